@@ -4,6 +4,7 @@ import { marksOf } from './uses/wornBy'
 
 const uuid = v.pipe(v.string(), v.uuid())
 const value = v.pipe(v.string(), v.maxLength(200))
+const ids = v.optional(v.pipe(v.array(uuid), v.maxLength(1000)))
 const wish = v.object({
   workspaceId: uuid,
   assetId: v.nullish(uuid),
@@ -11,9 +12,20 @@ const wish = v.object({
   idField: v.optional(v.string()),
   colors: v.optional(v.pipe(v.array(value), v.maxLength(200))),
   fonts: v.optional(v.pipe(v.array(value), v.maxLength(200))),
+  assetIds: ids,
+  folderIds: ids,
+  fileIds: ids,
+  fileFolderIds: ids,
 })
 
-type Wearing = { id: string; kind: 'template' | 'design'; has_design: boolean }
+type Wearing = {
+  id: string
+  /** What people call it: a kind of project, or "template". */
+  kind: string
+  has_design: boolean
+  /** A change of the brand can be carried into it. */
+  follows: boolean
+}
 type Known = {
   id: string
   name: string
@@ -23,19 +35,26 @@ type Known = {
   can_edit: boolean
 }
 
+/** What a project shows, or its published website. Older versions and what lies in the bin are no matter of those who ask. */
 const wearing = `
-  select coalesce(u.design_id, u.template_id) as id, u.design_id is not null as has_design,
-    case when u.template_id is not null or d.book_type = 'template' then 'template' else 'design' end as kind
-  from brand_asset_uses u left join workspace_design_projects d on d.id = u.design_id left join design_templates t on t.id = u.template_id
-  where u.workspace_id = $1 and d.trashed_at is null and t.status is distinct from 'binned' and u.uses && $2::text[] limit 5000`
+  with worn as (
+    select relation, coalesce(w.canvas_design_id, record_id) as id from brand_asset_uses u left join websites w on relation = 'websites' and w.id = record_id
+    where u.workspace_id = $1 and relation <> 'design_versions' and uses && $2::text[] limit 5000)
+  select distinct p.id, case when p.is_template then 'template' else p.kind end as kind, true as has_design,
+    p.stored_in = 'workspace_design_projects' as follows
+  from worn join studio_projects p on p.id = worn.id and relation in (p.stored_in, 'websites') where p.trashed_at is null
+  union all
+  select t.id, 'template', false, t.project_type = 'design' from worn join design_templates t on t.id = worn.id
+  where relation = 'design_templates' and t.status is distinct from 'binned' and not exists (select from studio_projects p where p.id = t.id)`
+const unread = `
+  select from brand_asset_uses where workspace_id = $1 and is_stale and relation not in ('design_versions', 'spreadsheets') limit 1`
 const known = `
-  select id, name, thumbnail_url, updated_at, folder_id, may_edit_project(id) as can_edit
-  from workspace_design_projects where id = any ($1)
+  select id, name, thumbnail_url, updated_at, folder_id, may_edit_project(id) as can_edit from studio_projects where id = any ($1)
   union all
   select id, coalesce(title_en, name), thumbnail_url, updated_at, null, workspace_id in (select my_workspaces('create', 'contribute'))
   from design_templates where id = any ($2)`
 
-/** The designs and templates that wear something of the brand. What is not the caller's to open has no name here. */
+/** The projects and templates that wear something of the brand, or show a file of the library. What is not the caller's to open has no name here. */
 export default edgeFunction(async ({ request, asCaller, asService }) => {
   const { workspaceId, ...worn } = await readBody(request, wish)
   const marks = await asCaller(async (sql) => {
@@ -45,13 +64,15 @@ export default edgeFunction(async ({ request, asCaller, asService }) => {
   })
   const [found, [waiting]] = await asService(async (sql) => [
     await sql.query<Wearing>(wearing, [workspaceId, marks]),
-    await sql.query('select from brand_asset_uses where workspace_id = $1 and is_stale limit 1', [workspaceId]),
+    await sql.query(unread, [workspaceId]),
   ])
   const idsOf = (hasDesign: boolean) => found.filter((one) => one.has_design === hasDesign).map(({ id }) => id)
   const rows = await asCaller((sql) => sql.query<Known>(known, [idsOf(true), idsOf(false)]))
   const byId = new Map(rows.map((row) => [row.id, row]))
   const unknown = { name: '', thumbnail_url: null, updated_at: '', folder_id: null, can_edit: false }
-  const designs = found.map(({ id, kind }) => ({ ...unknown, id, kind, ...byId.get(id), can_open: byId.has(id) }))
+  const designs = found.map(({ id, kind, follows }) => {
+    return { ...unknown, id, kind, follows, ...byId.get(id), can_open: byId.has(id) }
+  })
   return {
     designs: designs.toSorted((one, other) => other.updated_at.localeCompare(one.updated_at)),
     truncated: waiting !== undefined,

@@ -25,7 +25,7 @@ it('finds designs by a colour, changes them as versions of their own, and takes 
   const { owner, auditor } = team.people
   const ids = [await newDesign('#112233'), await newDesign('#112233'), await newDesign('#445566')]
   expect(await impactOf(owner.client, ['#112233'])).toMatchObject({ truncated: true })
-  await runJobs('note-brand-uses', new Date(Date.now() + 10_000))
+  await runJobs('note-uses', new Date(Date.now() + 10_000))
   const found = await impactOf(owner.client, ['#123', '#112233'])
   expect(found).toMatchObject({ truncated: false, designs: [{ can_edit: true }, { can_edit: true }] })
   expect(await impactOf(auditor.client, ['#112233'])).toMatchObject({ designs: [{ can_edit: false }, {}] })
@@ -101,7 +101,7 @@ it('counts and changes a template that nobody has opened in the editor, and take
     .from('design_templates')
     .insert({ ...template, ...picture, name: 'Badge' })
     .throwOnError()
-  await runJobs('note-brand-uses', new Date(Date.now() + 10_000))
+  await runJobs('note-uses', new Date(Date.now() + 10_000))
   const found = { kind: 'template', name: 'Badge', can_edit: true, can_open: true }
   expect(await impactOf(owner.client, ['#112233'])).toMatchObject({ truncated: false, designs: [{ id, ...found }] })
   const change = { id: crypto.randomUUID(), workspace_id: team.workspaceId, name: 'Slate', design_ids: [id] }

@@ -6,7 +6,9 @@ import { perMinute } from '~/backend/server/links/openLink'
 import { mayEditFromOutside } from '~/packages/core/rights/mayEditFromOutside'
 import { openAccessToken } from './projects/accessToken'
 import { picturesOf } from './projects/answerAccess'
-import { linksInDesign, readContent } from './projects/designFiles'
+import { notedUses } from '~/backend/functions/files/uses/notedUses'
+import { linksTo } from './projects/designFiles'
+import { findProject } from './projects/projectRow'
 
 const tries = perMinute(60)
 const endings: Record<string, string> = {
@@ -29,8 +31,9 @@ export default edgeFunction(async (call) => {
   if (!tries.take(`${access.id} ${call.from}`)) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
   const { workspace_id, project_id } = access
   if (request.method === 'GET') {
-    const { content } = await readContent(call, project_id)
-    return { urls: await linksInDesign(call, { workspace_id, content, isEdited: mayEditFromOutside(access) }) }
+    const { stored_in } = await call.asService((sql) => findProject(sql, project_id))
+    const { files, offered } = await notedUses(call, stored_in, project_id)
+    return { urls: await linksTo(call, { workspace_id }, mayEditFromOutside(access) ? [...files, ...offered] : files) }
   }
   const ending = endings[request.headers.get('content-type') ?? '']
   if (!ending) throw new FunctionProblem(415, 'Only pictures and films can be added')

@@ -3,8 +3,11 @@ import { service } from '~/backend/server/database/database'
 import { edgeFunction, readBody } from '~/backend/server/functions/edgeFunction'
 import { publicLinks } from '~/backend/server/storage/publicLinks'
 import { perMinute } from '~/backend/server/links/openLink'
-import { linksInDesign, readContent } from './projects/designFiles'
-import { mayHaveNotes, withoutNotes } from './projects/ownNotes'
+import { notedUses } from '~/backend/functions/files/uses/notedUses'
+import { contentBucketOf } from '~/packages/core/documents/contentBucket'
+import { linksTo, readContent } from './projects/designFiles'
+import { withoutNotes } from './projects/ownNotes'
+import { findProject } from './projects/projectRow'
 import { openShare, shareFields } from './sharedDesigns/openShare'
 
 const tries = perMinute(60)
@@ -18,17 +21,17 @@ const lifetime = 4 * 3600
  */
 export default edgeFunction(async (call) => {
   const { workspace_id, design_id } = await openShare(call, await readBody(call.request, v.object(shareFields)), tries)
-  const { key, bucket, content: stored } = await readContent(call, design_id)
-  const content = key && mayHaveNotes(stored) ? withoutNotes(JSON.parse(stored)) : undefined
-  const urls = await linksInDesign(call, { workspace_id, content: stored }, lifetime)
+  const { content_storage_key: key, kind, stored_in } = await call.asService((sql) => findProject(sql, design_id))
+  const { files, hasNotes } = await notedUses(call, stored_in, design_id)
+  const content = key && hasNotes ? withoutNotes(JSON.parse((await readContent(call, design_id)).content)) : undefined
+  const urls = await linksTo(call, { workspace_id }, files, lifetime)
   const signing = { ...call, caller: service }
-  const content_url = key && !content && (await publicLinks(signing, bucket, [key], lifetime))[key]
+  const content_url = key && !content && (await publicLinks(signing, contentBucketOf(kind), [key], lifetime))[key]
   const [film] = await call.asService((sql) =>
     sql.query<{ shared_film: string | null }>('select shared_film from video_projects where id = $1', [design_id]),
   )
   if (!film?.shared_film) return { urls, content, content_url, film_url: null }
   // Like every file that a project names, it has to belong to its workspace.
-  const shown = { workspace_id, content: JSON.stringify({ storageKey: film.shared_film }) }
-  const played = await linksInDesign(call, shown, lifetime)
+  const played = await linksTo(call, { workspace_id }, [film.shared_film], lifetime)
   return { urls, content, content_url, film_url: played[film.shared_film] ?? null }
 })

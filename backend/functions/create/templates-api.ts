@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { runLater } from '~/backend/server/jobs/runLater'
 import { readContentFile } from './projects/designFiles'
 import { isProjectId } from './projects/projectRow'
 import {
@@ -68,6 +69,10 @@ const binned: Record<string, string | undefined> = {
   document: 'workspace_document_projects',
 }
 
+const filesBelow = `
+  select bucket_id as bucket, array_agg(name) as names from storage.objects
+  where bucket_id in ('design-content', 'design-thumbnails') and name like $1 group by bucket_id`
+
 async function remove(call: FunctionCall, template: StoredTemplate) {
   await checkRight(call, template)
   const { id, workspace_id } = template
@@ -78,12 +83,14 @@ async function remove(call: FunctionCall, template: StoredTemplate) {
     await call.asCaller((sql) => sql.query(`update ${table} set trashed_at = now() where id = $1`, [id]))
     return { id }
   }
+  const files = await call.asService((sql) =>
+    sql.query<{ bucket: string; names: string[] }>(filesBelow, [`${workspace_id}/${id}/template-%`]),
+  )
   await call.asCaller(async (sql) => {
-    await sql.query('delete from design_templates where id = $1', [id])
-    await sql.query(
-      `delete from storage.objects where bucket_id in ('design-content', 'design-thumbnails') and name like $1`,
-      [`${workspace_id}/${id}/template-%`],
-    )
+    const [deleted] = await sql.query('delete from design_templates where id = $1 returning id', [id])
+    // Somebody may just be reading them.
+    const at = new Date(Date.now() + 3_600_000)
+    for (const place of deleted ? files : []) await runLater(sql, 'remove-files', place, { at })
   })
   return { id }
 }

@@ -1,7 +1,8 @@
 import * as v from 'valibot'
 import { edgeFunction, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { publicLinks } from '~/backend/server/storage/publicLinks'
-import { linksInDesign, readContent } from '~/backend/functions/create/projects/designFiles'
+import { linksTo } from '~/backend/functions/create/projects/designFiles'
+import { notedUses } from './uses/notedUses'
 
 const body = v.object({
   storage_keys: v.pipe(v.array(v.string()), v.maxLength(1000)),
@@ -10,25 +11,20 @@ const body = v.object({
   design_id: v.optional(v.pipe(v.string(), v.uuid())),
 })
 
-async function linksByTemplate(call: FunctionCall, id: string): Promise<Record<string, string>> {
-  const [template] = await call.asCaller((sql) =>
-    sql.query<{ workspace_id: string; content: string }>(
-      `select workspace_id, coalesce(pages, project_data)::text as content from design_templates
-       where id = $1 and (pages is not null or project_type = 'video')`,
+async function linksByDesign(call: FunctionCall, id: string): Promise<Record<string, string>> {
+  const [design] = await call.asCaller((sql) =>
+    sql.query<{ workspace_id: string; place: string }>(
+      `select workspace_id, stored_in as place from studio_projects where id = $1
+       union all select workspace_id, 'design_templates' from design_templates
+       where id = $1 and (pages is not null or project_type = 'video') limit 1`,
       [id],
     ),
   )
-  return template ? linksInDesign(call, { ...template, opener: { relation: 'design_templates', id } }) : {}
-}
-
-async function linksByDesign(call: FunctionCall, designId: string): Promise<Record<string, string>> {
-  const [design] = await call.asCaller((sql) =>
-    sql.query<{ workspace_id: string }>('select workspace_id from studio_projects where id = $1', [designId]),
-  )
-  if (!design) return linksByTemplate(call, designId)
-  const { content } = await readContent(call, designId)
-  const opener = { relation: 'studio_projects', id: designId } as const
-  return linksInDesign(call, { ...design, content, isEdited: true, opener })
+  if (!design) return {}
+  const { workspace_id, place } = design
+  const { files, offered } = await notedUses(call, place, id)
+  const opener = { relation: place === 'design_templates' ? place : 'studio_projects', id } as const
+  return linksTo(call, { workspace_id, opener }, [...files, ...offered])
 }
 
 export const servesVisits = true

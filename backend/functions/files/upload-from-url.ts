@@ -74,7 +74,7 @@ export default edgeFunction(async (call) => {
   }
   if (is_preview) {
     const at = new Date(Date.now() + previewTime)
-    await call.asService((sql) => runLater(sql, 'remove-unlisted-file', { name: storage_key }, { at }))
+    await call.asService((sql) => runLater(sql, 'remove-files', { bucket, names: [storage_key] }, { at }))
   }
   const [object] = await call.asCaller((sql) =>
     sql.query<{ size: number }>(

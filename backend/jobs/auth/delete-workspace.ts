@@ -1,5 +1,9 @@
 import * as v from 'valibot'
+import { leaveToOthers } from '~/backend/functions/files/uses/leaveToOthers'
+import { noteUses } from '~/backend/functions/files/uses/noteUses'
 import { job } from '~/backend/server/jobs/job'
+
+type Stored = { id: string; name: string; version: string }
 
 /** Deletes a workspace with all that belongs to it, unless that was withdrawn. After a crash it goes on where it was. */
 export default job(v.object({ workspace_id: v.pipe(v.string(), v.uuid()) }), async ({ workspace_id }, call) => {
@@ -16,10 +20,13 @@ export default job(v.object({ workspace_id: v.pipe(v.string(), v.uuid()) }), asy
     return wanted
   })
   if (!begun) return
-  const some = `select id, version from storage.objects where name like $1 limit 500`
+  await noteUses(call)
+  const some = `select id, name, version from storage.objects where name like $1 limit 500`
   for (;;) {
-    const files = await asService((sql) => sql.query<{ id: string; version: string }>(some, [`${workspace_id}/%`]))
+    const files = await asService((sql) => sql.query<Stored>(some, [`${workspace_id}/%`]))
     if (files.length === 0) break
+    const names = files.map(({ name }) => name)
+    await leaveToOthers(call, workspace_id, names)
     // A row without bytes is found again, bytes without a row are not.
     await backend.files.remove(files.map(({ version }) => version))
     const ids = files.map(({ id }) => id)

@@ -1,9 +1,12 @@
+import { noteUses } from '~/backend/functions/files/uses/noteUses'
 import { repeatedJob } from '~/backend/server/jobs/job'
 
 const begin = '00000000-0000-0000-0000-000000000000'
 
 /** Thirty days after something was deleted nobody can bring it back any more. */
-export default repeatedJob(24 * 60, async ({ asService }) => {
+export default repeatedJob(24 * 60, async (call) => {
+  const { asService } = call
+  await noteUses(call)
   const bins = await asService((sql) =>
     sql.query<{ source: string }>('select source from internal.bins order by source'),
   )

@@ -91,6 +91,7 @@ create table if not exists portal_blocks (
   display_order int not null default 0
 );
 call part_table('portal_blocks', 'section_id', 'portal_sections');
+call shows_files('portal_blocks', '{content}');
 
 /* All that stands on a portal, in its order. */
 create or replace function read_portal_zones(p_id uuid) returns jsonb language sql stable as $$
@@ -160,6 +161,7 @@ create table if not exists portal_publications (
   things jsonb not null
 );
 call closed_table('portal_publications');
+call shows_files('portal_publications', '{content,things}');
 call reference('portal_publications', 'portal_id', 'portals', 'cascade');
 create unique index if not exists portal_publications_once on portal_publications (portal_id);
 

@@ -9,3 +9,4 @@ create table if not exists saved_banners (
   thumbnail_url text
 );
 call workspace_table('saved_banners', 'create');
+call shows_files('saved_banners', '{content_json}');

@@ -10,3 +10,5 @@ create table if not exists stock_text_banners (
   sort_order int not null default 0
 );
 call platform_table('stock_text_banners', 'everyone');
+-- Their pictures come with the product.
+call shows_files('stock_text_banners');

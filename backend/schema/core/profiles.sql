@@ -55,6 +55,8 @@ create table if not exists profiles (
 alter table profiles add column if not exists birth_month int check (birth_month between 1 and 12),
   add column if not exists birth_day int check (birth_day between 1 and 31);
 call stamped_table('profiles');
+-- A signature shows pictures by their address alone.
+call shows_files('profiles');
 call set_rule('profiles', 'select', $$user_id in (select my_colleagues()) or (select operator_may('people.view'))$$);
 call set_rule('profiles', 'insert', 'user_id = (select auth.uid())');
 call set_rule('profiles', 'update', 'user_id = (select auth.uid()) and (select is_session_whole())');

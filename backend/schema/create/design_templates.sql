@@ -40,6 +40,7 @@ create table if not exists design_templates (
   project_data jsonb
 );
 call workspace_table('design_templates', 'create');
+call shows_files('design_templates', '{pages,project_data,parsed_data,html_content,translations}');
 call allow_also('design_templates', 'select', $$status = 'published' and (scope = 'master' or workspace_id = (select catalogue_workspace()))$$);
 -- What everybody sees in the catalogue comes from the platform.
 do $$ declare command text; begin

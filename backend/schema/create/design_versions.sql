@@ -9,11 +9,19 @@ create table if not exists design_versions (
   settings jsonb
 );
 call workspace_table('design_versions', 'create');
-call reference('design_versions', 'design_id', 'studio_projects');
-call allow_only('design_versions', 'design_id not in (select closed_documents())');
+call part_of_project('design_versions');
+-- Versions used to stay when their project was deleted for good, and with them their files.
+call once('design_versions: of projects that are gone', $$
+  with gone as (delete from design_versions v where not exists (select from studio_projects p where p.id = v.design_id) returning *)
+  select internal.run_later('remove-files', jsonb_build_object('bucket', bucket, 'names', jsonb_agg(file))) from (
+    select case project_type when 'document' then 'document-bodies' else 'design-content' end as bucket, content_storage_key as file from gone
+    where starts_with(content_storage_key, workspace_id || '/' || design_id || '/')
+  ) files group by bucket
+$$);
 drop index if exists design_versions_once;
 create unique index if not exists design_versions_each on design_versions (workspace_id, design_id, version_number);
 create index if not exists design_versions_storage_key on design_versions (content_storage_key);
+call shows_files('design_versions', is_late => true);
 
 /* Removes what nobody looks for among the versions of a project: of ten minutes in one hand the last one stays, and always
    the first, and what was kept on purpose. Each takes over the newest picture of those before it. Answers the files of the others. */
@@ -44,20 +52,3 @@ language sql security definer set search_path = public as $$
     where id not in (select id from passed_on)
   ) named where starts_with(file, workspace_id || '/' || design_id || '/')
 $$;
-
-/* Removes stored files that no project, template or version reads, and answers where their bytes lie. */
-create or replace function internal.drop_unread_files(files jsonb) returns setof uuid
-language plpgsql security definer set search_path = public as $$
-declare
-  t name;
-  is_read text := 'false';
-begin
-  for t in
-    select relname from pg_class join pg_attribute on attrelid = pg_class.oid
-    where relnamespace = 'public'::regnamespace and relkind = 'r' and attname = 'content_storage_key'
-  loop
-    is_read := is_read || format(' or exists (select from %I where content_storage_key = o.name)', t);
-  end loop;
-  return query execute format('delete from storage.objects o using jsonb_to_recordset($1) as old (bucket text, name text)
-    where o.bucket_id = old.bucket and o.name = old.name and not (%s) returning o.version', is_read) using files;
-end $$;

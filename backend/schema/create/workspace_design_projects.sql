@@ -11,6 +11,7 @@ alter table workspace_design_projects
   add column if not exists template_rules jsonb,
   -- The design was changed where nobody could draw it.
   add column if not exists has_old_picture boolean not null default false;
+call shows_files('workspace_design_projects', '{content,pages_json}');
 -- A template in a collection that is for others is as closed in the editor.
 call allow_only('workspace_design_projects', $$book_type is distinct from 'template' or id not in (select my_hidden_templates())$$);
 call second_name('canvas_designs_v', 'workspace_design_projects', '{deleted_at=trashed_at}');

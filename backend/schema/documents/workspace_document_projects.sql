@@ -13,6 +13,7 @@ alter table workspace_document_projects
   add column if not exists book_type text,
   -- What its template fixes of its look; of a template what that says to others.
   add column if not exists restrictions jsonb;
+call shows_files('workspace_document_projects', '{content,import_storage_key}');
 
 -- In a folder a document opens like other projects, and so does a template. Without one it is personal: only its author opens
 -- it, and whoever it was shared with.

@@ -13,3 +13,5 @@ create table if not exists personal_assets (
 );
 call own_table('personal_assets');
 call reference('personal_assets', 'folder_id', 'personal_asset_folders');
+create index if not exists personal_assets_storage_key on personal_assets ((data ->> 'storageKey'));
+call shows_files('personal_assets', asked => $$data ->> 'storageKey' = $2$$);

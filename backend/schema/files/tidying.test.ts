@@ -144,8 +144,6 @@ it('keeps files that a design, a film or a website shows, and their folders', as
     .from('workspace_website_projects')
     .insert({ workspace_id, name: 'Shop', content: { html } })
     .throwOnError()
-  await runJobs('note-brand-uses', new Date(Date.now() + 10_000))
-  await runJobs('note-shown-files', new Date(Date.now() + 10_000))
   await runJobs('empty-trash', new Date(Date.now() + 24 * 3_600_000))
   const kept = ['asset kiln.webm', 'asset our logo.png', 'asset vase.jpg', 'folder Fair']
   expect(await trashOf(owner, workspace_id)).toEqual(kept)

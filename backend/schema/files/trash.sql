@@ -88,20 +88,15 @@ begin
   if count = 0 then raise exception 'You may not change this' using errcode = '42501'; end if;
 end $$;
 
-/* Whether a design, a film, a website or a newsletter shows a file of the library, or one of those in a folder: it would lose the picture. */
+/* Whether a file of the library, or one of those in a folder, is shown anywhere: people go on finding it in the trash. */
 create or replace function internal.is_shown(t text, p_id uuid) returns boolean
 language plpgsql stable security definer set search_path = public as $$
 begin
   return t in ('assets', 'folders') and exists (
     with recursive below as (select p_id as id union select f.id from folders f join below b on f.parent_id = b.id)
     select from assets a join asset_versions v on v.asset_id = a.id
-    where case t when 'assets' then a.id = p_id else a.folder_id in (select id from below) end and (
-      exists (select from brand_asset_uses u join workspace_design_projects d on d.id = u.design_id and d.trashed_at is null
-        where u.workspace_id = a.workspace_id and u.uses @> array['file:' || v.storage_key])
-      or exists (select from video_projects f where f.workspace_id = a.workspace_id and f.trashed_at is null
-        and internal.files_of_film(f.project_data) @> array[v.storage_key])
-      or exists (select from internal.shown_files s join studio_projects p on p.id = s.project_id and p.trashed_at is null
-        where s.workspace_id = a.workspace_id and s.files @> array[v.storage_key])));
+    where case t when 'assets' then a.id = p_id else a.folder_id in (select id from below) end
+      and internal.is_used('assets', v.storage_key, besides => '{assets,asset_versions}'));
 end $$;
 
 /* Erases what has lain in the trash for thirty days, some of it at a time; answers the last one that it looked at. What other

@@ -74,6 +74,7 @@ create table if not exists report_templates (
 );
 alter table report_templates add column if not exists description text;
 call workspace_table('report_templates', 'finance');
+call shows_files('report_templates', '{html_content}');
 
 /* Of each kind of report one template is the default: the one that was marked last, else the oldest. */
 create or replace function keep_one_report_default() returns trigger language plpgsql security definer set search_path = public as $$

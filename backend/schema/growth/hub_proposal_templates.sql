@@ -13,6 +13,7 @@ create table if not exists hub_proposal_templates (
   json_content jsonb
 );
 call workspace_table('hub_proposal_templates', 'sales');
+call shows_files('hub_proposal_templates', '{json_content,html_content}');
 
 /* The setting that names the default template of a type; null for types without one. `defaultTemplateKeys` of the page is the same list. */
 create or replace function default_template_key(document_type text) returns text language sql immutable as $$

@@ -25,6 +25,7 @@ alter table hub_proposals add column if not exists discount_rate numeric, add co
   add column if not exists document_type text not null default 'proposal', add column if not exists page_html text,
   add column if not exists sent_at timestamptz, alter column status set default 'draft';
 call workspace_table('hub_proposals', 'sales');
+call shows_files('hub_proposals', '{page_html,html_content}');
 call reference('hub_proposals', 'template_id', 'hub_proposal_templates');
 call reference('hub_proposals', 'contact_id', 'hub_contacts');
 call reference('hub_proposals', 'company_id', 'hub_companies');

@@ -181,12 +181,11 @@ begin
   delete from internal.project_ids where id = old.id and stored_in = tg_table_name;
   -- What has this id belongs to a project of another kind, from before they shared their ids.
   if not found then return null; end if;
-  -- Its files go an hour later, as far as no copy reads them: somebody may just have opened it.
-  perform internal.run_later('remove-unread-files', jsonb_build_object('files', files), now() + interval '1 hour')
-  from (
-    select jsonb_agg(jsonb_build_object('bucket', bucket_id, 'name', name)) as files from storage.objects
-    where bucket_id in ('design-content', 'document-bodies', 'design-thumbnails') and name like old.workspace_id || '/' || old.id || '/%'
-  ) stored where files is not null;
+  -- Its files go an hour later: somebody may just have opened it.
+  perform internal.run_later('remove-files', jsonb_build_object('bucket', bucket_id, 'names', jsonb_agg(name)), now() + interval '1 hour')
+  from storage.objects
+  where bucket_id in ('design-content', 'document-bodies', 'design-thumbnails') and name like old.workspace_id || '/' || old.id || '/%'
+  group by bucket_id;
   delete from assets where workspace_id = old.workspace_id and source_id = old.id::text
     and source_integration in ('design_editor', 'presentation_editor', 'doc_editor');
   for t in select relation from internal.project_parts loop

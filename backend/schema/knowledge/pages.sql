@@ -119,6 +119,8 @@ alter table blocks add column if not exists written_by uuid;
 alter table blocks alter block_type set default 'paragraph', alter version set default 1, alter indent_level set default 0,
   alter sort_order set default 0, alter content set default '{"text":""}';
 call part_table('blocks', 'page_id', 'pages');
+-- Its pictures lie below the page, and go with it.
+call shows_files('blocks');
 call no_reference('blocks', 'writer', 'written_by');
 do $$ declare command text; begin
   foreach command in array array['insert', 'update', 'delete'] loop

@@ -7,5 +7,6 @@ create table if not exists inkvalor_agreement_templates (
   content jsonb
 );
 call workspace_table('inkvalor_agreement_templates', 'esignature');
+call shows_files('inkvalor_agreement_templates', '{content}');
 call no_reference('inkvalor_agreement_templates', 'tenant_id');
 create or replace trigger stamp_tenant before insert or update on inkvalor_agreement_templates for each row execute function stamp_tenant();

@@ -34,6 +34,7 @@ create table if not exists inkvalor_envelopes (
 alter table inkvalor_envelopes add column if not exists document_hash text,
   add column if not exists expires_after_days int not null default 30 check (expires_after_days between 1 and 365);
 call workspace_table('inkvalor_envelopes', 'esignature');
+call shows_files('inkvalor_envelopes', '{content_html,pdf_pages}');
 call no_reference('inkvalor_envelopes', 'tenant_id');
 create or replace trigger stamp_tenant before insert or update on inkvalor_envelopes for each row execute function stamp_tenant();
 call reference('inkvalor_envelopes', 'template_id', 'inkvalor_agreement_templates');

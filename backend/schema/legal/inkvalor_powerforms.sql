@@ -20,6 +20,7 @@ create table if not exists inkvalor_powerforms (
   edited_at timestamptz not null default now()
 );
 call workspace_table('inkvalor_powerforms', 'esignature');
+call shows_files('inkvalor_powerforms', '{pdf_pages,content_html}');
 call no_reference('inkvalor_powerforms', 'tenant_id', 'version_id');
 create or replace trigger stamp_tenant before insert or update on inkvalor_powerforms for each row execute function stamp_tenant();
 call linked('inkvalor_powerforms', 'agreement', condition => $$status = 'published' and version_id is not null$$, slug => 'access_link');
@@ -63,6 +64,7 @@ create table if not exists sign_link_versions (
   document_hash text not null
 );
 call part_table('sign_link_versions', 'powerform_id', 'inkvalor_powerforms');
+call shows_files('sign_link_versions', '{pdf_pages}');
 call read_only('sign_link_versions');
 
 -- One person's signing by a link. `answers` holds what they have filled in, by the ids of the fields of their version.

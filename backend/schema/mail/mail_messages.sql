@@ -47,6 +47,8 @@ create table if not exists mail_messages (
 alter table mail_messages add column if not exists draft_id uuid;
 create unique index if not exists mail_messages_of_draft on mail_messages (draft_id) where draft_id is not null;
 call workspace_table('mail_messages', 'everyone');
+-- What a mail shows came with it, or lies elsewhere.
+call shows_files('mail_messages');
 call reference('mail_messages', 'mailbox_id', 'mail_mailboxes', 'cascade');
 call reference('mail_messages', 'thread_id', 'mail_threads');
 call reference('mail_messages', 'custom_folder_id', 'mail_folders');
@@ -118,6 +120,10 @@ begin
   end if;
   return null;
 end $$;
+-- A mail may be deleted while it still waits for the mail server.
+call shows_files('internal.jobs', asked => $$$1 = 'mail_assets' and name = 'hand-over-mail' and run_at < 'infinity' and exists (
+  select from outbox.messages m where m.id::text = payload ->> 'id'
+    and m.message -> 'attachments' @> jsonb_build_array(jsonb_build_object('path', $2)))$$);
 create or replace trigger keep_added_mail_files after insert on mail_attachments
   referencing new table as changed for each statement execute function keep_mail_files();
 create or replace trigger keep_removed_mail_files after delete on mail_attachments

@@ -19,6 +19,8 @@ create table if not exists mail_signatures (
   sort_order int not null default 0
 );
 call own_table('mail_signatures');
+-- Mail programs load its pictures by their address.
+call shows_files('mail_signatures');
 call reference('mail_signatures', 'template_id', 'workspace_signature_templates');
 call reference('mail_signatures', 'mailbox_id', 'mail_mailboxes');
 create unique index if not exists mail_signatures_default on mail_signatures (workspace_id, user_id) where is_default;

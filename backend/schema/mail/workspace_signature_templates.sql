@@ -14,6 +14,7 @@ create table if not exists workspace_signature_templates (
   sort_order int not null default 0
 );
 call workspace_table('workspace_signature_templates', 'members');
+call shows_files('workspace_signature_templates', '{body_html}');
 
 /* What the company adds to the mail that the signed-in person writes from a mailbox, in its order. */
 create or replace function my_signature_policies(p_workspace_id uuid, p_mailbox_id uuid default null)

@@ -38,6 +38,7 @@ alter table hub_email_campaigns add column if not exists translations jsonb;
 -- For programs that show no HTML, where somebody wrote it. Without it they get the words of the mail.
 alter table hub_email_campaigns add column if not exists plain_text text;
 call workspace_table('hub_email_campaigns', 'marketing');
+call shows_files('hub_email_campaigns', '{html_content,translations}');
 call reference('hub_email_campaigns', 'list_id', 'contact_segments');
 call reference('hub_email_campaigns', 'segment_id', 'hub_campaign_segments');
 call no_reference('hub_email_campaigns', 'mailchimp_campaign_id');

@@ -36,6 +36,7 @@ create table if not exists hub_sequence_steps (
   json_content jsonb
 );
 call part_table('hub_sequence_steps', 'sequence_id', 'hub_email_sequences');
+call shows_files('hub_sequence_steps', '{json_content}');
 call read_only('hub_sequence_steps');
 call counted('hub_email_sequences', 'step_count', 'hub_sequence_steps', 'sequence_id');
 

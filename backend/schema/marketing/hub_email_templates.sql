@@ -9,5 +9,6 @@ create table if not exists hub_email_templates (
   folder_id uuid
 );
 call workspace_table('hub_email_templates', 'marketing');
+call shows_files('hub_email_templates', '{body_template_html}');
 call reference('hub_email_templates', 'folder_id', 'folders');
 call filtered('hub_email_templates', '{name, subject_template}', '{category}');

@@ -81,6 +81,7 @@ create table if not exists candidate_offers (
   sent_at timestamptz
 );
 call managed_table('candidate_offers', 'hr');
+call shows_files('candidate_offers', '{letter_html}');
 call reference('candidate_offers', 'candidate_id', 'candidates', 'cascade');
 call reference('candidate_offers', 'requisition_id', 'job_requisitions');
 call reference('candidate_offers', 'envelope_id', 'inkvalor_envelopes');

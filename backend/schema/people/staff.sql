@@ -70,6 +70,7 @@ create table if not exists employee_contracts (
   status text not null default 'draft' check (status in ('draft', 'sent', 'signed', 'declined'))
 );
 call managed_table('employee_contracts', 'hr');
+call shows_files('employee_contracts', '{html_content}');
 call reference('employee_contracts', 'employee_id', 'employees', 'cascade');
 call reference('employee_contracts', 'template_id', 'employment_arrangements');
 call reference('employee_contracts', 'envelope_id', 'inkvalor_envelopes');

@@ -2,6 +2,7 @@ call project_table('workspace_photo_projects', 'photo');
 alter table workspace_photo_projects
   add column if not exists content jsonb,
   add column if not exists pages_json jsonb;
+call shows_files('workspace_photo_projects', '{content,pages_json}');
 
 /* Whoever was let in to a photo stores the pixels that they add to it. */
 drop policy if exists store_guest_pixels on storage.objects;

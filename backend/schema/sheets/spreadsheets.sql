@@ -2,6 +2,8 @@ call project_table('spreadsheets', 'sheet');
 -- The newest saved workbook, for those who read the table. Its editor reads the file of the newest version.
 alter table spreadsheets
   add column if not exists data jsonb;
+-- A workbook shows no pictures so far, and takes long to read.
+call shows_files('spreadsheets', is_late => true);
 
 /* Nobody who saves waits for a copy of all their cells. */
 create or replace function internal.keep_sheet_data() returns trigger language plpgsql security definer set search_path = public as $$

@@ -17,16 +17,11 @@ alter table video_projects
   -- The file that links to the film play.
   add column if not exists shared_film text,
   add column if not exists shared_film_at timestamptz;
+call shows_files('video_projects', '{project_data,shared_film}');
 alter table video_projects add column if not exists omnar_tenant_id uuid generated always as (workspace_id) stored;
 call reference('video_projects', 'user_id', 'profiles');
 call channel('video-upload:<id>', 'channel_id() in (select id from video_projects)');
 call searchable('video_projects', 'video', 'name', condition => 'trashed_at is null and deleted_at is null');
-
-/* The stored files that a film shows. */
-create or replace function internal.files_of_film(film jsonb) returns text[] language sql immutable as $$
-  select coalesce(array_agg(distinct key #>> '{}'), '{}') from jsonb_path_query(film, '$.**.storageKey') key
-$$;
-create index if not exists video_projects_files on video_projects using gin (internal.files_of_film(project_data)) where trashed_at is null;
 
 /* What a template allows comes with a film that begins from it, and stays as it was then. `template_rules` says to lists, links
    and approvals what it says about handing the film out. */

@@ -11,3 +11,4 @@ create table if not exists website_pages (
   grapesjs_css text
 );
 call part_table('website_pages', 'website_id', 'websites');
+call shows_files('website_pages', '{content,grapesjs_html,grapesjs_css}');

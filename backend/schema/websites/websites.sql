@@ -121,6 +121,9 @@ create or replace function internal.publication_files(site websites) returns jso
   from generate_series(0, cardinality(site.published_slugs)) n
 $$;
 
+-- Visitors go on seeing what was published, whatever becomes of the project.
+call shows_files('websites', '{publication}', files => $$array(select jsonb_array_elements_text(internal.publication_files(r) -> 'names'))$$);
+
 create or replace function forget_publication() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   perform internal.run_later('remove-files', internal.publication_files(old), now());

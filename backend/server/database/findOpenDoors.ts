@@ -18,6 +18,14 @@ const doors = `
     and a.atttypid = 'uuid'::regtype and a.attgenerated = ''
     and not exists (select from internal.reference_columns r where r.relation = c.relname and r.col = a.attname)
     and not exists (select from pg_constraint k where k.conrelid = c.oid and k.contype in ('f', 'p') and a.attnum = any (k.conkey))
+  union all
+  select format('Table %1$s can hold pictures, in %2$s, and does not say so, or they could be deleted: call shows_files(''%1$s'', ''{%3$s}''), or with no column where nobody could delete them',
+    c.relname, string_agg(a.attname, ' and '), string_agg(a.attname, ','))
+  from pg_class c join pg_attribute a on a.attrelid = c.oid and a.attnum > 0 and not a.attisdropped
+  where c.relnamespace = 'public'::regnamespace and c.relkind in ('r', 'p')
+    and (a.attname = 'content_storage_key' or a.attname like '%html%' or a.atttypid = 'jsonb'::regtype and a.attname ~ '(^|_)(content|pages|elements)(_|$)|^project_data$')
+    and not exists (select from internal.file_users where relation = c.relname)
+  group by c.relname
   order by 1`
 
 /** What would let people past the row rules of the schema, each as a sentence that says what to do. */

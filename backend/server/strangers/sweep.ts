@@ -3,6 +3,7 @@ import { readCatalogue, type Catalogue, type Relation } from '~/backend/server/d
 import { service, type Database, type Sql } from '~/backend/server/database/database'
 import * as attacks from './attacks'
 import { insertion, readChoices, rowOf, signUp } from './company'
+import { losePictures } from './pictures'
 import { reachAsSupport } from './support'
 import { takeIds } from './takenIds'
 import { prepareTries } from './tries'
@@ -84,6 +85,7 @@ export async function sweep(database: Database): Promise<string[]> {
     const toItself = catalogue.links.filter((link) => link.source === link.target)
     const selfLinks = new Set(toItself.flatMap(({ source, columns }) => columns.map((column) => `${source}.${column}`)))
     const problems = await fill(sql, tables, choices, selfLinks)
+    problems.push(...(await losePictures(sql, victim)))
     problems.push(...(await attacks.reachRows(sql, tables)))
     problems.push(...(await attacks.reachFromWithin(sql, tables)))
     problems.push(...(await reachAsSupport(sql, tables, procedures)))

@@ -1,6 +1,8 @@
 import { Trash2, Undo2 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import type { Worn } from '~/modules/brand/services/uses/impact'
+import { useUseWarning } from '~/modules/brand/services/uses/useUseText'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -8,24 +10,34 @@ import type { TrashItem } from './trashData'
 import { isFolder, trashKinds } from './trashKinds'
 import type { useUnifiedTrash } from './useUnifiedTrash'
 
+/** What may be shown somewhere. */
+const filesOf: Partial<Record<string, (id: string) => Worn>> = {
+  asset: (id) => ({ fileIds: [id] }),
+  folder: (id) => ({ fileFolderIds: [id] }),
+}
+
 type Props = { item: TrashItem; isSmall?: boolean } & Pick<ReturnType<typeof useUnifiedTrash>, 'restore' | 'erase'>
 
 /** The two ways out of the trash, for whoever may change such records. */
 export function TrashActions({ item, isSmall = false, restore, erase }: Props) {
   const { t } = useTranslation('files')
   const { canAccess } = useModuleAccess()
+  const warnOfUses = useUseWarning()
   const kind = trashKinds[item.entity_type]
   if (!kind || !canAccess(kind.module, kind.level ?? 'contribute')) return null
   const whatGoes: Record<string, string> = {
-    asset: t('eraseFileText', 'All of its versions go with it. Designs that show it lose the picture.'),
+    asset: t('eraseFileText', 'All of its versions go with it. What shows it keeps the picture.'),
     project: t('eraseProjectText', 'Its tasks stay, without a project.'),
   }
   const ask = async () => {
+    const files = filesOf[item.entity_type]
+    const uses = files ? await warnOfUses(files(item.id)) : ''
+    const text = isFolder(item)
+      ? t('eraseFolderText', 'All that lies in it goes with it. What shows one of its files keeps the picture.')
+      : (whatGoes[item.entity_type] ?? t('eraseText', 'Nobody can bring it back then.'))
     const isSure = await askToConfirm({
       title: t('eraseTitle', 'Delete {{name}} for good?', { name: item.name }),
-      text: isFolder(item)
-        ? t('eraseFolderText', 'All that lies in it goes with it. Designs that show one of its files lose the picture.')
-        : (whatGoes[item.entity_type] ?? t('eraseText', 'Nobody can bring it back then.')),
+      text: `${uses} ${text}`.trim(),
       action: t('common:delete', 'Delete'),
     })
     if (isSure) erase.mutate(item)

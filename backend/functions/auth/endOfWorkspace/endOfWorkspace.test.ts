@@ -54,3 +54,43 @@ it('deletes a workspace at once with its files, and leaves others alone', async 
   expect([await exists(workspaceId), await files(workspaceId)]).toEqual([false, 0])
   expect([await exists(other.workspaceId), await files(other.workspaceId)]).toEqual([true, 1])
 })
+
+it('gives others copies of what they show of a workspace before it goes', async () => {
+  const [gone, other] = await Promise.all([newTeam('owner'), newTeam('owner')])
+  const backend = backendItself()
+  const store = async (path: string) => {
+    const file = new Blob(['glaze'], { type: 'image/png' })
+    expect((await gone.people.owner.client.storage.from('photo-layers').upload(path, file)).error).toBeNull()
+    return path
+  }
+  const isThere = async (path: string) => (await backend.storage.from('photo-layers').download(path)).error === null
+  const name = `photo-layers/${crypto.randomUUID()}.png`
+  const shown = await store(`${gone.workspaceId}/${name}`)
+  const hidden = await store(`${gone.workspaceId}/photo-layers/hidden.png`)
+  const src = `/storage/v1/object/public/photo-layers/${shown}`
+  const { owner } = other.people
+  const photo = { id: crypto.randomUUID(), workspace_id: other.workspaceId, name: 'Vase' }
+  const content_storage_key = `${photo.workspace_id}/${photo.id}/first.json`
+  const file = new Blob([JSON.stringify({ layers: [{ src }] })], { type: 'application/json' })
+  await owner.client.storage.from('design-content').upload(content_storage_key, file)
+  await backend
+    .from('workspace_photo_projects')
+    .insert({ ...photo, content_storage_key })
+    .throwOnError()
+  const template = { id: crypto.randomUUID(), workspace_id: other.workspaceId, scope: 'tenant', name: 'Story' }
+  await backend
+    .from('design_templates')
+    .insert({ ...template, project_type: 'photo', pages: [{ src }] })
+    .throwOnError()
+
+  await ask(gone.people.owner, gone.workspaceId, 'gdpr_immediate')
+  await follow(gone.people.owner, true)
+  await runJobs('delete-workspace')
+  const own = src.replace(gone.workspaceId, other.workspaceId)
+  const { data } = await owner.client.storage.from('design-content').download(content_storage_key)
+  expect(JSON.parse((await data?.text()) ?? '')).toEqual({ layers: [{ src: own }] })
+  const { data: row } = await owner.client.from('design_templates').select('pages').eq('id', template.id).single()
+  expect(row?.pages).toEqual([{ src: own }])
+  const there = [`${other.workspaceId}/${name}`, shown, hidden].map((path) => isThere(path))
+  expect(await Promise.all(there)).toEqual([true, false, false])
+})

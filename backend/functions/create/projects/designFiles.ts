@@ -27,22 +27,6 @@ export function offeredFiles(content: string): string[] {
   })
 }
 
-const fileAddress =
-  /\/storage\/v1\/(?:object|render\/image)\/(?:public|sign|authenticated)\/[\w-]+\/([^"'?#)\s\\<>&]+)/g
-
-const decoded = (path: string) => {
-  try {
-    return decodeURIComponent(path)
-  } catch {
-    return path
-  }
-}
-
-/** Where all files lie that stand in a page by their address. */
-export const shownFiles = (content: string): string[] => [
-  ...new Set([...content.matchAll(fileAddress)].map(([, path = '']) => decoded(path))),
-]
-
 /** Guests hold it, too, once a colleague has taken another template. */
 const otherTemplate = 'The design has another template now, which one of its team has to save first'
 
@@ -134,6 +118,16 @@ export async function linksInDesign(
   lifetime?: number,
 ): Promise<Record<string, string>> {
   const named = [...usedFiles(content), ...(isEdited ? offeredFiles(content) : [])]
+  return linksTo(call, { workspace_id, opener }, named, lifetime)
+}
+
+/** Links to those files that a design of the workspace may show, for whoever was found to have a right to it. */
+export async function linksTo(
+  call: FunctionCall,
+  { workspace_id, opener }: Pick<Shown, 'workspace_id' | 'opener'>,
+  named: string[],
+  lifetime?: number,
+): Promise<Record<string, string>> {
   const keys = await ownFiles(call, workspace_id, named)
   const reader = opener && { caller: call.caller, opener }
   return publicLinks({ ...call, caller: service }, 'assets', keys, lifetime, reader)

@@ -102,7 +102,7 @@ async function dropFormerText(sql: Sql, id: string): Promise<void> {
   )
   if (!former?.name) return
   const at = new Date(Date.now() + 3_600_000)
-  await runLater(sql, 'remove-unread-files', { files: [{ bucket: bodies, name: former.name }] }, { at })
+  await runLater(sql, 'remove-files', { bucket: bodies, names: [former.name] }, { at })
 }
 
 /** What a template says of itself, beside what it holds. */

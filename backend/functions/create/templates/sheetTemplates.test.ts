@@ -1,5 +1,5 @@
 import { beforeAll, expect, it } from 'vitest'
-import { backendItself, newPerson, newTeam } from '~/tools/testPeople'
+import { backendItself, newPerson, newTeam, runJobs } from '~/tools/testPeople'
 
 let team: Awaited<ReturnType<typeof newTeam<'owner' | 'auditor'>>>
 beforeAll(async () => {
@@ -51,6 +51,7 @@ it('saves a workbook as a template with its file, changes it, and hides it again
     page_count: 2,
     content_storage_key: expect.not.stringContaining(first.content_storage_key),
   })
+  await runJobs('remove-files', new Date(Date.now() + 3_660_000))
   const { data: left } = await owner.client.storage.from('design-content').list(`${team.workspaceId}/${id}`)
   expect(left).toHaveLength(1)
 

@@ -1,4 +1,5 @@
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { runLater } from '~/backend/server/jobs/runLater'
 import { storeContents } from '~/backend/server/storage/storeContents'
 import { saveTemplateRow } from './saveTemplateRow'
 import type { TemplateDetails } from './templateForms'
@@ -50,12 +51,10 @@ export async function writeTemplate(
   ]
   await storeContents(files, call.caller, call.backend, async (sql) => {
     await saveTemplateRow(sql, row)
-    if (key && former)
-      await sql.query('delete from storage.objects where bucket_id = $1 and name = $2 and name like $3', [
-        bucket,
-        former,
-        `${folder}/%`,
-      ])
+    // Somebody may just be reading it.
+    const at = new Date(Date.now() + 3_600_000)
+    if (key && former?.startsWith(`${folder}/`))
+      await runLater(sql, 'remove-files', { bucket, names: [former] }, { at })
   })
   return { id }
 }

@@ -7,6 +7,7 @@ import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { SelectionBar, type SelectionAction } from '~/shared/ui/SelectionBar'
 import { showToast } from '~/shared/ui/showToast'
 import type { useMultiSelection } from '~/shared/ui/useMultiSelection'
+import { useUseWarning } from '~/modules/brand/services/uses/useUseText'
 import { downloadBrandFiles, mostDownloads } from '~/modules/brand/services/downloads'
 import { MoveDialog } from './MoveDialog'
 import type { useFolder } from './useFolder'
@@ -23,6 +24,7 @@ type Props = {
 export function ChosenItems({ selection, library, assets, canEdit }: Props) {
   const { t } = useTranslation('brand')
   const { move, remove } = useHubChanges()
+  const warnOfUses = useUseWarning()
   const [isMoving, setMoving] = useState(false)
   const [isDownloading, setDownloading] = useState(false)
   const chosen = assets.filter(({ id }) => selection.isSelected(id))
@@ -42,13 +44,14 @@ export function ChosenItems({ selection, library, assets, canEdit }: Props) {
     setDownloading(false)
   }
   const askToDelete = async () => {
+    const uses = await warnOfUses(items)
     const question = {
       title: t('deleteChosen', {
         defaultValue_one: 'Delete {{count}} item?',
         defaultValue_other: 'Delete {{count}} items?',
         count: chosen.length + folderIds.length,
       }),
-      text: t('deleteChosenText', 'Designs that show them keep them. This cannot be undone.'),
+      text: `${uses} ${t('deleteChosenText', 'Designs that show them keep them. This cannot be undone.')}`.trim(),
       action: t('common:delete', 'Delete'),
       danger: true,
     }

@@ -5,6 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import type { HubFolder } from '~/modules/brand/hub/hubData'
 import type { SectionId } from '~/modules/brand/hub/sections'
+import { useUseWarning } from '~/modules/brand/services/uses/useUseText'
 import { useHubChanges } from '~/modules/brand/hub/useHubChanges'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { classes } from '~/shared/ui/classes'
@@ -30,13 +31,15 @@ export function FolderTiles({ section, assetClass, library, selection, shownIds,
   const { t } = useTranslation('brand')
   const canEdit = useModuleAccess().canAccess('assets', 'contribute')
   const { move, remove } = useHubChanges()
+  const warnOfUses = useUseWarning()
   const [overId, setOverId] = useState<string>()
   const [asked, setAsked] = useState<{ ask: 'change' | 'place'; folder: HubFolder }>()
   const someSee = t('folder.someSee', 'Only for certain groups')
   const askToDelete = async ({ id, name }: HubFolder) => {
+    const uses = await warnOfUses({ folderIds: [id] })
     const question = {
       title: t('folder.deleteTitle', 'Delete “{{name}}”?', { name }),
-      text: t('folder.deleteText', 'Everything in it is deleted, too. This cannot be undone.'),
+      text: `${uses} ${t('folder.deleteText', 'Everything in it is deleted, too. This cannot be undone.')}`.trim(),
       action: t('folder.delete', 'Delete folder'),
       danger: true,
     }

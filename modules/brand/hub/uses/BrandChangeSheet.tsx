@@ -19,7 +19,7 @@ import {
   wornBefore,
 } from './brandChange'
 import { type BrandChangePropagation, withEarlier } from './colorChanges'
-import { type ImpactDesign, useBrandAssetImpact } from './impact'
+import { type ImpactDesign, useBrandAssetImpact } from '~/modules/brand/services/uses/impact'
 import { DesignMark } from './ImpactDesignRow'
 import { redrawWhenChanged } from './redrawWhenChanged'
 
@@ -37,9 +37,10 @@ function OpenQuestion({ change: last }: { change: BrandChangePropagation }) {
   const { whole: change, answered } = withEarlier(last, usePostponedChanges(place.workspaceId))
   const queryClient = useQueryClient()
   const isMobile = useIsMobile()
-  const { projects, templates, total, truncated } = useBrandAssetImpact(wornBefore(change))
+  const { projects, templates, truncated } = useBrandAssetImpact(wornBefore(change))
   const [left, setLeft] = useState<string[]>([])
-  const designs = [...projects, ...templates]
+  // Websites and films are changed in their own editors.
+  const designs = [...projects, ...templates].filter(({ follows }) => follows)
   const chosen = designs.filter(({ id, can_edit }) => can_edit && !left.includes(id))
   const refresh = () => queryClient.invalidateQueries({ queryKey: ['background-jobs'] })
   const update = useMutation({
@@ -63,13 +64,13 @@ function OpenQuestion({ change: last }: { change: BrandChangePropagation }) {
   })
   const later = () => {
     close()
-    if (total === 0) return
+    if (designs.length === 0) return
     void postponeBrandChange(place, change)
       .then(() => forgetPostponed(answered))
       .then(refresh)
   }
   // Nothing is asked where nothing wears it.
-  if (total === 0) return null
+  if (designs.length === 0) return null
   return (
     <Sheet
       side={isMobile ? 'bottom' : 'end'}

@@ -1,11 +1,14 @@
-import { ArrowRight, LayoutTemplate, PenTool } from 'lucide-react'
+import { ArrowRight, LayoutTemplate, type LucideIcon, PenTool } from 'lucide-react'
+import { projectKinds } from '~/modules/create/services/projectKinds'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { Tag } from '~/shared/ui/Tag'
 import { Tooltip } from '~/shared/ui/Tooltip'
-import type { ImpactDesign } from './impact'
+import type { ImpactDesign } from '~/modules/brand/services/uses/impact'
 
 type Props = { design: ImpactDesign; onOpen: (design: ImpactDesign) => void; disabled?: boolean }
+
+const signs: Partial<Record<string, { icon: LucideIcon }>> = projectKinds
 
 /** The picture of a design in a list, or the sign of its kind. */
 export function DesignMark({
@@ -13,7 +16,7 @@ export function DesignMark({
 }: {
   design: Pick<ImpactDesign, 'thumbnail_url' | 'kind'>
 }) {
-  const Sign = kind === 'template' ? LayoutTemplate : PenTool
+  const Sign = kind === 'template' ? LayoutTemplate : (signs[kind]?.icon ?? PenTool)
   return (
     <span className="flex size-8 shrink-0 items-center justify-center overflow-hidden rounded-sm border bg-muted">
       {picture ? (

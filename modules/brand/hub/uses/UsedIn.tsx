@@ -1,4 +1,3 @@
-import { useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -7,39 +6,10 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useProjectAddress } from '~/modules/create/services/openProjectByType'
 import { Button } from '~/shared/ui/Button'
 import { Skeleton } from '~/shared/ui/Skeleton'
+import { type ImpactDesign, useBrandAssetImpact, type Worn } from '~/modules/brand/services/uses/impact'
+import { useUseText } from '~/modules/brand/services/uses/useUseText'
 import { askedChange, changeOf, usePostponedChanges } from './brandChange'
-import { type ImpactDesign, impactQuery, useBrandAssetImpact, type Worn } from './impact'
 import { ImpactDesignRow } from './ImpactDesignRow'
-
-/** "7 designs and 2 templates" */
-export function useUseText() {
-  const { t, i18n } = useTranslation('brand')
-  const list = new Intl.ListFormat(i18n.language, { type: 'conjunction' })
-  return (projects: number, templates: number): string =>
-    list.format([
-      ...(projects > 0 || templates === 0
-        ? [t('uses.designs', '{{count}} designs', { count: projects, defaultValue_one: '{{count}} design' })]
-        : []),
-      ...(templates > 0
-        ? [t('uses.templates', '{{count}} templates', { count: templates, defaultValue_one: '{{count}} template' })]
-        : []),
-    ])
-}
-
-/** Says before something is deleted where it is used; nothing where it is not, or where that can't be read. */
-export function useUseWarning() {
-  const { t } = useTranslation('brand')
-  const workspaceId = useWorkspaceId()
-  const queryClient = useQueryClient()
-  const nameUses = useUseText()
-  return async (worn: Worn): Promise<string> => {
-    const found = await queryClient.fetchQuery(impactQuery(workspaceId, worn)).catch(() => undefined)
-    if (!found?.designs.length) return ''
-    const templates = found.designs.filter(({ kind }) => kind === 'template').length
-    const designs = nameUses(found.designs.length - templates, templates)
-    return t('uses.warning', 'It is used in {{designs}}.', { designs })
-  }
-}
 
 const shownAtFirst = 6
 
@@ -55,7 +25,7 @@ export function UsedIn({ worn }: { worn: Worn }) {
   const nameUses = useUseText()
   const all = [...projects, ...templates]
   const openDesign = ({ id, kind }: ImpactDesign) =>
-    void navigate(kind === 'template' ? `/create/editor?template=${id}` : addressOf(id, 'design'))
+    void navigate(kind === 'template' ? `/create/editor?template=${id}` : addressOf(id, kind))
   if (isLoading) return <Skeleton size="inline" />
   if (isError) {
     return (
@@ -71,10 +41,10 @@ export function UsedIn({ worn }: { worn: Worn }) {
     <section aria-live="polite">
       <h3 className="text-sm font-medium">
         {total > 0
-          ? t('uses.usedIn', 'Used in {{designs}}', { designs: nameUses(projects.length, templates.length) })
+          ? t('uses.usedIn', 'Used in {{designs}}', { designs: nameUses(all) })
           : truncated
             ? t('uses.looking', 'Looking through your designs…')
-            : t('uses.none', 'Not used in any design')}
+            : t('uses.none', 'Not used anywhere yet')}
       </h3>
       {total > 0 && (
         <ul className="-mx-2 mt-1">

@@ -5,10 +5,20 @@ import { callFunction, type FunctionAnswer } from '~/packages/db/callFunction'
 export type ImpactDesign = FunctionAnswer<'brand-asset-impact'>['designs'][number]
 
 /** What is looked for: an asset of the brand, its file, or a colour or typeface that has no id. */
-export type Worn = { assetId?: string; assetUrl?: string; colors?: string[]; fonts?: string[] }
+export type Worn = {
+  assetId?: string
+  assetUrl?: string
+  colors?: string[]
+  fonts?: string[]
+  /** Several assets of the brand, and folders with all that lies in them. */
+  assetIds?: string[]
+  folderIds?: string[]
+  /** The same in the library. */
+  fileIds?: string[]
+  fileFolderIds?: string[]
+}
 
-export const isNamed = ({ assetId, assetUrl, colors, fonts }: Worn): boolean =>
-  Boolean(assetId || assetUrl || colors?.length || fonts?.length)
+export const isNamed = (worn: Worn): boolean => Object.values(worn).some((value) => value.length > 0)
 
 /** The designs that wear it. Asked again for as long as some were saved too lately to be read yet. */
 export const impactQuery = (workspaceId: string, worn: Worn) =>

@@ -1,0 +1,57 @@
+import { offeredFiles } from '~/backend/functions/create/projects/designFiles'
+import { mayHaveNotes } from '~/backend/functions/create/projects/ownNotes'
+import { brandUses } from '~/packages/core/brand/brandUses'
+
+const keyField = /"\w*storageKey"\s*:\s*"([^"\\]+)"/gi
+const folder = /\b[\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12}\//gi
+const longestName = 1100
+
+const decoded = (path: string) => {
+  try {
+    return decodeURIComponent(path)
+  } catch {
+    return path
+  }
+}
+
+/**
+ * The names of all files that stand in a text, in whichever form: alone, in an address, in markup or in a style. The folder of
+ * each is an id. Where a name may end sooner or later both are answered.
+ */
+export function namedFiles(text: string): string[] {
+  const names = new Set<string>()
+  let end = 0
+  for (const { index } of text.matchAll(folder)) {
+    // The ids within a path begin no other one.
+    if (index < end) continue
+    const [long = ''] = text.slice(index, index + longestName).split(/["\\<>?#\n]/, 1)
+    const [short = ''] = long.split(/['()\s&;,]/, 1)
+    // A large picture of a photo has a small copy beside it.
+    names
+      .add(decoded(long))
+      .add(decoded(short))
+      .add(decoded(short).replace(/large\.\w+$/, 'small'))
+    end = index + short.length
+  }
+  return [...names]
+}
+
+/** JSON that can't be read wears nothing; the files in it count all the same. */
+function readJson(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return undefined
+  }
+}
+
+/** What a text with content shows, as `brand_asset_uses` keeps it. Of a design of one's own also what it wears of the brand. */
+export function marksIn(text: string, isDesign: boolean): string[] {
+  const content = isDesign ? readJson(text) : undefined
+  return [
+    ...namedFiles(text).map((name) => `named:${name}`),
+    ...(isDesign ? Array.from(text.matchAll(keyField), ([, key]) => `file:${key}`) : []),
+    ...(content ? [...brandUses(content), ...offeredFiles(text).map((name) => `offered:${name}`)] : []),
+    ...(isDesign && mayHaveNotes(text) ? ['notes'] : []),
+  ]
+}

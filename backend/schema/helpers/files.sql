@@ -1,0 +1,69 @@
+-- Who uses a stored file. Whatever deletes one hands it to the job `remove-files`, which asks `internal.is_used` at that moment.
+create schema if not exists internal;
+
+/* What was made may show files of any workspace. `content` are the columns that hold it, `files` the names of files that hold more
+   of it, `asked` a condition where the table itself can answer: $1 is the bucket, $2 the name of the file. */
+create table if not exists internal.file_users (relation text primary key, content text[] not null, files text, asked text);
+grant select on internal.file_users to service_role;
+
+/* The rows of `t` show files: in these columns, and in the file with their content. What they show is noted after each change,
+   or `is_late` at night. With no column at all they show none that others could delete. */
+create or replace procedure shows_files(
+  t text, content text[] default '{}', files text default null, asked text default null, is_late boolean default false
+) language plpgsql as $$
+begin
+  if exists (select from pg_attribute where attrelid = to_regclass(t) and attname = 'content_storage_key' and not attisdropped) then
+    content := content || '{content_storage_key}';
+    files := coalesce(files, 'array[content_storage_key]');
+    asked := coalesce(asked, 'content_storage_key = $2');
+  end if;
+  insert into internal.file_users as u values (t, content, files, asked)
+  on conflict (relation) do update set content = excluded.content, files = excluded.files, asked = excluded.asked;
+  if content = '{}' then return; end if;
+  if not exists (select from pg_attribute where attrelid = t::regclass and attname = 'workspace_id' and attnotnull) then
+    raise exception 'Rows of % may belong to no workspace, so what they show can''t be noted: let the table answer by "asked"', t;
+  end if;
+  execute format('create or replace trigger note_uses after insert or delete or update of %s on %I for each row execute function internal.note_uses(%s)',
+    (select string_agg(quote_ident(col), ', ') from unnest(content) col), t, case when is_late then '''at night''' end);
+  -- What was there before is read once. Until then nothing is deleted that it may show.
+  call once(t || ': files that it shows', format('insert into brand_asset_uses (workspace_id, relation, record_id)
+    select workspace_id, %L, id from %I on conflict do nothing; select internal.run_later(''note-uses'', key => ''all'')', t, t));
+end $$;
+
+/* Several saves in a row are read once. */
+create or replace function internal.note_uses() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if tg_op = 'DELETE' then
+    delete from brand_asset_uses where relation = tg_table_name and record_id = old.id;
+    return null;
+  end if;
+  insert into brand_asset_uses (workspace_id, relation, record_id) values (new.workspace_id, tg_table_name, new.id)
+  on conflict (relation, record_id) do update set is_stale = true;
+  if tg_nargs = 0 then
+    perform internal.run_later('note-uses', jsonb_build_object('record_id', new.id), now() + interval '3 seconds', new.id::text);
+  end if;
+  return null;
+end $$;
+
+/* Whether anything still shows or names a file, in whichever workspace, also in the bin. What was not read yet, or can't be, may
+   show all files of its workspace and of the people there. `besides` are tables that don't count. */
+create or replace function internal.is_used(bucket text, file text, besides text[] default '{}') returns boolean
+language plpgsql stable security definer set search_path = public as $$
+declare
+  folder text := split_part(file, '/', 1);
+  question text;
+  answer boolean;
+begin
+  if exists (select from brand_asset_uses where uses && array['file:' || file, 'offered:' || file, 'named:' || file])
+    or exists (select from brand_asset_uses u where is_stale and (workspace_id::text = folder
+      or exists (select from memberships m where m.workspace_id = u.workspace_id and m.user_id::text = folder))) then return true; end if;
+  for question in
+    select format('%s where %s', relation, asked) from internal.file_users where asked is not null and relation <> all (besides)
+    union all select format('%I where %s = $2', relation, col) from internal.bucket_records r
+    where r.bucket = is_used.bucket and col <> 'null::text' and relation <> all (besides)
+  loop
+    execute format('select exists (select from %s)', question) into answer using bucket, file;
+    if answer then return true; end if;
+  end loop;
+  return false;
+end $$;
