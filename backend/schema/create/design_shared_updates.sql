@@ -13,7 +13,9 @@ create table if not exists design_shared_updates (
 call closed_table('design_shared_updates');
 call part_of_project('design_shared_updates');
 -- What no version holds yet may show files, too.
-call shows_files('design_shared_updates', asked => $$not is_saved and position(convert_to($2, 'UTF8') in decode(change, 'base64')) > 0$$);
+call shows_files('design_shared_updates', asked => $$not is_saved
+  and case when change ~ '^([A-Za-z0-9+/]{4})*([A-Za-z0-9+/]{2}==|[A-Za-z0-9+/]{3}=)?$'
+    then position(convert_to($1, 'UTF8') in decode(change, 'base64')) > 0 end$$);
 
 /* Notes that a new version holds what is in a log. Its many updates become one once these ten minutes are over. */
 create or replace function internal.cover_shared_updates(project uuid, saved_log text, saved_version int) returns void

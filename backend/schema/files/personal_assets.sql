@@ -14,4 +14,4 @@ create table if not exists personal_assets (
 call own_table('personal_assets');
 call reference('personal_assets', 'folder_id', 'personal_asset_folders');
 create index if not exists personal_assets_storage_key on personal_assets ((data ->> 'storageKey'));
-call shows_files('personal_assets', asked => $$data ->> 'storageKey' = $2$$);
+call shows_files('personal_assets', buckets => '{assets}', asked => $$data ->> 'storageKey' = $1$$);

@@ -2,23 +2,25 @@
 create schema if not exists internal;
 
 /* What was made may show files of any workspace. `content` are the columns that hold it, `files` the names of files that hold more
-   of it, `asked` a condition where the table itself can answer: $1 is the bucket, $2 the name of the file. */
-create table if not exists internal.file_users (relation text primary key, content text[] not null, files text, asked text);
+   of it, `asked` a condition on the name of a file, $1, where the table itself can answer for these `buckets`, or for all. */
+create table if not exists internal.file_users (relation text primary key, content text[] not null, files text, asked text, buckets text[]);
 grant select on internal.file_users to service_role;
 
 /* The rows of `t` show files: in these columns, and in the file with their content. What they show is noted after each change,
    or `is_late` at night. With no column at all they show none that others could delete. */
 create or replace procedure shows_files(
-  t text, content text[] default '{}', files text default null, asked text default null, is_late boolean default false
+  t text, content text[] default '{}', files text default null, asked text default null, buckets text[] default null, is_late boolean default false
 ) language plpgsql as $$
 begin
   if exists (select from pg_attribute where attrelid = to_regclass(t) and attname = 'content_storage_key' and not attisdropped) then
     content := content || '{content_storage_key}';
     files := coalesce(files, 'array[content_storage_key]');
-    asked := coalesce(asked, 'content_storage_key = $2');
+    asked := 'content_storage_key = $1';
+    buckets := '{design-content,document-bodies}';
   end if;
-  insert into internal.file_users as u values (t, content, files, asked)
-  on conflict (relation) do update set content = excluded.content, files = excluded.files, asked = excluded.asked;
+  insert into internal.file_users as u values (t, content, files, asked, buckets)
+  on conflict on constraint file_users_pkey do update
+    set content = excluded.content, files = excluded.files, asked = excluded.asked, buckets = excluded.buckets;
   if content = '{}' then return; end if;
   if not exists (select from pg_attribute where attrelid = t::regclass and attname = 'workspace_id' and attnotnull) then
     raise exception 'Rows of % may belong to no workspace, so what they show can''t be noted: let the table answer by "asked"', t;
@@ -58,11 +60,12 @@ begin
     or exists (select from brand_asset_uses u where is_stale and (workspace_id::text = folder
       or exists (select from memberships m where m.workspace_id = u.workspace_id and m.user_id::text = folder))) then return true; end if;
   for question in
-    select format('%s where %s', relation, asked) from internal.file_users where asked is not null and relation <> all (besides)
-    union all select format('%I where %s = $2', relation, col) from internal.bucket_records r
+    select format('%s where %s', relation, asked) from internal.file_users u
+    where asked is not null and coalesce(is_used.bucket = any (u.buckets), true) and relation <> all (besides)
+    union all select format('%I where %s = $1', relation, col) from internal.bucket_records r
     where r.bucket = is_used.bucket and col <> 'null::text' and relation <> all (besides)
   loop
-    execute format('select exists (select from %s)', question) into answer using bucket, file;
+    execute format('select exists (select from %s)', question) into answer using file;
     if answer then return true; end if;
   end loop;
   return false;

@@ -121,9 +121,9 @@ begin
   return null;
 end $$;
 -- A mail may be deleted while it still waits for the mail server.
-call shows_files('internal.jobs', asked => $$$1 = 'mail_assets' and name = 'hand-over-mail' and run_at < 'infinity' and exists (
-  select from outbox.messages m where m.id::text = payload ->> 'id'
-    and m.message -> 'attachments' @> jsonb_build_array(jsonb_build_object('path', $2)))$$);
+call shows_files('internal.jobs', buckets => '{mail_assets}', asked => $$name = 'hand-over-mail' and run_at < 'infinity' and exists (
+  select from outbox.messages m where m.id = (payload ->> 'id')::bigint
+    and m.message -> 'attachments' @> jsonb_build_array(jsonb_build_object('path', $1)))$$);
 create or replace trigger keep_added_mail_files after insert on mail_attachments
   referencing new table as changed for each statement execute function keep_mail_files();
 create or replace trigger keep_removed_mail_files after delete on mail_attachments

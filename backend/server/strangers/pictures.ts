@@ -45,6 +45,7 @@ export async function losePictures(sql: Sql, { id }: Company): Promise<string[]>
     if (!(await isUsed(picture))) problems.push(`${relation}.${col} shows a picture that could be deleted`)
     await sql.query('rollback to savepoint shown')
   }
+  await sql.query('savepoint waiting')
   const file = `${crypto.randomUUID()}/mug.png`
   if (await isUsed(file, 'mail_assets')) problems.push('A file that nobody knows counts as used')
   // What people write together is a file of its own kind, in which names stand as they are.
@@ -60,5 +61,6 @@ export async function losePictures(sql: Sql, { id }: Company): Promise<string[]>
     [{ attachments: [{ name: 'Offer', path: letter }] }],
   )
   if (!(await isUsed(letter, 'mail_assets'))) problems.push('A mail waits for a file that could be deleted')
+  await sql.query('rollback to savepoint waiting')
   return problems
 }

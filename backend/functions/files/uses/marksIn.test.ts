@@ -17,6 +17,11 @@ it.each([
   expect(namedFiles(text)).toContain(name)
 })
 
+it('knows a logo that stands in a page itself', () => {
+  const logo = 'data:image/svg+xml,%3Csvg%20width%3D%2279%22%3E(1)%3C%2Fsvg%3E'
+  expect(namedFiles(JSON.stringify({ html: `<img src="${logo}" alt="Halden">` }))).toEqual(namedFiles(logo))
+})
+
 it('opens to those who see a design what it shows by its key, and not what is only written there', () => {
   const design = {
     pages: [{ elements: [{ imageStorageKey: `${ws}/mug.png`, text: `${ws}/wages.pdf`, fill: '#33483f' }] }],

@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import { offeredFiles } from '~/backend/functions/create/projects/designFiles'
 import { mayHaveNotes } from '~/backend/functions/create/projects/ownNotes'
 import { brandUses } from '~/packages/core/brand/brandUses'
@@ -5,6 +6,8 @@ import { brandUses } from '~/packages/core/brand/brandUses'
 const keyField = /"\w*storageKey"\s*:\s*"([^"\\]+)"/gi
 const folder = /\b[\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12}\//gi
 const longestName = 1100
+/** Small logos may stand in a page themselves. */
+const ownPicture = /data:image\/[^"'\s\\)<>]+/g
 
 const decoded = (path: string) => {
   try {
@@ -33,6 +36,8 @@ export function namedFiles(text: string): string[] {
       .add(decoded(short).replace(/large\.\w+$/, 'small'))
     end = index + short.length
   }
+  for (const [address] of text.matchAll(ownPicture))
+    names.add(`data:${createHash('sha1').update(address).digest('hex')}`)
   return [...names]
 }
 
