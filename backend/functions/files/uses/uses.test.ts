@@ -27,7 +27,7 @@ it('keeps deleted pictures until nothing that can be opened or brought back show
     files.set(name, file)
   }
   const pagesWith = (...shown: string[]) => {
-    const elements = shown.map((name) => ({ id: name, type: 'image', imageStorageKey: files.get(name)?.key }))
+    const elements = shown.map((name) => ({ id: name, type: 'image', imageStorageKey: files.get(name)?.key ?? '' }))
     return [{ id: 'p1', name: 'Front', width: 800, height: 800, elements }]
   }
   const design = crypto.randomUUID()
@@ -36,16 +36,15 @@ it('keeps deleted pictures until nothing that can be opened or brought back show
   const second = new Blob([JSON.stringify({ pages: pagesWith('design') })], { type: 'application/json' })
   await owner.client.storage.from('design-content').upload(content_storage_key, second)
   await askProjects(owner, 'PATCH', { id: design, action: 'bump-version', content_storage_key, based_on: null })
-  const film = (name: string) => ({ tracks: [{ clips: [{ id: 'c1', storageKey: files.get(name)?.key }] }] })
+  const film = (name: string) => ({ tracks: [{ clips: [{ id: 'c1', storageKey: files.get(name)?.key ?? '' }] }] })
   const trashed_at = new Date().toISOString()
   const filmRow = { id: crypto.randomUUID(), workspace_id, name: 'Kiln', project_data: film('film'), trashed_at }
   await backend.from('video_projects').insert(filmRow).throwOnError()
   const template = { workspace_id, scope: 'tenant', name: 'Card', status: 'published' }
-  const rows = [
-    { ...template, id: crypto.randomUUID(), project_type: 'design', pages: pagesWith('template') },
-    { ...template, id: crypto.randomUUID(), project_type: 'video', project_data: film('filmTemplate') },
-  ]
-  for (const row of rows) await backend.from('design_templates').insert(row).throwOnError()
+  const card = { ...template, id: crypto.randomUUID(), project_type: 'design', pages: pagesWith('template') }
+  await backend.from('design_templates').insert(card).throwOnError()
+  const clip = { ...template, id: crypto.randomUUID(), project_type: 'video', project_data: film('filmTemplate') }
+  await backend.from('design_templates').insert(clip).throwOnError()
   const html = `<img src="/storage/v1/object/assets/${files.get('website')?.key}?v=2">`
   await backend
     .from('workspace_website_projects')
