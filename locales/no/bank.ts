@@ -171,6 +171,10 @@ export default nestTexts({
   'pay.amount': 'Beløp for {{name}}',
   'pay.bills': 'Velg regningene den betaler',
   'pay.billsTitle': 'Betal regninger',
+  'pay.entered': 'Er dette en ny betaling for {{number}}?',
+  'pay.enteredText':
+    'Det samme beløpet er ført på den fra før, og venter på linjen sin i banken. Er det denne, avstem den med det bilaget.',
+  'pay.another': 'En ny betaling',
   'pay.failed': 'Det som er åpent, kunne ikke hentes',
   'pay.invoices': 'Velg fakturaene den betaler',
   'pay.invoicesTitle': 'Betal fakturaer',

@@ -45,7 +45,7 @@ begin
     return new;
   end if;
   if exists (select from bank_accounts where id = new.id) then return new; end if;
-  perform pg_advisory_xact_lock(hashtextextended('bank accounts ' || new.workspace_id, 0));
+  perform pg_advisory_xact_lock(hashtextextended('accounts ' || new.workspace_id, 0));
   usual := internal.account_for(new.workspace_id, 'bank');
   if not exists (select from bank_accounts where workspace_id = new.workspace_id and metadata ->> 'gl_account_id' = usual::text) then
     own := usual;

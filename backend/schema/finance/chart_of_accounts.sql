@@ -47,6 +47,7 @@ returns table (code text, name text, account_type text, parent text, role text, 
 1560|Owed by own companies|asset||intercompany
 1700|Prepaid costs|asset||prepayments
 1900|Cash|asset||cash
+1910|Till money on its way|asset||till_money
 1920|Main account|asset||bank
 2000|Share capital|equity||share_capital
 2050|Retained earnings|equity||retained_earnings
@@ -77,6 +78,7 @@ returns table (code text, name text, account_type text, parent text, role text, 
 7140|Travel|expense||
 7500|Insurance|expense||
 7770|Bank and card fees|expense||bank_fees
+7780|Cash differences|expense||cash_differences
 7790|Rounding|expense||rounding
 8050|Interest earned|revenue||
 8150|Interest paid|expense||
@@ -85,6 +87,7 @@ returns table (code text, name text, account_type text, parent text, role text, 
     else
 '1000|Business bank account|asset||bank
 1050|Cash|asset||cash
+1060|Till money on its way|asset||till_money
 1100|Accounts receivable|asset||receivable
 1150|Owed by own companies|asset||intercompany
 1200|Stock|asset||inventory
@@ -123,6 +126,7 @@ returns table (code text, name text, account_type text, parent text, role text, 
 6720|Exchange differences|expense||exchange_differences
 6800|Depreciation|expense||depreciation
 6900|Income tax|expense||income_tax_expense
+6980|Cash differences|expense||cash_differences
 6990|Rounding|expense||rounding'
     end, '\n') as line
   ), parts as (
@@ -173,7 +177,7 @@ begin
   where a.workspace_id = p_workspace_id and a.code = c.code;
 end $$;
 
-/* The account that postings use for a purpose. */
+/* The account that postings use for a purpose. A chart from before there was one gets it now, at its number or the next one that is free. */
 create or replace function internal.account_for(workspace uuid, purpose text) returns uuid
 language plpgsql set search_path = public as $$
 declare account uuid;
@@ -181,6 +185,12 @@ begin
   select id into account from chart_of_accounts where workspace_id = workspace and role = purpose;
   if account is null then
     perform ensure_default_chart_of_accounts(workspace);
+    perform pg_advisory_xact_lock(hashtextextended('accounts ' || workspace, 0));
+    insert into chart_of_accounts (workspace_id, code, name, account_type, balance_type, role)
+    select workspace, (select min(n)::text from generate_series(c.code::int, c.code::int + 1000) n
+      where not exists (select from chart_of_accounts where workspace_id = workspace and code = n::text)), c.name, c.account_type, c.balance_type, c.role
+    from internal.regional_chart((select chart_region from finance_settings where workspace_id = workspace)) c
+    where c.role = purpose and not exists (select from chart_of_accounts where workspace_id = workspace and role = purpose);
     select id into account from chart_of_accounts where workspace_id = workspace and role = purpose;
   end if;
   return account;

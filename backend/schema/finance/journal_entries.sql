@@ -46,6 +46,8 @@ create table if not exists journal_entry_lines (
   original_currency text,
   exchange_rate numeric
 );
+-- The rate of sales tax, named by the line with the price and by the one with its tax.
+alter table journal_entry_lines add column if not exists tax_rate numeric;
 call part_table('journal_entry_lines', 'journal_entry_id', 'journal_entries');
 call reference('journal_entry_lines', 'account_id', 'chart_of_accounts', 'restrict');
 call read_only('journal_entry_lines');
@@ -83,7 +85,7 @@ begin
 end $$;
 
 /* Writes an entry with its lines. These are {account_id, description, debit_amount, credit_amount}, with a `currency` where
-   it is not that of the books. What rounding leaves over goes to an account of its own; anything more is refused.
+   it is not that of the books, and a `tax_rate` where they are a taxed price or its tax. What rounding leaves over goes to an account of its own; anything more is refused.
    Repeated with the same id it changes nothing. Whoever calls has checked the right, and locked the document. */
 create or replace function internal.write_journal_entry(entry journal_entries, lines jsonb) returns uuid
 language plpgsql set search_path = public as $$
@@ -104,6 +106,7 @@ begin
   digits := coin_digits(base);
   for line in
     select (l ->> 'account_id')::uuid as account_id, nullif(l ->> 'description', '') as text, coalesce(nullif(l ->> 'currency', ''), base) as currency,
+      (l ->> 'tax_rate')::numeric as tax_rate,
       coalesce((l ->> 'debit_amount')::numeric, 0) - coalesce((l ->> 'credit_amount')::numeric, 0) as amount
     from jsonb_array_elements(lines) with ordinality given (l, position)
     order by (l ->> 'sort_order')::int, position
@@ -119,7 +122,7 @@ begin
     end if;
     amount := round(line.amount * rate, digits);
     difference := difference + amount;
-    written := written || (jsonb_build_object('account_id', line.account_id, 'amount', amount, 'description', line.text)
+    written := written || (jsonb_build_object('account_id', line.account_id, 'amount', amount, 'description', line.text, 'tax_rate', line.tax_rate)
       || case when line.currency = base then '{}' else jsonb_build_object('original_amount', abs(line.amount),
         'original_currency', line.currency, 'exchange_rate', rate) end);
     if line.currency <> base then tolerance := tolerance + 0.5 / 10 ^ digits; end if;
@@ -141,12 +144,12 @@ begin
     nullif(btrim(entry.description), ''), coalesce(entry.entry_type, 'manual'), base, entry.total_debit, entry.total_debit,
     entry.source_type, entry.source_id, coalesce(entry.source_part, ''), coalesce(entry.created_by, auth.uid()), coalesce(entry.created_at, now()));
   insert into journal_entry_lines (workspace_id, journal_entry_id, account_id, debit_amount, credit_amount, description, sort_order,
-    original_amount, original_currency, exchange_rate)
+    original_amount, original_currency, exchange_rate, tax_rate)
   select entry.workspace_id, entry.id, w.account_id, greatest(w.amount, 0), greatest(-w.amount, 0), w.description, place - 1,
-    w.original_amount, w.original_currency, w.exchange_rate
+    w.original_amount, w.original_currency, w.exchange_rate, w.tax_rate
   from rows from (jsonb_to_recordset(written) as (account_id uuid, amount numeric, description text, original_amount numeric,
-    original_currency text, exchange_rate numeric)) with ordinality w (account_id, amount, description, original_amount,
-    original_currency, exchange_rate, place);
+    original_currency text, exchange_rate numeric, tax_rate numeric)) with ordinality w (account_id, amount, description, original_amount,
+    original_currency, exchange_rate, tax_rate, place);
   return entry.id;
 end $$;
 
@@ -188,9 +191,9 @@ begin
   returning id into reversal;
   -- At the rates of the former one, so that nothing is left of it.
   insert into journal_entry_lines (workspace_id, journal_entry_id, account_id, debit_amount, credit_amount, description, sort_order,
-    original_amount, original_currency, exchange_rate)
+    original_amount, original_currency, exchange_rate, tax_rate)
   select workspace_id, reversal, account_id, credit_amount, debit_amount, description, sort_order, original_amount, original_currency,
-    exchange_rate from journal_entry_lines where journal_entry_id = former.id;
+    exchange_rate, tax_rate from journal_entry_lines where journal_entry_id = former.id;
   return reversal;
 end $$;
 

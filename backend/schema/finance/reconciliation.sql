@@ -70,11 +70,12 @@ $$;
 
 /* Entries that fit lines of the bank: the same amount within ten days, nearest first. */
 drop function if exists propose_ledger_entries(uuid[], text);
+drop function if exists propose_ledger_entries(uuid[]);
 create or replace function propose_ledger_entries(p_transaction_ids uuid[])
-returns table (transaction_id uuid, entry_id uuid, entry_date date, reference text, description text, source_type text, amount numeric)
+returns table (transaction_id uuid, entry_id uuid, entry_date date, reference text, description text, source_type text, amount numeric, source_id uuid)
 language sql stable security definer set search_path = public as $$
   select t.id, found.* from bank_transactions t cross join lateral (
-    select e.id, e.entry_date, e.reference, e.description, e.source_type, t.amount
+    select e.id, e.entry_date, e.reference, e.description, e.source_type, t.amount, e.source_id
     from (
       -- Each by an index of its own.
       select l.journal_entry_id from internal.fitting_lines(t) l
@@ -239,8 +240,8 @@ end $$;
 create or replace trigger open_lines_of_entry after update of is_reversed on journal_entries
 for each row when (new.is_reversed and not old.is_reversed) execute function open_lines_of_entry();
 
-/* Posts an entry for a line of the bank and matches both. `p_lines` say what the money was: {account_id, description, amount}, with
-   the sign of the bank, and come to its amount. */
+/* Posts an entry for a line of the bank and matches both. `p_lines` say what the money was: {account_id, description, amount, tax_rate},
+   with the sign of the bank, and come to its amount. Prices and their taxes stand in lines of their own. */
 create or replace function enter_transaction(p_transaction_id uuid, p_lines jsonb, p_description text, p_entry_id uuid)
 returns reconciliation_matches language plpgsql security definer set search_path = public as $$
 declare
@@ -258,7 +259,7 @@ begin
   entry.entry_type := 'bank';
   perform internal.write_journal_entry(entry, (
     select jsonb_agg(jsonb_build_object('account_id', l ->> 'account_id', 'description', l ->> 'description',
-      'credit_amount', (l ->> 'amount')::numeric, 'currency', line.currency)) from jsonb_array_elements(p_lines) l
+      'credit_amount', (l ->> 'amount')::numeric, 'currency', line.currency, 'tax_rate', l -> 'tax_rate')) from jsonb_array_elements(p_lines) l
   ) || jsonb_build_array(jsonb_build_object('account_id', (select coalesce(internal.ledger_account_of(a), internal.account_for(a.workspace_id, 'bank'))
     from bank_accounts a where a.id = line.bank_account_id), 'debit_amount', line.amount, 'currency', line.currency, 'sort_order', -1)));
   return match_transaction(line.id, p_entry_id, 'new_entry');
@@ -318,11 +319,21 @@ language sql stable security definer set search_path = public as $$
     d.due_date, d.number limit 50
 $$;
 
+/* Whether a payment of an invoice or bill was entered that no line of the bank has moved yet. */
+create or replace function internal.awaits_bank(document uuid, amount numeric) returns boolean language sql stable set search_path = public as $$
+  select exists (
+    select from (select journal_entry_id from invoice_payments p where p.invoice_id = document and p.amount = awaits_bank.amount
+      union all select journal_entry_id from bill_payments p where p.bill_id = document and p.amount = awaits_bank.amount) entered
+    where not exists (select from reconciliation_matches m where m.ledger_entry_id = entered.journal_entry_id))
+$$;
+
 /* Pays invoices or bills by a line of the bank, posts each payment on the day and account of the line, and matches both: all or nothing.
    `p_parts` are {id, document_id, amount}. They come to the amount of the line, or what is paid too much goes to an account that is named
-   for it. Repeated with the same ids it changes nothing. */
+   for it. Repeated with the same ids it changes nothing. Where the same amount was entered for a document already and waits for its line, this
+   is most likely that line: it is refused unless somebody says that it is `p_is_another` payment. */
 drop function if exists pay_from_bank(uuid, jsonb);
-create or replace function pay_from_bank(p_transaction_id uuid, p_parts jsonb, p_rest_account_id uuid default null)
+drop function if exists pay_from_bank(uuid, jsonb, uuid);
+create or replace function pay_from_bank(p_transaction_id uuid, p_parts jsonb, p_rest_account_id uuid default null, p_is_another boolean default false)
 returns setof reconciliation_matches language plpgsql security definer set search_path = public as $$
 declare
   line bank_transactions;
@@ -355,6 +366,8 @@ begin
     where d.document_id = part.document_id and d.entity_id = line.entity_id and d.currency = line.currency and (d.kind = 'invoice') = (line.amount > 0);
     if document.amount_due is null or part.amount > document.amount_due then
       raise exception 'Less is owed by now' using errcode = '23514', hint = 'changed';
+    elsif not p_is_another and internal.awaits_bank(part.document_id, part.amount) then
+      raise exception 'This payment of % was entered already', document.number using errcode = '23514', hint = 'entered ' || document.number;
     elsif document.kind = 'invoice' then
       entry := (select internal.post_invoice_payment(internal.receive_payment(i, part.amount, line.transaction_date, part.id), bank)
         from invoices i where i.id = part.document_id);

@@ -1,29 +1,99 @@
-/* What was billed to customers ("sale") or by suppliers ("purchase") in a span of days, by currency and tax rate. What was taken off an
-   invoice in these days counts like a sale that never was, with its share of each rate. All parts of an invoice together are the whole. */
+/* The accounts on which sales tax stands, with those below them: that on sales ("sale"), and that on purchases. */
+create or replace function internal.tax_accounts(workspace uuid) returns table (id uuid, kind text) language sql stable as $$
+  with recursive found as (
+    select a.id, case role when 'tax_collected' then 'sale' else 'purchase' end as kind from chart_of_accounts a
+    where workspace_id = workspace and role in ('tax_collected', 'tax_paid')
+    union all
+    select a.id, f.kind from found f join chart_of_accounts a on a.parent_id = f.id and a.role is null
+  )
+  select * from found
+$$;
+
+/* The rate that a tax most likely had: whole percent, else tenths. Null where several rates stand together. */
+create or replace function internal.likely_tax_rate(tax numeric, net numeric, digits int) returns numeric language sql immutable as $$
+  select rate from generate_series(0, 1) decimals cross join lateral (select round(100 * tax / nullif(net, 0), decimals) as rate) guess
+  where rate > 0 and abs(round(net * rate / 100, digits) - tax) <= 10 ^ -digits order by decimals limit 1
+$$;
+
+/* The tax in entries that no invoice or bill has caused, such as those of the bank, of tills and by hand, on their own day. Opening balances
+   tell of former days. An entry with neither income nor costs only settles the tax: "settled" is what was paid to the tax office by them. */
+create or replace function internal.taxed_entries(p_workspace_id uuid, p_kind text, p_from date, p_to date, p_entity_id uuid)
+returns table (currency text, rate numeric, net numeric, tax numeric) language sql stable as $$
+  with accounts as materialized (
+    select a.id, t.kind as tax_on, case
+      when t.kind is not null then null
+      when a.account_type = 'revenue' or a.role = 'deferred_revenue' then 'income'
+      when a.account_type in ('expense', 'direct_cost') and coalesce(a.role, '') not in ('rounding', 'exchange_differences') then 'cost'
+      when a.account_type = 'asset' and coalesce(a.role, 'equipment') in ('equipment', 'inventory', 'prepayments') and not exists (
+        select from bank_accounts b where b.workspace_id = p_workspace_id and b.metadata ->> 'gl_account_id' = a.id::text) then 'asset' end as part
+    from chart_of_accounts a left join internal.tax_accounts(p_workspace_id) t on t.id = a.id where a.workspace_id = p_workspace_id
+  ), lines as (
+    select e.id, e.currency, a.tax_on, a.part, l.tax_rate, l.credit_amount - l.debit_amount as amount
+    from journal_entries e left join journal_entries former on former.id = e.reversal_of
+    join journal_entry_lines l on l.journal_entry_id = e.id join accounts a on a.id = l.account_id
+    where e.workspace_id = p_workspace_id and e.status = 'posted' and e.entry_date between p_from and p_to
+      and (p_entity_id is null or e.entity_id = p_entity_id) and coalesce(former.source_type, e.source_type, '') not in ('invoice', 'bill')
+      and 'opening_balance' not in (e.entry_type, coalesce(former.entry_type, '')) and (a.tax_on is not null or a.part is not null)
+  ), sums as (
+    select l.id, bool_or(l.part = 'income') is true as has_income, coalesce(sum(amount) filter (where tax_on = 'sale'), 0) as collected,
+      coalesce(-sum(amount) filter (where tax_on = 'purchase'), 0) as paid, coalesce(-sum(amount) filter (where part = 'cost'), 0) as costs,
+      coalesce(-sum(amount) filter (where part = 'asset'), 0) as bought
+    from lines l group by 1 having bool_or(tax_on is not null or tax_rate is not null)
+  ), entries as (
+    select s.*, s.paid * s.bought > 0 as has_bought, s.costs + case when s.paid * s.bought > 0 then s.bought else 0 end as spent from sums s
+  ), judged as (
+    -- Interest for late payment beside it makes it no purchase.
+    select e.*, not has_income and (spent = 0 or collected * spent < 0) as is_settled from entries e
+  ), parts as (
+    select l.id, l.currency, l.tax_rate, j.has_income, j.spent, coalesce(sum(l.amount) filter (where l.part is not null), 0) as net,
+      coalesce(sum(l.amount) filter (where l.tax_on is not null), 0) as tax
+    from judged j join lines l on l.id = j.id
+    where not j.is_settled and case when p_kind = 'sale' then l.tax_on = 'sale' or l.part = 'income'
+      when p_kind = 'purchase' then l.tax_on = 'purchase' or l.part = 'cost' or l.part = 'asset' and j.has_bought end
+    group by l.id, l.currency, l.tax_rate, j.has_income, j.spent
+  )
+  -- Who buys abroad may owe the tax on it themselves: a tax on sales without a sale.
+  select p.currency, coalesce(p.tax_rate, internal.likely_tax_rate(p.tax, case when p_kind = 'sale' and not p.has_income then p.spent else p.net end,
+    coin_digits(p.currency))), case p_kind when 'sale' then p.net else -p.net end, case p_kind when 'sale' then p.tax else -p.tax end
+  from parts p
+  where p.tax_rate is not null or p.tax <> 0
+  union all
+  select (select l.currency from lines l where l.id = j.id limit 1), null, 0, j.paid - j.collected from judged j where p_kind = 'settled' and j.is_settled
+$$;
+
+/* What was sold ("sale") or bought ("purchase") in a span of days, by tax rate: by invoices and bills, and by all other entries with tax. What
+   was taken off an invoice in these days counts like a sale that never was, with its share of each rate. All parts of an invoice together
+   are the whole. Amounts are in the currency of the books, or in their own while nobody knows its rate of exchange. Taxes whose rate nobody
+   knows have none; what only "settled" the tax is asked for by itself. */
 create or replace function get_taxed_documents(
   p_workspace_id uuid, p_kind text, p_from date, p_to date, p_zone text default null, p_entity_id uuid default null
 ) returns table (currency text, rate numeric, net numeric, tax numeric) language sql stable as $$
-  with credits as (
+  with books as (
+    select code as base from currencies where workspace_id = p_workspace_id and is_base_currency
+  ), credits as (
     select c.invoice_id, c.created_at, c.amount, sum(c.amount) over (partition by c.invoice_id order by c.created_at, c.id) as so_far
     from credit_applications c where p_kind = 'sale' and c.workspace_id = p_workspace_id
   ), documents as (
     -- From which part of it to which it counts.
-    select coalesce(i.currency, 'USD') as currency, i.items, i.subtotal, i.discount_amount, i.tax_rate, i.tax_amount, 0::numeric as start, 1::numeric as stop
+    select i.issue_date as day, coalesce(i.currency, 'USD') as currency, i.items, i.subtotal, i.discount_amount, i.tax_rate, i.tax_amount, 0::numeric as start, 1::numeric as stop
     from invoices i
     where p_kind = 'sale' and i.workspace_id = p_workspace_id and i.issue_date between p_from and p_to
       and i.status not in ('draft', 'voided', 'cancelled') and (p_entity_id is null or i.entity_id = p_entity_id)
     union all
-    select coalesce(i.currency, 'USD'), i.items, i.subtotal, i.discount_amount, i.tax_rate, i.tax_amount, c.so_far / i.total, (c.so_far - c.amount) / i.total
+    select i.issue_date, coalesce(i.currency, 'USD'), i.items, i.subtotal, i.discount_amount, i.tax_rate, i.tax_amount, c.so_far / i.total, (c.so_far - c.amount) / i.total
     from credits c join invoices i on i.id = c.invoice_id
     where (c.created_at at time zone coalesce(p_zone, (select internal.zone_of(p_workspace_id))))::date between p_from and p_to
       and i.total <> 0 and i.status not in ('draft', 'voided', 'cancelled') and (p_entity_id is null or i.entity_id = p_entity_id)
     union all
-    select b.currency, b.items, b.subtotal, 0, b.tax_rate, b.tax_amount, 0, 1
+    select b.issue_date, b.currency, b.items, b.subtotal, 0, b.tax_rate, b.tax_amount, 0, 1
     from bills b
     where p_kind = 'purchase' and b.workspace_id = p_workspace_id and b.issue_date between p_from and p_to
       and b.status not in ('draft', 'voided') and (p_entity_id is null or b.entity_id = p_entity_id)
+  ), exchanged as materialized (
+    select day, currency, base, internal.exchange_rate(p_workspace_id, currency, base, day) as worth
+    from (select distinct day, currency from documents) d, books where currency <> base
   ), taxed as (
-    select d.currency, coin_digits(d.currency) as digits, d.start, d.stop, t.rate, t.net, t.tax
+    select d.day, d.currency, d.start, d.stop, t.rate, t.net, t.tax
     from documents d cross join lateral (
       -- The taxes are together what is stored, as `taxesOf` writes them on papers.
       select r.rate, r.net, r.tax + case row_number() over (order by r.rate desc) when 1 then d.tax_amount - sum(r.tax) over () else 0 end as tax
@@ -32,10 +102,17 @@ create or replace function get_taxed_documents(
       union all select coalesce(d.tax_rate, 0), coalesce(d.subtotal, 0) - coalesce(d.discount_amount, 0), coalesce(d.tax_amount, 0)
       where jsonb_typeof(d.items) is distinct from 'array' or d.items = '[]'
     ) t
+  ), in_books as (
+    select case when x.worth is null then t.currency else x.base end as currency, t.start, t.stop, t.rate,
+      (t.net + t.tax) * coalesce(x.worth, 1) as gross, t.tax * coalesce(x.worth, 1) as tax
+    from taxed t left join exchanged x on x.day = t.day and x.currency = t.currency
   ), parts as (
-    select t.currency, t.rate, round((t.net + t.tax) * stop, digits) - round((t.net + t.tax) * start, digits) as gross,
-      round(t.tax * stop, digits) - round(t.tax * start, digits) as tax
-    from taxed t
+    select t.currency, t.rate, round(round(t.gross, digits) * stop, digits) - round(round(t.gross, digits) * start, digits) as gross,
+      round(round(t.tax, digits) * stop, digits) - round(round(t.tax, digits) * start, digits) as tax
+    from in_books t cross join lateral (select coin_digits(t.currency) as digits) coins
   )
-  select p.currency, p.rate, sum(p.gross - p.tax), sum(p.tax) from parts p group by 1, 2
+  select p.currency, p.rate, sum(p.net), sum(p.tax) from (
+    select currency, rate, gross - tax as net, tax from parts
+    union all select * from internal.taxed_entries(p_workspace_id, p_kind, p_from, p_to, p_entity_id)) p
+  group by 1, 2
 $$;

@@ -1,7 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
-import { ledgerQueries, postingProblem } from '~/modules/finance/services/postings'
+import { ledgerQueries, missingRateAddress, postingProblem } from '~/modules/finance/services/postings'
 import { recordWorkspaceActivity } from '~/packages/core/activity/recordWorkspaceActivity'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -114,15 +114,17 @@ export function useInvoiceActions() {
       refresh(...ledgerQueries)
       showToast({ title: t('sales.posted', 'Invoice posted to the ledger') })
     },
-    onError: (error) =>
+    onError: (error) => {
+      const rateAddress = missingRateAddress(error)
       showToast({
         kind: 'error',
         title: t('sales.notPostedNow', 'The invoice could not be posted'),
         text: postingProblem(error, t, i18n.language, t('sales.tryLater', 'Try again later')),
-        ...(normalizeBackendError(error).hint?.startsWith('no_rate') && {
-          action: { label: t('sales.addRate', 'Add a rate'), onClick: () => void navigate('/finance/settings') },
+        ...(rateAddress && {
+          action: { label: t('sales.addRate', 'Add a rate'), onClick: () => void navigate(rateAddress) },
         }),
-      }),
+      })
+    },
     meta: { tellsFailure: true },
   })
   const cancel = useMutation({

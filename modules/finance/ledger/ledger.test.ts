@@ -147,3 +147,18 @@ it('makes the accounts of a region once, and keeps those that postings need', as
   expect((await loop).error?.code).toBe('23514')
   await backendItself().from('workspaces').delete().eq('id', p_workspace_id).throwOnError()
 })
+
+it('gives a chart from before there was a purpose its account, at the next free number', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const backend = backendItself()
+  await backend.from('finance_settings').insert({ workspace_id, chart_region: 'NO' }).throwOnError()
+  const own = { workspace_id, code: '1920', name: 'Safe', account_type: 'asset', balance_type: 'debit' }
+  await backend.from('chart_of_accounts').insert(own).throwOnError()
+  const { client } = people.owner
+  await client.from('bank_accounts').insert({ workspace_id, account_name: 'Main', currency: 'NOK' }).throwOnError()
+  const { data } = await client.from('chart_of_accounts').select('code, name, role').order('code').throwOnError()
+  expect(data).toEqual([
+    { code: '1920', name: 'Safe', role: null },
+    { code: '1921', name: 'Main account', role: 'bank' },
+  ])
+})

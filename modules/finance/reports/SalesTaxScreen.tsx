@@ -1,14 +1,15 @@
 import { useQuery } from '@tanstack/react-query'
 import { Percent } from 'lucide-react'
+import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
 import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { writeExactly } from '~/shared/ui/money'
-import { summariseSalesTax } from './salesTax'
-import { taxedBillsQuery, taxedSalesQuery } from './salesTaxData'
-import type { Sheet } from './sheet'
+import { salesTaxOf, type SalesTax } from './salesTax'
+import { settledTaxQuery, taxedPurchasesQuery, taxedSalesQuery } from './salesTaxData'
+import type { Sheet, SheetRow } from './sheet'
 import { SheetTable } from './SheetTable'
 import { StatementPage } from './StatementPage'
 import { useStatement } from './useStatement'
@@ -19,54 +20,50 @@ export function SalesTaxScreen() {
   const statement = useStatement('this-quarter')
   const { workspaceId, entityId, range } = statement
   const { startDate: from, endDate: to } = range
-  const sent = useQuery(taxedSalesQuery(workspaceId, from, to, entityId))
-  const bought = useQuery(taxedBillsQuery(workspaceId, from, to, entityId))
+  const asked = [workspaceId, from, to, entityId] as const
+  const [sold, bought, moved] = [
+    useQuery(taxedSalesQuery(...asked)),
+    useQuery(taxedPurchasesQuery(...asked)),
+    useQuery(settledTaxQuery(...asked)),
+  ]
   const failed = t('salesTax.failed', 'The sales tax could not be worked out')
-  const recordsOf = (found: typeof sent.data) =>
-    (found ?? []).map(({ tax, ...record }) => ({ ...record, date: from, taxAmount: tax }))
-  const [sales, purchases] = [recordsOf(sent.data), recordsOf(bought.data)]
+  const sums = { sales: sold.data ?? [], purchases: bought.data ?? [], settled: moved.data ?? [] }
   const { currency: ownCurrency } = useLedgerAmounts()
   const isOther = (currency: string) => Number(currency !== ownCurrency)
-  const currencies = [...new Set([...sales, ...purchases].map(({ currency }) => currency))].toSorted(
+  const currencies = [...new Set(Object.values(sums).flatMap((all) => all.map(({ currency }) => currency)))].toSorted(
     (one, other) => isOther(one) - isOther(other) || one.localeCompare(other),
   )
-  const found = currencies.map((currency) => {
-    const ofCurrency = (record: { currency: string }) => record.currency === currency
+  const found = currencies.map((currency) => salesTaxOf(currency, { from, to }, sums))
+  const sheetOf = (tax: SalesTax): Sheet => {
+    const row = (id: string, name: string, line: SalesTax['byRate'][number]): SheetRow => ({
+      id,
+      name,
+      cells: [line.taxableSales, line.taxCollected, line.taxablePurchases, line.taxPaid],
+    })
     return {
-      currency,
-      ...summariseSalesTax({ from, to, sales: sales.filter(ofCurrency), purchases: purchases.filter(ofCurrency) }),
+      currency: tax.currency,
+      columns: [
+        { label: t('rate', 'Rate') },
+        { label: t('salesTax.sales', 'Sales without tax') },
+        { label: t('salesTax.tax', 'Tax') },
+        { label: t('salesTax.bought', 'Purchases without tax') },
+        { label: t('salesTax.taxPaid', 'Tax paid') },
+      ],
+      rows: [
+        ...tax.byRate.map((line) => row(String(line.rate), `${line.rate.toLocaleString(i18n.language)} %`, line)),
+        ...(tax.other ? [row('other', t('salesTax.other', 'Other'), tax.other)] : []),
+        {
+          id: 'total',
+          kind: 'sum',
+          name: t('total', 'Total'),
+          cells: [tax.totalSales, tax.taxCollected, tax.totalPurchases, tax.taxPaid],
+        },
+        ...(tax.settled === 0
+          ? []
+          : [{ id: 'settled', name: t('salesTax.settled', 'Settled'), cells: [null, tax.settled, null, null] }]),
+      ],
     }
-  })
-  const sheetOf = ({
-    currency,
-    byRate,
-    totalSales,
-    taxCollected,
-    totalPurchases,
-    taxPaid,
-  }: (typeof found)[number]): Sheet => ({
-    currency,
-    columns: [
-      { label: t('rate', 'Rate') },
-      { label: t('salesTax.sales', 'Sales without tax') },
-      { label: t('salesTax.tax', 'Tax') },
-      { label: t('salesTax.bought', 'Purchases without tax') },
-      { label: t('salesTax.taxPaid', 'Tax paid') },
-    ],
-    rows: [
-      ...byRate.map((line) => ({
-        id: String(line.rate),
-        name: `${line.rate.toLocaleString(i18n.language)} %`,
-        cells: [line.taxableSales, line.taxCollected, line.taxablePurchases, line.taxPaid],
-      })),
-      {
-        id: 'total',
-        kind: 'sum',
-        name: t('total', 'Total'),
-        cells: [totalSales, taxCollected, totalPurchases, taxPaid],
-      },
-    ],
-  })
+  }
   const title = t('tabs.salesTax', 'Sales Tax')
   return (
     <StatementPage
@@ -76,41 +73,49 @@ export function SalesTaxScreen() {
       span="range"
       basis={t(
         'salesTax.basis',
-        'Invoices and bills count on their own date, whether or not they are paid. The ledger counts them on the day they are paid.',
+        'Invoices and bills count on their own date, whether or not they are paid. The ledger counts them on the day they are paid. All other entries count on their day.',
       )}
-      sheets={sent.data && bought.data && found.map(sheetOf)}
+      sheets={sold.data && bought.data && moved.data && found.map(sheetOf)}
     >
       {(scroller) => (
-        <LedgerView query={sent} errorTitle={failed}>
-          {() => (
-            <LedgerView query={bought} errorTitle={failed}>
-              {() =>
-                found.length === 0 ? (
-                  <EmptyState
-                    icon={Percent}
-                    title={t('salesTax.none', 'No invoices or bills in these days')}
-                    text={t('salesTax.noneText', 'Drafts count once they are sent or approved')}
-                  />
-                ) : (
-                  found.map((tax) => {
-                    const write = (amount: number) => writeExactly(amount, tax.currency, i18n.language)
-                    return (
-                      <section key={tax.currency} aria-label={tax.currency} className="pb-8">
-                        <FigureStrip
-                          figures={[
-                            { label: t('salesTax.collected', 'Collected'), value: write(tax.taxCollected) },
-                            { label: t('salesTax.paid', 'Paid'), value: write(tax.taxPaid) },
-                            { label: t('salesTax.payable', 'To pay'), value: write(tax.netPayable) },
-                          ]}
-                        />
-                        <SheetTable label={`${title}, ${tax.currency}`} sheet={sheetOf(tax)} scroller={scroller} />
-                      </section>
-                    )
-                  })
+        <LedgerView query={[sold, bought, moved].find(({ data }) => !data) ?? sold} errorTitle={failed}>
+          {() =>
+            found.length === 0 ? (
+              <EmptyState
+                icon={Percent}
+                title={t('salesTax.none', 'No sales tax in these days')}
+                text={t('salesTax.noneText', 'Drafts count once they are sent or approved')}
+              />
+            ) : (
+              found.map((tax) => {
+                const write = (amount: number) => writeExactly(amount, tax.currency, i18n.language)
+                return (
+                  <section key={tax.currency} aria-label={tax.currency} className="pb-8">
+                    {isOther(tax.currency) === 1 && (
+                      <p className="px-4 pb-3 text-sm text-muted-foreground md:px-6">
+                        {t(
+                          'salesTax.noRate',
+                          'These amounts in {{currency}} are not in the sums above, as no exchange rate is known for their days.',
+                          { currency: tax.currency },
+                        )}{' '}
+                        <Link to={`/finance/settings?rate=${tax.currency}`} className="text-primary-text underline">
+                          {t('salesTax.addRate', 'Add a rate')}
+                        </Link>
+                      </p>
+                    )}
+                    <FigureStrip
+                      figures={[
+                        { label: t('salesTax.collected', 'Collected'), value: write(tax.taxCollected) },
+                        { label: t('salesTax.paid', 'Paid'), value: write(tax.taxPaid) },
+                        { label: t('salesTax.payable', 'To pay'), value: write(tax.netPayable) },
+                      ]}
+                    />
+                    <SheetTable label={`${title}, ${tax.currency}`} sheet={sheetOf(tax)} scroller={scroller} />
+                  </section>
                 )
-              }
-            </LedgerView>
-          )}
+              })
+            )
+          }
         </LedgerView>
       )}
     </StatementPage>

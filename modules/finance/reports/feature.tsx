@@ -60,5 +60,8 @@ export default feature({
   live: [
     { table: 'financial_reports', lists: ['financial-reports'] },
     { table: 'report_templates', lists: ['report-templates'] },
+    { table: 'invoices', lists: ['sales-tax'] },
+    { table: 'bills', lists: ['sales-tax'] },
+    { table: 'currency_exchange_rates', lists: ['sales-tax'] },
   ],
 })

@@ -94,3 +94,51 @@ it('shares out a discount and credits to the coin, so that what is credited in p
     [0, 0],
   ])
 })
+
+it('counts the tax of entries without an invoice or a bill, and tells what only settled it', async () => {
+  const { workspaceId: p_workspace_id, people } = await newTeam('owner')
+  const { client } = people.owner
+  const company = { workspace_id: p_workspace_id, entity_name: 'Vik', currency: 'NOK' }
+  await client.from('equity_entities').insert(company).throwOnError()
+  await client.rpc('ensure_default_chart_of_accounts', { p_workspace_id, p_region: 'NO' }).throwOnError()
+  const { data: accounts } = await client.from('chart_of_accounts').select('id, code').throwOnError()
+  const linesOf = (amounts: Record<string, number>) =>
+    Object.entries(amounts).map(([code, amount]) => ({
+      account_id: accounts.find((one) => one.code === code)!.id,
+      debit_amount: Math.max(amount, 0),
+      credit_amount: Math.max(-amount, 0),
+    }))
+  const wish = { p_workspace_id, p_description: 'By hand' }
+  const post = async (amounts: Record<string, number>, p_entry_date = '2026-05-14') =>
+    (await client.rpc('post_journal_entry', { ...wish, p_entry_date, p_lines: linesOf(amounts) }).throwOnError()).data
+  const read = async (p_kind: string, p_to = '2026-05-31') => {
+    const asked = { p_workspace_id, p_kind, p_from: '2026-05-01', p_to }
+    const { data } = await client.rpc('get_taxed_documents', asked).order('rate').throwOnError()
+    return data.map(({ rate, net, tax }) => [rate, net, tax])
+  }
+
+  await post({ 1920: 115, 3000: -100, 2700: -15 })
+  const typo = await post({ 1920: 1150, 3000: -1000, 2700: -150 })
+  await client.rpc('reverse_journal_entry', { p_entry_id: typo, p_reversal_date: '2026-06-01' }).throwOnError()
+  // Of several rates nobody knows which.
+  await post({ 1920: 325, 3000: -300, 2700: -25 })
+  await post({ 1200: 1000, 2710: 250, 1920: -1250 })
+  // Bought abroad: the tax is owed, and paid.
+  await post({ 6700: 400, 2710: 48, 2700: -48, 1920: -400 })
+  await post({ 2700: 322.5, 2710: -100, 8150: 10, 1920: -232.5 })
+  await post({ 1920: 50, 3000: -50 })
+  const opening = { ...wish, p_entity_id: null as unknown as string, p_date: '2026-05-01' }
+  await client.rpc('post_opening_balances', { ...opening, p_lines: linesOf({ 1920: 900, 2700: -900 }) }).throwOnError()
+
+  expect(await read('sale')).toEqual([
+    [12, 0, 48],
+    [15, 1100, 165],
+    [null, 300, 25],
+  ])
+  expect(await read('sale', '2026-06-30')).toContainEqual([15, 100, 15])
+  expect(await read('purchase')).toEqual([
+    [12, 400, 48],
+    [25, 1000, 250],
+  ])
+  expect(await read('settled')).toEqual([[null, 0, 222.5]])
+})

@@ -1,3 +1,5 @@
+/** One sum of the backend. A tax whose rate nobody knows has none. */
+export type TaxedSum = { currency: string; rate: number | null; net: number; tax: number }
 export type TaxRecord = { date: string; net?: number | null; taxAmount?: number | null; rate?: number | null }
 export type SalesTaxInput = { from: string; to: string; sales: TaxRecord[]; purchases: TaxRecord[] }
 
@@ -34,3 +36,30 @@ export function summariseSalesTax({ from, to, sales, purchases }: SalesTaxInput)
     }),
   }
 }
+
+/** The tax between two days: of all in one currency, with what has no known rate, and what only settled it. */
+export function salesTaxOf(
+  currency: string,
+  { from, to }: { from: string; to: string },
+  sums: { sales: TaxedSum[]; purchases: TaxedSum[]; settled: TaxedSum[] },
+) {
+  const recordsOf = (all: TaxedSum[], isOther: boolean | null) =>
+    all
+      .filter((one) => one.currency === currency && (isOther === null || (one.rate === null) === isOther))
+      .map(({ net, tax, rate }): TaxRecord => ({ date: from, net, taxAmount: tax, rate }))
+  const summary = (isOther: boolean | null) =>
+    summariseSalesTax({
+      from,
+      to,
+      sales: recordsOf(sums.sales, isOther),
+      purchases: recordsOf(sums.purchases, isOther),
+    })
+  return {
+    ...summary(null),
+    currency,
+    byRate: summary(false).byRate,
+    other: summary(true).byRate[0],
+    settled: round(recordsOf(sums.settled, null).reduce((sum, { taxAmount }) => sum + (taxAmount ?? 0), 0)),
+  }
+}
+export type SalesTax = ReturnType<typeof salesTaxOf>

@@ -1,11 +1,12 @@
 import { backendQuery } from '~/packages/db/backendQuery'
 import { backendClient } from '~/packages/db/backendClient'
+import type { TaxedSum } from './salesTax'
 
-/** What was billed to customers or by suppliers in a span of days, by currency and tax rate. Drafts don't count. */
+/** What was sold or bought in a span of days, by currency and tax rate, or what only settled the tax. Drafts don't count. */
 const taxedQuery =
-  (list: 'invoices' | 'bills', p_kind: 'sale' | 'purchase') =>
+  (p_kind: 'sale' | 'purchase' | 'settled') =>
   (workspaceId: string, from: string, to: string, entityId: string | null) =>
-    backendQuery([list, workspaceId, 'taxed', from, to, entityId], () =>
+    backendQuery<TaxedSum[]>(['sales-tax', workspaceId, p_kind, from, to, entityId], () =>
       backendClient.rpc('get_taxed_documents', {
         p_workspace_id: workspaceId,
         p_kind,
@@ -16,5 +17,6 @@ const taxedQuery =
     )
 
 /** Less what was taken off invoices in these days. */
-export const taxedSalesQuery = taxedQuery('invoices', 'sale')
-export const taxedBillsQuery = taxedQuery('bills', 'purchase')
+export const taxedSalesQuery = taxedQuery('sale')
+export const taxedPurchasesQuery = taxedQuery('purchase')
+export const settledTaxQuery = taxedQuery('settled')

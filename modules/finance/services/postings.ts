@@ -11,6 +11,7 @@ export const ledgerQueries = [
   'journal-entry-detail',
   'trial-balance',
   'chart-of-accounts',
+  'sales-tax',
 ]
 
 /** The kind of record that an entry tells of, by its source. */
@@ -54,6 +55,12 @@ export async function postJournalEntry(entry: NewEntry): Promise<string> {
 export async function reverseJournalEntry(entryId: string, reversalDate: string): Promise<string> {
   const wish = { p_entry_id: entryId, p_reversal_date: reversalDate }
   return (await backendClient.rpc('reverse_journal_entry', wish).throwOnError()).data
+}
+
+/** Where the exchange rate is added that the books miss, if that is why they refused something. */
+export function missingRateAddress(error: unknown): string | undefined {
+  const [reason, rate = '', day = ''] = (normalizeBackendError(error).hint ?? '').split(' ')
+  return reason === 'no_rate' ? `/finance/settings?${new URLSearchParams({ rate, day })}` : undefined
 }
 
 /** Why the books refused something, in the words of the person. */

@@ -1,21 +1,23 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Plus, RefreshCw } from 'lucide-react'
 import { useState } from 'react'
+import { useSearchParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { currenciesQuery } from '~/modules/finance/services/currencies'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { Button } from '~/shared/ui/Button'
+import { Combobox } from '~/shared/ui/Combobox'
+import { currenciesWith } from '~/shared/ui/currencies'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { Day } from '~/shared/ui/Day'
-import { writeDay } from '~/shared/ui/days'
+import { isDay, writeDay } from '~/shared/ui/days'
 import { Dialog } from '~/shared/ui/Dialog'
 import { FormSection } from '~/shared/ui/FormSection'
 import { NumberField } from '~/shared/ui/NumberField'
-import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { useToday } from '~/shared/ui/useToday'
-import { fetchLiveExchangeRates, insertRate, rateServiceQuery, ratesQuery } from './ratesData'
+import { addCurrency, fetchLiveExchangeRates, insertRate, rateServiceQuery, ratesQuery, type Rate } from './ratesData'
 
 /** What other currencies are worth. Nothing is posted in one without a rate for its day. */
 export function ExchangeRates({ canEdit }: { canEdit: boolean }) {
@@ -23,7 +25,20 @@ export function ExchangeRates({ canEdit }: { canEdit: boolean }) {
   const workspaceId = useWorkspaceId()
   const { data: rates = [] } = useQuery(ratesQuery(workspaceId))
   const { data: currencies = [] } = useQuery(currenciesQuery(workspaceId))
-  const [isAdding, setAdding] = useState(false)
+  // Where something could not be converted, a link leads here for its currency and day.
+  const [params, setParams] = useSearchParams()
+  const wanted = params.get('rate')
+  const setAdding = (currency: string | null) =>
+    setParams(
+      (before) => {
+        const next = new URLSearchParams(before)
+        next.delete('rate')
+        next.delete('day')
+        if (currency) next.set('rate', currency)
+        return next
+      },
+      { replace: true },
+    )
   const base = currencies.find(({ is_base_currency }) => is_base_currency)?.code
   const others = currencies.filter(({ code }) => code !== base).map(({ code }) => code)
   const latest = rates.filter(
@@ -59,16 +74,21 @@ export function ExchangeRates({ canEdit }: { canEdit: boolean }) {
         <div>
           <span className="flex flex-wrap gap-2">
             <LiveRates isDisabled={others.length === 0} />
-            <Button icon={Plus} disabled={others.length === 0} onClick={() => setAdding(true)}>
+            <Button icon={Plus} onClick={() => setAdding(others[0] ?? (base === 'EUR' ? 'USD' : 'EUR'))}>
               {t('rates.add', 'Add rate')}
             </Button>
           </span>
-          {others.length === 0 && (
-            <p className="mt-2 text-xs text-muted-foreground">{t('rates.oneCurrency', 'Add another currency first')}</p>
-          )}
         </div>
       )}
-      {isAdding && base && <NewRate base={base} currencies={others} onClose={() => setAdding(false)} />}
+      {canEdit && base && wanted && wanted !== base && (
+        <NewRate
+          base={base}
+          currencies={others}
+          wanted={wanted}
+          wantedDay={params.get('day')}
+          onClose={() => setAdding(null)}
+        />
+      )}
     </FormSection>
   )
 }
@@ -106,19 +126,32 @@ function LiveRates({ isDisabled }: { isDisabled: boolean }) {
   )
 }
 
-function NewRate({ base, currencies, onClose }: { base: string; currencies: string[]; onClose: () => void }) {
+type NewRateProps = {
+  base: string
+  currencies: string[]
+  wanted: string
+  wantedDay: string | null
+  onClose: () => void
+}
+
+/** A currency that the workspace didn't use yet joins its others. */
+function NewRate({ base, currencies, wanted, wantedDay, onClose }: NewRateProps) {
   const { t } = useTranslation('finance')
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
   const today = useToday()
   const [id] = useState(() => crypto.randomUUID())
-  const [day, setDay] = useState<string | null>(today)
-  const [currency, setCurrency] = useState(currencies[0] ?? '')
+  const [day, setDay] = useState<string | null>(wantedDay && isDay(wantedDay) ? wantedDay : today)
+  const [currency, setCurrency] = useState(wanted)
   const [rate, setRate] = useState<number | null>(null)
   const add = useMutation({
-    mutationFn: insertRate.bind(undefined, workspaceId),
+    mutationFn: async (added: Rate) => {
+      if (!currencies.includes(currency)) await addCurrency(workspaceId, currency)
+      await insertRate(workspaceId, added)
+    },
     meta: { failureTitle: t('rates.failed', 'The rate could not be saved') },
     onSuccess: async () => {
+      void queryClient.invalidateQueries({ queryKey: ['currencies'] })
       await queryClient.invalidateQueries({ queryKey: ['exchange-rates'] })
       onClose()
     },
@@ -137,11 +170,13 @@ function NewRate({ base, currencies, onClose }: { base: string; currencies: stri
       onClose={onClose}
     >
       <div className="grid gap-4">
-        <Select
+        <Combobox
           label={t('currency', 'Currency')}
-          options={currencies.map((code) => ({ value: code, label: code }))}
+          options={[...new Set([...currencies, ...currenciesWith(wanted)])]
+            .filter((code) => code !== base)
+            .map((code) => ({ value: code, label: code }))}
           value={currency}
-          onChange={setCurrency}
+          onChange={(code) => code && setCurrency(code)}
         />
         <NumberField
           label={t('rates.worth', '1 {{currency}} is', { currency: base })}

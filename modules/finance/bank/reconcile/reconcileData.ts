@@ -46,6 +46,8 @@ export type FittingEntry = {
   reference: string | null
   description: string | null
   source_type: string | null
+  /** The document that it paid. */
+  source_id?: string | null
   amount: number
 }
 
@@ -65,7 +67,8 @@ export type OpenDocument = {
 export type Fitting = FittingEntry | OpenDocument
 export const isDocument = (fitting: Fitting): fitting is OpenDocument => 'document_id' in fitting
 
-/** What fits each line, the best first: an invoice that the bank names, then entries, then what is owed to the same amount. */
+/** What fits each line, the best first: an invoice that the bank names, or its payment where that is entered already, then other entries,
+    then what is owed to the same amount. */
 export const fittingQuery = (ids: string[]) =>
   queryOptions({
     queryKey: ['open-bank-lines', 'fitting', ids],
@@ -76,10 +79,14 @@ export const fittingQuery = (ids: string[]) =>
         backendClient.rpc('propose_open_documents', wish).abortSignal(signal).throwOnError(),
       ])
       const open = documents.data as OpenDocument[]
+      const named = open.filter((document) => document.is_named)
+      const isOfNamed = (entry: FittingEntry) =>
+        named.some((one) => one.transaction_id === entry.transaction_id && one.document_id === entry.source_id)
       const byLine = new Map<string, Fitting[]>()
       for (const one of [
-        ...open.filter((document) => document.is_named),
-        ...entries.data,
+        ...entries.data.filter(isOfNamed),
+        ...named,
+        ...entries.data.filter((entry) => !isOfNamed(entry)),
         ...open.filter((document) => !document.is_named),
       ])
         byLine.set(one.transaction_id, [...(byLine.get(one.transaction_id) ?? []), one])
@@ -115,8 +122,13 @@ export const openDocumentsQuery = (lineId: string, search: string) =>
 export type PaidPart = { id: string; document_id: string; amount: number }
 
 /** Pays invoices or bills by a line of the bank, posts that and matches it. Repeated with the same ids it is the same. */
-export async function payFromBank(p_transaction_id: string, p_parts: PaidPart[], restAccountId?: string) {
-  const wish = { p_transaction_id, p_parts, ...(restAccountId && { p_rest_account_id: restAccountId }) }
+export async function payFromBank(
+  p_transaction_id: string,
+  p_parts: PaidPart[],
+  restAccountId?: string,
+  p_is_another = false,
+) {
+  const wish = { p_transaction_id, p_parts, p_is_another, ...(restAccountId && { p_rest_account_id: restAccountId }) }
   const { data } = await backendClient.rpc('pay_from_bank', wish).throwOnError()
   return data[0]!
 }
@@ -138,7 +150,8 @@ export async function unmatchTransaction(p_match_id: string): Promise<void> {
   await backendClient.rpc('unmatch_transaction', { p_match_id }).throwOnError()
 }
 
-export type NewEntryLine = { account_id: string; description: string; amount: number }
+/** Prices and their taxes stand in lines of their own, and both name the rate. */
+export type NewEntryLine = { account_id: string; description: string; amount: number; tax_rate?: number }
 type Entering = { lineId: string; entryId: string; description: string; lines: NewEntryLine[] }
 
 export async function enterTransaction({ lineId, entryId, description, lines }: Entering) {

@@ -5,6 +5,7 @@ import { ledgerQueries, postingProblem } from '~/modules/finance/services/postin
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { endFailure, failureId, showFailure } from '~/shared/notices/showFailure'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
 import {
   enterTransaction,
@@ -64,6 +65,25 @@ export function useMatching() {
       : postingProblem(error, t, i18n.language, failed)
     showToast({ id: failureId(failed), kind: 'error', title: failed, text: text === failed ? undefined : text })
   }
+  /** Asks before it takes a payment a second time that was entered already. Undefined if it was the same one. */
+  const payOnce = async (line: OpenLine, parts: PaidPart[], restAccountId?: string): Promise<string | undefined> => {
+    try {
+      return (await payFromBank(line.id, parts, restAccountId)).id
+    } catch (error) {
+      const [reason, ...number] = (normalizeBackendError(error).hint ?? '').split(' ')
+      if (reason !== 'entered') throw error
+      const isAnother = await askToConfirm({
+        title: t('pay.entered', 'Is this another payment for {{number}}?', { number: number.join(' ') }),
+        text: t(
+          'pay.enteredText',
+          'The same amount was entered for it before, and waits for its line at the bank. If it is this one, match it with that entry.',
+        ),
+        action: t('pay.another', 'Another payment'),
+        danger: false,
+      })
+      return isAnother ? (await payFromBank(line.id, parts, restAccountId, true)).id : undefined
+    }
+  }
   return {
     settled,
     /** With the account of the difference, where they have one. */
@@ -98,7 +118,8 @@ export function useMatching() {
           document_id,
           amount: amounts?.[index] ?? Math.abs(line.amount),
         }))
-        const { id } = await payFromBank(line.id, parts, restAccountId)
+        const id = await payOnce(line, parts, restAccountId)
+        if (!id) return remove(line.id)
         keep({ ...paid, matchId: id })
         refresh()
       } catch (error) {
