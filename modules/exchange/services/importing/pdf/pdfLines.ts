@@ -1,6 +1,13 @@
 import type { PdfInk, PdfMark } from './pdfMarks'
 import type { Typeface } from './pdfTypeface'
-import { detectTableSeparators, estimateLetterSpacing, gapBetween } from './textLayout'
+import {
+  columnStarts,
+  detectTableSeparators,
+  estimateLetterSpacing,
+  gapBetween,
+  phrasesOf,
+  widestBlank,
+} from './textLayout'
 
 export type TextMark = Extract<PdfMark, { kind: 'text' }>
 /** A mark where its text runs level. */
@@ -68,7 +75,7 @@ function lineOf(pieces: Piece[]): Line | undefined {
   }
 }
 
-/** The lines of texts that run the same way, from top to bottom; the cells of a table stand by themselves. */
+/** The lines of texts that run the same way, from top to bottom; columns and the cells of a table stand by themselves. */
 export function linesOf(pieces: Piece[]): Line[] {
   const rows: Piece[][] = []
   for (const piece of pieces.toSorted((one, other) => one.baseline - other.baseline)) {
@@ -79,6 +86,7 @@ export function linesOf(pieces: Piece[]): Line[] {
   }
   const sorted = rows.map((row) => row.toSorted((one, other) => one.x - other.x))
   const separators = detectTableSeparators(sorted.flat())
+  const columns = columnStarts(phrasesOf(sorted))
   return sorted.flatMap((row) => {
     const parts: Piece[][] = [[]]
     for (const [at, piece] of row.entries()) {
@@ -86,7 +94,9 @@ export function linesOf(pieces: Piece[]): Line[] {
       const end = before ? before.x + before.width : 0
       const isWide = before && piece.x - end > 1.2 * piece.fontSize
       const isCell = isWide && separators.some((x) => end <= x && x <= piece.x)
-      if (before && (isCell || gapBetween(before, piece) === '\n')) parts.push([])
+      const isApart = before && piece.x - end >= widestBlank * piece.fontSize
+      const isColumn = isApart && columns.some((x) => end < x && x <= piece.x + piece.fontSize / 2)
+      if (before && (isCell || isColumn || gapBetween(before, piece) === '\n')) parts.push([])
       parts.at(-1)?.push(piece)
     }
     return parts.flatMap((part) => lineOf(part) ?? [])

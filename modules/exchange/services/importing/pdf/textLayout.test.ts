@@ -33,21 +33,45 @@ it.each([
   expect(estimateLetterSpacing([item('A', 0, 10), item('B', x, 10)], 10)).toBe(spacing)
 })
 
+const pieceOf = (one: PdfTextItem, index: number): Piece => ({
+  ...one,
+  kind: 'text',
+  angle: 0,
+  font: {},
+  color: '#000000',
+  typeface: { family: 'Golos Text', weight: 400, isItalic: false },
+  index,
+  clips: [],
+  cover: 1,
+})
+
 it('reads words that were set letter by letter, far apart', () => {
-  const typeface = { family: 'Golos Text', weight: 400, isItalic: false }
   const places = { P: 0, R: 10, I: 20, C: 30, E: 40, L: 56, A: 66, S: 76, T: 86 }
-  const letters = Object.entries(places).map(([str, x], index): Piece => ({
-    ...item(str, x, 6),
-    kind: 'text',
-    angle: 0,
-    font: {},
-    color: '#000000',
-    typeface,
-    index,
-    clips: [],
-    cover: 1,
-  }))
-  expect(linesOf(letters).map(({ text }) => text)).toEqual(['PRICE LAST'])
+  const letters = Object.entries(places).map(([str, x]) => item(str, x, 6))
+  expect(linesOf(letters.map(pieceOf)).map(({ text }) => text)).toEqual(['PRICE LAST'])
+})
+
+it('keeps narrow columns apart below a heading, whether lines or words were set', () => {
+  const words = (line: string, x: number, y: number) => {
+    let left = x
+    return line.split(' ').map((word) => {
+      const at = left
+      left += word.length * 5 + 3
+      return item(word, at, word.length * 5, y)
+    })
+  }
+  const columns = [
+    ['Clay is cut and', 'weighed, then it', 'rests for a night'],
+    ['Each glaze is', 'mixed by hand and', 'sieved two times'],
+  ]
+  const heading = 'How a cup comes out of the kiln'
+  const text = ([first = [], second = []]: string[][]) => first.flatMap((line, at) => [line, second[at]])
+  const set = (write: typeof words) => [
+    ...write(heading, 0, 0),
+    ...columns.flatMap((lines, column) => lines.flatMap((line, at) => write(line, column * 100, 20 + at * 12))),
+  ]
+  for (const write of [words, (line: string, x: number, y: number) => [item(line, x, line.length * 5 - 1, y)]])
+    expect(linesOf(set(write).map(pieceOf)).map((line) => line.text)).toEqual([heading, ...text(columns)])
 })
 
 it('finds columns of text, and those of a table', () => {

@@ -9,6 +9,9 @@ export type PdfTextItem = {
 export type PdfTextLine = { items: PdfTextItem[] }
 export type ColumnBand = { left: number; right: number; /** From the left, from 0. */ index: number }
 
+/** In sizes of the letters: between words there is less, even in lines that were stretched a little. */
+export const widestBlank = 0.5
+
 /** Of an even number the upper one of the two in the middle. */
 const median = (values: number[]): number =>
   values.toSorted((one, other) => one - other)[Math.floor(values.length / 2)] ?? 0
@@ -87,6 +90,31 @@ export function detectColumnBands(items: PdfTextItem[]): ColumnBand[] {
   return columns.map(({ least: left, greatest }, index) => {
     const next = columns[index + 1]
     return { left: left - size, right: next ? (greatest + next.least) / 2 : greatest + size, index }
+  })
+}
+
+/** What is written without a gap that is wider than those between words, row by row. */
+export function phrasesOf(rows: PdfTextItem[][]): PdfTextItem[] {
+  return rows.flatMap((row) => {
+    const phrases: PdfTextItem[] = []
+    for (const item of byPlace(row)) {
+      const last = phrases.at(-1)
+      if (last && item.x - last.x - last.width < widestBlank * item.fontSize)
+        phrases.splice(-1, 1, { ...last, str: `${last.str} ${item.str}`, width: item.x + item.width - last.x })
+      else phrases.push(item)
+    }
+    return phrases
+  })
+}
+
+/** Where columns of text begin, from the second one on, however near they stand. A heading may run across. */
+export function columnStarts(phrases: PdfTextItem[]): number[] {
+  const size = median(phrases.map(({ fontSize }) => fontSize))
+  return detectColumnBands(phrases).flatMap(({ left, index }) => {
+    const start = left + size
+    const here = phrases.filter(({ x }) => Math.abs(x - start) < size / 2)
+    const across = phrases.filter(({ x, width }) => x < start - size / 2 && x + width > start)
+    return index > 0 && here.length > 1 && across.length <= here.length / 4 ? [start] : []
   })
 }
 
