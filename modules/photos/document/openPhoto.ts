@@ -20,6 +20,8 @@ export type StoredPhoto = {
   content: PhotoContent
   /** Nothing of it is stored yet. */
   isNew?: boolean
+  /** Holds nothing that anybody would miss. */
+  isBlank?: boolean
   /** Opened from this browser: the work there waits to be saved. */
   isKept?: boolean
 }
@@ -32,6 +34,8 @@ export type OpenPhoto = {
   thumbnail?: string
   content: Observable<PhotoContent>
   chosen: Observable<ReadonlySet<string>>
+  /** Whether the top layer is chosen since the opening, and no person has said which one is meant. */
+  isFirstChoice: () => boolean
   /** Layers that a gesture or a slider is changing just now. */
   changing: Observable<ReadonlySet<string> | undefined>
   history: StepHistory
@@ -65,13 +69,15 @@ const withLastingPaint = (layers: PhotoLayer[]): PhotoLayer[] =>
 
 /** A photo for as long as it is open in this tab. */
 export function openPhoto(
-  { project, content: opened, isNew = false, isKept }: StoredPhoto,
+  { project, content: opened, isNew = false, isBlank = false, isKept }: StoredPhoto,
   isReadOnly: boolean,
 ): OpenPhoto {
   const { id, workspace_id, folder_id } = project
   let name = project.name
   const store = createPhotoStore(opened, isReadOnly)
-  const chosen = createObservable<ReadonlySet<string>>(new Set())
+  // Most tools work on the chosen layer.
+  const first: ReadonlySet<string> = new Set(isReadOnly ? [] : opened.layers.slice(0, 1).map(({ id: top }) => top))
+  const chosen = createObservable(first)
   const changing = createObservable<ReadonlySet<string> | undefined>(undefined)
   const steps = createPhotoHistory(store, chosen)
   const strokes = createStrokeLine()
@@ -86,7 +92,7 @@ export function openPhoto(
   async function write(saved: PhotoContent, current_version: number | null): Promise<Written> {
     const layers = await persistLayerPixels(saved.layers, workspace_id)
     const { width, height } = saved
-    // The row is made with the first save: a picture that was only looked at leaves nothing behind.
+    // The row is made with the first save: a blank picture that was only looked at leaves nothing behind.
     if (!isStored.get()) {
       const kind = { project_type: 'design', product_mode: 'photo' }
       await createDesignProject({ id, name, workspace_id, folder_id, width, height, ...kind })
@@ -137,10 +143,12 @@ export function openPhoto(
   })
   // Whoever closed the page right after the first save left none.
   if (!isNew && !isReadOnly && !project.thumbnail_url) picture.afterSave()
-  if (isKept) {
+  if (isBlank) session.persistence.markNew()
+  else if (isNew || isKept) {
     session.persistence.markDirty()
-    session.persistence.markKept(true)
+    void holdPixels(sourcesOf(opened.layers))
   }
+  if (isKept) session.persistence.markKept(true)
 
   function run(change: LayerChange | null): void {
     if (!change) return
@@ -156,6 +164,7 @@ export function openPhoto(
     thumbnail: project.thumbnail_url ?? undefined,
     content,
     chosen,
+    isFirstChoice: () => chosen.get() === first,
     changing,
     history,
     strokes,

@@ -13,6 +13,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type PendingImport, readPendingImport, removePendingImport } from '~/packages/core/files/pendingImport'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
+import { useBrandSwatches } from '~/shared/brand/brandColors'
 import { chooseFile } from '~/shared/files/chooseFile'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
@@ -82,6 +83,7 @@ const channels = (hex: string) => [1, 3, 5].map((at) => Number.parseInt(hex.slic
 function BlankForm({ onBegin }: Props) {
   const { t } = useTranslation('photos')
   const workspaceId = useWorkspaceId()
+  const { data: swatches } = useBrandSwatches(workspaceId)
   const [size, setSize] = useState({ width: 1080, height: 1350 })
   const [ground, setGround] = useState<'color' | 'none'>('color')
   const [color, setColor] = useState('#ffffff')
@@ -129,6 +131,7 @@ function BlankForm({ onBegin }: Props) {
             label={t('start.color', 'Background color')}
             hideLabel
             onlySwatch
+            swatches={swatches}
             value={color}
             onChange={setColor}
           />

@@ -54,5 +54,5 @@ export async function blankPhoto(
   const layout = photoLayouts.find(({ id }) => id === wanted.layout)
   const fields = layout ? layoutFields(layout, width, height, fieldName) : []
   const layers = [...fields, ...(ground ? [{ ...ground, src }] : [])]
-  return begun(workspaceId, name, { layers, width, height, dpi })
+  return { ...begun(workspaceId, name, { layers, width, height, dpi }), isBlank: true }
 }

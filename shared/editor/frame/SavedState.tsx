@@ -16,6 +16,7 @@ export function SavedState({ persistence, saveDocument }: Saving) {
   const { icon: Icon, words } = {
     saving: { icon: CloudUpload, words: t('saved.saving', 'Saving…') },
     unsaved: { icon: CloudUpload, words: t('saved.unsaved', 'Unsaved changes') },
+    new: { icon: CloudUpload, words: t('saved.notYet', 'Not saved yet') },
     kept: { icon: failed, words: t('saved.notYet', 'Not saved yet') },
     failed: { icon: failed, words: t('saved.notYet', 'Not saved yet') },
     saved: { icon: CloudCheck, words: t('saved.saved', 'Saved') },

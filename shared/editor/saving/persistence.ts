@@ -7,6 +7,8 @@ export type PersistenceSnapshot = {
   isForOthers?: boolean
   /** What is not saved lies in this browser, for the next opening. */
   isKept?: boolean
+  /** Nothing was ever stored, and there is nothing in it yet that would be lost. */
+  isNew?: boolean
   lastSavedAt?: number
   lastChangedAt?: number
   saveError?: string
@@ -19,17 +21,19 @@ export type PersistenceState = {
   markSaved: () => void
   markSaveFailed: (message: string) => void
   markKept: (isKept: boolean) => void
+  markNew: () => void
   resetPersistence: () => void
 }
 
-export type SavedState = 'saved' | 'unsaved' | 'saving' | 'kept' | 'failed'
+export type SavedState = 'saved' | 'new' | 'unsaved' | 'saving' | 'kept' | 'failed'
 
 export function savedStateOf(snapshot: PersistenceSnapshot): SavedState {
-  const { isDirty, isSaving, isKept, saveError, isForOthers } = snapshot
+  const { isDirty, isSaving, isKept, saveError, isForOthers, isNew } = snapshot
   if (isForOthers) return 'saved'
   if (isSaving) return 'saving'
   if (saveError) return isKept ? 'kept' : 'failed'
-  return isDirty ? 'unsaved' : 'saved'
+  if (isDirty) return 'unsaved'
+  return isNew ? 'new' : 'saved'
 }
 
 /** Whether all changes are saved. A change made during a save is not covered by it. */
@@ -54,12 +58,13 @@ export function createPersistence(now: () => number = Date.now): PersistenceStat
     markSaved() {
       saved = covered ?? changes
       covered = undefined
-      update({ isSaving: false, lastSavedAt: now(), saveError: undefined })
+      update({ isSaving: false, lastSavedAt: now(), saveError: undefined, isNew: undefined })
     },
     markSaveFailed: (message) => update({ isSaving: false, saveError: message }),
     markKept(isKept) {
       if ((state.get().isKept ?? false) !== isKept) update({ isKept })
     },
+    markNew: () => update({ isNew: true }),
     resetPersistence() {
       changes = saved = 0
       covered = undefined

@@ -1,5 +1,5 @@
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
-import type { PersistenceState } from './persistence'
+import type { PersistenceSnapshot, PersistenceState } from './persistence'
 import type { SaveDocument } from './saveDocument'
 
 const seconds = (count: number) => count * 1000
@@ -20,7 +20,7 @@ export function startAutosave(
   let latest: ReturnType<typeof setTimeout> | undefined
   let retry: ReturnType<typeof setTimeout> | undefined
   let failures = 0
-  let seen = persistence.state.get()
+  let seen: PersistenceSnapshot = { isDirty: false, isSaving: false }
 
   const save = () => void saveDocument('autosave')
   function clear(): void {
@@ -57,6 +57,8 @@ export function startAutosave(
   }
 
   const stopFollowing = persistence.state.subscribe(follow)
+  // A document may be opened with work that waits to be saved.
+  follow()
   const stopWaiting = onlineMonitor.subscribe((isOnline) => {
     if (isOnline && persistence.state.get().isDirty) save()
   })
