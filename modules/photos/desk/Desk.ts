@@ -4,13 +4,14 @@ import { fillMaskHoles } from '~/modules/photos/selections/cleanMask'
 import { applySoftMaskDecontaminated } from '~/modules/photos/selections/maskRefinement'
 import { refineSelectionEdge } from '~/modules/photos/selections/refineEdge'
 import type { Box } from '~/shared/drawing/vectors/geometry'
-import type { DeskAnswer, DeskNews, DeskOrder, LayerOrder, Placing, ShownPicture } from './deskOrders'
+import type { DeskAnswer, DeskNews, DeskOrder, LayerOrder, Placing, SeenPart, ShownPicture } from './deskOrders'
 import { LayerPixels } from './LayerPixels'
 import { eachSelectedRow, isStraight, mixSelected } from './mixSelected'
+import { SeenPixels } from './SeenPixels'
 import { SelectionLine } from './SelectionLine'
 import { Selections } from './Selections'
 import { shrinkPixels, shrunkBox } from './shrinkPixels'
-import { beginStroke, type Stroke } from './Strokes'
+import { beginStroke, type ReadSeen, type Stroke } from './Strokes'
 
 type Tell = (news: DeskNews, transfer?: Transferable[]) => void
 
@@ -38,6 +39,8 @@ export class Desk {
   private layer: LayerPixels | undefined
   private placing: Placing = [1, 0, 0, 1, 0, 0]
   private stroke: Stroke | undefined
+  /** What the stamp copies, if not the layer itself. */
+  private copied: SeenPixels | undefined
   private shown: ShownPicture | undefined
   private changed: Box | undefined
   private showing: ReturnType<typeof setTimeout> | undefined
@@ -76,6 +79,10 @@ export class Desk {
       case 'mask':
         if (order.isForLayer) this.sharpen()
         return { mask: await this.packMask(order.isFilled) }
+      case 'copied':
+        this.copied?.close()
+        this.copied = new SeenPixels(order.seen)
+        return {}
       case 'line':
         this.line?.close()
         this.line = new SelectionLine(order.canvas, order.isStill)
@@ -126,14 +133,18 @@ export class Desk {
         this.shown = order.shown
         layer.startStroke()
         this.isWithinSelection = false
-        this.stroke = beginStroke(layer, order.stroke, this.note)
+        this.stroke = beginStroke(
+          layer,
+          order.stroke,
+          this.note,
+          this.readerOf(order.stroke.isFromElsewhere && this.copied),
+        )
         return {}
       case 'move':
         for (const point of order.points) this.stroke?.move(point)
         return {}
       case 'end':
-        this.stroke?.end()
-        this.stroke = undefined
+        this.endStroke(order.seen)
         return this.finish(layer)
       case 'cancel':
         this.stroke = undefined
@@ -156,6 +167,18 @@ export class Desk {
         else this.heal(layer)
         return this.finish(layer)
     }
+  }
+
+  private readerOf(seen: SeenPixels | false | undefined): ReadSeen | undefined {
+    const { placing } = this
+    return seen ? (box) => seen.read(box, placing) : undefined
+  }
+
+  private endStroke(part: SeenPart | undefined): void {
+    const seen = part && new SeenPixels(part)
+    this.stroke?.end(this.readerOf(seen))
+    this.stroke = undefined
+    seen?.close()
   }
 
   private open({ width, height, base, tiles, placing }: LayerOrder): void {

@@ -37,6 +37,7 @@ import {
 import { refineSelectionEdge, type RefineSettings } from '~/modules/photos/selections/refineEdge'
 import { sharpenEdges } from '~/modules/photos/selections/sharpenEdges'
 import {
+  brushedMask,
   selectEllipse,
   selectFromLayerAlpha,
   selectLasso,
@@ -246,6 +247,8 @@ export class Selections {
       }
       case 'lasso':
         return this.shaped(order, (from, mode) => selectLasso(from, order.points, mode))
+      case 'brush':
+        return this.joined(brushedMask(order.points, order.radius, order.hardness, now), order.mode)
       case 'opacity': {
         const { data, width: wide, height: high } = pixelsOf(order.image)
         const { box, mode } = order

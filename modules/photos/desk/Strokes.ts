@@ -11,6 +11,7 @@ import { PixelBuffer } from '~/modules/photos/brushes/PixelBuffer'
 import { createDabPlacer, type StrokePoint } from '~/modules/photos/brushes/placeDabs'
 import { eraseDab, stampBrushDab } from '~/modules/photos/brushes/stampDab'
 import { cloneDab, findCloneSource } from '~/modules/photos/retouching/clone'
+import { healReach } from '~/modules/photos/retouching/healReach'
 import { healRegion } from '~/modules/photos/retouching/healRegion'
 import { liquifyStep } from '~/modules/photos/retouching/liquify'
 import type { PixelSource } from '~/modules/photos/selections/photoSelection'
@@ -18,7 +19,9 @@ import type { Box, Point } from '~/shared/drawing/vectors/geometry'
 import type { StrokeOrder } from './deskOrders'
 import type { LayerPixels } from './LayerPixels'
 
-export type Stroke = { move: (point: StrokePoint) => void; end: () => void }
+/** What is seen where a part of the layer lies. */
+export type ReadSeen = (box: Box) => PixelBuffer
+export type Stroke = { move: (point: StrokePoint) => void; end: (seen?: ReadSeen) => void }
 
 type Told = (changed: Box) => void
 
@@ -99,8 +102,9 @@ function erase(layer: LayerPixels, { brush, color, seed }: StrokeOrder, tell: To
   return { move: placer.add, end: placer.end }
 }
 
-/** The layer as it was before the stroke: what is copied never copies itself. */
-const sourceBefore = (layer: LayerPixels, box: Box): { source: PixelSource; corner: Point } => {
+/** The layer as it was before the stroke, unless something else is copied: what is copied never copies itself. */
+const sourceBefore = (layer: LayerPixels, box: Box, seen?: ReadSeen): { source: PixelSource; corner: Point } => {
+  if (seen) return { source: seen(box), corner: box }
   const within = layer.within(box)
   return within
     ? { source: layer.read(within, true), corner: within }
@@ -108,7 +112,7 @@ const sourceBefore = (layer: LayerPixels, box: Box): { source: PixelSource; corn
 }
 
 /** One press of the stamp: copies from beside the point, or from the best match near there. */
-function clone(layer: LayerPixels, order: StrokeOrder, tell: Told): Stroke {
+function clone(layer: LayerPixels, order: StrokeOrder, tell: Told, seen?: ReadSeen): Stroke {
   const { brush, offset, isMatching, seed, color } = order
   const state = startStroke(seed)
   const size = tipSize(brush.size)
@@ -116,7 +120,7 @@ function clone(layer: LayerPixels, order: StrokeOrder, tell: Told): Stroke {
   function cloneStampStep(x: number, y: number, multiplier: number): void {
     if (!offset) return
     const wanted = { x: x - offset.x, y: y - offset.y }
-    const { source, corner: from } = sourceBefore(layer, square(wanted, size * (isMatching ? 5 : 1) + 2))
+    const { source, corner: from } = sourceBefore(layer, square(wanted, size * (isMatching ? 5 : 1) + 2), seen)
     // What lies around the tip says what goes with it.
     const near = isMatching ? layer.within(square({ x, y }, size * 2.4)) : undefined
     const alpha = (brush.flow / 100) * (brush.opacity / 100) * multiplier
@@ -124,7 +128,7 @@ function clone(layer: LayerPixels, order: StrokeOrder, tell: Told): Stroke {
       const to = { x: x - corner.x, y: y - corner.y }
       const nominal = { x: wanted.x - from.x, y: wanted.y - from.y }
       const place = near
-        ? findCloneSource(source, layer.read(near), { x: x - near.x, y: y - near.y }, nominal, size)
+        ? findCloneSource(source, seen?.(near) ?? layer.read(near), { x: x - near.x, y: y - near.y }, nominal, size)
         : nominal
       cloneDab(pixels, source, to, place, tip, size, alpha)
     })
@@ -152,6 +156,21 @@ function liquify(layer: LayerPixels, { brush, liquify: how }: StrokeOrder, tell:
   return { move: placer.add, end: placer.end }
 }
 
+function laidOver(ground: PixelBuffer, { data }: PixelBuffer): PixelBuffer {
+  for (let at = 0; at < data.length; at += 4) {
+    const x = (at / 4) % ground.width
+    ground.blendPixel(
+      x,
+      (at / 4 - x) / ground.width,
+      data[at] ?? 0,
+      data[at + 1] ?? 0,
+      data[at + 2] ?? 0,
+      data[at + 3] ?? 0,
+    )
+  }
+  return ground
+}
+
 /** Notes where the brush was, and heals all of it at the end. */
 function heal(layer: LayerPixels, { brush }: StrokeOrder, tell: Told): Stroke {
   const { size } = brush
@@ -162,9 +181,9 @@ function heal(layer: LayerPixels, { brush }: StrokeOrder, tell: Told): Stroke {
   })
   return {
     move: placer.add,
-    end() {
+    end(seen) {
       placer.end()
-      const around = size * 8
+      const around = healReach(size)
       const [xs, ys] = [points.map(({ x }) => x), points.map(({ y }) => y)]
       const [left, top] = [Math.min(...xs) - around, Math.min(...ys) - around]
       const box = { x: left, y: top, width: Math.max(...xs) + around - left, height: Math.max(...ys) + around - top }
@@ -179,7 +198,11 @@ function heal(layer: LayerPixels, { brush }: StrokeOrder, tell: Told): Stroke {
             const to = Math.min(pixels.width, Math.round(x - corner.x + half))
             if (to > from) mask.fill(255, row * pixels.width + from, row * pixels.width + to)
           }
-        healRegion(pixels, mask, Math.max(4, Math.round(size)))
+        const whole = seen ? laidOver(seen(corner), pixels) : pixels
+        healRegion(whole, mask, Math.max(4, Math.round(size)))
+        if (!seen) return
+        for (let at = 0; at < mask.length; at++)
+          if (mask[at]) pixels.data.set(whole.data.subarray(at * 4, at * 4 + 4), at * 4)
       })
     },
   }
@@ -187,5 +210,5 @@ function heal(layer: LayerPixels, { brush }: StrokeOrder, tell: Told): Stroke {
 
 const tools = { brush: paint, eraser: erase, 'clone-stamp': clone, liquify, healing: heal }
 
-export const beginStroke = (layer: LayerPixels, order: StrokeOrder, tell: Told): Stroke =>
-  tools[order.tool](layer, order, tell)
+export const beginStroke = (layer: LayerPixels, order: StrokeOrder, tell: Told, seen?: ReadSeen): Stroke =>
+  tools[order.tool](layer, order, tell, seen)

@@ -18,6 +18,7 @@ export type SelectOrder =
   | { by: 'lasso'; points: Point[]; mode: SelectionMode; feather: number }
   | { by: 'color'; at: Point; tolerance: number; isContiguous: boolean; mode: SelectionMode }
   | { by: 'thing'; at: Point; radius: number; mode: SelectionMode }
+  | { by: 'brush'; points: Point[]; radius: number; /** 0 to 1. */ hardness: number; mode: SelectionMode }
   | { by: 'subject'; mode: SelectionMode; cutOut?: ImageBitmap }
   | { by: 'opacity'; image: ImageBitmap; box: Box; mode: SelectionMode }
   | { by: 'all' | 'inverse' }
@@ -36,6 +37,8 @@ export type StrokeOrder = {
   seed: number
   /** From the copied place to the painted one, in pixels of the layer. */
   offset?: Point
+  /** Copies from what was given for that, not from the layer itself. */
+  isFromElsewhere?: boolean
   /** Looks for the best match near the copied place. */
   isMatching?: boolean
   liquify?: { mode: LiquifyMode; strength: number }
@@ -56,6 +59,9 @@ export type LayerOrder = {
 /** The photo as it is seen: all of it, where that has changed, and a part that is seen more closely. */
 export type Looked = { image?: ImageBitmap; detail?: { image: ImageBitmap; region: Box } }
 
+/** A part of the photo as it is seen, pixel by pixel. */
+export type SeenPart = { image: ImageBitmap; x: number; y: number }
+
 export type DeskOrder =
   | { kind: 'photo'; width: number; height: number }
   | ({ kind: 'seen' } & Looked)
@@ -72,8 +78,12 @@ export type DeskOrder =
   | { kind: 'layer'; layer: LayerOrder }
   | { kind: 'begin'; stroke: StrokeOrder; shown: ShownPicture }
   | { kind: 'move'; points: StrokePoint[] }
+  /** With what is seen through the layer, where that is healed. */
+  | { kind: 'end'; seen?: SeenPart }
   /** A stroke that was given up leaves nothing. */
-  | { kind: 'end' | 'cancel' }
+  | { kind: 'cancel' }
+  /** What the next strokes copy. */
+  | { kind: 'copied'; seen: SeenPart }
   | { kind: 'clear' | 'heal'; shown: ShownPicture }
   | { kind: 'cut' }
   | { kind: 'line'; canvas: OffscreenCanvas; isStill: boolean }

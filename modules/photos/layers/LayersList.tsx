@@ -5,6 +5,7 @@ import { addLayers, reorder } from '~/modules/photos/document/layerCommands'
 import { addAdjustment as addAdjustmentTo } from '~/modules/photos/adjust/addAdjustment'
 import { adjustmentEntries } from '~/modules/photos/adjust/adjustmentCatalogue'
 import type { AdjustmentKind } from '~/modules/photos/model/adjustments'
+import { clearPixel } from '~/modules/photos/model/painted'
 import { newLayer } from '~/modules/photos/model/photoLayer'
 import { colorLayer } from '~/modules/photos/document/colorLayer'
 import { type LayerPanelRow, toLayerPanelRows } from '~/modules/photos/model/layerRows'
@@ -111,6 +112,11 @@ export function LayersList() {
   }
   const addColor = () =>
     void colorLayer(photo, colors.get().front).then((layer) => run(addLayers(photo.content.get(), [layer], first)))
+  const addEmpty = () => {
+    const { width, height } = photo.content.get()
+    const bounds = { x: 0, y: 0, width, height }
+    run(addLayers(photo.content.get(), [newLayer(t('paint.layer', 'Paint'), bounds, { src: clearPixel })], first))
+  }
   const addAdjustment = (kind: AdjustmentKind, name: string) => {
     void addAdjustmentTo(editor, kind, name, first)
     tab.set('adjust')
@@ -143,6 +149,7 @@ export function LayersList() {
                   label: t('addPicture', 'Picture'),
                   onSelect: () => chooseFiles(pictureTypes, (files) => void takeFiles(files)),
                 },
+                { label: t('addEmpty', 'Empty layer'), onSelect: addEmpty },
                 { label: t('addColor', 'Color'), onSelect: addColor },
                 { label: t('addField', 'Picture frame'), onSelect: addField },
                 'line',

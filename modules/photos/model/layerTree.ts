@@ -28,6 +28,16 @@ export function pathTo(layers: PhotoLayer[], id: string): PhotoLayer[] {
 export const siblingsOf = (layers: PhotoLayer[], id: string): PhotoLayer[] =>
   pathTo(layers, id).at(-2)?.children ?? layers
 
+/** A layer with all that lies below it, in its groups, too; or only what lies below it. */
+export function layersDownFrom(layers: PhotoLayer[], id: string, isWithout = false): PhotoLayer[] {
+  const at = layers.findIndex((layer) => layer.id === id || findLayer(layer.children ?? [], id))
+  const layer = layers[at]
+  if (!layer) return layers
+  const below = layers.slice(at + 1)
+  if (layer.id === id) return isWithout ? below : [layer, ...below]
+  return [{ ...layer, children: layersDownFrom(layer.children ?? [], id, isWithout) }, ...below]
+}
+
 /** A layer is locked when it or a group around it is. */
 export const isLocked = (layers: PhotoLayer[], id: string): boolean =>
   pathTo(layers, id).some(({ locked }) => locked === true)

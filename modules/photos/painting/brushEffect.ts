@@ -9,6 +9,7 @@ import type { PhotoEditor } from '~/modules/photos/screen/photoEditor'
 import type { Press } from '~/modules/photos/stage/useStageGestures'
 import { toPhoto } from '~/modules/photos/stage/view'
 import { text } from '~/packages/core/text'
+import { layerForTool } from './openLayer'
 import { translations } from '~/packages/core/translations'
 import type { Box, Point } from '~/shared/drawing/vectors/geometry'
 import { showToast } from '~/shared/ui/showToast'
@@ -59,10 +60,8 @@ async function openMask(layer: PhotoLayer, item: BrushedEffect): Promise<HTMLCan
 /** Lays an effect on parts of a layer, or takes it away there. The pixels stay as they are. */
 export function brushEffect(editor: PhotoEditor, from: Point, type: BrushEffect): Partial<Press> {
   const { photo, painter, view, brush, toolOptions, drawn } = editor
-  const { layers } = photo.content.get()
-  const [chosen] = editor.chosenLayers()
   const start = toPhoto(view.get(), from)
-  const layer = chosen ?? painter.get()?.layerAt(layers, start.x, start.y)
+  const layer = layerForTool(editor, start)
   if (!canTakeEffects(editor, layer)) {
     showToast({
       kind: 'info',
@@ -71,7 +70,7 @@ export function brushEffect(editor: PhotoEditor, from: Point, type: BrushEffect)
     return {}
   }
   const { id } = layer
-  if (!chosen) photo.chosen.set(new Set([id]))
+  if (!photo.chosen.get().has(id)) photo.chosen.set(new Set([id]))
   const { strength: percent, isErasing } = toolOptions.get()
   // Light is changed little by little.
   const strength = (percent / 100) * (toolOptions.get().effect !== type && isTone(type) ? 0.4 : 1)

@@ -1,6 +1,6 @@
 import type { LayerOrder, Placing, ShownPicture } from '~/modules/photos/desk/deskOrders'
 import { isLocked } from '~/modules/photos/model/layerTree'
-import type { Painted } from '~/modules/photos/model/painted'
+import { clearPixel, type Painted } from '~/modules/photos/model/painted'
 import type { PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { middleOf } from '~/modules/photos/model/turned'
 import { unpackPixels } from '~/modules/photos/pixels/pictureWork'
@@ -17,6 +17,16 @@ export const hasPixels = ({ type, src, children, warpCorners, pattern }: PhotoLa
 
 export const canPaintOn = ({ photo }: PhotoEditor, layer: PhotoLayer | undefined): layer is PhotoLayer =>
   layer !== undefined && hasPixels(layer) && !isLocked(photo.content.get().layers, layer.id)
+
+/** Whether a layer was begun empty: what is retouched on it is what is seen through it. */
+export const holdsOnlyPaint = ({ src }: PhotoLayer): boolean => src === clearPixel
+
+/** The layer that somebody has chosen. Without one, and where that only changes colours, the one that is seen there. */
+export function layerForTool({ photo, painter, chosenLayers }: PhotoEditor, at: Point): PhotoLayer | undefined {
+  const [chosen] = chosenLayers()
+  if (chosen && chosen.type !== 'adjustment-layer' && !photo.isFirstChoice()) return chosen
+  return painter.get()?.layerAt(photo.content.get().layers, at.x, at.y) ?? chosen
+}
 
 /** The layer that the worker holds just now, as far as it knows it. */
 type Held = { id: string; src?: string; painted?: Painted; raster: Size }

@@ -1,11 +1,14 @@
 import type { StrokePoint } from '~/modules/photos/brushes/placeDabs'
 import type { BrushRecord } from '~/modules/photos/brushes/brushRecord'
-import type { Placing, StrokeOrder, StrokeTool } from '~/modules/photos/desk/deskOrders'
+import type { Placing, SeenPart, StrokeOrder, StrokeTool } from '~/modules/photos/desk/deskOrders'
 import { addLayers, removeLayers } from '~/modules/photos/document/layerCommands'
 import { rgbOf } from '~/modules/photos/model/layerColors'
-import { findLayer } from '~/modules/photos/model/layerTree'
+import { boxAround, findLayer, layersDownFrom } from '~/modules/photos/model/layerTree'
 import { clearPixel } from '~/modules/photos/model/painted'
+import { isWithinLayer } from '~/modules/photos/model/turned'
 import { newLayer, type PhotoLayer } from '~/modules/photos/model/photoLayer'
+import { healReach } from '~/modules/photos/retouching/healReach'
+import { renderPhoto } from '~/modules/photos/saving/renderPhotoThumbnail'
 import type { PhotoEditor } from '~/modules/photos/screen/photoEditor'
 import type { Press } from '~/modules/photos/stage/useStageGestures'
 import { type Size, toPhoto } from '~/modules/photos/stage/view'
@@ -13,9 +16,17 @@ import { type Text, text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
 import type { Point } from '~/shared/drawing/vectors/geometry'
 import { showToast } from '~/shared/ui/showToast'
-import { copyOffset } from './copySource'
+import { copyOffset, holdCopied } from './copySource'
 import { keepPaint } from './keepPaint'
-import { canPaintOn, openLayer, placeOnLayer, scaleOnLayer, showOnStage } from './openLayer'
+import {
+  canPaintOn,
+  holdsOnlyPaint,
+  layerForTool,
+  openLayer,
+  placeOnLayer,
+  scaleOnLayer,
+  showOnStage,
+} from './openLayer'
 
 const labels: Record<StrokeTool, Text> = {
   brush: text('photos:step.brush', 'Brush'),
@@ -44,11 +55,17 @@ export function prepareLayer(editor: PhotoEditor): void {
 
 /** The layer that takes the stroke. A brush begins a new one where the chosen one can't be painted on. */
 function targetOf(editor: PhotoEditor, tool: StrokeTool, at: Point): PhotoLayer | undefined {
-  const { photo, painter } = editor
+  const { photo } = editor
   const { t } = translations
   const content = photo.content.get()
   const [chosen, ...others] = editor.chosenLayers()
-  if (others.length === 0 && canPaintOn(editor, chosen)) return chosen
+  const point = toPhoto(editor.view.get(), at)
+  const layer = tool === 'brush' ? chosen : layerForTool(editor, point)
+  const isBeside = photo.isFirstChoice() && layer && !isWithinLayer(layer, point)
+  if (others.length === 0 && !isBeside && canPaintOn(editor, layer)) {
+    if (layer !== chosen) photo.chosen.set(new Set([layer.id]))
+    return layer
+  }
   if (tool === 'brush') {
     const { width, height } = content
     const bounds = { x: 0, y: 0, width, height }
@@ -60,12 +77,6 @@ function targetOf(editor: PhotoEditor, tool: StrokeTool, at: Point): PhotoLayer 
         title: t('photos:paint.above', 'Your paint is on a new layer above “{{name}}”', { name: chosen.name }),
       })
     return made
-  }
-  const { x, y } = toPhoto(editor.view.get(), at)
-  const under = chosen ? undefined : painter.get()?.layerAt(content.layers, x, y)
-  if (canPaintOn(editor, under)) {
-    photo.chosen.set(new Set([under.id]))
-    return under
   }
   showToast({
     kind: 'info',
@@ -86,6 +97,25 @@ function brushOnLayer(brush: BrushRecord, placing: Placing, rotation = 0): Brush
     angle: angle - rotation,
     dualBrush: { ...dualBrush, size: dualBrush.size * scale },
   }
+}
+
+/** What lies below a layer that holds only paint, around all places of a stroke. */
+async function seenThrough(editor: PhotoEditor, id: string, marked: Point[]): Promise<SeenPart | undefined> {
+  const { layers, width, height } = editor.photo.content.get()
+  const layer = findLayer(layers, id)
+  const below = layersDownFrom(layers, id, true)
+  if (!layer || !holdsOnlyPaint(layer) || below.length === 0) return undefined
+  const reach = healReach(editor.brush.get().size)
+  const around = boxAround(marked.map((point) => ({ ...point, width: 0, height: 0 })))
+  const [x, y] = [Math.max(0, Math.floor(around.x - reach)), Math.max(0, Math.floor(around.y - reach))]
+  const part = {
+    x,
+    y,
+    width: Math.min(width, Math.ceil(around.x + around.width + reach)) - x,
+    height: Math.min(height, Math.ceil(around.y + around.height + reach)) - y,
+  }
+  if (part.width <= 0 || part.height <= 0) return undefined
+  return { x, y, image: await createImageBitmap(await renderPhoto(below, width, height, Infinity, part)) }
 }
 
 /** Paints, erases or retouches from where somebody presses to where they let go. */
@@ -116,6 +146,7 @@ export function paintStroke(editor: PhotoEditor, tool: StrokeTool, from: Point, 
     const now = findLayer(photo.content.get().layers, id) ?? layer
     if (!now) return
     const opened = await openLayer(editor, now)
+    const isFromElsewhere = isCopying && (await holdCopied(editor, id))
     const shown = await showOnStage(editor, id, opened.raster)
     if (isGivenUp) return
     if (!shown) throw new Error('The layer is not on the stage')
@@ -128,6 +159,7 @@ export function paintStroke(editor: PhotoEditor, tool: StrokeTool, from: Point, 
       color: rgbOf(colors.get().front),
       seed: Math.floor(began * 1000 * scale),
       offset: origin && { x: first.x - origin.x, y: first.y - origin.y },
+      isFromElsewhere,
       isMatching,
       liquify: { mode: liquifyMode, strength },
     }
@@ -152,7 +184,8 @@ export function paintStroke(editor: PhotoEditor, tool: StrokeTool, from: Point, 
       if (!open) return
       send()
       const { raster } = open
-      const answer = desk.ask({ kind: isGivenUp ? 'cancel' : 'end' })
+      const seen = tool === 'healing' && !isGivenUp ? await seenThrough(editor, id, marked) : undefined
+      const answer = desk.ask(isGivenUp ? { kind: 'cancel' } : { kind: 'end', seen }, seen ? [seen.image] : [])
       tellSent()
       keepPaint(editor, id, labels[tool], raster, (await answer).touched)
     } catch (error) {

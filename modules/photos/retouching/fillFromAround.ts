@@ -1,5 +1,6 @@
 import { seededRandom } from '~/packages/core/seededRandom'
 import type { PixelBuffer } from '~/modules/photos/brushes/PixelBuffer'
+import { fillEvenly } from './fillEvenly'
 import { smoothMaskSeam } from './heal'
 
 /** A picture in one of the sizes in which it is filled, from coarse to fine. */
@@ -282,6 +283,7 @@ const finer =
  * anything was there to fill it from.
  */
 export function fillFromAround(image: PixelBuffer, mask: Uint8Array, seed = 1): boolean {
+  if (seed === 1 && fillEvenly(image, mask)) return true
   const { width, height, data } = image
   const random = seededRandom(seed)
   const hole = mask.map((value) => (value ? 1 : 0))

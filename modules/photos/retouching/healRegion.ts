@@ -3,11 +3,16 @@ import type { PixelBuffer } from '~/modules/photos/brushes/PixelBuffer'
 import type { PhotoSelection } from '~/modules/photos/selections/photoSelection'
 import type { Box, Point } from '~/shared/drawing/vectors/geometry'
 import { PixelBuffer as Pixels } from '~/modules/photos/brushes/PixelBuffer'
+import { fillEvenly } from './fillEvenly'
+import { fillFromAround } from './fillFromAround'
 import { healDab, smoothMaskSeam } from './heal'
 
 /** So many pixels of the edge and of the region tell how well another place fits. */
 const asked = 300
 const directions = 24
+/** A colour that is this far from all around the region belongs to something else. */
+const foreign = 2700
+const mostForeign = 0.08
 
 function pick<T>(list: T[], count: number): T[] {
   const step = Math.max(1, list.length / count)
@@ -16,7 +21,7 @@ function pick<T>(list: T[], count: number): T[] {
   )
 }
 
-/** From where pixels can be taken so that they go on what is around the region. */
+/** From where pixels can be taken so that they go on what is around the region; nothing where something else lies there. */
 export function findHealOffset(buffer: PixelBuffer, mask: Uint8Array, size: number): Point | undefined {
   const { width, height, data } = buffer
   const isOpen = (x: number, y: number) => x >= 0 && y >= 0 && x < width && y < height && mask[y * width + x] === 0
@@ -38,6 +43,12 @@ export function findHealOffset(buffer: PixelBuffer, mask: Uint8Array, size: numb
   const [region, ring] = [pick(inner, asked), pick(edge, asked)]
   if (region.length === 0) return undefined
   const random = seededRandom(inner.length)
+  const known = pick(ring, 60).map(({ x, y }) => data.subarray((y * width + x) * 4, (y * width + x) * 4 + 3))
+  const isForeign = (at: number) =>
+    known.every(
+      ([r = 0, g = 0, b = 0]) =>
+        (r - (data[at] ?? 0)) ** 2 + (g - (data[at + 1] ?? 0)) ** 2 + (b - (data[at + 2] ?? 0)) ** 2 > foreign,
+    )
   let best: { at: Point; cost: number } | undefined
   for (const far of [1.3, 1.8, 2.5, 3.5, 5, 7])
     for (let turn = 0; turn < directions; turn++) {
@@ -57,15 +68,20 @@ export function findHealOffset(buffer: PixelBuffer, mask: Uint8Array, size: numb
           for (let channel = 0; channel < 3; channel++)
             cost += ((data[here + channel] ?? 0) - (data[there + channel] ?? 0)) ** 2 / ring.length
       }
-      if (!best || cost < best.cost) best = { at: by, cost }
+      if (best && cost >= best.cost) continue
+      const others = region.filter(
+        ({ x, y }) => isOpen(x + by.x, y + by.y) && isForeign(((y + by.y) * width + x + by.x) * 4),
+      )
+      if (others.length <= region.length * mostForeign) best = { at: by, cost }
     }
   return best?.at
 }
 
-/** Puts what is around a region in its place. False where nothing near it fits. */
+/** Puts what is around a region in its place. False where there is nothing. */
 export function healRegion(buffer: PixelBuffer, mask: Uint8Array, size = 12, rest = 2): boolean {
+  if (fillEvenly(buffer, mask)) return true
   const offset = findHealOffset(buffer, mask, size)
-  if (!offset) return false
+  if (!offset) return fillFromAround(buffer, mask)
   const { width, height, data } = buffer
   const source = new Pixels(width, height, data.slice())
   for (let at = 0; at < mask.length; at++) if (mask[at]) source.data[at * 4 + 3] = 0

@@ -42,6 +42,18 @@ it('heals a crack with the colours around it', () => {
   expect(healRegion(wall(20, 20), new Uint8Array(400).fill(255), 10)).toBe(false)
 })
 
+it.each([87, 150, 270])('keeps an even ground even below a brush of %i pixels', (size) => {
+  const side = 700
+  const away = (at: number) => Math.hypot((at % side) - 350, Math.floor(at / side) - 350)
+  const sky = (at: number) => (away(at) < 150 ? 200 + Math.floor(at / side) / 20 : 70)
+  const buffer = wall(side, side, (x, y) => sky(y * side + x))
+  const mask = new Uint8Array(side * side).map((_, at) => (away(at) < size / 2 ? 255 : 0))
+  for (const [at, value] of mask.entries()) if (value && away(at) < size / 4) buffer.data.set([0, 0, 0], at * 4)
+  expect(healRegion(buffer, mask, size)).toBe(true)
+  const worst = mask.reduce((most, _, at) => Math.max(most, Math.abs((buffer.data[at * 4] ?? 0) - sky(at))), 0)
+  expect(worst).toBeLessThan(3)
+})
+
 it('writes nothing where there is nothing to take, and softens only seams', () => {
   const mask = new Uint8Array(400).fill(255)
   expect(healDab(new PixelBuffer(20, 20), wall(20, 20), mask, 10, 10, 10, 10, 8)).toBe(0)
