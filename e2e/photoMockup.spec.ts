@@ -14,7 +14,9 @@ test('a design bends around a mug, and stays one layer however often it is laid 
   await page.getByRole('navigation', { name: 'Tools' }).getByRole('button', { name: 'Mockup' }).click()
   const panel = page.getByRole('complementary', { name: 'Mockup' })
   await panel.getByRole('button', { name: 'Fit artwork' }).click()
-  await expect(page.getByText('Select a surface first with Marquee, Magic Wand, Object Select, or Pen')).toBeVisible()
+  await expect(
+    page.getByText(/^Mark the surface first with one of these: Select a rectangle, Magic wand/),
+  ).toBeVisible()
   await expect(panel.getByRole('button', { name: 'Fit artwork' })).toBeVisible()
 
   const box = await stage.boundingBox()

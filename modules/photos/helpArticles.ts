@@ -174,7 +174,7 @@ export const helpArticles: HelpArticle[] = [
     requiredPermission: 'create',
     answer: text(
       'help:photo.exportAnswer',
-      '**Export** saves a PNG with its transparency, or a JPEG at 300 dpi for paper. Both have the size of the photo. In **My Projects** the same is behind the menu of the photo.',
+      '**Export** saves a PNG or WebP with its transparency, or a JPEG at 300 dpi for paper. Choose the size and the quality, and see how large the file gets. In **My Projects** the menu of the photo saves it in its own size.',
     ),
     actions: [open],
   },

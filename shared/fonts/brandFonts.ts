@@ -19,7 +19,8 @@ const nameOf = ({ name, family_name }: { name: string; family_name: string | nul
 type Brand = {
   /** Each once, the brand's first. */
   families: string[]
-  /** Those of them that the workspace has in its list, and its own files. */
+  /** Those of them that belong to the brand, that the workspace has in its list, and its own files. */
+  branded: string[]
   listed: string[]
   uploaded: string[]
   files: WorkspaceFont[]
@@ -98,8 +99,9 @@ export function brandFontsQuery(workspaceId: string, kitId?: string) {
       const ofSettings = fontsOfSettings(workspaces.data[0]?.settings)
       const roles = { heading: ofKit.heading_font ?? ofSettings.heading, body: ofKit.font_family ?? ofSettings.body }
       const ofRoles = [roles.heading, roles.body].filter((family) => family !== undefined)
-      const families = [...new Set([...ofRoles, ...ofKits, ...named, ...offered.map(nameOf)])]
-      return { kit, files, roles, families, listed: named, uploaded: offered.map(nameOf) }
+      const branded = [...new Set([...ofRoles, ...ofKits])]
+      const families = [...new Set([...branded, ...named, ...offered.map(nameOf)])]
+      return { kit, files, roles, families, branded, listed: named, uploaded: offered.map(nameOf) }
     },
   })
 }

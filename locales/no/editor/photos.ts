@@ -3,8 +3,6 @@ export default {
   'toolbar.foregroundColor': 'Forgrunnsfarge',
   'toolbar.swapColors': 'Bytt farger',
   'toolbar.defaultColors': 'Standardfarger',
-  'photoEditor.selectASurfaceFirstWithMarquee':
-    'Marker en flate først med rektangel, tryllestav, objektvalg eller penn',
   'photoEditor.chooseABasePhotoLayerFirst': 'Velg et lag med grunnbildet først',
   'photoEditor.couldNotReadTheBasePhoto': 'Laget med grunnbildet kunne ikke leses',
   'photoEditor.couldNotAnalyseTheSelectedSurface': 'Den markerte flaten kunne ikke undersøkes',

@@ -20,7 +20,7 @@ export default {
     'Velg et lag. Blandingsmodus og dekkevne står over listen med lag: gå gjennom modusene med piltastene, så vises de med en gang. **Klipp til laget under** viser et lag bare der det under er.',
   'photo.exportTitle': 'Lagre et foto som fil',
   'photo.exportAnswer':
-    '**Eksporter** lagrer en PNG med gjennomsiktighet, eller en JPEG med 300 dpi til papir. Begge har samme størrelse som fotoet. I **Mine prosjekter** ligger det samme i menyen til fotoet.',
+    '**Eksporter** lagrer en PNG eller WebP med gjennomsiktighet, eller en JPEG med 300 dpi til papir. Velg størrelse og kvalitet, og se hvor stor filen blir. I **Mine prosjekter** lagrer menyen til fotoet det i sin egen størrelse.',
   'photo.textTitle': 'Skriv på et bilde',
   'photo.textAnswer':
     'Trykk **T** og klikk der teksten skal begynne. Dobbeltklikk for å skrive i den igjen, og Esc for å gå ut. Merk enkeltord for å gi dem en annen skrift, farge eller størrelse. **Bøy** lar hele teksten følge en bue eller bølge som et flagg.',

@@ -1,11 +1,13 @@
-import { colorRanges } from '~/modules/photos/compositor/adjustPixels'
+import { colorRanges, hueRanges } from '~/modules/photos/compositor/adjustPixels'
 import { lookupPresets } from '~/modules/photos/compositor/applyAdjustment'
-import { type AdjustmentKind, defaultAdjustmentConfig } from '~/modules/photos/model/adjustments'
+import { type AdjustmentKind, defaultAdjustmentConfig, type MiddleColor } from '~/modules/photos/model/adjustments'
+import { allColors, showRange } from '~/modules/photos/model/colorRanges'
 import type { PhotoAdjustment, PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { usePhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useBrandSwatches } from '~/shared/brand/brandColors'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
+import type { Option } from '~/shared/ui/options'
 import { Select } from '~/shared/ui/Select'
 import { Slider } from '~/shared/ui/Slider'
 import { Switch } from '~/shared/ui/Switch'
@@ -81,10 +83,36 @@ function useChoiceNames() {
     neutrals: t('range.neutrals', 'Grays'),
     blacks: t('range.blacks', 'Blacks'),
   }
+  const all = { value: allColors, label: t('range.all', 'All colors') }
   return {
+    hues: [all, ...hueRanges.map((value) => ({ value, label: ranges[value] }))],
     looks: lookupPresets.map((value) => ({ value, label: looks[value] })),
     ranges: colorRanges.map((value) => ({ value, label: ranges[value] })),
   }
+}
+
+type MiddleProps = Pick<Props, 'isOff' | 'onChange' | 'onCommit'> & { config: Config; swatches?: Option[] }
+
+/** What a gradient that came from elsewhere has between its ends. */
+function MiddleColors({ config, swatches, isOff, onChange, onCommit }: MiddleProps) {
+  const { t, i18n } = useTranslation('photos')
+  const { middle = [] } = config as { middle?: MiddleColor[] }
+  const percent = new Intl.NumberFormat(i18n.language, { style: 'percent' })
+  return middle.map(({ offset, color }, at) => (
+    <ColorPicker
+      key={offset}
+      label={t('setting.middleColor', 'At {{share}}', { share: percent.format(offset) })}
+      size="sm"
+      withChannels
+      swatches={swatches}
+      disabled={isOff}
+      value={color}
+      onChange={(next) =>
+        onChange({ middle: middle.map((one, place) => (place === at ? { ...one, color: next } : one)) })
+      }
+      onCommit={onCommit}
+    />
+  ))
 }
 
 /** All that can be set of one adjustment. */
@@ -118,7 +146,12 @@ export function AdjustmentSettings({ layer, adjustment, ...props }: Props) {
       }}
     />
   )
-  const choice = (key: string, label: string, options: { value: string; label: string }[]) => (
+  const choice = (
+    key: string,
+    label: string,
+    options: { value: string; label: string }[],
+    choose = (next: string): Config => ({ [key]: next }),
+  ) => (
     <Select
       label={label}
       hideLabel
@@ -126,13 +159,17 @@ export function AdjustmentSettings({ layer, adjustment, ...props }: Props) {
       size="sm"
       disabled={isOff}
       options={options}
-      value={String(config[key])}
+      value={options.find(({ value }) => value === config[key])?.value ?? options[0]?.value}
       onChange={(next) => {
-        onChange({ [key]: next })
+        onChange(choose(next))
         onCommit()
       }}
     />
   )
+  const range = (options: { value: string; label: string }[]) =>
+    choice('color', t('setting.range', 'Colors to change'), options, (next) =>
+      showRange(config, next, defaultAdjustmentConfig(kind)),
+    )
   const forms = settingForms[kind] ?? []
   const names = useChoiceNames()
   switch (kind) {
@@ -196,15 +233,23 @@ export function AdjustmentSettings({ layer, adjustment, ...props }: Props) {
       return (
         <div className="grid grid-cols-2 gap-2">
           {color('startColor', t('setting.darkColor', 'For dark'))}
+          <MiddleColors config={config} swatches={swatches} {...{ isOff, onChange, onCommit }} />
           {color('endColor', t('setting.lightColor', 'For light'))}
         </div>
       )
     case 'color-lookup':
       return choice('preset', t('setting.look', 'Look'), names.looks)
+    case 'hue-saturation':
+      return (
+        <>
+          {range(names.hues)}
+          {sliders(forms)}
+        </>
+      )
     case 'selective-color':
       return (
         <>
-          {choice('color', t('setting.range', 'Colors to change'), names.ranges)}
+          {range(names.ranges)}
           {sliders(forms)}
         </>
       )

@@ -64,6 +64,23 @@ it('adjusts colours as each kind says', () => {
     ['exposure', { exposure: -5, offset: -0.5 }, [0, 0, 0]],
     ['gradient-map', { startColor: '#ff0000', endColor: '#ff0000' }, [255, 0, 0]],
     ['brightness-contrast', { contrast: 100 }, [255, 0, 0]],
+    ['gradient-map', { middle: [{ offset: 0.5, color: '#0000ff' }] }, [0, 0, 248]],
+    [
+      'hue-saturation',
+      {
+        color: 'blues',
+        hue: 90,
+        saturation: 0,
+        lightness: 0,
+        others: { reds: { hue: 0, saturation: -100, lightness: 0 } },
+      },
+      [138, 121, 113],
+    ],
+    [
+      'selective-color',
+      { color: 'blues', others: { reds: { cyan: 0, magenta: 0, yellow: 0, black: 100 } } },
+      [175, 88, 44],
+    ],
   ]
   for (const [type, config, result] of cases) expect([type, adjusted(type, config)]).toEqual([type, result])
 })

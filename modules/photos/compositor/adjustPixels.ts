@@ -118,3 +118,46 @@ export function applySelectiveColor(
     pixels[at + 2] = byte((blue - yellow * 2.55 * weight) * light)
   }
 }
+
+/** Around the middle of a range all of a change counts, then less and less. In degrees. */
+const [wholeRange, endOfRange] = [15, 45]
+
+/** Changes hue, saturation and lightness of one range of colours. */
+export function applyHueRange(
+  pixels: Pixels,
+  range: keyof typeof hues,
+  ...[hue, saturation, lightness]: [hue: number, saturation: number, lightness: number]
+): void {
+  const factor = saturation > 0 ? saturation / 50 : saturation / 100
+  for (let at = 0; at < pixels.length; at += 4) {
+    const red = pixels[at] ?? 0
+    const green = pixels[at + 1] ?? 0
+    const blue = pixels[at + 2] ?? 0
+    const [most, least] = [Math.max(red, green, blue), Math.min(red, green, blue)]
+    if (most === least) continue
+    const own = hueOf(red, green, blue)
+    const away = Math.abs(own - hues[range])
+    const weight = Math.min(1, (endOfRange - Math.min(away, 360 - away)) / (endOfRange - wholeRange))
+    if (weight <= 0) continue
+    const light = (most + least) / 2
+    const lighter = light + (((lightness > 0 ? 255 : 0) - light) * Math.abs(lightness) * weight) / 100
+    const room = Math.min(lighter, 255 - lighter) / Math.max(1, Math.min(light, 255 - light))
+    const reach = Math.min(
+      lighter,
+      255 - lighter,
+      ((most - least) / 2) * (1 + factor * weight) * (lightness === 0 ? 1 : Math.min(1, room)),
+    )
+    const turned = own + hue * weight + 720
+    // From -1 to 1: how much of a colour there is at that hue.
+    const share = (offset: number) => {
+      const sector = ((turned + offset) % 360) / 60
+      return Math.max(-1, Math.min(1, 3 - 2 * Math.abs(sector > 3 ? 6 - sector : sector)))
+    }
+    pixels[at] = byte(lighter + reach * share(0))
+    pixels[at + 1] = byte(lighter + reach * share(240))
+    pixels[at + 2] = byte(lighter + reach * share(120))
+  }
+}
+
+export const hueRanges = ['reds', 'yellows', 'greens', 'cyans', 'blues', 'magentas'] as const
+export const isHueRange = (name: string): name is keyof typeof hues => Object.hasOwn(hues, name)

@@ -4,9 +4,18 @@ import {
   defaultAdjustmentConfig,
   isAdjustmentKind,
 } from '~/modules/photos/model/adjustments'
+import { settingsByRange } from '~/modules/photos/model/colorRanges'
 import { rgbOf } from '~/modules/photos/model/layerColors'
 import type { PhotoAdjustment, Rgb } from '~/modules/photos/model/photoLayer'
-import { applyGreyscaleMix, applyPhotoFilter, applySelectiveColor, buildCurveTable, isColorRange } from './adjustPixels'
+import {
+  applyGreyscaleMix,
+  applyHueRange,
+  applyPhotoFilter,
+  applySelectiveColor,
+  buildCurveTable,
+  isColorRange,
+  isHueRange,
+} from './adjustPixels'
 
 type Pixels = Uint8ClampedArray
 type Table = Uint8ClampedArray
@@ -102,15 +111,35 @@ function mixChannels(pixels: Pixels, { red: toRed, green: toGreen, blue: toBlue 
   }
 }
 
-/** Gives each brightness a colour between two. */
-function mapToGradient(pixels: Pixels, from: Rgb, to: Rgb): void {
+/** Gives each brightness its colour of a gradient. */
+function mapToGradient(pixels: Pixels, { startColor, endColor, middle = [] }: AdjustmentConfigs['gradient-map']): void {
+  const stops = [{ offset: 0, color: startColor }, ...middle, { offset: 1, color: endColor }]
+    .toSorted((one, other) => one.offset - other.offset)
+    .map(({ offset, color }) => ({ offset, color: rgbOf(color) }))
+  const tables = ([0, 1, 2] as const).map((channel) =>
+    tableOf((value) => {
+      const next = stops.findIndex(({ offset }, at) => at > 0 && offset >= value / 255)
+      const [from, to] = [stops[next - 1], stops[next]]
+      if (!from || !to) return 0
+      const share = (value / 255 - from.offset) / Math.max(0.0001, to.offset - from.offset)
+      return from.color[channel] + (to.color[channel] - from.color[channel]) * share
+    }),
+  )
   for (let at = 0; at < pixels.length; at += 4) {
-    const share = (0.299 * (pixels[at] ?? 0) + 0.587 * (pixels[at + 1] ?? 0) + 0.114 * (pixels[at + 2] ?? 0)) / 255
-    for (let channel = 0; channel < 3; channel++) {
-      const [start = 0, end = 0] = [from[channel], to[channel]]
-      pixels[at + channel] = start + (end - start) * share
-    }
+    const light = Math.round(0.299 * (pixels[at] ?? 0) + 0.587 * (pixels[at + 1] ?? 0) + 0.114 * (pixels[at + 2] ?? 0))
+    for (let channel = 0; channel < 3; channel++) pixels[at + channel] = tables[channel]?.[light] ?? 0
   }
+}
+
+function changeHues(pixels: Pixels, hue: number, saturation: number, lightness: number): void {
+  if (hue !== 0) turnHue(pixels, hue)
+  if (saturation !== 0) saturate(pixels, () => (saturation > 0 ? 1 + saturation / 50 : percent(saturation)))
+  const share = Math.abs(lightness) / 100
+  if (share > 0)
+    applyTables(
+      pixels,
+      tableOf((value) => value + ((lightness > 0 ? 255 : 0) - value) * share),
+    )
 }
 
 const contrastTable = (contrast: number, brightness = 0) => {
@@ -189,15 +218,10 @@ const changes: { [Kind in AdjustmentKind]: (pixels: Pixels, config: AdjustmentCo
       const strength = most === 0 ? 0 : (most - least) / most
       return Math.max(0, percent(saturation) * (1 + (vibrance / 100) * (1 - strength)))
     }),
-  'hue-saturation': (pixels, { hue, saturation, lightness }) => {
-    if (hue !== 0) turnHue(pixels, hue)
-    if (saturation !== 0) saturate(pixels, () => (saturation > 0 ? 1 + saturation / 50 : percent(saturation)))
-    const share = Math.abs(lightness) / 100
-    if (share > 0)
-      applyTables(
-        pixels,
-        tableOf((value) => value + ((lightness > 0 ? 255 : 0) - value) * share),
-      )
+  'hue-saturation': (pixels, config) => {
+    for (const [range, { hue, saturation, lightness }] of settingsByRange(config))
+      if (isHueRange(range)) applyHueRange(pixels, range, hue, saturation, lightness)
+      else changeHues(pixels, hue, saturation, lightness)
   },
   'color-balance': balance,
   'black-white': (pixels, { red, yellow, green, cyan, blue, magenta }) =>
@@ -225,9 +249,10 @@ const changes: { [Kind in AdjustmentKind]: (pixels: Pixels, config: AdjustmentCo
       tableOf((value) => (value >= threshold ? 255 : 0)),
     )
   },
-  'gradient-map': (pixels, { startColor, endColor }) => mapToGradient(pixels, rgbOf(startColor), rgbOf(endColor)),
-  'selective-color': (pixels, { color, cyan, magenta, yellow, black }) => {
-    if (isColorRange(color)) applySelectiveColor(pixels, color, cyan, magenta, yellow, black)
+  'gradient-map': mapToGradient,
+  'selective-color': (pixels, config) => {
+    for (const [range, { cyan, magenta, yellow, black }] of settingsByRange(config))
+      if (isColorRange(range)) applySelectiveColor(pixels, range, cyan, magenta, yellow, black)
   },
 }
 

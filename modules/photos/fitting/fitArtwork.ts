@@ -3,11 +3,13 @@ import type { SelectionMark } from '~/modules/photos/desk/deskOrders'
 import { findLayer } from '~/modules/photos/model/layerTree'
 import type { Quad } from '~/modules/photos/model/fitted'
 import type { PhotoLayer } from '~/modules/photos/model/photoLayer'
+import { selectPath } from '~/modules/photos/pen/pathActs'
 import { hasPixels, openLayer } from '~/modules/photos/painting/openLayer'
 import { readPixels } from '~/modules/photos/pixels/pixelFiles'
 import type { PhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { layerUnderSelection } from '~/modules/photos/selections/selectionActs'
 import { selectionAsMask } from '~/modules/photos/selections/selectionAsMask'
+import { toolSlots, toolsOf } from '~/modules/photos/tools/toolLayout'
 import { translations } from '~/packages/core/translations'
 import type { Box } from '~/shared/drawing/vectors/geometry'
 import { openPanel } from '~/shared/editor/frame/editorPanel'
@@ -23,7 +25,7 @@ const { t } = translations
 function baseLayer(editor: PhotoEditor, { bounds }: SelectionMark): PhotoLayer | undefined {
   const { photo, painter, fitting, wandClick } = editor
   const { layers } = photo.content.get()
-  const [chosen] = photo.chosen.get()
+  const [chosen] = photo.isFirstChoice() ? [] : photo.chosen.get()
   const known = layerUnderSelection(editor) ?? findLayer(layers, fitting.get()?.baseId ?? chosen)
   if (known) return known
   const solid = layers.filter(({ blendMode, opacity }) => blendMode === 'normal' && opacity === 1)
@@ -62,6 +64,11 @@ function cutSelectionFromCanvas(
   return new PixelBuffer(width, height, data)
 }
 
+/** With which a surface is marked, as they are called here. */
+const surfaceTools = toolSlots
+  .flatMap(toolsOf)
+  .filter(({ id }) => id === 'marquee-rect' || id === 'magic-wand' || id === 'quick-select' || id === 'pen')
+
 const refuse = (title: string) => showToast({ kind: 'error', title })
 
 /** The selection as a mask, with an edge as fine as that of the layer below. */
@@ -90,14 +97,17 @@ async function improveCorners(editor: PhotoEditor, canvas: HTMLCanvasElement, bo
 
 /** Finds the surface that is selected, and lays the design in hand on it. Tells why where it can't. */
 export async function fitArtworkToSurface(editor: PhotoEditor, canAsk = false): Promise<DetectedSurface | undefined> {
-  const { photo, selection, tool, fitting } = editor
+  const { photo, selection, tool, fitting, pen } = editor
+  // What the pen has just enclosed is meant, and no longer what was selected before.
+  if (pen.get().drawn.some(({ closed }) => closed)) await selectPath(editor)
   const mark = selection.get()
   if (!mark) {
+    const names = surfaceTools.map(({ label }) => t(label.key, label.english))
+    const list = new Intl.ListFormat(translations.language, { type: 'disjunction' })
     refuse(
-      t(
-        'editor:photoEditor.selectASurfaceFirstWithMarquee',
-        'Select a surface first with Marquee, Magic Wand, Object Select, or Pen',
-      ),
+      t('photos:fitting.selectFirst', 'Mark the surface first with one of these: {{tools}}', {
+        tools: list.format(names),
+      }),
     )
     return undefined
   }

@@ -1,7 +1,6 @@
 import { createContext, type ReactNode, useContext } from 'react'
 import { useNavigate } from 'react-router'
 import { saveAsProject } from '~/modules/create/services/store/saveAsProject'
-import { fieldUnder, fillField } from '~/modules/photos/document/fields'
 import type { StoredPhoto } from '~/modules/photos/document/openPhoto'
 import { snapshotOf } from '~/modules/photos/model/photoSnapshot'
 import { persistLayerPixels } from '~/modules/photos/pixels/persistLayerPixels'
@@ -41,8 +40,7 @@ export function PhotoImport({ children }: { children: ReactNode }) {
       const made = target === 'new' ? await photoOfFile(file, workspaceId) : await readPicture(file, workspaceId)
       if (!made) throw new Error('The picture could not be read')
       if ('project' in made) return openNew(made)
-      const field = at && fieldUnder(photo.content.get(), at)
-      return field ? photo.run(fillField(photo.content.get(), field.id, made)) : placePictures([made], at)
+      return placePictures([made], at)
     },
   })
   return (

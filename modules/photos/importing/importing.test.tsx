@@ -1,4 +1,4 @@
-import { readPsd, writePsdBuffer, initializeCanvas, type Layer } from 'ag-psd'
+import { type AdjustmentLayer, readPsd, writePsdBuffer, initializeCanvas, type Layer } from 'ag-psd'
 import { beforeAll, expect, it } from 'vitest'
 import { flattenLayers } from '~/modules/photos/model/layerTree'
 import { newLayer, type PhotoLayer } from '~/modules/photos/model/photoLayer'
@@ -9,6 +9,7 @@ import { importStats } from './finishLayerImport'
 import { layeredKindOf } from './layeredKind'
 import { importFailure, openLayered } from './openLayered'
 import { pdfBlendModeToPhoto, pageScale } from './pdf/pdfScale'
+import { adjustmentOf, isOnlyInPart } from './psd/psdAdjustments'
 import { effectsOf, psdShadowsToEffects } from './psd/psdEffects'
 import { readPsdComposite } from './psd/psdComposite'
 import { readPsdHead, withoutLayers } from './psd/psdHead'
@@ -79,6 +80,33 @@ it('reads groups, masks, texts and shapes of a file, the topmost first', async (
   expect(cup?.psdLayerMask).toMatchObject({ enabled: true, bounds: { x: 10, y: 0, width: 2, height: 4 } })
   expect(kept).toHaveLength(4)
   expect(losses.map(({ kind, layer }) => `${kind} ${layer}`).toSorted()).toEqual(['blend Odd', 'effects Odd'])
+})
+
+it('brings changes of single channels, ranges and tones along', async () => {
+  const levels = { shadowInput: 0, highlightInput: 255, shadowOutput: 0, highlightOutput: 255, midtoneInput: 1 }
+  const range = { a: 195, b: 225, c: 255, d: 285, hue: 20, saturation: 30, lightness: 0 }
+  const color = (r: number, location: number) => ({ color: { r, g: 0, b: 0 }, location, midpoint: 0.5 })
+  const inks = { c: 0, m: 0, y: 0, k: 0 }
+  const given: AdjustmentLayer[] = [
+    { type: 'levels', channels: [levels, { ...levels, highlightInput: 200 }, levels, levels] },
+    { type: 'hue/saturation', master: { hue: 0, saturation: 0, lightness: 0 }, blues: range },
+    { type: 'gradient map', gradientType: 'solid', colorStops: [color(0, 0), color(90, 0.25), color(255, 1)] },
+    { type: 'selective color', reds: { ...inks, c: 40 }, blacks: { ...inks, k: 10 } },
+    { type: 'black & white', useTint: true },
+  ]
+  expect(given.map((one) => adjustmentOf(one)?.config)).toMatchObject([
+    {
+      red: [
+        [0, 0],
+        [200, 255],
+      ],
+    },
+    { color: 'blues', hue: 20, saturation: 30 },
+    { startColor: '#000000', middle: [{ offset: 0.25, color: '#5a0000' }], endColor: '#ff0000' },
+    { color: 'reds', cyan: 40, others: { blacks: { black: 10 } } },
+    {},
+  ])
+  expect(given.map(isOnlyInPart)).toEqual([false, false, false, false, true])
 })
 
 it('lets shadows fall away from the light', () => {

@@ -3,9 +3,11 @@ import { changeChosen, type LayerChange } from '~/modules/photos/document/layerC
 import type { PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { usePhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useBrandSwatches } from '~/shared/brand/brandColors'
 import { FoldMark } from '~/shared/ui/FoldMark'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { NumberField } from '~/shared/ui/NumberField'
+import { Select } from '~/shared/ui/Select'
 import { Switch } from '~/shared/ui/Switch'
 import { type EffectField, type EffectForm, effectForms } from './effectFields'
 import { GradientFields } from './GradientFields'
@@ -18,6 +20,7 @@ type Props = { layer: PhotoLayer; isOff: boolean }
 function EffectSection({ form, layer, isOff }: Props & { form: EffectForm }) {
   const { t } = useTranslation('photos')
   const { photo, run } = usePhotoEditor()
+  const { data: swatches } = useBrandSwatches(photo.workspaceId)
   const { name, label, first, fields } = form
   const effect: ({ enabled: boolean } & Record<string, unknown>) | undefined = layer.effects?.[name]
   const isOn = effect?.enabled === true
@@ -45,10 +48,25 @@ function EffectSection({ form, layer, isOff }: Props & { form: EffectForm }) {
           label={fieldName}
           hideLabel
           size="sm"
+          swatches={swatches}
           disabled={isOff}
           value={String(value)}
           onChange={(next) => set({ [key]: next }, true)}
           onCommit={photo.settle}
+        />
+      )
+    if (field.kind === 'choice')
+      return (
+        <Select
+          key={key}
+          label={fieldName}
+          hideLabel
+          inset
+          size="sm"
+          disabled={isOff}
+          value={String(value)}
+          options={field.options.map((one) => ({ value: one.value, label: t(one.label.key, one.label.english) }))}
+          onChange={(next) => set({ [key]: next })}
         />
       )
     const { scale = 1, min, max, unit } = field

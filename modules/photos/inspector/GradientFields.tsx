@@ -2,8 +2,11 @@ import { hexOf } from '~/modules/photos/model/layerColors'
 import type { PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { usePhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useBrandSwatches } from '~/shared/brand/brandColors'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
+import { NumberField } from '~/shared/ui/NumberField'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
+import { angleOfLine, lineForKind, turnLine } from './gradientLine'
 import type { SetEffect } from './EffectSections'
 
 const byte = (value: number) => Math.round(value).toString(16).padStart(2, '0')
@@ -12,9 +15,12 @@ const byte = (value: number) => Math.round(value).toString(16).padStart(2, '0')
 export function GradientFields({ layer, isOff, set }: { layer: PhotoLayer; isOff: boolean; set: SetEffect }) {
   const { t } = useTranslation('photos')
   const { photo } = usePhotoEditor()
+  const { data: swatches } = useBrandSwatches(photo.workspaceId)
   const gradient = layer.effects?.gradientOverlay
   if (!gradient) return null
-  const { stops, gradientType = 'linear' } = gradient
+  const { stops, gradientType, x1, y1, x2, y2 } = gradient
+  const kind = gradientType === 'radial' ? 'radial' : 'linear'
+  const line = { x1, y1, x2, y2 }
   const end = (at: number, label: string) => {
     const stop = stops.at(at) ?? { offset: 0, r: 0, g: 0, b: 0 }
     const { r, g, b, a = 1 } = stop
@@ -24,6 +30,7 @@ export function GradientFields({ layer, isOff, set }: { layer: PhotoLayer; isOff
         hideLabel
         size="sm"
         withOpacity
+        swatches={swatches}
         disabled={isOff}
         value={`${hexOf([r, g, b])}${a < 1 ? byte(a * 255) : ''}`}
         onChange={(color) => {
@@ -46,18 +53,28 @@ export function GradientFields({ layer, isOff, set }: { layer: PhotoLayer; isOff
         label={t('gradient.kind', 'Kind of gradient')}
         hideLabel
         disabled={isOff}
-        value={gradientType === 'radial' ? 'radial' : 'linear'}
-        onChange={(next) =>
-          set({
-            gradientType: next,
-            ...(next === 'radial' ? { x1: 0.5, y1: 0.5, x2: 1, y2: 1 } : { x1: 0, y1: 0, x2: 0, y2: 1 }),
-          })
-        }
+        value={kind}
+        onChange={(next) => set({ gradientType: next, ...lineForKind(line, kind, next) })}
         options={[
           { value: 'linear', label: t('gradient.linear', 'Linear') },
           { value: 'radial', label: t('gradient.radial', 'Radial') },
         ]}
       />
+      {kind === 'linear' && (
+        <NumberField
+          label={t('effect.angle', 'Angle')}
+          inset
+          size="sm"
+          unit="°"
+          min={-180}
+          max={180}
+          decimals={0}
+          disabled={isOff}
+          value={angleOfLine(line, layer.bounds)}
+          onChange={(angle) => angle !== null && set(turnLine(line, layer.bounds, angle), true)}
+          onCommit={photo.settle}
+        />
+      )}
     </div>
   )
 }

@@ -1,9 +1,11 @@
 import type { LayerEffects } from '~/modules/photos/model/photoLayer'
+import { firstLines } from './gradientLine'
 import { text, type Text } from '~/packages/core/text'
 
 type NumberOf = { kind: 'number'; key: string; label: Text; min?: number; max: number; unit?: string; scale?: number }
 type ColorOf = { kind: 'color'; key: string; label: Text }
-export type EffectField = NumberOf | ColorOf
+type ChoiceOf = { kind: 'choice'; key: string; label: Text; options: { value: string; label: Text }[] }
+export type EffectField = NumberOf | ColorOf | ChoiceOf
 
 export type EffectName = Exclude<keyof LayerEffects, 'warpTransform' | 'effectsBrush' | 'spotBlurs' | 'linearBlurs'>
 
@@ -33,6 +35,9 @@ const number = (key: string, label: Text, max: number, more: Partial<NumberOf> =
   ...more,
 })
 const share = (key: string, label: Text) => number(key, label, 100, { unit: '%', scale: 100 })
+
+/** Where a blur leaves the picture sharp. */
+const sharpPlace = [share('x', words.aside), share('y', words.down)]
 
 /** Each effect with what it begins with, and what can be set of it. */
 export const effectForms: EffectForm[] = [
@@ -65,7 +70,21 @@ export const effectForms: EffectForm[] = [
     name: 'stroke',
     label: text('photos:effect.stroke', 'Stroke'),
     first: { color: '#000000', opacity: 100, width: 8, position: 'outside' },
-    fields: [color, number('opacity', words.opacity, 100, { unit: '%' }), number('width', words.width, 300)],
+    fields: [
+      color,
+      number('opacity', words.opacity, 100, { unit: '%' }),
+      number('width', words.width, 300),
+      {
+        kind: 'choice',
+        key: 'position',
+        label: text('photos:effect.position', 'Position'),
+        options: [
+          { value: 'outside', label: text('photos:effect.outside', 'Outside') },
+          { value: 'center', label: text('photos:effect.center', 'Centered') },
+          { value: 'inside', label: text('photos:effect.inside', 'Inside') },
+        ],
+      },
+    ],
   },
   {
     name: 'fill',
@@ -78,10 +97,7 @@ export const effectForms: EffectForm[] = [
     label: text('photos:effect.gradient', 'Gradient overlay'),
     first: {
       gradientType: 'linear',
-      x1: 0,
-      y1: 0,
-      x2: 0,
-      y2: 1,
+      ...firstLines.linear,
       stops: [
         { offset: 0, r: 0, g: 0, b: 0, a: 0 },
         { offset: 1, r: 0, g: 0, b: 0, a: 0.7 },
@@ -99,7 +115,7 @@ export const effectForms: EffectForm[] = [
     name: 'spotBlur',
     label: text('photos:effect.spotBlur', 'Spot blur'),
     first: { blurStrength: 24, x: 0.5, y: 0.5, radius: 0.5 },
-    fields: [number('blurStrength', words.strength, 200), share('radius', words.reach)],
+    fields: [number('blurStrength', words.strength, 200), share('radius', words.reach), ...sharpPlace],
   },
   {
     name: 'linearBlur',
@@ -108,6 +124,7 @@ export const effectForms: EffectForm[] = [
     fields: [
       number('blurStrength', words.strength, 200),
       share('radius', words.reach),
+      ...sharpPlace,
       number('angle', words.angle, 180, { min: -180, unit: '°' }),
     ],
   },

@@ -1,7 +1,11 @@
+import type { ByRange } from './colorRanges'
 import type { Rgb } from './photoLayer'
 
 export type CurvePoint = [input: number, output: number]
 export type CurveChannel = 'rgb' | 'red' | 'green' | 'blue'
+
+/** At a share of the way from dark to light. */
+export type MiddleColor = { offset: number; color: string }
 
 /** What each kind of adjustment can be told. */
 export type AdjustmentConfigs = {
@@ -10,7 +14,7 @@ export type AdjustmentConfigs = {
   curves: Record<CurveChannel, CurvePoint[]>
   exposure: { exposure: number; offset: number; gamma: number }
   vibrance: { vibrance: number; saturation: number }
-  'hue-saturation': { hue: number; saturation: number; lightness: number }
+  'hue-saturation': ByRange<{ hue: number; saturation: number; lightness: number }>
   'color-balance': { shadows: Rgb; midtones: Rgb; highlights: Rgb; preserveLuminosity: boolean }
   'black-white': { red: number; yellow: number; green: number; cyan: number; blue: number; magenta: number }
   'photo-filter': { color: string; density: number; luminosity: boolean }
@@ -19,8 +23,8 @@ export type AdjustmentConfigs = {
   invert: Record<string, never>
   posterize: { levels: number }
   threshold: { threshold: number }
-  'gradient-map': { startColor: string; endColor: string }
-  'selective-color': { color: string; cyan: number; magenta: number; yellow: number; black: number }
+  'gradient-map': { startColor: string; endColor: string; middle?: MiddleColor[] }
+  'selective-color': ByRange<{ cyan: number; magenta: number; yellow: number; black: number }>
 }
 
 export type AdjustmentKind = keyof AdjustmentConfigs

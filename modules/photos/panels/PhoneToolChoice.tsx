@@ -6,7 +6,7 @@ import { classes } from '~/shared/ui/classes'
 
 const selecting: PhotoToolId[] = [
   ...(['marquee-rect', 'marquee-ellipse', 'lasso', 'polygon-lasso'] as const),
-  ...(['magic-wand', 'quick-select'] as const),
+  ...(['magic-wand', 'quick-select', 'selection-brush'] as const),
 ]
 const painting: PhotoToolId[] = [
   ...(['brush', 'eraser', 'healing', 'clone-stamp', 'dodge', 'burn'] as const),

@@ -20,6 +20,7 @@ function createPhotoEditorAdapter({
   view,
   room,
   chosenLayers,
+  placeNow,
   placePictures,
   zoomTo,
   textSettings,
@@ -56,7 +57,7 @@ function createPhotoEditorAdapter({
     replaceImage: (id, url, name) => {
       void take(url, name).then((picture) => run(fillField(photo.content.get(), id, picture)), tell)
     },
-    placeNow: () => toPhoto(view.get(), { x: room.get().width / 2, y: room.get().height / 2 }),
+    placeNow,
     getSelectedElement: ref,
     getSelectedImageElement: image,
     getSelectedVideoElement: () => null,

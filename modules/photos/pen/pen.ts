@@ -27,7 +27,7 @@ const pointsLabel = text('photos:step.points', 'Edit points')
 /** The one chosen shape whose points the pen moves, while nothing else was drawn. */
 export function shapeInHand({ photo, pen, chosenLayers }: PhotoEditor): PhotoLayer | undefined {
   const [layer, ...others] = chosenLayers()
-  if (!layer || others.length > 0 || pen.get().drawn.length > 0) return undefined
+  if (!layer || others.length > 0 || pen.get().drawn.length > 0 || photo.isFirstChoice()) return undefined
   return isLocked(photo.content.get().layers, layer.id) || outlineCommands(layer).length === 0 ? undefined : layer
 }
 

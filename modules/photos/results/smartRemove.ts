@@ -1,5 +1,7 @@
 import type { SelectionMark } from '~/modules/photos/desk/deskOrders'
 import type { PhotoLayer } from '~/modules/photos/model/photoLayer'
+import { layersDownFrom } from '~/modules/photos/model/layerTree'
+import { holdsOnlyPaint } from '~/modules/photos/painting/openLayer'
 import { askWorker } from '~/modules/photos/pixels/askWorker'
 import { preparePixels } from '~/modules/photos/pixels/pictureWork'
 import { keepPixels } from '~/modules/photos/pixels/pixelFiles'
@@ -26,11 +28,13 @@ export const canvasOf = (width: number, height: number) => {
   return canvas
 }
 
-/** The chosen picture, if all of the selection lies on it; else the photo as it is seen. */
+/** The chosen picture, if all of the selection lies on it; else the photo as it is seen, also through an empty layer. */
 function layersToFill(editor: PhotoEditor): PhotoLayer[] {
   const [chosen] = editor.chosenLayers()
+  const { layers } = editor.photo.content.get()
+  if (chosen && holdsOnlyPaint(chosen)) return layersDownFrom(layers, chosen.id)
   const layer = layerUnderSelection(editor)
-  if (!layer || layer !== chosen) return editor.photo.content.get().layers
+  if (!layer || layer !== chosen) return layers
   return [{ ...layer, visible: true, opacity: 1, blendMode: 'normal', clippingMask: undefined }]
 }
 

@@ -1,7 +1,8 @@
-import { Download, FileInput } from 'lucide-react'
+import { FileInput } from 'lucide-react'
 import { type ReactNode, Suspense, useState } from 'react'
 import { asProjectKind } from '~/modules/create/services/projectKinds'
 import { ShareButton } from '~/modules/create/services/projects/ShareButton'
+import { usePhotoExport } from '~/modules/photos/export/usePhotoExport'
 import { layeredTypes } from '~/modules/photos/importing/layeredKind'
 import { usePhotoImport } from '~/modules/photos/importing/PhotoImport'
 import { PhotoInspector } from '~/modules/photos/inspector/PhotoInspector'
@@ -25,9 +26,7 @@ import { useObservable } from '~/shared/editor/observable'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { chooseFiles } from '~/shared/files/chooseFile'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
-import { ExportButton } from './ExportButton'
 import { usePhotoEditor } from './photoEditor'
-import { useExportEntries } from './useExportEntries'
 import { usePastedPictures, usePhotoKeys } from './usePhotoKeys'
 
 const PhotoHelp = lazyPart(() => import('~/modules/photos/help/PhotoHelp').then((file) => file.PhotoHelp))
@@ -60,7 +59,8 @@ export function PhotoFrame({ project, name, nameEntries, isGuest, ...frame }: Pr
   // The sheet of the crop goes with its tool.
   const isLeft = openPanel === 'crop' && current !== 'crop'
   // A sheet that offers tools goes as soon as one is chosen.
-  const isChosen = (openPanel === 'painting' || openPanel === 'selecting') && heldThen !== current
+  const offersTools = openPanel === 'painting' || openPanel === 'selecting' || openPanel === 'more'
+  const isChosen = offersTools && heldThen !== current
   const isRefined = useObservable(refining) === undefined && openPanel === 'refine'
   const panel = isLeft || isChosen || isRefined ? undefined : openPanel
   const showPanel = (id: string | undefined) => {
@@ -82,9 +82,8 @@ export function PhotoFrame({ project, name, nameEntries, isGuest, ...frame }: Pr
     ...photoPanels,
     ...(hasRoom ? [] : [phoneMore]),
   ]
-  const { entries, isExporting } = useExportEntries(name)
-  const exports = project.can_export === false ? [] : entries
-  const exportWords = t('editor:canvasStyleEditor.export', 'Export')
+  const exporting = usePhotoExport(name, hasRoom)
+  const canExport = project.can_export !== false
   const importFiles = usePhotoImport()
   const importEntry = {
     label: t('import.action', 'Import'),
@@ -101,7 +100,7 @@ export function PhotoFrame({ project, name, nameEntries, isGuest, ...frame }: Pr
       nameEntries={[
         ...nameEntries,
         ...(isReadOnly ? [] : ['line' as const, importEntry]),
-        ...(hasRoom || exports.length === 0 ? [] : [{ label: exportWords, icon: Download, entries: exports }]),
+        ...(canExport ? exporting.entries : []),
       ]}
       saving={isReadOnly ? undefined : session}
       history={history}
@@ -118,7 +117,7 @@ export function PhotoFrame({ project, name, nameEntries, isGuest, ...frame }: Pr
           <Suspense fallback={<span className="size-8" />}>
             <PhotoHelp isShowingTools={isShowingTools} showTools={showTools} onSpeed={() => showSpeed(true)} />
           </Suspense>
-          {exports.length > 0 && hasRoom && <ExportButton entries={exports} isExporting={isExporting} />}
+          {canExport && exporting.button}
           {isStored && !isReadOnly && !isGuest && (
             <ShareButton project={{ ...project, name, kind: asProjectKind('photo') }} saving={session} />
           )}
@@ -131,6 +130,7 @@ export function PhotoFrame({ project, name, nameEntries, isGuest, ...frame }: Pr
         <Suspense>{isShowingSpeed && <SpeedPanel onClose={() => showSpeed(false)} />}</Suspense>
       </PhotoStage>
       <Suspense>{isStored && <CommentsSide />}</Suspense>
+      {canExport && exporting.sheet}
     </EditorFrame>
   )
 }

@@ -1,7 +1,9 @@
 import { createContext, useContext } from 'react'
 import { addLayers, type LayerChange } from '~/modules/photos/document/layerCommands'
 import type { OpenPhoto } from '~/modules/photos/document/openPhoto'
+import { fieldsOf, fieldUnder, fillField } from '~/modules/photos/document/fields'
 import { findLayer } from '~/modules/photos/model/layerTree'
+import { middleOf } from '~/modules/photos/model/turned'
 import { newLayer, type PhotoLayer, type ShapeKind, type TextData } from '~/modules/photos/model/photoLayer'
 import { startCrop } from '~/modules/photos/crop/cropping'
 import { leaveText } from '~/modules/photos/text/placeText'
@@ -89,7 +91,9 @@ export type PhotoEditor = {
    * there.
    */
   keepInSight: (covered: number) => void
-  /** Adds pictures in the middle of what is seen, or around a point of the photo. */
+  /** Where something new goes. */
+  placeNow: () => Point
+  /** Adds pictures there, or around a point of the photo. An empty field at that point takes the first one. */
   placePictures: (pictures: TakenPicture[], at?: Point) => void
   chosenLayers: () => PhotoLayer[]
   run: (change: LayerChange | null) => void
@@ -101,10 +105,13 @@ function askedComment(): OpenComments | undefined {
   return selectedId ? { selectedId } : undefined
 }
 
+/** Of new texts, where the brand has none of its own. */
+export const usualFont = 'Golos Text'
+
 /** So large that it is read well on the whole photo. */
 const firstText = ({ width, height }: { width: number; height: number }): TextData => ({
   content: '',
-  fontFamily: 'Golos Text',
+  fontFamily: usualFont,
   fontSize: Math.max(12, Math.round(Math.min(width, height) / 12)),
   lineHeight: 1.2,
   alignment: 'left',
@@ -124,7 +131,17 @@ export function createPhotoEditor(photo: OpenPhoto): PhotoEditor {
     return { x: width / 2, y: height / 2 }
   }
 
-  function placePictures(pictures: TakenPicture[], at = toPhoto(view.get(), middle())): void {
+  /** An empty field that is chosen waits for the next picture. */
+  function placeNow(): Point {
+    const field = fieldsOf(content.get()).find(({ id }) => chosen.get().has(id))
+    return field ? middleOf(field.bounds) : toPhoto(view.get(), middle())
+  }
+
+  function placePictures(all: TakenPicture[], at = placeNow()): void {
+    const [first, ...others] = all
+    const field = first && fieldUnder(content.get(), at)
+    if (field) photo.run(fillField(content.get(), field.id, first))
+    const pictures = field ? others : all
     const { width, height } = content.get()
     const isWithin = at.x >= 0 && at.y >= 0 && at.x <= width && at.y <= height
     const center = isWithin ? at : { x: width / 2, y: height / 2 }
@@ -188,6 +205,7 @@ export function createPhotoEditor(photo: OpenPhoto): PhotoEditor {
       covered = height
       if (isFitted) editor.fit()
     },
+    placeNow,
     placePictures,
     chosenLayers: () => [...chosen.get()].flatMap((id) => findLayer(content.get().layers, id) ?? []),
     run: photo.run,

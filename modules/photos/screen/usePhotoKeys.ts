@@ -1,5 +1,5 @@
-import { useEffect, useEffectEvent } from 'react'
-import { moveBy } from '~/modules/photos/document/layerCommands'
+import { useEffect, useEffectEvent, useRef } from 'react'
+import { changeChosen, moveBy } from '~/modules/photos/document/layerCommands'
 import { useLayerActions } from '~/modules/photos/layers/useLayerActions'
 import { useTakeFiles } from '~/modules/photos/stage/PhotoStage'
 import { layersInReach } from '~/modules/photos/stage/useStageGestures'
@@ -11,7 +11,8 @@ import { leaveText, writeIn } from '~/modules/photos/text/placeText'
 import { closePolygon } from '~/modules/photos/selections/drawSelection'
 import { clearSelected } from '~/modules/photos/selections/selectionActs'
 import { deselect, select } from '~/modules/photos/selections/selectionCommands'
-import { type PhotoToolId, selectionTools, toolSlots, toolsOf } from '~/modules/photos/tools/toolLayout'
+import { brushTools, type PhotoToolId, selectionTools, toolSlots, toolsOf } from '~/modules/photos/tools/toolLayout'
+import { text } from '~/packages/core/text'
 import type { EditorKey } from '~/shared/editor/frame/useEditorKeys'
 import { isTyping } from '~/shared/ui/useShortcut'
 import { usePhotoEditor } from './photoEditor'
@@ -80,6 +81,26 @@ export function usePhotoKeys(): EditorKey[] {
     if (tool.get() === 'mask') maskBrush.set({ ...maskBrush.get(), size: resized(maskBrush.get().size, 5000) })
     else brush.set({ ...brush.get(), size: resized(brush.get().size, 500) })
   }
+  const typed = useRef({ digits: '', at: 0 })
+  /** "4" is 40 %, "0" all of it; two digits in a row say it to the percent. Brushes take it for themselves. */
+  const setOpacity = (digit: string) => {
+    const isNext = performance.now() - typed.current.at < 700 && typed.current.digits.length === 1
+    const digits = (isNext ? typed.current.digits : '') + digit
+    typed.current = { digits, at: performance.now() }
+    const percent = digits.length === 2 ? Number(digits) : Number(digit) * 10 || 100
+    const { brush, maskBrush } = editor
+    if (tool.get() === 'mask') maskBrush.set({ ...maskBrush.get(), opacity: Math.max(0.01, percent / 100) })
+    else if (brushTools.has(tool.get())) brush.set({ ...brush.get(), opacity: Math.max(1, percent) })
+    else if (chosen.get().size === 0) return false
+    else
+      run(
+        changeChosen(content.get(), chosen.get(), text('photos:step.opacity', 'Opacity'), (layer) => ({
+          ...layer,
+          opacity: percent / 100,
+        })),
+      )
+    return true
+  }
   const swap = () => {
     const { front, back } = colors.get()
     colors.set({ front: back, back: front })
@@ -96,7 +117,7 @@ export function usePhotoKeys(): EditorKey[] {
     { keys: '⌘A', run: () => (isSelecting() ? void select(editor, { by: 'all' }) : false) },
     { keys: '⌘⇧I', run: () => void select(editor, { by: 'inverse' }) },
     { keys: '⌘A', run: () => chosen.set(new Set(layersInReach(editor).map(({ id }) => id))) },
-    { keys: '⌘D', run: actions.duplicate },
+    { keys: '⌘D', run: () => (editor.selection.get() ? deselect(editor) : actions.duplicate()) },
     { keys: '⌘G', run: actions.group },
     { keys: '⌘⇧G', run: actions.ungroup },
     {
@@ -113,6 +134,10 @@ export function usePhotoKeys(): EditorKey[] {
     { keys: 'Backspace', run: remove },
     { keys: '[', run: () => resizeBrush(1 / 1.2) },
     { keys: ']', run: () => resizeBrush(1.2) },
+    {
+      keys: ({ key, ctrlKey, metaKey, altKey }) => /^\d$/.test(key) && !ctrlKey && !metaKey && !altKey,
+      run: ({ key }) => setOpacity(key),
+    },
     { keys: 'X', run: swap },
     { keys: 'D', run: () => colors.set({ front: '#000000', back: '#ffffff' }) },
     ...toolSlots

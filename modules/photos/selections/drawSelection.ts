@@ -106,6 +106,28 @@ export function drawPolygon(editor: PhotoEditor, event: PointerEvent): Partial<P
   }
 }
 
+/** Selects what the brush is drawn over, whatever is seen there. */
+export function brushArea(editor: PhotoEditor, from: Point, event: PointerEvent): Partial<Press> {
+  const { view, brush, outline } = editor
+  const { size, hardness } = brush.get()
+  const points = [toPhoto(view.get(), from)]
+  const mode = modeOf(editor, event)
+  const show = () => outline.set({ kind: 'stroke', points: [...points], width: size })
+  show()
+  return {
+    isExact: true,
+    move(_, _event, reported) {
+      points.push(...reported.map(({ at }) => toPhoto(view.get(), at)))
+      show()
+    },
+    giveUp: () => outline.set(undefined),
+    end() {
+      outline.set(undefined)
+      void select(editor, { by: 'brush', points, radius: size / 2, hardness: hardness / 100, mode })
+    },
+  }
+}
+
 /** Selects a thing by brushing over it. */
 export function brushOverThing(editor: PhotoEditor, from: Point, event: PointerEvent): Partial<Press> {
   const { view, brush, selection } = editor

@@ -1,6 +1,7 @@
 import type { Box, Point } from '~/shared/drawing/vectors/geometry'
 import {
   combineMaskValue,
+  emptySelection,
   type PhotoSelection,
   type PixelSource,
   type SelectionMode,
@@ -96,6 +97,39 @@ export function selectFromLayerAlpha(
     }
   }
   return selectionOf(now, mask)
+}
+
+/** Where a round brush has been, in the raster of the photo. */
+export function brushedMask(
+  points: Point[],
+  radius: number,
+  hardness: number,
+  { width, height }: { width: number; height: number },
+): Uint8Array {
+  const [xs, ys] = [points.map(({ x }) => x), points.map(({ y }) => y)]
+  const reach = Math.ceil(radius) + 1
+  const [left, top] = [
+    Math.max(0, Math.floor(Math.min(...xs)) - reach),
+    Math.max(0, Math.floor(Math.min(...ys)) - reach),
+  ]
+  const wide = Math.min(width, Math.ceil(Math.max(...xs)) + reach) - left
+  const high = Math.min(height, Math.ceil(Math.max(...ys)) + reach) - top
+  const mask = new Uint8Array(width * height)
+  if (wide <= 0 || high <= 0) return mask
+  let brushed = emptySelection(wide, high)
+  let last = points[0]
+  for (const to of points) {
+    const from = last ?? to
+    const count = Math.max(1, Math.ceil(Math.hypot(to.x - from.x, to.y - from.y) / Math.max(1, radius / 4)))
+    for (let at = 1; at <= count; at++) {
+      const [x, y] = [from.x + ((to.x - from.x) * at) / count, from.y + ((to.y - from.y) * at) / count]
+      brushed = brushSelection(brushed, x - left, y - top, radius, hardness)
+    }
+    last = to
+  }
+  for (let row = 0; row < high; row++)
+    mask.set(brushed.mask.subarray(row * wide, (row + 1) * wide), (row + top) * width + left)
+  return mask
 }
 
 /** One press of a round brush that selects. */

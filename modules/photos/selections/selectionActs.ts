@@ -17,17 +17,17 @@ const { t } = translations
 
 const isSolid = ({ blendMode, opacity }: PhotoLayer) => blendMode === 'normal' && opacity === 1
 
-/** The chosen layer; without one, that whose colours the wand has clicked. What only tints others is none of them. */
+/** The layer that somebody has chosen; without one, that whose colours the wand has clicked. What only tints others is none of them. */
 export function layerInHand({ photo, painter, wandClick, chosenLayers }: PhotoEditor): PhotoLayer | undefined {
   const [layer, ...others] = chosenLayers()
-  if (layer) return others.length === 0 ? layer : undefined
+  if (layer && !photo.isFirstChoice()) return others.length === 0 ? layer : undefined
   const { at } = wandClick.get() ?? {}
-  return at && painter.get()?.layerAt(photo.content.get().layers.filter(isSolid), at.x, at.y)
+  return (at && painter.get()?.layerAt(photo.content.get().layers.filter(isSolid), at.x, at.y)) ?? layer
 }
 
 /** The picture on which the selection lies: the one in hand, else the topmost that is seen in its middle. */
 export function layerUnderSelection(editor: PhotoEditor): PhotoLayer | undefined {
-  const { photo, painter, selection } = editor
+  const { photo, painter, selection, wandClick } = editor
   const { bounds } = selection.get() ?? {}
   if (!bounds) return undefined
   /** Edges that were found by what is seen may reach a little beyond. */
@@ -36,7 +36,7 @@ export function layerUnderSelection(editor: PhotoEditor): PhotoLayer | undefined
     return common !== undefined && common.width * common.height > 0.9 * bounds.width * bounds.height && hasPixels(layer)
   }
   const layer = layerInHand(editor)
-  if (layer && holds(layer)) return layer
+  if (layer && holds(layer) && (wandClick.get() || !photo.isFirstChoice())) return layer
   const own = photo.content.get().layers.filter((one) => isSolid(one) && holds(one))
   return painter.get()?.layerAt(own, bounds.x + bounds.width / 2, bounds.y + bounds.height / 2)
 }

@@ -1,13 +1,13 @@
 import { useEffect, useRef } from 'react'
 import { usePhotoEditor } from '~/modules/photos/screen/photoEditor'
-import { brushTools } from '~/modules/photos/tools/toolLayout'
+import { brushTools, selectingBrushes } from '~/modules/photos/tools/toolLayout'
 import { useObservable } from '~/shared/editor/observable'
 
 /** The brush as large as it paints, where the pointer is. */
 export function BrushCursor() {
   const { tool, view, maskBrush, brush } = usePhotoEditor()
   const current = useObservable(tool)
-  const isShown = current === 'mask' || current === 'quick-select' || brushTools.has(current)
+  const isShown = current === 'mask' || selectingBrushes.has(current) || brushTools.has(current)
   const { zoom } = useObservable(view)
   const [maskSize, ownSize] = [useObservable(maskBrush).size, useObservable(brush).size]
   const size = current === 'mask' ? maskSize : ownSize

@@ -1,8 +1,7 @@
 import { type DragEvent, type ReactNode, Suspense, useEffect, useRef, useState } from 'react'
-import { fieldUnder, fillField } from '~/modules/photos/document/fields'
 import { flattenLayers } from '~/modules/photos/model/layerTree'
 import { readPicture, type TakenPicture } from '~/modules/photos/pixels/readPicture'
-import { usePhotoEditor } from '~/modules/photos/screen/photoEditor'
+import { usePhotoEditor, usualFont } from '~/modules/photos/screen/photoEditor'
 import { toolCursor } from '~/modules/photos/tools/toolLayout'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -23,6 +22,7 @@ import { SelectionLines } from '~/modules/photos/selections/SelectionLines'
 import { BrushCursor } from './BrushCursor'
 import { ChosenFrame } from './ChosenFrame'
 import { GridLines } from './GridLines'
+import { EffectHandles } from './EffectHandles'
 import { EmptyFields } from './EmptyFields'
 import { mountPainter } from './mountPainter'
 import { useStageGestures } from './useStageGestures'
@@ -39,7 +39,7 @@ const RefineOverlay = lazyPart(() =>
 /** Takes picture files and says which of them the browser can't show. Those that may have layers are asked about. */
 export function useTakeFiles() {
   const { t } = useTranslation('photos')
-  const { photo, placePictures, run } = usePhotoEditor()
+  const { photo, placePictures } = usePhotoEditor()
   const importFiles = usePhotoImport()
   return async (all: File[], at?: { x: number; y: number }) => {
     const layered = all.filter(layeredKindOf)
@@ -53,10 +53,7 @@ export function useTakeFiles() {
         title: t('notRead', '{{name}} is no picture that can be opened here', { name: failed[0]?.name ?? '' }),
       })
     const pictures = read.filter((picture): picture is TakenPicture => picture !== undefined)
-    const [first, ...others] = pictures
-    const field = first && at && fieldUnder(photo.content.get(), at)
-    if (first && field) run(fillField(photo.content.get(), field.id, first))
-    placePictures(field ? others : pictures, at)
+    placePictures(pictures, at)
   }
 }
 
@@ -81,7 +78,7 @@ function Meanwhile() {
 export function PhotoStage({ children }: { children: ReactNode }) {
   const { t } = useTranslation('photos')
   const editor = usePhotoEditor()
-  const { photo, view, tool, painter } = editor
+  const { photo, view, tool, painter, textSettings } = editor
   const stage = useRef<HTMLDivElement>(null)
   const host = useRef<HTMLDivElement>(null)
   const ground = useRef<HTMLCanvasElement>(null)
@@ -105,8 +102,11 @@ export function PhotoStage({ children }: { children: ReactNode }) {
   useEffect(() => {
     if (!fonts) return
     setTextFiles(fonts.files)
+    const { body } = fonts.roles
+    const now = textSettings.get()
+    if (body && now.fontFamily === usualFont) textSettings.set({ ...now, fontFamily: body })
     if (flattenLayers(photo.content.get().layers).some(({ textData }) => textData)) painter.get()?.retry()
-  }, [fonts, painter, photo])
+  }, [fonts, painter, photo, textSettings])
 
   const placeOf = ({ clientX, clientY }: DragEvent) => {
     const { left = 0, top = 0 } = stage.current?.getBoundingClientRect() ?? {}
@@ -142,6 +142,7 @@ export function PhotoStage({ children }: { children: ReactNode }) {
         <EmptyFields />
         <GridLines />
         <ChosenFrame />
+        <EffectHandles />
         <TextWriting />
         <CropOverlay />
         <PatternOutline />

@@ -6,6 +6,7 @@ import { Act } from '~/modules/photos/selections/SelectionBar'
 import { select } from '~/modules/photos/selections/selectionCommands'
 import { selectSubject } from '~/modules/photos/selections/selectSubject'
 import { followWand } from '~/modules/photos/selections/wand'
+import { selectingBrushes } from '~/modules/photos/tools/toolLayout'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable } from '~/shared/editor/observable'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -65,7 +66,7 @@ export function SelectingBar() {
           </span>
         </>
       )}
-      {current === 'quick-select' && (
+      {selectingBrushes.has(current) && (
         <Field
           label={t('toolOptions.size', 'Size')}
           value={size}
@@ -73,7 +74,7 @@ export function SelectingBar() {
           onChange={(next) => brush.set({ ...brush.get(), size: Math.max(1, next) })}
         />
       )}
-      {current !== 'magic-wand' && current !== 'quick-select' && (
+      {current !== 'magic-wand' && !selectingBrushes.has(current) && (
         <Field
           label={t('toolOptions.feather', 'Feather')}
           value={options.feather}

@@ -78,8 +78,14 @@ function ToolOptions() {
   const isWriting = useObservable(writing) !== undefined
   const hasSelection = useObservable(selection) !== undefined
   const isSelecting = selectionTools.has(current) || (hasSelection && current === 'move' && !hasChosen)
+  const addPicture = {
+    label: t('addPicture', 'Picture'),
+    icon: ImagePlus,
+    run: () => chooseFiles(pictureTypes, (files) => void takeFiles(files)),
+  }
   const choices = {
     chosen: [
+      addPicture,
       { label: t('duplicate', 'Duplicate'), icon: Copy, run: actions.duplicate },
       { label: t('groupLayers', 'Group'), icon: FolderPlus, run: actions.group },
       { label: t('clip', 'Clip to layer below'), icon: CornerLeftDown, run: actions.toggleClip },
@@ -90,13 +96,7 @@ function ToolOptions() {
       { label: t('fit', 'Whole photo'), icon: Scan, run: fit },
       { label: t('realSize', 'Real size'), icon: Plus, run: () => zoomTo(1) },
     ],
-    none: [
-      {
-        label: t('addPicture', 'Picture'),
-        icon: ImagePlus,
-        run: () => chooseFiles(pictureTypes, (files) => void takeFiles(files)),
-      },
-    ],
+    none: [addPicture],
   }
   const isView = current === 'hand' || current === 'zoom'
   const shown = choices[isView ? 'view' : hasChosen ? 'chosen' : 'none']

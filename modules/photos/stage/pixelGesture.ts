@@ -4,7 +4,13 @@ import { drawGradient } from '~/modules/photos/painting/drawGradient'
 import { dragPattern } from '~/modules/photos/patterns/patternTool'
 import { drawPen } from '~/modules/photos/pen/penGesture'
 import type { PhotoEditor } from '~/modules/photos/screen/photoEditor'
-import { brushOverThing, drawLasso, drawMarquee, drawPolygon } from '~/modules/photos/selections/drawSelection'
+import {
+  brushArea,
+  brushOverThing,
+  drawLasso,
+  drawMarquee,
+  drawPolygon,
+} from '~/modules/photos/selections/drawSelection'
 import { clickWand } from '~/modules/photos/selections/wand'
 import type { PhotoToolId } from '~/modules/photos/tools/toolLayout'
 import type { Point } from '~/shared/drawing/vectors/geometry'
@@ -19,6 +25,7 @@ const gestures: Partial<Record<PhotoToolId, Begin>> = {
   'polygon-lasso': (editor, _, event) => drawPolygon(editor, event),
   'magic-wand': (editor, _, event) => clickWand(editor, event),
   'quick-select': brushOverThing,
+  'selection-brush': brushArea,
   brush: (editor, from, event) => paintStroke(editor, 'brush', from, event),
   eraser: (editor, from, event) => paintStroke(editor, 'eraser', from, event),
   healing: (editor, from, event) => paintStroke(editor, 'healing', from, event),

@@ -2,6 +2,7 @@ import { rgbaOf } from '~/modules/photos/model/layerColors'
 import type { PhotoLayer, TextData, TextDecoration } from '~/modules/photos/model/photoLayer'
 import { middleOf } from '~/modules/photos/model/turned'
 import { newCanvas } from '~/modules/photos/compositor/ScratchPool'
+import { drawWords } from './emojiSigns'
 import {
   baselineShift,
   buildCanvasFont,
@@ -74,8 +75,8 @@ function drawTextLines(context: CanvasRenderingContext2D, data: TextData, width:
       if (isLoose) {
         const own = glyphs.filter(({ line, index }) => line === number && index >= start && index < end)
         for (const { char, x: from, y: down } of apart(own, glyphOffsets))
-          context.fillText(char, textInset + from, y + down - top)
-      } else context.fillText(content.slice(start, end), textInset + x, y)
+          drawWords(context, char, textInset + from, y + down - top)
+      } else drawWords(context, content.slice(start, end), textInset + x, y)
       drawTextDecoration(context, textInset + x, y - squareAbove * size, wide, size, decoration)
     }
 }

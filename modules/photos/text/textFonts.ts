@@ -1,5 +1,6 @@
 import { flattenLayers } from '~/modules/photos/model/layerTree'
 import type { PhotoLayer } from '~/modules/photos/model/photoLayer'
+import { emojiFamily, hasEmoji, signFamily } from '~/shared/fonts/emojiFamily'
 import { ensureFontLoaded, type WorkspaceFont } from '~/shared/fonts/fontLoading'
 import { createObservable } from '~/shared/editor/observable'
 import { buildCanvasFont } from './textLayout'
@@ -22,15 +23,25 @@ export function setTextFiles(own: WorkspaceFont[]): void {
 
 function fontsOf(layers: PhotoLayer[]): string[] {
   const named = flattenLayers(layers).flatMap(({ textData }) =>
-    textData ? [textData, ...(textData.runs ?? [])].map((style) => style.fontFamily ?? textData.fontFamily) : [],
+    textData
+      ? [
+          ...[textData, ...(textData.runs ?? [])].map((style) => style.fontFamily ?? textData.fontFamily),
+          ...(hasEmoji(textData.content) ? [emojiFamily] : []),
+        ]
+      : [],
   )
   return [...new Set(named)]
 }
 
 async function loadFont(family: string): Promise<void> {
-  await ensureFontLoaded(family, files, [400, 700]).catch(() => undefined)
-  const faces = [false, true].map((bold) => buildCanvasFont({ bold, italic: false, fontFamily: family }, 20))
-  await Promise.all(faces.map((face) => document.fonts.load(face).catch(() => undefined)))
+  if (family === emojiFamily) {
+    const load = (name: string, sign: string) => document.fonts.load(`20px "${name}"`, sign).catch(() => undefined)
+    await Promise.all([load(emojiFamily, '🏺'), load(signFamily, '☀')])
+  } else {
+    await ensureFontLoaded(family, files, [400, 700]).catch(() => undefined)
+    const faces = [false, true].map((bold) => buildCanvasFont({ bold, italic: false, fontFamily: family }, 20))
+    await Promise.all(faces.map((face) => document.fonts.load(face).catch(() => undefined)))
+  }
   ready.add(family)
   arrivedFonts.set(arrivedFonts.get() + 1)
 }

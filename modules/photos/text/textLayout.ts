@@ -1,5 +1,7 @@
 import type { TextData, TextStyle } from '~/modules/photos/model/photoLayer'
+import { emojiFamily } from '~/shared/fonts/emojiFamily'
 import { inSight, levelsOf } from './directions'
+import { widthOfText } from './emojiSigns'
 import { baseStyleOf, stretchesOf } from './styleRuns'
 
 /** What it takes of a canvas to measure words. */
@@ -58,7 +60,8 @@ export const sizeOf = (data: TextData, { fontSize = data.fontSize }: TextStyle):
 
 export function buildCanvasFont({ bold, italic, fontFamily = 'Golos Text' }: TextStyle, size: number): string {
   const family = fontFamily.replace(/["\\]/g, '')
-  return `${italic ? 'italic ' : ''}${bold ? 700 : 400} ${size}px "${family}", "Golos Text", sans-serif`
+  // Before others that have emoji as mere outlines.
+  return `${italic ? 'italic ' : ''}${bold ? 700 : 400} ${size}px "${family}", "${emojiFamily}", "Golos Text", sans-serif`
 }
 
 const letters = new Intl.Segmenter(undefined, { granularity: 'grapheme' })
@@ -106,7 +109,7 @@ const unbroken = (text: string): TextLine[] => {
 }
 
 const widthOfWords = (context: Measuring, words: string, letterSpacing: number): number =>
-  context.measureText(words).width + (letterSpacing && letterSpacing * countLoose(words))
+  widthOfText(context, words) + (letterSpacing && letterSpacing * countLoose(words))
 
 /** A text in one look, in lines of at most so wide. */
 export function wrapTextLines(
@@ -196,8 +199,8 @@ export function layoutGlyphs(context: Measuring, data: TextData, width: number):
       let space = 0
       return [...letters.segment(words)].map(({ segment: char, index: at }): GlyphBox => {
         // From the start of the stretch, as pairs of letters may stand closer together.
-        const before = context.measureText(words.slice(0, at)).width
-        const after = context.measureText(words.slice(0, at + char.length)).width
+        const before = widthOfText(context, words.slice(0, at))
+        const after = widthOfText(context, words.slice(0, at + char.length))
         const index = start + at
         const offset = glyphOffsets?.[index] ?? { x: 0, y: 0 }
         const isFromRight = level % 2 === 1

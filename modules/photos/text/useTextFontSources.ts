@@ -8,15 +8,11 @@ export type FontEntry = { name: string; url?: string; source: 'brand' | 'workspa
 export function useTextFontSources(workspaceId: string): FontEntry[] {
   const { data } = useBrandFonts(workspaceId)
   return useMemo(() => {
-    const { families = [], listed = [], uploaded = [], files = [] } = data ?? {}
-    const others = new Set([...listed, ...uploaded])
+    const { branded = [], listed = [], uploaded = [], files = [] } = data ?? {}
     const from = (names: string[], source: FontEntry['source']) => names.map((name) => ({ name, source }))
     const seen = new Set<string>()
     const all = [
-      ...from(
-        families.filter((name) => !others.has(name)),
-        'brand',
-      ),
+      ...from(branded, 'brand'),
       ...from(listed, 'workspace'),
       ...from(uploaded, 'uploaded'),
       ...from(['Golos Text', ...documentFonts], 'all'),

@@ -7,7 +7,7 @@ import { followWand } from '~/modules/photos/selections/wand'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable } from '~/shared/editor/observable'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
-import { selectionTools } from './toolLayout'
+import { selectingBrushes, selectionTools } from './toolLayout'
 import type { ToolOptions } from './toolOptions'
 import {
   BrushToolOptions,
@@ -70,10 +70,10 @@ export function ToolPanel() {
       <SelectionToolOptions
         options={options}
         set={set}
-        hasFeather={current !== 'magic-wand' && current !== 'quick-select'}
+        hasFeather={current !== 'magic-wand' && !selectingBrushes.has(current)}
       />
       {current === 'magic-wand' && <MagicWandToolOptions options={options} set={set} />}
-      {current === 'quick-select' && <BrushToolOptions brush={brush} setBrush={setBrush} isPlain />}
+      {selectingBrushes.has(current) && <BrushToolOptions brush={brush} setBrush={setBrush} isPlain />}
     </>
   ) : withoutOptions.has(current) ? (
     <NoToolOptions tool={current} />

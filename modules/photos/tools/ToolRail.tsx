@@ -3,6 +3,7 @@ import { type PointerEvent, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { usePhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useBrandSwatches } from '~/shared/brand/brandColors'
 import { useObservable } from '~/shared/editor/observable'
 import { classes } from '~/shared/ui/classes'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
@@ -150,7 +151,8 @@ function Slot({ id, zone, panel, onPanel, target, onDrag }: SlotProps) {
 /** The front colour lies over the back one. A click on either swaps them; the small button chooses the front one. */
 export function ColorChip() {
   const { t } = useTranslation('editor')
-  const { colors } = usePhotoEditor()
+  const { colors, photo } = usePhotoEditor()
+  const { data: swatches } = useBrandSwatches(photo.workspaceId)
   const { front, back } = useObservable(colors)
   const swap = () => colors.set({ front: back, back: front })
   const swatch = (color: string, name: string, place: string) => (
@@ -171,6 +173,7 @@ export function ColorChip() {
         hideLabel
         onlySwatch
         size="sm"
+        swatches={swatches}
         value={front}
         onChange={(next) => colors.set({ ...colors.get(), front: next })}
       />

@@ -1,6 +1,7 @@
 import {
   Bandage,
   Blend,
+  Brush,
   CircleDashed,
   Crop,
   Droplet,
@@ -35,7 +36,7 @@ import { text, type Text } from '~/packages/core/text'
 export type PhotoToolId =
   | ('select' | 'move' | 'hand' | 'zoom' | 'eyedropper' | 'text' | 'crop' | 'marquee-rect' | 'marquee-ellipse')
   | ('magic-wand' | 'quick-select' | 'lasso' | 'polygon-lasso' | 'gradient' | 'ai-select' | 'ai-fix')
-  | ('shape' | 'pen' | 'mask')
+  | ('shape' | 'pen' | 'mask' | 'selection-brush')
   | ('pattern' | 'mockup')
   | ('brush' | 'eraser' | 'clone-stamp' | 'healing' | 'dodge' | 'burn' | 'effects-brush')
 
@@ -73,15 +74,16 @@ export const toolSlots: ToolSlot[] = [
     tools: [
       { id: 'magic-wand', label: text('photos:tool.wand', 'Magic wand'), icon: WandSparkles, shortcut: 'W' },
       { id: 'quick-select', label: text('photos:tool.quickSelect', 'Quick selection'), icon: ScanSearch },
+      { id: 'selection-brush', label: text('photos:tool.selectionBrush', 'Selection brush'), icon: Brush },
       { id: 'ai-select', label: text('photos:tool.subject', 'Select subject'), icon: Sparkles, isAI: true },
     ],
   },
-  { id: 'crop', label: text('photos:tool.crop', 'Crop'), icon: Crop },
+  { id: 'crop', label: text('photos:tool.crop', 'Crop'), icon: Crop, shortcut: 'C' },
   { id: 'eyedropper', label: text('photos:tool.eyedropper', 'Eyedropper'), icon: Pipette, shortcut: 'I' },
   { id: 'brush', label: text('photos:tool.brush', 'Brush'), icon: Paintbrush, shortcut: 'B' },
   { id: 'eraser', label: text('photos:tool.eraser', 'Eraser'), icon: Eraser, shortcut: 'E' },
   { id: 'mask', label: text('photos:tool.mask', 'Mask'), icon: Eclipse },
-  { id: 'healing', label: text('photos:tool.healing', 'Healing brush'), icon: Bandage },
+  { id: 'healing', label: text('photos:tool.healing', 'Healing brush'), icon: Bandage, shortcut: 'J' },
   { id: 'clone-stamp', label: text('photos:tool.cloneStamp', 'Clone stamp'), icon: Stamp, shortcut: 'S' },
   { id: 'pattern', label: text('photos:tool.pattern', 'Pattern'), icon: Grid2x2 },
   { id: 'mockup', label: text('photos:tool.mockup', 'Mockup'), icon: Package },
@@ -93,9 +95,9 @@ export const toolSlots: ToolSlot[] = [
     ],
   },
   { id: 'effects-brush', label: text('photos:tool.effectsBrush', 'Effects brush'), icon: Droplet },
-  { id: 'gradient', label: text('photos:tool.gradient', 'Gradient'), icon: Blend },
+  { id: 'gradient', label: text('photos:tool.gradient', 'Gradient'), icon: Blend, shortcut: 'G' },
   { id: 'text', label: text('photos:tool.text', 'Text'), icon: Type, shortcut: 'T' },
-  { id: 'shape', label: text('photos:tool.shape', 'Shape'), icon: Square },
+  { id: 'shape', label: text('photos:tool.shape', 'Shape'), icon: Square, shortcut: 'U' },
   { id: 'pen', label: text('photos:tool.pen', 'Pen'), icon: PenTool, shortcut: 'P' },
   { id: 'hand', label: text('photos:tool.hand', 'Hand'), icon: Hand, shortcut: 'H' },
   { id: 'zoom', label: text('photos:tool.zoom', 'Zoom'), icon: ZoomIn, shortcut: 'Z' },
@@ -191,18 +193,22 @@ export function moveSlot(layout: ToolLayout, id: string, { slotId, pos, zone }: 
 }
 
 const crosses = new Set(
-  'eyedropper crop shape pen mask marquee-rect marquee-ellipse magic-wand quick-select lasso polygon-lasso gradient ai-select ai-fix'.split(
+  'eyedropper crop shape pen mask marquee-rect marquee-ellipse magic-wand quick-select selection-brush lasso polygon-lasso gradient ai-select ai-fix'.split(
     ' ',
   ),
 )
 export const selectionTools: ReadonlySet<string> = new Set([
   'magic-wand',
   'quick-select',
+  'selection-brush',
   'marquee-rect',
   'marquee-ellipse',
   'lasso',
   'polygon-lasso',
 ])
+
+/** Those that select with a brush. */
+export const selectingBrushes: ReadonlySet<string> = new Set(['quick-select', 'selection-brush'])
 
 export const brushTools: ReadonlySet<string> = new Set([
   'brush',

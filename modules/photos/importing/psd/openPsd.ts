@@ -47,6 +47,10 @@ function lossTexts(losses: PsdLoss[]): string[] {
       t('photos:import.lostEffects', 'Some effects did not come along: {{what}} on {{layers}}', { layers, what }),
     adjustment: (layers) =>
       t('photos:import.lostAdjustments', 'These adjustments have no equal here: {{layers}}', { layers }),
+    partly: (layers) =>
+      t('photos:import.lostPart', 'Tints and constants of these adjustments did not come along: {{layers}}', {
+        layers,
+      }),
     blend: (layers) => t('photos:import.lostBlend', 'The nearest blend mode stands in on {{layers}}', { layers }),
     pattern: (layers) =>
       t('photos:import.lostPattern', 'Patterns and gradients of other kinds were replaced on {{layers}}', { layers }),

@@ -4,7 +4,7 @@ import { boxAround, flattenLayers } from '~/modules/photos/model/layerTree'
 import { newLayer, type PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { placedPath } from '~/modules/photos/paths/layerPaths'
 import type { Box } from '~/shared/drawing/vectors/geometry'
-import { adjustmentOf } from './psdAdjustments'
+import { adjustmentOf, isOnlyInPart } from './psdAdjustments'
 import { blendModeOf, colorOf } from './psdColors'
 import { effectsOf } from './psdEffects'
 import { inEightBits, maskToPlanes, type Pixels, readPsdLayerMask } from './psdPixels'
@@ -12,7 +12,7 @@ import { pageArea, renderPsdFillLayer, strokeOf, vectorMaskArea } from './psdSha
 import { canWrite, psdTextToFrame } from './psdTexts'
 
 /** What could not come along as it was, by kind, with the names of the layers. */
-export const lossKinds = ['effects', 'adjustment', 'blend', 'pattern', 'text', 'pixels'] as const
+export const lossKinds = ['effects', 'adjustment', 'partly', 'blend', 'pattern', 'text', 'pixels'] as const
 export type LossKind = (typeof lossKinds)[number]
 export type PsdLoss = { kind: LossKind; layer: string; what?: string }
 
@@ -111,6 +111,7 @@ async function contentOf(layer: Layer, reading: Reading): Promise<(Partial<Photo
   if (adjustment) {
     const found = adjustmentOf(adjustment)
     if (!found) losses.push({ kind: 'adjustment', layer: name, what: adjustment.type })
+    else if (isOnlyInPart(adjustment)) losses.push({ kind: 'partly', layer: name })
     return found && { type: 'adjustment-layer', bounds: page, adjustmentType: found.type, adjustments: [found] }
   }
   if (canWrite(layer) && layer.text) {
