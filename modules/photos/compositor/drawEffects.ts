@@ -53,6 +53,17 @@ function mixIn(surface: Surface, changed: Surface, paintMask: (mask: Surface) =>
   pool.releaseScratch(mask)
 }
 
+/** Blurs the colours and leaves the outline as it is: a photo keeps its edges. */
+function blurWithin(surface: Surface, radius: number, pool: ScratchPool): Surface {
+  const changed = copyOf(surface, pool, `blur(${radius}px)`)
+  // Near the edge the blur has let some of the ground in. Laid on itself, it is as dense as before.
+  for (let time = 0; time < 3; time++) layOn(changed, changed)
+  changed.context.globalCompositeOperation = 'destination-in'
+  layOn(changed, surface)
+  changed.context.globalCompositeOperation = 'source-over'
+  return changed
+}
+
 const softStep = [
   { position: 0.25, intensity: 0 },
   { position: 1, intensity: 1 },
@@ -74,7 +85,7 @@ function drawDirectedBlur(
   const { x = 0.5, y = 0.5, radius = 0.5, angle = 0, blurStrength } = blur
   const [centerX, centerY] = [bounds.x + x * bounds.width, bounds.y + y * bounds.height]
   const distance = Math.max(1, radius * Math.max(bounds.width, bounds.height))
-  const changed = copyOf(surface, pool, `blur(${blurStrength}px)`)
+  const changed = blurWithin(surface, blurStrength, pool)
   const paint = ({ context, canvas, x: left, y: top }: Surface) => {
     const turn = ((angle + 90) * Math.PI) / 180
     const [aside, down] = [Math.cos(turn) * distance, Math.sin(turn) * distance]
@@ -188,7 +199,8 @@ export function drawStrokeEffect(context: CanvasRenderingContext2D, layer: Photo
   context.globalAlpha = opacity / 100
   context.strokeStyle = rgbaOf(color)
   context.lineWidth = width
-  context.lineJoin = 'round'
+  // Within a picture nothing of its corners shows beside the line.
+  context.lineJoin = position === 'inside' ? 'miter' : 'round'
   context.stroke(outlineOf({ ...layer, bounds: grown, cornerRadius: undefined }))
   context.restore()
 }

@@ -29,15 +29,19 @@ async function sizeOf(file: File) {
   }
 }
 
+/** Drawings have no pixels of their own: so many along the longer side keep them sharp where they are enlarged. */
+const longestDrawn = 2400
+
 /** Others are drawn once, in the size that they have. */
 async function drawPixels(file: File) {
   const picture = await decodePicture(file)
   if (!picture) return undefined
   const { naturalWidth: width, naturalHeight: height } = picture
   if (!width || !height) return undefined
+  const scale = file.type.startsWith('image/svg') ? Math.max(1, longestDrawn / Math.max(width, height)) : 1
   const canvas = document.createElement('canvas')
-  Object.assign(canvas, { width, height })
-  canvas.getContext('2d')?.drawImage(picture, 0, 0, width, height)
+  Object.assign(canvas, { width: Math.round(width * scale), height: Math.round(height * scale) })
+  canvas.getContext('2d')?.drawImage(picture, 0, 0, canvas.width, canvas.height)
   return { width, height, pixels: await packPixels(canvas) }
 }
 
