@@ -7,6 +7,7 @@ import { middleOf } from '~/modules/photos/model/turned'
 import { newLayer, type PhotoLayer, type ShapeKind, type TextData } from '~/modules/photos/model/photoLayer'
 import { startCrop } from '~/modules/photos/crop/cropping'
 import { leaveText } from '~/modules/photos/text/placeText'
+import { prepareEmoji } from '~/modules/photos/text/textFonts'
 import type { CropState } from '~/modules/photos/crop/cropFrame'
 import type { OpenFitting } from '~/modules/photos/fitting/openFitting'
 import type { Refining } from '~/modules/photos/refining/refining'
@@ -225,6 +226,7 @@ function followTools(editor: PhotoEditor): void {
       else crop.set(undefined)
     }
     if (tool.get() !== 'move') leaveText(editor)
+    if (tool.get() === 'text') void prepareEmoji()
     if (tool.get() !== 'pen') endPath(editor)
   })
   photo.chosen.subscribe(() => {

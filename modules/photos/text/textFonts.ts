@@ -48,13 +48,16 @@ async function loadFont(family: string): Promise<void> {
 
 export const areFontsReady = (layers: PhotoLayer[]): boolean => fontsOf(layers).every((family) => ready.has(family))
 
+function askFor(family: string): Promise<void> {
+  const known = asked.get(family) ?? loadFont(family)
+  asked.set(family, known)
+  return known
+}
+
+/** Somebody is about to write: emoji are measured as soon as they are typed. */
+export const prepareEmoji = (): Promise<void> => askFor(emojiFamily)
+
 /** Waits until texts can be drawn in their own typefaces. One that is not to be had holds nothing up. */
 export async function awaitFonts(layers: PhotoLayer[]): Promise<void> {
-  await Promise.all(
-    fontsOf(layers).map((family) => {
-      const known = asked.get(family) ?? loadFont(family)
-      asked.set(family, known)
-      return known
-    }),
-  )
+  await Promise.all(fontsOf(layers).map(askFor))
 }
