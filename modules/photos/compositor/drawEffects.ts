@@ -57,7 +57,7 @@ function mixIn(surface: Surface, changed: Surface, paintMask: (mask: Surface) =>
 function blurWithin(surface: Surface, radius: number, pool: ScratchPool): Surface {
   const changed = copyOf(surface, pool, `blur(${radius}px)`)
   // Near the edge the blur has let some of the ground in. Laid on itself, it is as dense as before.
-  for (let time = 0; time < 3; time++) layOn(changed, changed)
+  for (let time = 0; time < 5; time++) layOn(changed, changed)
   changed.context.globalCompositeOperation = 'destination-in'
   layOn(changed, surface)
   changed.context.globalCompositeOperation = 'source-over'

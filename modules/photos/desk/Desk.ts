@@ -1,4 +1,4 @@
-import { healRegion, selectionMaskToLayerMask } from '~/modules/photos/retouching/healRegion'
+import { selectionMaskToLayerMask } from '~/modules/photos/retouching/healRegion'
 import type { PixelBuffer } from '~/modules/photos/brushes/PixelBuffer'
 import { fillMaskHoles } from '~/modules/photos/selections/cleanMask'
 import { applySoftMaskDecontaminated } from '~/modules/photos/selections/maskRefinement'
@@ -11,7 +11,7 @@ import { SeenPixels } from './SeenPixels'
 import { SelectionLine } from './SelectionLine'
 import { Selections } from './Selections'
 import { shrinkPixels, shrunkBox } from './shrinkPixels'
-import { beginStroke, type ReadSeen, type Stroke } from './Strokes'
+import { beginStroke, healWith, type ReadSeen, type Stroke } from './Strokes'
 
 type Tell = (news: DeskNews, transfer?: Transferable[]) => void
 
@@ -163,8 +163,8 @@ export class Desk {
         layer.startStroke()
         // What is cleared goes by the selection from the start.
         this.isWithinSelection = order.kind === 'clear'
-        if (this.isWithinSelection) this.clear(layer)
-        else this.heal(layer)
+        if (order.kind === 'clear') this.clear(layer)
+        else this.heal(layer, order.seen)
         return this.finish(layer)
     }
   }
@@ -290,24 +290,27 @@ export class Desk {
     }
   }
 
-  private heal(layer: LayerPixels): void {
+  private heal(layer: LayerPixels, part: SeenPart | undefined): void {
     const { bounds } = this.selections.now
-    const part = this.selectedPart(layer)
-    if (!part || !bounds) return
-    const margin = Math.max(part.width, part.height)
+    const own = this.selectedPart(layer)
+    if (!own || !bounds) return
+    const margin = Math.max(own.width, own.height)
     const box = layer.within({
-      x: part.x - margin,
-      y: part.y - margin,
-      width: part.width + 2 * margin,
-      height: part.height + 2 * margin,
+      x: own.x - margin,
+      y: own.y - margin,
+      width: own.width + 2 * margin,
+      height: own.height + 2 * margin,
     })
     if (!box) return
     const [a, b, c, d, e, f] = this.placing
     const pixels = layer.read(box)
     const corner = { x: a * box.x + c * box.y + e, y: b * box.x + d * box.y + f }
     const rect = { ...corner, width: a * box.width, height: d * box.height }
-    const size = Math.max(12, Math.round(Math.min(part.width, part.height) / 2))
-    selectionMaskToLayerMask(pixels, this.selections.now, rect, healRegion, size)
+    const size = Math.max(12, Math.round(Math.min(own.width, own.height) / 2))
+    const seen = part && new SeenPixels(part)
+    const heal = healWith.bind(undefined, seen?.read(box, this.placing))
+    selectionMaskToLayerMask(pixels, this.selections.now, rect, heal, size)
+    seen?.close()
     layer.write(box, pixels)
     this.note(box)
   }

@@ -171,6 +171,15 @@ function laidOver(ground: PixelBuffer, { data }: PixelBuffer): PixelBuffer {
   return ground
 }
 
+/** Heals pixels of a layer by what is seen through it, where that is given. Nothing else of the ground gets onto the layer. */
+export function healWith(ground: PixelBuffer | undefined, pixels: PixelBuffer, mask: Uint8Array, size: number): void {
+  const whole = ground ? laidOver(ground, pixels) : pixels
+  healRegion(whole, mask, size)
+  if (whole === pixels) return
+  for (let at = 0; at < mask.length; at++)
+    if (mask[at]) pixels.data.set(whole.data.subarray(at * 4, at * 4 + 4), at * 4)
+}
+
 /** Notes where the brush was, and heals all of it at the end. */
 function heal(layer: LayerPixels, { brush }: StrokeOrder, tell: Told): Stroke {
   const { size } = brush
@@ -198,11 +207,7 @@ function heal(layer: LayerPixels, { brush }: StrokeOrder, tell: Told): Stroke {
             const to = Math.min(pixels.width, Math.round(x - corner.x + half))
             if (to > from) mask.fill(255, row * pixels.width + from, row * pixels.width + to)
           }
-        const whole = seen ? laidOver(seen(corner), pixels) : pixels
-        healRegion(whole, mask, Math.max(4, Math.round(size)))
-        if (!seen) return
-        for (let at = 0; at < mask.length; at++)
-          if (mask[at]) pixels.data.set(whole.data.subarray(at * 4, at * 4 + 4), at * 4)
+        healWith(seen?.(corner), pixels, mask, Math.max(4, Math.round(size)))
       })
     },
   }

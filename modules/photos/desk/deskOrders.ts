@@ -84,7 +84,8 @@ export type DeskOrder =
   | { kind: 'cancel' }
   /** What the next strokes copy. */
   | { kind: 'copied'; seen: SeenPart }
-  | { kind: 'clear' | 'heal'; shown: ShownPicture }
+  | { kind: 'clear'; shown: ShownPicture }
+  | { kind: 'heal'; shown: ShownPicture; seen?: SeenPart }
   | { kind: 'cut' }
   | { kind: 'line'; canvas: OffscreenCanvas; isStill: boolean }
   | { kind: 'view'; zoom: number; x: number; y: number; width: number; height: number; ratio: number }

@@ -1,14 +1,13 @@
 import type { StrokePoint } from '~/modules/photos/brushes/placeDabs'
 import type { BrushRecord } from '~/modules/photos/brushes/brushRecord'
-import type { Placing, SeenPart, StrokeOrder, StrokeTool } from '~/modules/photos/desk/deskOrders'
+import type { Placing, StrokeOrder, StrokeTool } from '~/modules/photos/desk/deskOrders'
 import { addLayers, removeLayers } from '~/modules/photos/document/layerCommands'
 import { rgbOf } from '~/modules/photos/model/layerColors'
-import { boxAround, findLayer, layersDownFrom } from '~/modules/photos/model/layerTree'
+import { boxAround, findLayer } from '~/modules/photos/model/layerTree'
 import { clearPixel } from '~/modules/photos/model/painted'
 import { isWithinLayer } from '~/modules/photos/model/turned'
 import { newLayer, type PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { healReach } from '~/modules/photos/retouching/healReach'
-import { renderPhoto } from '~/modules/photos/saving/renderPhotoThumbnail'
 import type { PhotoEditor } from '~/modules/photos/screen/photoEditor'
 import type { Press } from '~/modules/photos/stage/useStageGestures'
 import { type Size, toPhoto } from '~/modules/photos/stage/view'
@@ -18,15 +17,8 @@ import type { Point } from '~/shared/drawing/vectors/geometry'
 import { showToast } from '~/shared/ui/showToast'
 import { copyOffset, holdCopied } from './copySource'
 import { keepPaint } from './keepPaint'
-import {
-  canPaintOn,
-  holdsOnlyPaint,
-  layerForTool,
-  openLayer,
-  placeOnLayer,
-  scaleOnLayer,
-  showOnStage,
-} from './openLayer'
+import { seenThrough } from './seenThrough'
+import { canPaintOn, layerForTool, openLayer, placeOnLayer, scaleOnLayer, showOnStage } from './openLayer'
 
 const labels: Record<StrokeTool, Text> = {
   brush: text('photos:step.brush', 'Brush'),
@@ -99,25 +91,6 @@ function brushOnLayer(brush: BrushRecord, placing: Placing, rotation = 0): Brush
   }
 }
 
-/** What lies below a layer that holds only paint, around all places of a stroke. */
-async function seenThrough(editor: PhotoEditor, id: string, marked: Point[]): Promise<SeenPart | undefined> {
-  const { layers, width, height } = editor.photo.content.get()
-  const layer = findLayer(layers, id)
-  const below = layersDownFrom(layers, id, true)
-  if (!layer || !holdsOnlyPaint(layer) || below.length === 0) return undefined
-  const reach = healReach(editor.brush.get().size)
-  const around = boxAround(marked.map((point) => ({ ...point, width: 0, height: 0 })))
-  const [x, y] = [Math.max(0, Math.floor(around.x - reach)), Math.max(0, Math.floor(around.y - reach))]
-  const part = {
-    x,
-    y,
-    width: Math.min(width, Math.ceil(around.x + around.width + reach)) - x,
-    height: Math.min(height, Math.ceil(around.y + around.height + reach)) - y,
-  }
-  if (part.width <= 0 || part.height <= 0) return undefined
-  return { x, y, image: await createImageBitmap(await renderPhoto(below, width, height, Infinity, part)) }
-}
-
 /** Paints, erases or retouches from where somebody presses to where they let go. */
 export function paintStroke(editor: PhotoEditor, tool: StrokeTool, from: Point, event: PointerEvent): Partial<Press> {
   const { photo, desk, view, brush, toolOptions, colors, outline } = editor
@@ -184,7 +157,11 @@ export function paintStroke(editor: PhotoEditor, tool: StrokeTool, from: Point, 
       if (!open) return
       send()
       const { raster } = open
-      const seen = tool === 'healing' && !isGivenUp ? await seenThrough(editor, id, marked) : undefined
+      const reach = healReach(brush.get().size)
+      const seen =
+        tool === 'healing' && !isGivenUp
+          ? await seenThrough(editor, id, boxAround(marked.map((point) => ({ ...point, width: 0, height: 0 }))), reach)
+          : undefined
       const answer = desk.ask(isGivenUp ? { kind: 'cancel' } : { kind: 'end', seen }, seen ? [seen.image] : [])
       tellSent()
       keepPaint(editor, id, labels[tool], raster, (await answer).touched)

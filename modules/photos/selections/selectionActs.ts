@@ -4,6 +4,7 @@ import { changeLayers, findLayer, isLocked, pathTo } from '~/modules/photos/mode
 import { newLayer, type PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { keepPaint } from '~/modules/photos/painting/keepPaint'
 import { hasPixels, openLayer, showOnStage } from '~/modules/photos/painting/openLayer'
+import { seenThrough } from '~/modules/photos/painting/seenThrough'
 import { keepPixels } from '~/modules/photos/pixels/pixelFiles'
 import type { PhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { renderPhoto } from '~/modules/photos/saving/renderPhotoThumbnail'
@@ -74,7 +75,10 @@ async function change(editor: PhotoEditor, id: string, kind: 'clear' | 'heal', l
   const { raster } = await openLayer(editor, layer)
   const shown = await showOnStage(editor, layer.id, raster)
   if (!shown) return
-  const { touched } = await editor.desk.ask({ kind, shown })
+  const { bounds } = editor.selection.get() ?? {}
+  const seen =
+    kind === 'heal' && bounds ? await seenThrough(editor, id, bounds, Math.max(bounds.width, bounds.height)) : undefined
+  const { touched } = await editor.desk.ask(kind === 'heal' ? { kind, shown, seen } : { kind, shown })
   keepPaint(editor, layer.id, label, raster, touched)
 }
 
