@@ -1,7 +1,7 @@
 import { Suspense, useMemo } from 'react'
 import { useEditedDesign } from '~/modules/canvas/opening/keptDesign'
 import { OpeningEditor } from '~/modules/create/services/access/OpeningEditor'
-import { OpenProject } from '~/modules/create/services/access/OpenProject'
+import { ProjectGate } from '~/modules/create/services/access/ProjectGate'
 import { collectPageStorageKeys } from '~/shared/drawing/media/elementStorageKeys'
 import { withMediaAddresses } from '~/shared/drawing/media/withMediaAddresses'
 import { framedPage } from '~/shared/drawing/page/framedPage'
@@ -32,7 +32,7 @@ export function DesignEditor({ designId }: { designId: string }) {
     return <ImportedProject kept={{ design: stored.design, onDone: () => void opened.refetch() }} />
   const firstPage = stored?.pages[0] && framedPage(stored.pages[0])
   return (
-    <OpenProject id={designId} opened={opened} project={stored && stored.design} isReady={!loading} shows={isOnCanvas}>
+    <ProjectGate id={designId} opened={opened} project={stored && stored.design} isReady={!loading} shows={isOnCanvas}>
       {(place) =>
         stored && (
           <Suspense
@@ -54,6 +54,6 @@ export function DesignEditor({ designId }: { designId: string }) {
           </Suspense>
         )
       }
-    </OpenProject>
+    </ProjectGate>
   )
 }

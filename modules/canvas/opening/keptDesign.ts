@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useSettledProject } from '~/modules/create/services/access/OpenProject'
+import { useSettledProject } from '~/modules/create/services/access/storedProject'
 import type { Design, DesignContent } from '~/shared/drawing/stored/design'
 import { pagesOf } from '~/shared/drawing/stored/pagesOf'
 import { loadDesign, type OpenedDesign } from '~/modules/create/services/store/useCanvasDesign'

@@ -19,7 +19,7 @@ import { SessionBanner } from '~/shared/editor/saving/SessionBanner'
 import { Colleagues } from '~/shared/editor/together/Colleagues'
 import { openSharedDocument } from '~/shared/editor/together/openSharedDocument'
 import { callFunction, newTeam } from '~/tools/testPeople'
-import { useStoredProject } from './access/OpenProject'
+import { projectReader, useStoredProject } from './access/storedProject'
 import { createDesignProject } from './createDesignProject'
 import { fetchDesignProject } from './fetchDesignProject'
 import { useOpenedProject } from './projects/useOpenedProject'
@@ -165,8 +165,9 @@ it('keeps what is open when everything else is read again, as after a lost conne
   const wrapper = ({ children }: { children: ReactNode }) => (
     <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
   )
-  const { result } = renderHook(() => useStoredProject(id), { wrapper })
-  await waitFor(() => expect(result.current.data).toMatchObject({ id }), patience)
+  const read = projectReader({ kind: 'photo', read: () => ({}), readKept: () => ({}) })
+  const { result } = renderHook(() => useStoredProject(id, read), { wrapper })
+  await waitFor(() => expect(result.current.data).toMatchObject({ stored: { project: { id } } }), patience)
   const readings = () => queryClient.getQueryState(['opened-project', id])?.dataUpdateCount
   await act(() => queryClient.invalidateQueries())
   expect(readings()).toBe(1)

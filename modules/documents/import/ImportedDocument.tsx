@@ -6,7 +6,7 @@ import { useNavigate } from 'react-router'
 import { OpeningEditor } from '~/modules/create/services/access/OpeningEditor'
 import { invalidateProjectQueries } from '~/modules/create/services/projectChanges'
 import { trackStudioEvent } from '~/modules/create/services/projects/trackStudioEvent'
-import { documentWithoutRow } from '~/modules/documents/screen/storedDocument'
+import { projectWithoutRow } from '~/modules/create/services/access/storedProject'
 import type { Design } from '~/shared/drawing/stored/design'
 import { contentBucketOf } from '~/packages/core/documents/contentBucket'
 import { backendClient } from '~/packages/db/backendClient'
@@ -52,7 +52,8 @@ export function ImportedDocument({ kept }: Props) {
     ])
     const text = await readWordFile(source.data, { onProgress: (part) => setShare(part / 2) })
     if (typeof text === 'string') return wordProblemText(text)
-    const document = kept?.project ?? documentWithoutRow(id, workspaceId, source.name.replace(/\.[^.]+$/, ''))
+    const document =
+      kept?.project ?? projectWithoutRow('document', id, workspaceId, source.name.replace(/\.[^.]+$/, ''))
     const lost = await storeWordText(text, document, (part) => setShare((1 + part) / 2))
     if (lost > 0) text.missing.set('picture', (text.missing.get('picture') ?? 0) + lost)
     if (!kept) {

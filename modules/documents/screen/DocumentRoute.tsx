@@ -1,9 +1,10 @@
-import { type ReactNode, Suspense, useState } from 'react'
+import { type ComponentProps, type ReactNode, Suspense } from 'react'
 import { useProjectId } from '~/modules/create/services/projects/useProjectId'
 import { useTextsReady } from '~/packages/core/languages/useTextsReady'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Navigate, useSearchParams } from 'react-router'
 import { OpenProject } from '~/modules/create/services/access/OpenProject'
+import { projectWithoutRow } from '~/modules/create/services/access/storedProject'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
@@ -11,7 +12,7 @@ import { ErrorBoundary } from '~/shared/errors/ErrorBoundary'
 import { recentRecords } from '~/shared/nav/recentRecords'
 import { DocumentError } from './DocumentError'
 import { OpenedDocument } from './OpenedDocument'
-import { documentWithoutRow, type StoredDocument, useStoredDocument } from './storedDocument'
+import { readDocument } from './storedDocument'
 
 const ImportedDocument = lazyWithRetry(() =>
   import('~/modules/documents/import/ImportedDocument').then((file) => file.ImportedDocument),
@@ -90,38 +91,33 @@ export function DocumentRoute() {
 function DocumentScreen({ id, isBegun }: { id: string; isBegun: boolean }) {
   const { t } = useTranslation('editor')
   const workspaceId = useWorkspaceId()
-  const opened = useStoredDocument(id, isBegun)
-  const [begun] = useState<StoredDocument>(() => ({
-    project: documentWithoutRow(id, workspaceId, t('document.untitled', 'Untitled document')),
+  const begin = () => ({
+    project: projectWithoutRow('document', id, workspaceId, t('document.untitled', 'Untitled document')),
     body: { content: '' },
     isNew: true,
-  }))
-  // Once it was saved elsewhere, what began here is read anew like any other.
-  const stored = opened.data === undefined && isBegun ? begun : opened.data
-  const isUnreadable = opened.isError && !(opened.error instanceof TypeError)
+  })
   return (
     <OpenProject
       id={id}
-      opened={opened}
-      project={stored && stored.project}
-      problem={
-        isUnreadable
-          ? t('document.unreadable', 'Its text could not be read. It is still stored, and nothing of it was changed.')
-          : undefined
-      }
-      shows={(kind) => kind === 'document'}
-    >
-      {(place) => {
-        if (!stored) return null
-        const { importedFile: file, project } = stored
-        if (file && !place.isReadOnly)
-          return (
-            <Suspense>
-              <ImportedDocument kept={{ project, file, onRead: place.onReload }} />
-            </Suspense>
-          )
-        return <OpenedDocument key={`${id} ${opened.dataUpdatedAt}`} stored={stored} {...place} />
-      }}
-    </OpenProject>
+      kind="document"
+      read={readDocument}
+      Opened={OpenedText}
+      begun={isBegun ? begin : undefined}
+      unreadable={t(
+        'document.unreadable',
+        'Its text could not be read. It is still stored, and nothing of it was changed.',
+      )}
+    />
+  )
+}
+
+/** A document, or the Word file that becomes one. */
+function OpenedText(opened: ComponentProps<typeof OpenedDocument>) {
+  const { importedFile: file, project } = opened.stored
+  if (!file || opened.isReadOnly) return <OpenedDocument {...opened} />
+  return (
+    <Suspense>
+      <ImportedDocument kept={{ project, file, onRead: opened.onReload }} />
+    </Suspense>
   )
 }

@@ -1,7 +1,7 @@
 import { Suspense, useEffect, useEffectEvent, useMemo, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSearchParams } from 'react-router'
-import type { ProjectPlace } from '~/modules/create/services/access/OpenProject'
+import type { ProjectPlace } from '~/modules/create/services/access/ProjectGate'
 import { useOpenedProject } from '~/modules/create/services/projects/useOpenedProject'
 import { useProjectInAddress } from '~/modules/create/services/projects/useProjectInAddress'
 import { saveAsProject } from '~/modules/create/services/store/saveAsProject'

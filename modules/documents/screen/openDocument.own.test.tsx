@@ -1,3 +1,4 @@
+import { projectWithoutRow } from '~/modules/create/services/access/storedProject'
 import 'fake-indexeddb/auto'
 import { beforeEach, expect, it } from 'vitest'
 import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject'
@@ -6,7 +7,6 @@ import { backendClient } from '~/packages/db/backendClient'
 import { setOmnarSession } from '~/packages/db/sessionStore'
 import { newTeam } from '~/tools/testPeople'
 import { openDocument } from './openDocument'
-import { documentWithoutRow } from './storedDocument'
 
 let workspaceId: string
 beforeEach(async () => {
@@ -18,7 +18,7 @@ beforeEach(async () => {
 })
 
 function begin() {
-  const project = documentWithoutRow(crypto.randomUUID(), workspaceId, 'Untitled')
+  const project = projectWithoutRow('document', crypto.randomUUID(), workspaceId, 'Untitled')
   const open = openDocument({ project, body: { content: '' }, isNew: true, isReadOnly: false, untitled: 'Untitled' })
   open.editor.mount(document.createElement('div'))
   return { id: project.id, ...open }

@@ -4,7 +4,8 @@ import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { OpeningEditor } from '~/modules/create/services/access/OpeningEditor'
 import { OpenedDocument } from '~/modules/documents/screen/OpenedDocument'
-import { documentWithoutRow, type StoredDocument } from '~/modules/documents/screen/storedDocument'
+import { projectWithoutRow } from '~/modules/create/services/access/storedProject'
+import type { StoredDocument } from '~/modules/documents/screen/storedDocument'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -42,7 +43,7 @@ export function EditedBusinessTemplate({ id }: { id: string }) {
         text: failureText(error),
       })
     const stored: StoredDocument = {
-      project: { ...documentWithoutRow(id, template.workspace_id, template.name), can_edit: canChange },
+      project: { ...projectWithoutRow('document', id, template.workspace_id, template.name), can_edit: canChange },
       body: { content: endsIntoRows(template.html_content ?? ''), name: template.name },
       store: storeBusinessTemplate(template, tellRefusal),
     }

@@ -1,6 +1,8 @@
-import { Suspense, useState } from 'react'
+import { type ComponentProps, Suspense } from 'react'
 import { Navigate, useSearchParams } from 'react-router'
+import { OpeningEditor } from '~/modules/create/services/access/OpeningEditor'
 import { OpenProject } from '~/modules/create/services/access/OpenProject'
+import { projectWithoutRow } from '~/modules/create/services/access/storedProject'
 import { useProjectId } from '~/modules/create/services/projects/useProjectId'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { useTextsReady } from '~/packages/core/languages/useTextsReady'
@@ -11,7 +13,7 @@ import { ErrorBoundary } from '~/shared/errors/ErrorBoundary'
 import { emptyBook } from '~/modules/sheets/model/storedData'
 import { OpenedSheet } from './OpenedSheet'
 import { SheetError } from './SheetError'
-import { bookWithoutRow, type StoredBook, useStoredBook } from './storedBook'
+import { firstSheetName, readBook } from './storedBook'
 
 const BeginFromTemplate = lazyWithRetry(() =>
   import('~/modules/sheets/templates/BeginFromTemplate').then((file) => file.BeginFromTemplate),
@@ -19,6 +21,7 @@ const BeginFromTemplate = lazyWithRetry(() =>
 
 /** The editor for workbooks: with the one that the address names, or with an empty one. */
 export function SheetRoute() {
+  const { t } = useTranslation('sheets')
   const { id, isBegun } = useProjectId()
   const workspaceId = useWorkspaceId()
   const hasTexts = useTextsReady('sheets')
@@ -37,44 +40,34 @@ export function SheetRoute() {
     )
   // Guests open what was shared with them, and have no place for anything new.
   if (isBegun && !workspaceId) return <Navigate to="/home" replace />
+  const begin = () => ({
+    project: projectWithoutRow('sheet', id, workspaceId, t('untitled', 'Untitled workbook')),
+    data: emptyBook(firstSheetName()),
+    isNew: true,
+  })
   return (
     <ErrorBoundary key={id} tag="ErrorBoundary" fallback={(failure) => <SheetError failure={failure} />}>
-      <SheetScreen id={id} isBegun={isBegun} />
+      <OpenProject
+        id={id}
+        kind="sheet"
+        read={readBook}
+        Opened={OpenedInCurrency}
+        begun={isBegun ? begin : undefined}
+        unreadable={t(
+          'unreadable',
+          'This workbook could not be read. It is still stored, and nothing in it was changed.',
+        )}
+      />
     </ErrorBoundary>
   )
 }
 
-function SheetScreen({ id, isBegun }: { id: string; isBegun: boolean }) {
-  const { t } = useTranslation('sheets')
-  const workspaceId = useWorkspaceId()
+/** Its amounts are in the currency of the workspace, as long as nobody says otherwise. */
+function OpenedInCurrency(opened: Omit<ComponentProps<typeof OpenedSheet>, 'currency'>) {
   const currency = useWorkspaceCurrency()
-  const sheetName = t('newSheet', 'Sheet {{number}}', { number: 1 })
-  const opened = useStoredBook(id, isBegun, sheetName)
-  const [begun] = useState<StoredBook>(() => ({
-    project: bookWithoutRow(id, workspaceId, t('untitled', 'Untitled workbook')),
-    data: emptyBook(sheetName),
-    isNew: true,
-  }))
-  // Once it was saved elsewhere, what began here is read anew like any other.
-  const stored = opened.data === undefined && isBegun ? begun : opened.data
-  return (
-    <OpenProject
-      id={id}
-      opened={opened}
-      project={stored && stored.project}
-      isReady={currency !== undefined}
-      problem={
-        opened.isError && !(opened.error instanceof TypeError)
-          ? t('unreadable', 'This workbook could not be read. It is still stored, and nothing in it was changed.')
-          : undefined
-      }
-      shows={(kind) => kind === 'sheet'}
-    >
-      {(place) =>
-        stored && (
-          <OpenedSheet key={`${id} ${opened.dataUpdatedAt}`} stored={stored} currency={currency ?? 'EUR'} {...place} />
-        )
-      }
-    </OpenProject>
+  return currency === undefined ? (
+    <OpeningEditor known={opened.stored.project} />
+  ) : (
+    <OpenedSheet {...opened} currency={currency} />
   )
 }

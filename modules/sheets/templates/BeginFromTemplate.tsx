@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { Navigate } from 'react-router'
-import { bookWithoutRow } from '~/modules/sheets/screen/storedBook'
+import { projectWithoutRow } from '~/modules/create/services/access/storedProject'
 import { importAsWorkbook } from '~/modules/sheets/files/takeImport'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -22,7 +22,13 @@ export function BeginFromTemplate({ templateId, source }: Props) {
       const template = await fetchSheetTemplateById(templateId, source, workspaceId)
       const content = template && (await loadSheetTemplateContent(template))
       if (!content) return false
-      await importAsWorkbook(id, template.name, bookWithoutRow(id, workspaceId, template.name), content, template.id)
+      await importAsWorkbook(
+        id,
+        template.name,
+        projectWithoutRow('sheet', id, workspaceId, template.name),
+        content,
+        template.id,
+      )
       return true
     },
     enabled: workspaceId !== '',

@@ -1,7 +1,8 @@
-import { useState } from 'react'
 import { Navigate, useSearchParams } from 'react-router'
 import { OpenProject } from '~/modules/create/services/access/OpenProject'
-import { filmWithoutRow, type StoredFilm, useStoredFilm } from '~/modules/videos/document/storedFilm'
+import { projectWithoutRow } from '~/modules/create/services/access/storedProject'
+import { useProjectId } from '~/modules/create/services/projects/useProjectId'
+import { readFilm } from '~/modules/videos/document/storedFilm'
 import { emptyFilm } from '~/modules/videos/model/film'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -35,51 +36,29 @@ export function FilmRoute() {
 function NamedFilm() {
   const { t } = useTranslation('videos')
   const [search] = useSearchParams()
-  const named = search.get('design') ?? search.get('project')
+  const { id, isBegun } = useProjectId(['design', 'project'])
   const workspaceId = useWorkspaceId()
-  const begin = (): { stored: StoredFilm; isNamed: boolean } => {
-    const id = crypto.randomUUID()
+  if (isBegun && !workspaceId) return <Navigate to="/home" replace />
+  const begin = () => {
     const name = t('untitled', 'Untitled video')
     const film = emptyFilm(id, name, sideOf(search.get('width'), 1920), sideOf(search.get('height'), 1080))
-    return { stored: { project: filmWithoutRow(id, workspaceId, name, film), film, isNew: true }, isNamed: false }
+    return { project: projectWithoutRow('video', id, workspaceId, name), film, isNew: true }
   }
-  const [begun, setBegun] = useState(begin)
-  const begunId = begun.stored.project.id
-  if (named === begunId && !begun.isNamed) setBegun({ ...begun, isNamed: true })
-  // Whoever asks for a new film from here gets another one.
-  if (!named && begun.isNamed) setBegun(begin())
-  if (!named && !workspaceId) return <Navigate to="/home" replace />
-  const id = named ?? begunId
   return (
     <RouteErrorBoundary
       resetKey={id}
       fallbackRoute="/create/projects?kind=video"
       title={t('common:states.error', 'Something went wrong')}
     >
-      <FilmScreen key={id} id={id} begun={id === begunId ? begun.stored : undefined} />
+      <OpenProject
+        key={id}
+        id={id}
+        kind="video"
+        read={readFilm}
+        Opened={OpenedFilm}
+        begun={isBegun ? begin : undefined}
+        unreadable={t('unreadable', 'This film could not be read. It is still stored, and nothing in it was changed.')}
+      />
     </RouteErrorBoundary>
-  )
-}
-
-function FilmScreen({ id, begun }: { id: string; begun?: StoredFilm }) {
-  const { t } = useTranslation('videos')
-  const opened = useStoredFilm(id, begun !== undefined)
-  // Once it was saved elsewhere, what began here is read anew like any other.
-  const stored = opened.data === undefined ? begun : opened.data
-  const isUnreadable = opened.isError && !(opened.error instanceof TypeError)
-  return (
-    <OpenProject
-      id={id}
-      opened={opened}
-      project={stored && stored.project}
-      problem={
-        isUnreadable
-          ? t('unreadable', 'This film could not be read. It is still stored, and nothing in it was changed.')
-          : undefined
-      }
-      shows={(kind) => kind === 'video'}
-    >
-      {(place) => stored && <OpenedFilm key={`${id} ${opened.dataUpdatedAt}`} stored={stored} {...place} />}
-    </OpenProject>
   )
 }

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import type { ProjectPlace } from '~/modules/create/services/access/OpenProject'
+import type { ProjectPlace } from '~/modules/create/services/access/ProjectGate'
 import { useOpenedProject } from '~/modules/create/services/projects/useOpenedProject'
 import { useProjectInAddress } from '~/modules/create/services/projects/useProjectInAddress'
 import { saveAsProject } from '~/modules/create/services/store/saveAsProject'

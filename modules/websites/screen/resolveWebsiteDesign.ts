@@ -1,14 +1,13 @@
+import { type FoundProject, projectReader, projectWithoutRow } from '~/modules/create/services/access/storedProject'
 import { createWebsiteDesign } from '~/modules/create/services/createWebsiteDesign'
 import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject'
 import { moveProjects } from '~/modules/create/services/projectChanges'
 import { saveDesign } from '~/modules/create/services/store/saveDesign'
-import { readWebsite, type SiteFacts, writeWebsite } from '~/modules/websites/content/website'
-import type { StoredBuilt } from '~/modules/websites/services/openBuilt'
-import { builtWithoutRow } from '~/modules/websites/services/storedBuilt'
+import { readWebsite, type Website, writeWebsite } from '~/modules/websites/content/website'
 import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Design } from '~/shared/drawing/stored/design'
-import { pageName } from './storedWebsite'
+import { pageName, websiteOf } from './storedWebsite'
 
 const isId = (reference: string) => /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i.test(reference)
 
@@ -43,12 +42,12 @@ async function readEarlierPages(websiteId: string) {
 }
 
 /** Such a site for people who may look at it, but make no project of it. */
-export async function readEarlierWebsite(reference: string): Promise<StoredBuilt<SiteFacts> | null> {
+async function readEarlierWebsite(reference: string): Promise<FoundProject<{ content: Website }> | null> {
   const website = await findWebsite(reference)
   if (!website?.workspace_id) return null
   const { id, name, workspace_id } = website
-  const project = { ...builtWithoutRow('website', id, workspace_id, name), can_edit: false }
-  return { project, content: await readEarlierPages(id), isNew: true }
+  const project = { ...projectWithoutRow('website', id, workspace_id, name), can_edit: false }
+  return { project, stored: { project, content: await readEarlierPages(id), isNew: true } }
 }
 
 /** Makes a project of such a site. The site leads there only once all of it is stored, and only if nobody was faster. */
@@ -100,4 +99,18 @@ export function resolveWebsiteDesign(reference: string): Promise<Design | null> 
   }
   answer.then((design) => !design && forget(), forget)
   return answer
+}
+
+const readWebsiteProject = projectReader({
+  kind: 'website',
+  read: (project) => ({ content: websiteOf(project) }),
+  readKept: (content: Website) => ({ content }),
+})
+
+/** The project of a website. Links may name the site in its place, and then lead to it. */
+export async function readNamedWebsite(id: string): Promise<FoundProject<{ content: Website }> | null> {
+  const found = await readWebsiteProject(id)
+  if (found) return found
+  const project = await resolveWebsiteDesign(id)
+  return project ? { project } : readEarlierWebsite(id)
 }

@@ -1,4 +1,5 @@
-import type { ProjectPlace } from '~/modules/create/services/access/OpenProject'
+import type { ProjectPlace } from '~/modules/create/services/access/ProjectGate'
+import type { Stored } from '~/modules/create/services/access/storedProject'
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
 import { saveDesign } from '~/modules/create/services/store/saveDesign'
 import { text } from '~/packages/core/text'
@@ -20,14 +21,7 @@ export type BuiltPlace = Omit<ProjectPlace, 'backHref'> & {
   accessToken?: string
 }
 
-export type StoredBuilt<Facts> = {
-  project: Design
-  content: PagesWith<Facts>
-  /** Nothing of it is stored yet. */
-  isNew?: boolean
-  /** Opened from this browser: the work there waits to be saved. */
-  isKept?: boolean
-}
+export type StoredBuilt<Facts> = Stored<{ content: PagesWith<Facts> }>
 
 export type OpenBuilt<Facts> = {
   id: string

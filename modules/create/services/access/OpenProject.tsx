@@ -1,142 +1,44 @@
-import { type UseQueryResult, useQuery } from '@tanstack/react-query'
-import { type ReactNode, useState } from 'react'
-import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useNavigate, useSearchParams } from 'react-router'
-import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject'
-import { asProjectKind, type ProjectKind } from '~/modules/create/services/projectKinds'
-import { projectsAddress } from '~/modules/create/services/projects/listPlace'
-import { useKnownProject } from '~/modules/create/services/projects/useKnownProject'
-import { useProjectMenu } from '~/modules/create/services/projects/useProjectMenu'
-import type { Design } from '~/shared/drawing/stored/design'
-import { inAppPath } from '~/packages/core/hosts/inAppPath'
-import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
-import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { lastSaveOf } from '~/shared/editor/saving/documentSession'
-import { ErrorState } from '~/shared/ui/ErrorState'
-import type { MenuEntry } from '~/shared/ui/menuEntries'
-import { BinnedDesign } from './BinnedDesign'
-import { MissingDesign } from './MissingDesign'
-import { OpeningEditor } from './OpeningEditor'
-import { OtherEditor } from './OtherEditor'
-import { useWorkspaceOfDesign } from './useWorkspaceOfDesign'
+import { type ComponentType, useState } from 'react'
+import { Navigate, useSearchParams } from 'react-router'
+import type { ProjectKind } from '~/modules/create/services/projectKinds'
+import { ProjectGate, type ProjectPlace } from './ProjectGate'
+import { type ReadProject, type Stored, useStoredProject } from './storedProject'
 
-/** The id of a project once its last save is done: an editor that was just left may still be writing. */
-export function useSettledProject(id: string): string {
-  const { isPending } = useQuery({
-    queryKey: ['last-save', id],
-    queryFn: async () => (await lastSaveOf(id)) ?? null,
-    gcTime: 0,
-    networkMode: 'always',
-  })
-  return isPending ? '' : id
-}
-
-/** A project with its content. It is read once each time: from then on the editor knows better than the store. */
-export function useStoredProject(id: string): UseQueryResult<Design | null> {
-  const settled = useSettledProject(id)
-  return useQuery({
-    queryKey: ['opened-project', id],
-    queryFn: () => fetchDesignProject(id),
-    enabled: settled !== '',
-    staleTime: 'static',
-    gcTime: 0,
-  })
-}
-
-/** What an editor is told of the project that it shows. */
-export type ProjectPlace = {
-  kind: ProjectKind
-  backHref: string
-  /** What the menu of the name ends with. */
-  nameEntries: MenuEntry[]
-  isReadOnly: boolean
-  /** Was let in to this one project: may change what it holds, but not what it is called or who sees it. */
-  isGuest: boolean
-  /** Opens the project anew, as it is stored now. */
-  onReload: () => void
-}
-
-type Props = {
+type Props<Held> = {
   id: string
-  opened: Pick<UseQueryResult, 'isError' | 'fetchStatus' | 'refetch'>
-  /** Undefined while it is on its way, and null where there is none that this person may open. */
-  project: Design | null | undefined
-  /** Whether all that belongs to it is there, too. */
-  isReady?: boolean
-  /** Why it could not be opened, where that is known. */
-  problem?: string
-  /** Whether this editor shows projects of a kind; others are led to their own. */
-  shows: (kind: ProjectKind) => boolean
-  children: (place: ProjectPlace) => ReactNode
+  kind: ProjectKind
+  read: ReadProject<Held>
+  /** The editor. */
+  Opened: ComponentType<ProjectPlace & { stored: Stored<NoInfer<Held>> }>
+  /** What nobody has stored yet, where the project begins here. */
+  begun?: Stored<Held> | (() => Stored<Held>)
+  /** Why it does not open where it is there, but nobody can read what it holds. */
+  unreadable: string
 }
 
-/** Opens a project in its workspace, or says why it does not open. Give the editor within a key that changes with each opening. */
-export function OpenProject({ id, opened, project, isReady = true, problem, shows, children }: Props) {
-  const { t } = useTranslation('editor')
-  const navigate = useNavigate()
+/** Opens a project in the editor of its kind. Give it the id as its key. */
+export function OpenProject<Held>({ id, kind, read, Opened, begun: first, unreadable }: Props<Held>) {
   const [search] = useSearchParams()
-  const back = search.get('back')
-  const workspaceId = useWorkspaceId()
-  const { menuOf, dialogs } = useProjectMenu({ onLeave: () => void navigate(projectsAddress(workspaceId)) })
-  const known = useKnownProject(id)
-  const { canAccess, isLoading: isLoadingRights } = useModuleAccess()
-  const [isOpen, setOpen] = useState(false)
-  const isWorkspaceOpen = useWorkspaceOfDesign(project ? (search.get('wsid') ?? project.workspace_id) : undefined)
-  const isDesign = shows('design')
-  const reload = () => void opened.refetch()
-
-  if (project === null || !id)
-    return (
-      <OpeningEditor>
-        <MissingDesign designId={id} isDesign={isDesign} />
-      </OpeningEditor>
-    )
-  // Without a connection it waits, and goes on by itself when there is one.
-  if (opened.isError || (!project && opened.fetchStatus === 'paused'))
-    return (
-      <OpeningEditor>
-        <ErrorState
-          title={
-            isDesign
-              ? t('opening.failed', 'The design could not be opened')
-              : t('opening.failedProject', 'The project could not be opened')
-          }
-          text={problem ?? t('opening.failedText', 'The connection to the server was lost.')}
-          onRetry={reload}
-        />
-      </OpeningEditor>
-    )
-  const isThere = isWorkspaceOpen && !isLoadingRights && isReady
-  // What is asked for again later does not close a project in the middle of work.
-  if (isThere && project && !isOpen) setOpen(true)
-  if (!project || (!isOpen && !isThere)) return <OpeningEditor known={known} />
-  const isMember = project.workspace_id === workspaceId && canAccess('create', 'view')
-  const canManage = isMember && canAccess('create', 'contribute')
-  if (project.trashed_at)
-    return (
-      <OpeningEditor>
-        <BinnedDesign designId={id} name={project.name} canRestore={canManage} onRestored={reload} />
-      </OpeningEditor>
-    )
-  const kind = asProjectKind(project.kind)
-  if (!shows(kind))
-    return (
-      <OpeningEditor>
-        <OtherEditor project={{ ...project, kind }} />
-      </OpeningEditor>
-    )
-  const place = {
-    kind,
-    backHref: back ? inAppPath(back, location.origin) : isMember ? projectsAddress(workspaceId) : '/home',
-    nameEntries: isMember ? menuOf({ ...project, kind }) : [],
-    isReadOnly: !project.can_edit,
-    isGuest: !canManage,
-    onReload: reload,
+  const [begun] = useState(first)
+  const opened = useStoredProject(id, read, begun !== undefined)
+  // Once it was saved elsewhere, what began here is read anew like any other.
+  const found = opened.data === undefined && begun ? { project: begun.project, stored: begun } : opened.data
+  // A link may name something else, such as a published site, that leads to its project.
+  if (found && found.project.id !== id) {
+    const next = new URLSearchParams(search)
+    next.delete('id')
+    next.set('design', found.project.id)
+    return <Navigate to={`?${next.toString()}`} replace />
   }
   return (
-    <>
-      {children(place)}
-      {dialogs}
-    </>
+    <ProjectGate
+      id={id}
+      opened={opened}
+      project={found && found.project}
+      problem={opened.isError && !(opened.error instanceof TypeError) ? unreadable : undefined}
+      shows={(one) => one === kind}
+    >
+      {(place) => found?.stored && <Opened key={`${id} ${opened.dataUpdatedAt}`} stored={found.stored} {...place} />}
+    </ProjectGate>
   )
 }
