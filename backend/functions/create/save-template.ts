@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { copyProject } from './projects/copyProject'
+import { kindIn } from './projects/projectKinds'
 import { lockProject, projectId, projectName } from './projects/projectRow'
 import { describeTemplate, saidOfTemplate } from './templates/describeTemplate'
 import { keepTemplate } from './templates/keepTemplate'
@@ -16,8 +17,6 @@ const wish = v.union([
   /** What is said of a template changes at once, whatever it holds by now. */
   v.object({ id: projectId, name: v.exactOptional(projectName), ...saidOfTemplate }),
 ])
-
-const withPages = new Set(['workspace_design_projects', 'video_projects', 'workspace_document_projects'])
 
 /**
  * Makes a template of a design, a film, a document or another template, and publishes and names those that are there. The page chooses the
@@ -46,7 +45,7 @@ export default edgeFunction(async (call) => {
   const { design_id, name, ...said } = wanted
   await makeDesignOfTemplate(call, design_id)
   const source = await call.asCaller((sql) => lockProject(sql, design_id))
-  if (!withPages.has(source.stored_in)) throw new FunctionProblem(400, 'This project has no pages')
+  if (!kindIn(source.stored_in).becomesTemplate) throw new FunctionProblem(400, 'This project has no pages')
   // Its template would no longer say what may be done with it.
   if (source.book_type === 'restricted_design') throw new FunctionProblem(403, 'This design follows another template')
   const template = { book_type: 'template', status: 'draft', source_template_id: null }

@@ -1,7 +1,10 @@
 import * as v from 'valibot'
 import { readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { copyProject } from './copyProject'
-import { projectId, projectName, withPages } from './projectRow'
+import design from './kinds/design'
+import photo from './kinds/photo'
+import { kindCalled } from './projectKinds'
+import { projectId, projectName } from './projectRow'
 import { readProject } from './readProject'
 import { keepThumbnail } from './thumbnail'
 
@@ -26,19 +29,6 @@ const newProject = v.object({
 
 const copy = v.object({ id: projectId, copy_of: projectId, name: v.optional(v.string()) })
 
-const tables: Record<string, string | undefined> = {
-  website: 'workspace_website_projects',
-  html: 'workspace_website_projects',
-  newsletter: 'workspace_newsletter_projects',
-  email: 'workspace_newsletter_projects',
-  document: 'workspace_document_projects',
-  doc: 'workspace_document_projects',
-  sheet: 'spreadsheets',
-  spreadsheet: 'spreadsheets',
-  video: 'video_projects',
-  photo: 'workspace_photo_projects',
-}
-
 /**
  * Makes a project, new or as a copy, and answers with all that its editor opens. The page chooses its id: sent again, the
  * request finds what it has made.
@@ -48,9 +38,10 @@ export async function createProject(call: FunctionCall): Promise<Response | obje
   if ('copy_of' in wanted) return copyProject(call, wanted)
   const { pages, designMetadata, width, height, thumbnail_data, ...project } = wanted
   const { id, project_type, product_mode, folder_id } = project
-  const table =
-    tables[project_type] ?? (product_mode === 'photo' ? tables.photo : undefined) ?? 'workspace_design_projects'
-  const content = pages && withPages.has(table) ? { pages, designMetadata } : undefined
+  // Photos are designs with a mode of their own.
+  const isPhoto = product_mode === 'photo' && kindCalled(project_type) === design
+  const { table, hasPages } = isPhoto ? photo : kindCalled(project_type)
+  const content = pages && hasPages ? { pages, designMetadata } : undefined
   // What was begun without a connection is not lost with its folder.
   const [folder] = await call.asCaller((sql) =>
     sql.query<{ id: string }>('select id from folders where id = $1 and workspace_id = $2', [

@@ -37,16 +37,6 @@ export type ProjectRow = {
 export const contentInRow = ({ content, pages_json, data, project_data }: ProjectRow): unknown =>
   content ?? pages_json ?? data ?? project_data
 
-/** The columns in which rows hold what was made themselves, until the first save puts it into a file. */
-export const contentColumns: Record<string, string[] | undefined> = {
-  workspace_design_projects: ['content', 'pages_json'],
-  workspace_photo_projects: ['content', 'pages_json'],
-  workspace_document_projects: ['content'],
-}
-
-/** Tables whose projects are drawn on pages. */
-export const withPages = new Set(['workspace_design_projects', 'workspace_photo_projects'])
-
 export const projectId = v.pipe(v.string(), v.uuid())
 export const projectName = v.pipe(v.string(), v.trim(), v.minLength(1), v.maxLength(500))
 export const isProjectId = (id: string | null): id is string => v.is(projectId, id)

@@ -4,27 +4,13 @@ import { runLater } from '~/backend/server/jobs/runLater'
 import { copyFiles } from '~/backend/server/storage/copyFiles'
 import { keepTemplate } from '~/backend/functions/create/templates/keepTemplate'
 import { contentBucketOf } from '~/packages/core/documents/contentBucket'
-import { readFilm, storeFilm } from './filmRow'
+import { readContentFile } from './designFiles'
 import { keepAsFirstVersion, readUnsaved } from './firstVersion'
 import { asBackend, isGuestEditor, takeGuestFiles } from './guestEditor'
-import { contentColumns, findProject, lockProject, type ProjectRow } from './projectRow'
+import { kindIn, type Save } from './projectKinds'
+import { findProject, lockProject, type ProjectRow } from './projectRow'
 
 const tenMinutes = 600_000
-
-type Save = {
-  id: string
-  /** The file with what is saved, uploaded for this save alone. Without it the project's present file is kept. */
-  content_storage_key?: string
-  /** The version that the page had opened or saved last. */
-  based_on?: number | null
-  /** The log of what several people write at once, if the file comes from there: it goes on from the new version. */
-  shared_log?: string
-  /** Of documents: the paper, and how much is written on it. */
-  page_settings?: object
-  word_count?: number
-  /** Of designs: the template that they follow by now, or null where they no longer follow any. */
-  source_template_id?: string | null
-}
 
 /** Editors that write over one file: the version needs a copy of it. */
 async function copyOfContent({ asCaller, caller, backend }: FunctionCall, id: string): Promise<string | null> {
@@ -67,16 +53,23 @@ async function followTemplate(call: FunctionCall, id: string): Promise<void> {
   await call.asCaller((sql) => sql.query(`update ${stored_in} set has_unpublished_changes = true where id = $1`, [id]))
 }
 
-async function keepVersion(
-  call: FunctionCall,
-  { id, content_storage_key: key, based_on, ...more }: Save,
-  also?: (sql: Sql) => Promise<void>,
-) {
+/** What was uploaded, where the row of the project says something of it. */
+async function readSaved(call: FunctionCall, id: string, key: string): Promise<unknown> {
+  const project = await call.asCaller((sql) => findProject(sql, id))
+  if (!kindIn(project.stored_in).storeContent) return undefined
+  const content = await readContentFile(call, project, key)
+  if (!content) throw new FunctionProblem(400, 'The content is not stored')
+  return JSON.parse(content)
+}
+
+async function keepVersion(call: FunctionCall, save: Save, also?: (sql: Sql) => Promise<void>) {
+  const { id, content_storage_key: key, based_on } = save
   const kept = key ?? (await copyOfContent(call, id))
-  const film = key ? await readFilm(call, id, key) : undefined
+  const content = key ? await readSaved(call, id, key) : undefined
   return call.asCaller(async (sql) => {
     const project = await lockProject(sql, id)
     const { workspace_id, kind, stored_in, current_version } = project
+    const { contentColumns = [], store, storeContent } = kindIn(stored_in)
     // The answer to this very save was lost, and the page asks again.
     if (key && key === project.content_storage_key) return { version_number: current_version }
     if (based_on !== undefined && based_on !== current_version) {
@@ -90,38 +83,16 @@ async function keepVersion(
        values ($1, $2, $3, $4, $5, $6)`,
       [workspace_id, id, kind, version_number, kept, call.userId],
     )
-    const emptied = key ? (contentColumns[stored_in] ?? []).map((column) => `, ${column} = null`) : []
+    const emptied = key ? contentColumns.map((column) => `, ${column} = null`) : []
     await sql.query(
       `update ${stored_in} set current_version = $2, content_storage_key = coalesce($3, content_storage_key)
          ${emptied.join('')} where id = $1`,
       [id, version_number, key],
     )
-    if (film) await storeFilm(sql, id, film)
-    if (kind === 'document') {
-      await sql.query(
-        `update workspace_document_projects set page_settings = coalesce($2::jsonb, page_settings),
-           word_count = coalesce($3, word_count) where id = $1`,
-        [id, more.page_settings && JSON.stringify(more.page_settings), more.word_count],
-      )
-    }
-    if (more.source_template_id && stored_in === 'workspace_design_projects') {
-      // One of another workspace began it, which has no say here.
-      await sql.query(
-        `update workspace_design_projects p set source_template_id = t.id from design_templates t
-         where p.id = $1 and t.id = $2 and p.source_template_id is distinct from t.id
-           and (t.workspace_id = p.workspace_id or in_catalogue(t.scope, t.status, t.workspace_id))`,
-        [id, more.source_template_id],
-      )
-    }
-    if (more.source_template_id === null && stored_in === 'workspace_design_projects') {
-      await sql.query(
-        `update workspace_design_projects set source_template_id = null
-         where id = $1 and book_type is distinct from 'template'`,
-        [id],
-      )
-    }
-    if (more.shared_log) {
-      await sql.query('select internal.cover_shared_updates($1, $2, $3)', [id, more.shared_log, version_number])
+    if (content) await storeContent?.(sql, id, content)
+    await store?.(sql, save)
+    if (save.shared_log) {
+      await sql.query('select internal.cover_shared_updates($1, $2, $3)', [id, save.shared_log, version_number])
     }
     // Once these ten minutes are over it is known which of their versions stays.
     const at = new Date(Math.ceil(Date.now() / tenMinutes) * tenMinutes)

@@ -1,0 +1,4 @@
+import type { KindOfProject } from '~/backend/functions/create/projects/projectKinds'
+
+const sheet: KindOfProject = { table: 'spreadsheets', otherNames: ['spreadsheet'] }
+export default sheet
