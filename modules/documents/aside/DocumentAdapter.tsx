@@ -2,7 +2,7 @@ import { type ReactNode, useMemo } from 'react'
 import { EditorAdapterContext } from '~/shared/drawing/panels/editorAdapter'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { useInsertPictures } from '~/modules/documents/screen/useInsertPictures'
-import { uploadDocumentImage } from '~/modules/documents/services/uploadDocumentImage'
+import { uploadDocumentImage } from '~/shared/files/uploadDocumentImage'
 import { textWidth } from '~/modules/documents/services/pageSettings'
 import { createDocumentAdapter } from './createDocumentAdapter'
 

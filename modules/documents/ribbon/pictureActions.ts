@@ -13,7 +13,7 @@ import {
 } from 'lucide-react'
 import type { PictureAttributes, Place, Wrap } from '~/modules/documents/schema/pictures/pictureMarkup'
 import { placePicture } from '~/modules/documents/schema/pictures/placePicture'
-import { pictureKinds } from '~/modules/documents/services/uploadDocumentImage'
+import { pictureKinds } from '~/shared/files/uploadDocumentImage'
 import { text, type Text } from '~/packages/core/text'
 import { chooseFiles } from '~/shared/files/chooseFile'
 

@@ -1,7 +1,7 @@
 import type { Editor } from '@tiptap/core'
 import { ImagePlus } from 'lucide-react'
 import type { RefObject } from 'react'
-import { uploadDocumentImage } from '~/modules/documents/services/uploadDocumentImage'
+import { uploadDocumentImage } from '~/shared/files/uploadDocumentImage'
 import { decodePicture } from '~/packages/core/files/decodePicture'
 import { shrinkPicture } from '~/packages/core/files/shrinkPicture'
 import { useTranslation } from '~/packages/core/languages/useTranslation'

@@ -1,6 +1,6 @@
 import type { Editor } from 'grapesjs'
 import { leaveLink, mailRow } from '~/modules/newsletters/blocks/newsletterBlocks'
-import { addPart } from '~/modules/websites/services/addPart'
+import { addPart } from '~/shared/builder/parts/addPart'
 import { text, type Text } from '~/packages/core/text'
 import type { Issue } from './checks'
 

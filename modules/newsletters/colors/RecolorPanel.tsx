@@ -1,6 +1,6 @@
 import { Shuffle } from 'lucide-react'
 import { useState } from 'react'
-import { usePageEditor } from '~/modules/websites/services/pageEditor'
+import { usePageEditor } from '~/shared/builder/pageEditor'
 import { readColor } from '~/packages/core/brand/readColor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { normalizeBrandColors } from '~/shared/brand/brandKits'

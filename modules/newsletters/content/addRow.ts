@@ -1,5 +1,5 @@
 import type { Editor } from 'grapesjs'
-import { addPart } from '~/modules/websites/services/addPart'
+import { addPart } from '~/shared/builder/parts/addPart'
 
 /** A mail is a row of tables: something new stands below the row in which one is. */
 export function addRow(builder: Editor, markup: string): void {

@@ -1,4 +1,4 @@
-import { placeholderPicture } from '~/modules/websites/services/placeholderPicture'
+import { placeholderPicture } from '~/shared/builder/writing/placeholderPicture'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { filmIdOf } from '~/shared/builder/films'
 

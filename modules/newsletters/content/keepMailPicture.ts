@@ -1,4 +1,4 @@
-import { uploadDocumentImage } from '~/modules/documents/services/uploadDocumentImage'
+import { uploadDocumentImage } from '~/shared/files/uploadDocumentImage'
 import type { KeepPicture } from './mailPictures'
 
 /** Among the pictures of documents, which readers open without an account. */

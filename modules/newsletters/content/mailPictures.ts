@@ -1,4 +1,4 @@
-import { withWholeAddresses } from '~/modules/websites/services/wholeAddresses'
+import { withWholeAddresses } from '~/shared/builder/wholeAddresses'
 import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import type { Newsletter } from './newsletter'

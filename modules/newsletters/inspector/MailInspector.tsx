@@ -1,14 +1,14 @@
 import { Code } from 'lucide-react'
 import { Suspense, useState } from 'react'
-import { InspectorTabs, useInspectorTab } from '~/modules/websites/services/inspector/InspectorTabs'
-import { LookPanel } from '~/modules/websites/services/inspector/LookPanel'
-import { SettingsPanel } from '~/modules/websites/services/inspector/SettingsPanel'
-import { useSelectedPart } from '~/modules/websites/services/pageEditor'
+import { InspectorTabs, useInspectorTab } from '~/shared/builder/inspector/InspectorTabs'
+import { LookPanel } from '~/shared/builder/inspector/LookPanel'
+import { SettingsPanel } from '~/shared/builder/inspector/SettingsPanel'
+import { useSelectedPart } from '~/shared/builder/pageEditor'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 
-const CodeDialog = lazyPart(() => import('~/modules/websites/services/CodeDialog').then((file) => file.CodeDialog))
+const CodeDialog = lazyPart(() => import('~/shared/builder/writing/CodeDialog').then((file) => file.CodeDialog))
 
 export function MailInspector() {
   const { t } = useTranslation('builder')

@@ -1,6 +1,6 @@
 import type { MouseEvent } from 'react'
 import type { EmailAdapter } from '~/modules/newsletters/content/createEmailAdapter'
-import { usePageEditor } from '~/modules/websites/services/pageEditor'
+import { usePageEditor } from '~/shared/builder/pageEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 
 /** The text that is being written keeps the caret: it takes any press elsewhere for its end. */

@@ -1,5 +1,11 @@
 import { Braces, LayoutTemplate, ListChecks } from 'lucide-react'
-import { addPanel, brandPanel, historyPanel, layersPanel, picturesPanel } from '~/modules/websites/services/panels'
+import {
+  addPanel,
+  brandPanel,
+  historyPanel,
+  layersPanel,
+  picturesPanel,
+} from '~/modules/create/services/builder/panels'
 import { text } from '~/packages/core/text'
 import { editorPanel } from '~/shared/editor/frame/editorPanel'
 

@@ -1,5 +1,5 @@
 import { Mail, Monitor, Smartphone, Type } from 'lucide-react'
-import { usePageEditor } from '~/modules/websites/services/pageEditor'
+import { usePageEditor } from '~/shared/builder/pageEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable } from '~/shared/editor/observable'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'

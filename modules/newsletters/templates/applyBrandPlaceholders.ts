@@ -1,4 +1,4 @@
-import type { SiteCompany } from '~/modules/websites/services/useCompany'
+import type { SiteCompany } from '~/shared/builder/useCompany'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 
 export type EmailBrandData = Partial<Omit<SiteCompany, 'phone' | 'icon'>>

@@ -1,7 +1,7 @@
 import { mailFile } from '~/modules/newsletters/content/mailFile'
 import { mailDocument } from '~/modules/newsletters/content/mailHtml'
 import { newsletterOf } from '~/modules/newsletters/content/newsletter'
-import { SharedPages } from '~/modules/websites/services/visitors/SharedPages'
+import { SharedPages } from '~/modules/create/services/builder/visitors/SharedPages'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { personalizeText } from '~/packages/core/marketing/personalizeText'

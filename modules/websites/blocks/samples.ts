@@ -2,7 +2,7 @@ import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import type { Text } from '~/packages/core/text'
 import { text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
-import { placeholderPicture } from '~/modules/websites/services/placeholderPicture'
+import { placeholderPicture } from '~/shared/builder/writing/placeholderPicture'
 
 /** What stands in a new block until somebody writes there. */
 const words = {

@@ -1,7 +1,7 @@
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { text, type Text } from '~/packages/core/text'
-import type { BlockGroup, PageBlock } from '~/modules/websites/services/blocks'
-import type { SiteCompany } from '~/modules/websites/services/useCompany'
+import type { BlockGroup, PageBlock } from '~/shared/builder/blocks/blocks'
+import type { SiteCompany } from '~/shared/builder/useCompany'
 import { button, columns, heading, paragraph, picture, pictureAbove, repeat, say, section } from './samples'
 
 export const blockGroups: BlockGroup[] = [

@@ -1,5 +1,5 @@
-import { pictureIn, commonAdapter, refOf } from '~/modules/websites/services/builderAdapter'
-import { lastingPicture, tellNotAdded } from '~/modules/websites/services/pictures'
+import { pictureIn, commonAdapter, refOf } from '~/shared/builder/parts/builderAdapter'
+import { lastingPicture, tellNotAdded } from '~/shared/builder/pictures'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import type { BuilderSide } from '~/shared/builder/pages/openPages'
 import type { BuilderView } from '~/shared/builder/stage/builderView'

@@ -1,7 +1,7 @@
 import { strToU8, zipSync } from 'fflate'
 import { cssOfPage } from '~/shared/builder/pages/builtPages'
 import { fileNameOf } from '~/shared/files/fileNameOf'
-import { withWholeAddresses } from '~/modules/websites/services/wholeAddresses'
+import { withWholeAddresses } from '~/shared/builder/wholeAddresses'
 import type { ProjectFile } from '~/shared/nav/feature'
 import { buildPublishedSiteHtml } from './siteFile'
 import type { Website } from './website'

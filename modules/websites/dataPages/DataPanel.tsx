@@ -1,7 +1,7 @@
 import type { Component, Editor } from 'grapesjs'
 import { Plus, Table2, X } from 'lucide-react'
 import { Suspense, useState } from 'react'
-import { usePageEditor, useSelectedPart } from '~/modules/websites/services/pageEditor'
+import { usePageEditor, useSelectedPart } from '~/shared/builder/pageEditor'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'

@@ -1,6 +1,6 @@
 import { OpenedWebsite } from '~/modules/websites/screen/OpenedWebsite'
 import { websiteOf } from '~/modules/websites/screen/storedWebsite'
-import { EmbeddedBuilt } from '~/modules/websites/services/EmbeddedBuilt'
+import { EmbeddedBuilt } from '~/modules/create/services/builder/EmbeddedBuilt'
 
 export const EmbeddedWebsite = () => (
   <EmbeddedBuilt kind="website" contentOf={websiteOf}>

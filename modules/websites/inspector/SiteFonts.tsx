@@ -1,6 +1,6 @@
 import { type FontRole, setSiteFont, siteFont } from '~/modules/websites/content/siteFonts'
-import { ChoiceField, PanelSection } from '~/modules/websites/services/inspector/fields'
-import { usePageEditor } from '~/modules/websites/services/pageEditor'
+import { ChoiceField, PanelSection } from '~/shared/builder/inspector/fields'
+import { usePageEditor } from '~/shared/builder/pageEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable } from '~/shared/editor/observable'
 import { offeredFonts, useBrandFonts } from '~/shared/fonts/brandFonts'

@@ -1,9 +1,9 @@
 import { Code } from 'lucide-react'
 import { Suspense, useState } from 'react'
-import { InspectorTabs, useInspectorTab } from '~/modules/websites/services/inspector/InspectorTabs'
-import { LookPanel } from '~/modules/websites/services/inspector/LookPanel'
-import { SettingsPanel } from '~/modules/websites/services/inspector/SettingsPanel'
-import { useSelectedPart } from '~/modules/websites/services/pageEditor'
+import { InspectorTabs, useInspectorTab } from '~/shared/builder/inspector/InspectorTabs'
+import { LookPanel } from '~/shared/builder/inspector/LookPanel'
+import { SettingsPanel } from '~/shared/builder/inspector/SettingsPanel'
+import { useSelectedPart } from '~/shared/builder/pageEditor'
 import { PartNotice } from '~/modules/websites/permissions/PartNotice'
 import type { TemplateRules } from '~/modules/websites/permissions/useTemplateRules'
 import { ProductsSection } from '~/modules/websites/shop/ProductsSection'
@@ -14,7 +14,7 @@ import { Button } from '~/shared/ui/Button'
 import { SeoFields } from './SeoFields'
 import { SiteFonts } from './SiteFonts'
 
-const CodeDialog = lazyPart(() => import('~/modules/websites/services/CodeDialog').then((file) => file.CodeDialog))
+const CodeDialog = lazyPart(() => import('~/shared/builder/writing/CodeDialog').then((file) => file.CodeDialog))
 
 /** Of the chosen part; without one, of the site. */
 export function WebsiteInspector({ rules }: { rules: TemplateRules }) {

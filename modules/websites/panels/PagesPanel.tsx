@@ -1,7 +1,7 @@
 import { ArrowDown, ArrowUp, Copy, Ellipsis, File, House, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { addPage, copyPage, movePage, pageLabels, removePage, renamePage } from '~/modules/websites/content/pageChanges'
-import { usePageEditor } from '~/modules/websites/services/pageEditor'
+import { usePageEditor } from '~/shared/builder/pageEditor'
 import { useWebsite, useWebsitePeople } from '~/modules/websites/screen/websiteEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'

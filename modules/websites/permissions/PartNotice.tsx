@@ -1,5 +1,5 @@
 import { Lock } from 'lucide-react'
-import { useSelectedPart } from '~/modules/websites/services/pageEditor'
+import { useSelectedPart } from '~/shared/builder/pageEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { textProblem } from '~/shared/drawing/permissions/textRules'
 import { Button } from '~/shared/ui/Button'

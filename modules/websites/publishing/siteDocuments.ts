@@ -1,7 +1,7 @@
 import { buildPublishedSiteHtml } from '~/modules/websites/content/siteFile'
 import { blockStyles } from '~/modules/websites/content/siteStyles'
 import type { Website } from '~/modules/websites/content/website'
-import { withWholeAddresses } from '~/modules/websites/services/wholeAddresses'
+import { withWholeAddresses } from '~/shared/builder/wholeAddresses'
 import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
 import { withStills } from '~/shared/builder/films'
 import { cssOfPage } from '~/shared/builder/pages/builtPages'

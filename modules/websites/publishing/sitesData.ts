@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { websiteOf } from '~/modules/websites/screen/storedWebsite'
 import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject'
-import { drawPagePicture } from '~/modules/websites/services/keepPagePicture'
+import { drawPagePicture } from '~/modules/create/services/builder/keepPagePicture'
 import type { Workspace } from '~/packages/core/workspace/workspacesData'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'

@@ -1,5 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { useCompany } from '~/modules/websites/services/useCompany'
+import { useCompany } from '~/shared/builder/useCompany'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { translations } from '~/packages/core/translations'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'

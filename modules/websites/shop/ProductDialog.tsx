@@ -1,7 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { ImagePlus, X } from 'lucide-react'
 import { useRef, useState } from 'react'
-import { pictureKinds, uploadDocumentImage } from '~/modules/documents/services/uploadDocumentImage'
+import { pictureKinds, uploadDocumentImage } from '~/shared/files/uploadDocumentImage'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { useForm } from '~/shared/records/useForm'

@@ -3,7 +3,7 @@ import { siteFiles } from '~/modules/websites/content/siteFiles'
 import { websiteOf } from '~/modules/websites/screen/storedWebsite'
 import { cssOfPage } from '~/shared/builder/pages/builtPages'
 import type { ShownProject } from '~/shared/nav/feature'
-import { SharedPages } from '~/modules/websites/services/visitors/SharedPages'
+import { SharedPages } from '~/modules/create/services/builder/visitors/SharedPages'
 
 export const SharedSite = (shown: ShownProject) => (
   <SharedPages

@@ -1,6 +1,6 @@
 import type { Editor } from '@tiptap/core'
 import { Selection } from '@tiptap/pm/state'
-import { pictureKinds, uploadDocumentImage } from '~/modules/documents/services/uploadDocumentImage'
+import { pictureKinds, uploadDocumentImage } from '~/shared/files/uploadDocumentImage'
 import { decodePicture } from '~/packages/core/files/decodePicture'
 import { uploadIntoPlaceholder } from '~/shared/writing/editor/uploads'
 import { showFromHere } from './PictureView'

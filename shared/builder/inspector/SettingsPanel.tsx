@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { usePageEditor, useSelectedPart } from '~/modules/websites/services/pageEditor'
+import { usePageEditor, useSelectedPart } from '~/shared/builder/pageEditor'
 import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
 import { partKind } from '~/shared/builder/parts/partNames'
 import { filmIdOf } from '~/shared/builder/films'

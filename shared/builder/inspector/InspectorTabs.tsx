@@ -1,6 +1,6 @@
 import type { Component } from 'grapesjs'
 import { useState } from 'react'
-import { usePageEditor } from '~/modules/websites/services/pageEditor'
+import { usePageEditor } from '~/shared/builder/pageEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable } from '~/shared/editor/observable'
 import { Tabs } from '~/shared/ui/Tabs'

@@ -8,14 +8,14 @@ export const addPanel = editorPanel({
   order: 10,
   icon: Plus,
   label: text('builder:panels.add', 'Add'),
-  load: () => import('./AddPanel').then((file) => file.AddPanel),
+  load: () => import('~/shared/builder/blocks/AddPanel').then((file) => file.AddPanel),
 })
 export const layersPanel = editorPanel({
   id: 'layers',
   order: 30,
   icon: Layers,
   label: text('editor:panels.layers', 'Layers'),
-  load: () => import('./LayersPanel').then((file) => file.LayersPanel),
+  load: () => import('~/shared/builder/parts/LayersPanel').then((file) => file.LayersPanel),
 })
 export const brandPanel = editorPanel({
   id: 'brand',
@@ -23,7 +23,7 @@ export const brandPanel = editorPanel({
   icon: Palette,
   label: text('editor:panels.brand', 'Brand'),
   isOfWorkspace: true,
-  load: () => import('./BuilderPanels').then((file) => file.BrandPanel),
+  load: () => import('~/shared/builder/BrandPanel').then((file) => file.BrandPanel),
 })
 export const picturesPanel = editorPanel({
   id: 'pictures',
@@ -31,7 +31,7 @@ export const picturesPanel = editorPanel({
   icon: Image,
   label: text('builder:panels.pictures', 'Pictures'),
   isOfWorkspace: true,
-  load: () => import('./BuilderPanels').then((file) => file.PicturesPanel),
+  load: () => import('~/modules/files/services/PagePictures').then((file) => file.PagePictures),
 })
 export const historyPanel = editorPanel({
   id: 'history',

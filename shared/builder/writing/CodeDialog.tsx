@@ -8,7 +8,7 @@ import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { showToast } from '~/shared/ui/showToast'
 import { CodeField } from './CodeField'
-import { usePageEditor } from './pageEditor'
+import { usePageEditor } from '~/shared/builder/pageEditor'
 
 /** One element a line, each as far in as it lies. */
 function indented(markup: string): string {

@@ -7,7 +7,7 @@ import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
 import { Dialog } from '~/shared/ui/Dialog'
 import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
-import { usePageEditor } from './pageEditor'
+import { usePageEditor } from '~/shared/builder/pageEditor'
 import { savedPageBlocksKey, savePageBlock } from './savedBlocksData'
 
 /** A part with the styles that it needs to look the same elsewhere. */

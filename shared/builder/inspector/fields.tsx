@@ -1,7 +1,7 @@
 import { X } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { PartStyle } from '~/modules/websites/services/usePartStyle'
+import type { PartStyle } from '~/shared/builder/parts/usePartStyle'
 import { IconButton } from '~/shared/ui/IconButton'
 import { NumberField } from '~/shared/ui/NumberField'
 import type { Option } from '~/shared/ui/options'

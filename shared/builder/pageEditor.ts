@@ -4,7 +4,7 @@ import type { BuilderSide } from '~/shared/builder/pages/openPages'
 import type { BuilderView } from '~/shared/builder/stage/builderView'
 import type { EditorAdapter } from '~/shared/drawing/panels/editorAdapter'
 import { useObservable } from '~/shared/editor/observable'
-import type { BlockGroup, PageBlock } from './blocks'
+import type { BlockGroup, PageBlock } from './blocks/blocks'
 
 /** What panels and properties know of an editor that builds pages, whether for the web or for mails. */
 export type PageEditor = {

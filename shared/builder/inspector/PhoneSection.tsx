@@ -1,6 +1,6 @@
 import { text, type Text } from '~/packages/core/text'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { PartStyle } from '~/modules/websites/services/usePartStyle'
+import type { PartStyle } from '~/shared/builder/parts/usePartStyle'
 import { Tag } from '~/shared/ui/Tag'
 import { ClearButton, PanelSection } from './fields'
 

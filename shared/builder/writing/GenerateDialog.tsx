@@ -8,7 +8,7 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { Textarea } from '~/shared/ui/Textarea'
-import { usePageEditor } from './pageEditor'
+import { usePageEditor } from '~/shared/builder/pageEditor'
 import { writePart } from './writePart'
 
 const contentTypes = [

@@ -7,7 +7,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Tree } from '~/shared/ui/Tree'
 import type { TreeItem } from '~/shared/ui/treeRows'
-import { usePageEditor } from './pageEditor'
+import { usePageEditor } from '~/shared/builder/pageEditor'
 
 type Layers = { elements: TreeItem[]; byId: Map<string, Component> }
 

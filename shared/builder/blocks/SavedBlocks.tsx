@@ -6,7 +6,7 @@ import { useObservable } from '~/shared/editor/observable'
 import { cleanPageMarkup } from '~/shared/markup/cleanMarkup'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { IconButton } from '~/shared/ui/IconButton'
-import { usePageEditor } from './pageEditor'
+import { usePageEditor } from '~/shared/builder/pageEditor'
 import { deletePageBlock, type SavedPageBlock, savedPageBlocksKey, savedPageBlocksQuery } from './savedBlocksData'
 
 const previewStyle =

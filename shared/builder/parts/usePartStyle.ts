@@ -1,7 +1,7 @@
 import { useRef } from 'react'
 import { deviceMedia } from '~/shared/builder/stage/builderView'
 import { useObservable } from '~/shared/editor/observable'
-import { usePageEditor, useSelectedPart } from './pageEditor'
+import { usePageEditor, useSelectedPart } from '~/shared/builder/pageEditor'
 
 type Style = Record<string, string>
 

@@ -1,4 +1,4 @@
-import { uploadDocumentImage } from '~/modules/documents/services/uploadDocumentImage'
+import { uploadDocumentImage } from '~/shared/files/uploadDocumentImage'
 import { translations } from '~/packages/core/translations'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { showToast } from '~/shared/ui/showToast'

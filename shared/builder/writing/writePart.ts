@@ -1,5 +1,5 @@
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
-import type { PageEditor } from './pageEditor'
+import type { PageEditor } from '~/shared/builder/pageEditor'
 import { placeholderPicture } from './placeholderPicture'
 
 type Wish = { what: string; about: string }

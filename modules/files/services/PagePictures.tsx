@@ -1,23 +1,12 @@
 import { useState } from 'react'
 import { useMutation } from '@tanstack/react-query'
 import { ImagesPanel } from '~/modules/files/services/ImagesPanel'
-import { pictureKinds, uploadDocumentImage } from '~/modules/documents/services/uploadDocumentImage'
+import { pictureKinds, uploadDocumentImage } from '~/shared/files/uploadDocumentImage'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { BrandPanel as BrandColors } from '~/shared/drawing/panels/BrandPanel'
 import { EditorAdapterContext } from '~/shared/drawing/panels/editorAdapter'
 import { useReplaceable } from '~/shared/drawing/panels/useReplaceable'
 import { Switch } from '~/shared/ui/Switch'
-import { usePageEditor } from './pageEditor'
-
-export function BrandPanel() {
-  const { adapter } = usePageEditor()
-  const [open] = useState({ adapter })
-  return (
-    <EditorAdapterContext value={open}>
-      <BrandColors />
-    </EditorAdapterContext>
-  )
-}
+import { usePageEditor } from '~/shared/builder/pageEditor'
 
 const nameOf = ({ name }: File) => name.replace(/\.[^.]{1,5}$/, '')
 
@@ -59,7 +48,7 @@ function Pictures() {
 }
 
 /** Pictures from the device, the brand, the files and the stock; in the place of the chosen one where that is wanted. */
-export function PicturesPanel() {
+export function PagePictures() {
   const { adapter } = usePageEditor()
   const [open] = useState({ adapter })
   return (

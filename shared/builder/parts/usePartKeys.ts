@@ -1,7 +1,7 @@
 import type { Component, Editor } from 'grapesjs'
 import { moveAmongSiblings } from '~/shared/builder/stage/toolbar'
 import type { EditorKey } from '~/shared/editor/frame/useEditorKeys'
-import { usePageEditor } from './pageEditor'
+import { usePageEditor } from '~/shared/builder/pageEditor'
 
 /** The keys for the chosen part of a page. */
 export function usePartKeys(): EditorKey[] {

@@ -2,7 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { deleteRow } from '~/shared/records/changeRow'
-import type { PageEditor } from './pageEditor'
+import type { PageEditor } from '~/shared/builder/pageEditor'
 
 export type SavedPageBlock = { id: string; name: string; html_content: string; css_content: string }
 

@@ -8,10 +8,12 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { SearchField } from '~/shared/ui/SearchField'
 import { BlockPicture } from './BlockPicture'
 import type { PageBlock } from './blocks'
-import { usePageEditor } from './pageEditor'
+import { usePageEditor } from '~/shared/builder/pageEditor'
 import { SavedBlocks } from './SavedBlocks'
 
-const GenerateDialog = lazyPart(() => import('./GenerateDialog').then((file) => file.GenerateDialog))
+const GenerateDialog = lazyPart(() =>
+  import('~/shared/builder/writing/GenerateDialog').then((file) => file.GenerateDialog),
+)
 
 /** What can be put on a page: by a click where one is, or by dragging. */
 export function AddPanel() {
