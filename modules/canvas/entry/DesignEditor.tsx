@@ -1,7 +1,8 @@
 import { Suspense, useMemo } from 'react'
-import { useEditedDesign } from '~/modules/canvas/opening/keptDesign'
+import { readEditedDesign } from '~/modules/canvas/opening/keptDesign'
 import { OpeningEditor } from '~/modules/create/services/access/OpeningEditor'
 import { ProjectGate } from '~/modules/create/services/access/ProjectGate'
+import { useStoredProject } from '~/modules/create/services/access/storedProject'
 import { collectPageStorageKeys } from '~/shared/drawing/media/elementStorageKeys'
 import { withMediaAddresses } from '~/shared/drawing/media/withMediaAddresses'
 import { framedPage } from '~/shared/drawing/page/framedPage'
@@ -23,29 +24,35 @@ if (!(thisFile instanceof PerformanceResourceTiming && thisFile.transferSize)) O
 /** A stored design in the editor, for looking only where the person may do no more. */
 export function DesignEditor({ designId }: { designId: string }) {
   useBlockBrowserZoom()
-  const opened = useEditedDesign(designId)
-  const stored = opened.data
+  const opened = useStoredProject(designId, readEditedDesign)
+  const stored = opened.data?.stored
   const keys = useMemo(() => collectPageStorageKeys(stored?.pages ?? []), [stored])
   const { urls, loading } = useBatchSignedUrls(keys, 'assets', designId)
-  const isOnlyFile = !!stored?.design.can_edit && !!metadataOf(stored.design.content ?? {}).pending_import
+  const isOnlyFile = !!stored?.project.can_edit && !!metadataOf(stored.project.content ?? {}).pending_import
   if (stored && isOnlyFile)
-    return <ImportedProject kept={{ design: stored.design, onDone: () => void opened.refetch() }} />
+    return <ImportedProject kept={{ design: stored.project, onDone: () => void opened.refetch() }} />
   const firstPage = stored?.pages[0] && framedPage(stored.pages[0])
   return (
-    <ProjectGate id={designId} opened={opened} project={stored && stored.design} isReady={!loading} shows={isOnCanvas}>
+    <ProjectGate
+      id={designId}
+      opened={opened}
+      project={opened.data && opened.data.project}
+      isReady={!loading}
+      shows={isOnCanvas}
+    >
       {(place) =>
         stored && (
           <Suspense
             fallback={
               <OpeningEditor
-                known={stored.design}
+                known={stored.project}
                 page={firstPage && <WholePage page={firstPage} resolveStorageUrl={(key) => urls[key]} />}
               />
             }
           >
             <OpenedEditor
               key={`${designId} ${opened.dataUpdatedAt}`}
-              design={stored.design}
+              design={stored.project}
               region={stored.region}
               isKept={stored.isKept}
               pages={withMediaAddresses(stored.pages, urls)}

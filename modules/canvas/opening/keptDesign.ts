@@ -1,5 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
-import { useSettledProject } from '~/modules/create/services/access/storedProject'
+import type { FoundProject } from '~/modules/create/services/access/storedProject'
 import type { Design, DesignContent } from '~/shared/drawing/stored/design'
 import { pagesOf } from '~/shared/drawing/stored/pagesOf'
 import { loadDesign, type OpenedDesign } from '~/modules/create/services/store/useCanvasDesign'
@@ -13,38 +12,28 @@ export function keptRow(design: Design, region: string | undefined): KeptRow {
   return { ...row, region }
 }
 
-type EditedDesign = OpenedDesign & { isKept?: boolean }
+type Held = Omit<OpenedDesign, 'design'>
 
 /** Work that was done without a connection, in a browser that was closed or reloaded since. */
-async function readKept(id: string): Promise<EditedDesign | undefined> {
+async function readKept(id: string): Promise<FoundProject<Held> | null> {
   const draft = await findDraft<DesignContent>(id)
-  if (draft?.editorType !== 'design' || !draft.row) return undefined
+  if (draft?.editorType !== 'design' || !draft.row) return null
   const { region, ...row } = draft.row as KeptRow
-  const design = { ...row, content: draft.content, current_version: draft.basedOn }
-  return { design, region, pages: pagesOf(design), isKept: true }
+  const project = { ...row, content: draft.content, current_version: draft.basedOn }
+  return { project, stored: { project, region, pages: pagesOf(project), isKept: true } }
 }
 
-async function readEdited(id: string): Promise<EditedDesign | null> {
+/** A design as the editor opens it. */
+export async function readEditedDesign(id: string): Promise<FoundProject<Held> | null> {
   try {
-    return await loadDesign(id)
+    const opened = await loadDesign(id)
+    if (!opened) return null
+    const { design: project, ...held } = opened
+    return { project, stored: { project, ...held } }
   } catch (error) {
     // Nothing else is thrown where no answer came.
-    const kept = error instanceof TypeError ? await readKept(id) : undefined
+    const kept = error instanceof TypeError ? await readKept(id) : null
     if (kept) return kept
     throw error
   }
-}
-
-/** The design that the editor opens. It is read once each time: from then on the editor knows better than the store. */
-export function useEditedDesign(id: string) {
-  const settled = useSettledProject(id)
-  return useQuery({
-    queryKey: ['canvas-design', id],
-    queryFn: () => readEdited(id),
-    enabled: settled !== '',
-    networkMode: 'always',
-    retry: (failures, error) => navigator.onLine && failures < 2 && error instanceof TypeError,
-    staleTime: 'static',
-    gcTime: 0,
-  })
 }
