@@ -4,7 +4,7 @@ import type { IncomingMessage } from 'node:http'
 import { basename, join } from 'node:path'
 import type { Duplex } from 'node:stream'
 import { pathToFileURL } from 'node:url'
-import { openHelpers } from './server/aside/openHelpers'
+import { openHelpers, openJobHelper } from './server/aside/openHelpers'
 import { answer } from './server/answer'
 import { hashPassword } from './server/auth/passwords'
 import type { Backend, Place, Secrets } from './server/backend'
@@ -17,7 +17,6 @@ import { endLostConnections } from './server/connections/endLostConnections'
 import type { OutsideService } from './server/connections/outsideService'
 import { embeddersOf } from './server/embeddersOf'
 import { filesBelow } from './server/filesBelow'
-import type { Job } from './server/jobs/job'
 import { openJobs } from './server/jobs/openJobs'
 import { nameCatalogue } from './server/database/nameCatalogue'
 import { openMailReceiver } from './server/mail/openMailReceiver'
@@ -71,7 +70,6 @@ export async function openApplication(database: Database, secrets: Secrets, sett
   await loadSamples(database, await readSamples(), files, new Date(), password, isDevelopment)
   if (isDevelopment && changedFiles.length > 0) await writeDatabaseTypes(database)
   const services = await readBuiltFiles<OutsideService>(join(builtFolder, 'connections'))
-  const work = await readBuiltFiles<Job>(join(builtFolder, 'jobs'))
   const automations = await readBuiltFiles<AutomationApp>(join(builtFolder, 'automations'))
   await fillCatalogue(database, automations)
   await nameCatalogue(database, catalogueWorkspace)
@@ -85,23 +83,24 @@ export async function openApplication(database: Database, secrets: Secrets, sett
     files,
     realtime,
     services,
-    jobs: work,
+    jobs: new Map(),
     automations,
     address,
     trustsNetwork,
   }
-  if (!process.env.NO_HELPERS)
-    backend.helpers = openHelpers(backend, {
-      folder: builtFolder,
-      dataFolder,
-      isShared: database.isShared,
-      secrets,
-      address,
-      trustsNetwork,
-      jobs: Array.from(work, ([name, { service }]) => [name, { service }]),
-    })
+  const opening = {
+    folder: builtFolder,
+    dataFolder,
+    isShared: database.isShared,
+    secrets,
+    address,
+    trustsNetwork,
+  }
+  const worker = await openJobHelper(backend, opening)
+  backend.jobs = worker.jobs
+  backend.helpers = openHelpers(backend, { ...opening, jobs: [...worker.jobs] })
   await endLostConnections(backend)
-  const jobs = await openJobs(work, backend)
+  const jobs = await openJobs(worker.jobs, backend, worker.run)
   const receiver = mailPort ? openMailReceiver(mailPort, host, backend) : undefined
   return {
     answer: (request, from, place) => answer(request, from, backend, place),
@@ -109,6 +108,7 @@ export async function openApplication(database: Database, secrets: Secrets, sett
     upgrade: realtime.upgrade,
     close() {
       jobs.close()
+      worker.close()
       readers?.close()
       backend.helpers?.close()
       receiver?.close()

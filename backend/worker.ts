@@ -1,10 +1,10 @@
 import { join } from 'node:path'
+import { openJobHelper } from './server/aside/openHelpers'
 import { signToken } from './server/auth/tokens'
 import type { AutomationApp } from './server/automations/automationApp'
-import type { Secrets } from './server/backend'
+import type { Backend, Secrets } from './server/backend'
 import { openServerDatabase } from './server/database/serverDatabase'
 import type { OutsideService } from './server/connections/outsideService'
-import type { Job } from './server/jobs/job'
 import { openJobs } from './server/jobs/openJobs'
 import { keepSecrets } from './server/keepSecrets'
 import { readBuiltFiles } from './server/readBuiltFiles'
@@ -38,10 +38,13 @@ async function work(): Promise<void> {
   const secrets = await keepSecrets(dataFolder)
   const files = await openStoredFiles(database, dataFolder)
   const realtime = realtimeAt(address, secrets)
-  const jobs = await readBuiltFiles<Job>(join(import.meta.dirname, 'jobs'))
-  const services = await readBuiltFiles<OutsideService>(join(import.meta.dirname, 'connections'))
-  const automations = await readBuiltFiles<AutomationApp>(join(import.meta.dirname, 'automations'))
-  await openJobs(jobs, { database, secrets, files, realtime, services, jobs, automations, address, trustsNetwork })
+  const folder = import.meta.dirname
+  const services = await readBuiltFiles<OutsideService>(join(folder, 'connections'))
+  const automations = await readBuiltFiles<AutomationApp>(join(folder, 'automations'))
+  const given = { secrets, address, trustsNetwork }
+  const backend: Backend = { ...given, database, files, realtime, services, automations, jobs: new Map() }
+  const { jobs, run } = await openJobHelper(backend, { ...given, folder, dataFolder, isShared: true })
+  await openJobs(jobs, backend, run)
   console.log(`Runs ${jobs.size} kinds of jobs.`)
 }
 

@@ -27,6 +27,7 @@ export const backendBundle = () => ({
     mailReader: 'backend/server/mail/mailReader.ts',
     helper: 'backend/server/aside/helper.ts',
     readingThread: 'backend/server/rest/readingThread.ts',
+    paperWorker: 'backend/functions/legal/signing/paperWorker.ts',
     pictureWorker: 'backend/server/pictures/pictureWorker.ts',
     prepareData: 'backend/prepareData.ts',
     ...Object.fromEntries([

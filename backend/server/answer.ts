@@ -13,7 +13,12 @@ import { answerStorage } from './storage/answerStorage'
 
 const megabyte = 1_000_000
 
-const answerRows: Answer = (visit, backend) => backend.readers?.take(visit) ?? answerRest(visit, backend)
+/** To read a longer body may take as long as its sender likes. */
+const shortRows = 100_000
+const answerRows: Answer = (visit, backend) => {
+  const isLong = Number(visit.request.headers.get('content-length')) > shortRows
+  return backend.readers?.take(visit) ?? (isLong ? answerAside(answerRest) : answerRest)(visit, backend)
+}
 
 /** Each part with the length that a body may have there. Buckets have limits of their own. */
 const parts: [prefix: string, answer: Answer, limit: number][] = [

@@ -2,7 +2,7 @@ import type { Helpers } from './aside/openHelpers'
 import type { AutomationApp } from './automations/automationApp'
 import type { Database } from './database/database'
 import type { OutsideService } from './connections/outsideService'
-import type { Job } from './jobs/job'
+import type { KindOfJob } from './jobs/job'
 import type { Realtime } from './realtime/openRealtime'
 import type { Readers } from './rest/readers'
 import type { StoredFiles } from './storage/storedFiles'
@@ -34,7 +34,7 @@ export type Backend = {
   realtime: Realtime
   /** The outside services of `backend/connections/`, and the jobs of `backend/jobs/`, by their names. */
   services: Map<string, OutsideService>
-  jobs: Map<string, Job>
+  jobs: Map<string, KindOfJob>
   /** What automations can wait for and do, by the names of `backend/automations/`. */
   automations: Map<string, AutomationApp>
   /** Where people open the application, without a slash at the end. */

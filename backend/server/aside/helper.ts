@@ -2,18 +2,20 @@ import { AsyncLocalStorage, createHook } from 'node:async_hooks'
 import { writeSync } from 'node:fs'
 import { join } from 'node:path'
 import { getRequestListener } from '@hono/node-server'
-import type { Backend } from '~/backend/server/backend'
+import type { Answer, Backend } from '~/backend/server/backend'
 import { answerFunction } from '~/backend/server/functions/answerFunction'
 import type { Job } from '~/backend/server/jobs/job'
+import { runJob } from '~/backend/server/jobs/performJob'
 import { shareUnit } from '~/backend/server/meetings/mediaUnit'
 import { bodyOf, packAnswer } from '~/backend/server/packAnswer'
 import { readBuiltFiles } from '~/backend/server/readBuiltFiles'
+import { answerRest } from '~/backend/server/rest/answerRest'
 import { answerSite } from '~/backend/server/sites/answerSite'
 import { openStoredFiles } from '~/backend/server/storage/storedFiles'
 import { findWorkersIn } from '~/backend/server/workAside'
 import { databaseOutside } from './databaseOutside'
 import { newTalk, type Said } from './talk'
-import type { AnsweredVisit, AskedVisit, HelperWish, Opening, ServerWish } from './wishes'
+import type { AnsweredVisit, AskedVisit, HelperWish, KindsOfJobs, Opening, ServerWish } from './wishes'
 
 // Gives this process the answers of the server itself, which cost it a tenth of the usual ones.
 getRequestListener(() => new Response())
@@ -41,12 +43,14 @@ const pieces = new Map<number, ReadableStreamDefaultReader<Uint8Array>>()
 const leaving = new Map<number, AbortController>()
 
 let backend: Promise<Backend>
+let jobs = new Map<string, Job>()
 let database: ReturnType<typeof databaseOutside>
 
-async function open({ folder, dataFolder, isShared, jobs, ...given }: Opening): Promise<Backend> {
+async function open({ folder, dataFolder, isShared, jobs: known, ...given }: Opening): Promise<Backend> {
   findWorkersIn(folder)
   database = databaseOutside(talk.ask, { isShared, callNow: () => calls.getStore() ?? 0 })
   shareUnit((unit) => talk.ask({ unit }))
+  if (!known) jobs = await readBuiltFiles(join(folder, 'jobs'))
   return {
     ...given,
     database,
@@ -59,7 +63,7 @@ async function open({ folder, dataFolder, isShared, jobs, ...given }: Opening): 
     workOn: (content) => talk.ask({ content, call: calls.getStore() ?? 0 }),
     services: await readBuiltFiles(join(folder, 'connections')),
     automations: await readBuiltFiles(join(folder, 'automations')),
-    jobs: new Map(jobs) as Map<string, Job>,
+    jobs: new Map(known),
   }
 }
 
@@ -81,6 +85,11 @@ const comesInPieces = (answer: Response) =>
     answer.headers.get('content-type') ?? 'text/plain',
   )
 
+const parts: [prefix: string, answer: Answer][] = [
+  ['/functions/v1/', answerFunction],
+  ['/rest/v1/', answerRest],
+]
+
 async function answer(
   call: number,
   { address, method, headers, body, from, place }: AskedVisit,
@@ -96,7 +105,7 @@ async function answer(
     signal: control.signal,
   }
   const visit = { request: new Request(address, init), url: new URL(address), from, place }
-  const answerPart = visit.url.pathname.startsWith('/functions/v1/') ? answerFunction : answerSite
+  const [, answerPart = answerSite] = parts.find(([prefix]) => visit.url.pathname.startsWith(prefix)) ?? []
   const answered = await answerPart(visit, await backend)
   const packed = await packAnswer(visit.request, answered)
   const { status } = packed
@@ -126,14 +135,24 @@ function leave(call: number): void {
   pieces.delete(call)
 }
 
+const kindsOfJobs = (): KindsOfJobs =>
+  Array.from(jobs, ([name, { everyMinutes, service }]) => [name, { everyMinutes, service }])
+
+function work<Result>(call: number, begin: () => Result): Result {
+  return calls.run(call, () => {
+    note(call)
+    return begin()
+  })
+}
+
 function fulfil(wish: ServerWish, call: number): unknown {
-  if ('visit' in wish)
-    return calls.run(call, () => {
-      note(call)
-      return answer(call, wish.visit)
-    })
+  if ('visit' in wish) return work(call, () => answer(call, wish.visit))
+  if ('job' in wish) return work(call, async () => runJob(jobs.get(wish.job.name)!, wish.job, await backend))
   if ('piece' in wish) return calls.run(wish.piece, () => nextPiece(wish.piece))
   if ('leave' in wish) return leave(wish.leave)
   if ('channel' in wish) return database.tell(wish.channel, wish.payload)
-  if ('open' in wish) return (backend = open(wish.open)).then(() => {})
+  if ('open' in wish) {
+    backend = open(wish.open)
+    return backend.then(kindsOfJobs)
+  }
 }

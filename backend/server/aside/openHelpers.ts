@@ -1,6 +1,7 @@
 import type { Answer, Backend, Visit } from '~/backend/server/backend'
 import { callerOf } from '~/backend/server/auth/tokens'
 import { checkPause, senderOf } from '~/backend/server/database/patience'
+import type { TakenJob } from '~/backend/server/jobs/performJob'
 import { answerWith } from '~/backend/server/packAnswer'
 import { startHelper, type Helper } from './startHelper'
 import type { AnsweredVisit, Opening } from './wishes'
@@ -14,7 +15,9 @@ export type Helpers = {
 
 /** Longer bodies go over in pieces. */
 const shortBody = 1_000_000
+/** For how long a helper may say nothing, in milliseconds. */
 const longestSilence = 2000
+const longestJob = 60_000
 
 /** One that has ended is followed by another one as soon as somebody asks. */
 function keepHelper(start: () => Promise<Helper>) {
@@ -103,6 +106,31 @@ export function openHelpers(backend: Backend, opening: Opening, count = 3): Help
     take(visit) {
       const caller = callerOf(visit.request, backend.secrets.signingKey, visit.from)
       return isClosed || !caller ? undefined : answer(visit, caller)
+    },
+    close() {
+      isClosed = true
+      endIdle()
+    },
+  }
+}
+
+/** Does jobs beside the server, in one helper, which may work for longer at one piece. */
+export async function openJobHelper(backend: Backend, opening: Opening) {
+  const helper = keepHelper(() => startHelper(backend, opening, longestJob))
+  const { jobs } = await helper.get()
+  let isClosed = false
+  let running = 0
+  const endIdle = () => isClosed && running === 0 && helper.close()
+  return {
+    jobs: new Map(jobs),
+    async run(job: TakenJob): Promise<void> {
+      running++
+      try {
+        await (await helper.get()).ask({ job })
+      } finally {
+        running--
+        endIdle()
+      }
     },
     close() {
       isClosed = true

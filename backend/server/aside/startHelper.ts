@@ -5,20 +5,21 @@ import { join } from 'node:path'
 import type { Backend } from '~/backend/server/backend'
 import type { Caller } from '~/backend/server/database/database'
 import { hasToWait, letWait, limitTime, senderOf } from '~/backend/server/database/patience'
+import { tooMuch as tooMuchCode } from '~/backend/server/jobs/performJob'
 import { programFile } from '~/backend/server/workAside'
 import { newFulfiller } from './fulfilWishes'
 import { usageOf } from './processUsage'
 import { newTalk, type Said } from './talk'
-import type { HelperWish, Opening, ServerWish } from './wishes'
+import type { HelperWish, KindsOfJobs, Opening, ServerWish } from './wishes'
 
 /** All others wait for the embedded database while one transaction is open, in milliseconds. */
 const longestWithin = 1000
-/** In megabytes: what its objects may take, and with them texts, pictures and files. */
+/** In megabytes: what its objects may take; and with texts, pictures and files, or twice as much while it still hears. */
 const mostObjects = 512
 const mostMemory = 1500
 
 const lost = () => Object.assign(new Error('Something went wrong on our side. Try again'), { code: 'PT500' })
-const tooMuch = () => Object.assign(new Error('This took too long. Try again with less'), { code: 'PT413' })
+const tooMuch = () => Object.assign(new Error('This took too long. Try again with less'), { code: tooMuchCode })
 const tooSlow = () =>
   Object.assign(new Error('This takes too long to open. Whoever made it has to make it smaller'), { code: 'PT422' })
 
@@ -36,13 +37,15 @@ function newNote() {
 }
 
 /** Who has asked for it, the rest of what they send, and the content of others that it works on. */
-type Call = { caller: Caller; body?: ReadableStreamDefaultReader<Uint8Array>; content?: string }
+type Call = { caller?: Caller; body?: ReadableStreamDefaultReader<Uint8Array>; content?: string }
 
 export type Helper = {
   ask: <Result>(wish: ServerWish, number?: number) => Promise<Result>
   /** The id of the next call, known before it is asked. */
   nextNumber: () => number
   calls: Map<number, Call>
+  /** The jobs that it can do. */
+  jobs: KindsOfJobs
   hasEnded: () => boolean
   end: () => void
 }
@@ -85,7 +88,7 @@ export async function startHelper(backend: Backend, opening: Opening, longest: n
   let isGreeted = false
   const look = setInterval(() => {
     if (!talk.isWaiting() && within().length === 0) return
-    if ((usageOf(pid)?.memory ?? 0) > mostMemory) return end()
+    if ((usageOf(pid)?.memory ?? 0) > (isGreeted ? mostMemory : 2 * mostMemory)) return end()
     if (isGreeted) return
     isGreeted = true
     const worked = () => usageOf(pid)?.time ?? 0
@@ -113,6 +116,6 @@ export async function startHelper(backend: Backend, opening: Opening, longest: n
   // It never keeps a server alive that has nothing else to do.
   helper.unref()
   helper.channel?.unref()
-  await talk.ask({ open: opening })
-  return { ask: talk.ask, nextNumber: talk.nextNumber, calls, hasEnded: () => hasEnded, end }
+  const jobs = await talk.ask<KindsOfJobs>({ open: opening })
+  return { jobs, ask: talk.ask, nextNumber: talk.nextNumber, calls, hasEnded: () => hasEnded, end }
 }

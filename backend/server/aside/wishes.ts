@@ -1,5 +1,7 @@
 import type { Place } from '~/backend/server/backend'
 import type { Caller } from '~/backend/server/database/database'
+import type { KindOfJob } from '~/backend/server/jobs/job'
+import type { TakenJob } from '~/backend/server/jobs/performJob'
 import type { UnitTask } from '~/backend/server/meetings/forwardingUnit'
 import type { Message } from '~/backend/server/realtime/frames'
 
@@ -34,6 +36,8 @@ export type AnsweredVisit = {
   isLong?: boolean
 }
 
+export type KindsOfJobs = [name: string, kind: KindOfJob][]
+
 /** What a helper begins with. */
 export type Opening = {
   folder: string
@@ -42,14 +46,15 @@ export type Opening = {
   secrets: { signingKey: string; samplePassword: string }
   address: string
   trustsNetwork: boolean
-  /** Which job does what a service calls for. */
-  jobs: [name: string, job: { service?: string }][]
+  /** Without them the helper does jobs itself, and answers which. */
+  jobs?: KindsOfJobs
 }
 
 /** What the server asks of a helper. */
 export type ServerWish =
   | { open: Opening }
   | { visit: AskedVisit }
+  | { job: TakenJob }
   /** The next piece of a long answer. */
   | { piece: number }
   /** Nobody waits for the answer any longer. */

@@ -12,7 +12,7 @@ import { openEmbeddedDatabase } from '~/backend/server/database/embeddedDatabase
 import { openEngine } from '~/backend/server/database/engine'
 import { openServerDatabase } from '~/backend/server/database/serverDatabase'
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
-import { serviceJob } from '~/backend/server/jobs/job'
+import { serviceJob, type KindOfJob } from '~/backend/server/jobs/job'
 import { halden } from '~/backend/server/samples/sample'
 import { connectionTo } from './connectionTo'
 import { endLostConnections } from './endLostConnections'
@@ -147,7 +147,7 @@ it('hands a call for the key of one workspace to the jobs of that service, once'
     serviceCall({
       request: new Request(`http://here/functions/v1/service-call/till/${id}`, { method: 'POST', body }),
       asService: (work) => database.transaction(everything, work),
-      backend: { ...backend, services: new Map([['till', till]]), jobs: new Map([[id, take]]) },
+      backend: { ...backend, services: new Map([['till', till]]), jobs: new Map<string, KindOfJob>([[id, take]]) },
     } as FunctionCall)
   await expect(call('"forged"')).rejects.toMatchObject({ status: 401 })
   await call('"paid"')

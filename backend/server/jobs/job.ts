@@ -13,10 +13,14 @@ export type JobCall = {
   backend: Backend
 }
 
-export type Job = {
+/** What the server knows of a job, which a process beside it does. */
+export type KindOfJob = {
   everyMinutes?: number
   /** Does what this outside service calls us for. */
   service?: string
+}
+
+export type Job = KindOfJob & {
   run: (payload: unknown, call: JobCall) => Promise<unknown>
 }
 

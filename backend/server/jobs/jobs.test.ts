@@ -6,6 +6,7 @@ import { service, type Database } from '~/backend/server/database/database'
 import { newDatabase } from '~/backend/server/database/testDatabase'
 import { job, repeatedJob, type Job } from './job'
 import { openJobs, type Jobs } from './openJobs'
+import { runJob, tooMuch, type TakenJob } from './performJob'
 import { runLater } from './runLater'
 
 let database: Database
@@ -27,7 +28,9 @@ afterEach(async () => {
 
 /** One more server on the same database. */
 const serve = async (jobs: Record<string, Job>) => {
-  open.push(await openJobs(new Map(Object.entries(jobs)), { database } as Backend))
+  const backend = { database } as Backend
+  const run = (taken: TakenJob) => runJob(jobs[taken.name]!, taken, backend)
+  open.push(await openJobs(new Map(Object.entries(jobs)), backend, run))
 }
 const cup = v.object({ cup: v.string() })
 const fire = job(cup, ({ cup }, { finish }) => finish((sql) => sql.query('insert into fired values ($1)', [cup])))
@@ -94,6 +97,28 @@ it('tries again what failed, and lets it stop no other', async () => {
   await later('1 minute')
   await expect.poll(fired).toEqual(['blue', 'green', 'white'])
   expect(await waiting()).toEqual([])
+})
+
+it('gives up what ended three times the process that did it', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const crack = job(cup, () => Promise.reject(Object.assign(new Error('Ended'), { code: tooMuch })))
+  await serve({ crack })
+  await ask('crack', 'blue')
+  for (const tries of [4, 8, 10]) {
+    await expect.poll(waiting).toMatchObject([{ tries, last_error: expect.stringMatching(/^It took too long/) }])
+    await later('20 minutes')
+  }
+  expect(await waiting()).toMatchObject([{ tries: 10 }])
+})
+
+it('repeats a job in its time, however often it failed', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  let runs = 0
+  await serve({ sweep: repeatedJob(10, async () => Promise.reject(new Error(`Failure ${++runs}`))) })
+  for (let wanted = 1; wanted < 14; wanted++) {
+    await later('10 minutes')
+    await expect.poll(waiting).toMatchObject([{ last_error: `Failure ${wanted}` }])
+  }
 })
 
 it('takes over a job whose server is gone, and lets that one finish nothing', async () => {

@@ -1,5 +1,5 @@
 import type { Backend } from '~/backend/server/backend'
-import type { Job } from './job'
+import type { KindOfJob } from './job'
 import { performJob, type TakenJob } from './performJob'
 
 export type Jobs = {
@@ -35,8 +35,12 @@ const wait = `
     select greatest(run_at, locked_until) as at from internal.jobs d where d.name = free.name order by run_at limit 1
   ) due`
 
-/** Runs the jobs that are due, each on one of the servers that share the database. */
-export async function openJobs(jobs: Map<string, Job>, backend: Backend): Promise<Jobs> {
+/** Has `run` do the jobs that are due, each on one of the servers that share the database. */
+export async function openJobs(
+  jobs: Map<string, KindOfJob>,
+  backend: Pick<Backend, 'database'>,
+  run: (taken: TakenJob) => Promise<void>,
+): Promise<Jobs> {
   const { database } = backend
   const running: string[] = []
   let timer: NodeJS.Timeout | undefined
@@ -44,9 +48,9 @@ export async function openJobs(jobs: Map<string, Job>, backend: Backend): Promis
   let isAskedAgain = false
   let isClosed = false
 
-  async function perform(job: Job, taken: TakenJob): Promise<void> {
+  async function perform(taken: TakenJob): Promise<void> {
     running.push(taken.name)
-    await performJob(job, taken, backend)
+    await performJob(taken, backend, run)
     running.splice(running.indexOf(taken.name), 1)
     void look()
   }
@@ -55,7 +59,7 @@ export async function openJobs(jobs: Map<string, Job>, backend: Backend): Promis
   async function begin(): Promise<number> {
     const free = [...jobs.keys()].filter((name) => running.filter((one) => one === name).length < mostOfAKind)
     const due = await database.query<TakenJob>(take, [free])
-    for (const taken of due) void perform(jobs.get(taken.name)!, taken)
+    for (const taken of due) void perform(taken)
     if (due.length > 0) return begin()
     const [next] = await database.query<{ seconds: number | null }>(wait, [free])
     return next?.seconds ?? Infinity

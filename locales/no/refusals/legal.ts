@@ -1,4 +1,5 @@
 export default {
+  'This document is too large to be written': 'Dette dokumentet er for stort til å skrives',
   'A field holds something that does not belong there. Fill it in again':
     'Et felt inneholder noe som ikke hører hjemme der. Fyll det ut på nytt',
   'An attached file is gone. Attach it again': 'En vedlagt fil er borte. Legg den ved på nytt',

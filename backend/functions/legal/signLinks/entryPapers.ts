@@ -1,9 +1,8 @@
-import { PDFDocument } from '@cantoo/pdf-lib'
 import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { certificatePdf, type CertifiedEvent } from '~/backend/functions/legal/signing/certificatePdf'
-import { stampPdf } from '~/backend/functions/legal/signing/stampPdf'
+import { paperAside } from '~/backend/functions/legal/signing/paperAside'
 import { readSealed, storeSealed } from '~/backend/functions/legal/signing/storeSealed'
 import { entryFolder, readEntry, type Entry } from './visits'
 
@@ -37,17 +36,6 @@ async function certificate({ asService }: Place, entry: Entry): Promise<Uint8Arr
   })
 }
 
-async function together(files: Uint8Array[]): Promise<Uint8Array> {
-  const whole = await PDFDocument.create()
-  for (const file of files) {
-    // oxlint-disable-next-line no-await-in-loop -- pages keep their order
-    const part = await PDFDocument.load(file, { ignoreEncryption: true, updateMetadata: false })
-    // oxlint-disable-next-line no-await-in-loop
-    for (const page of await whole.copyPages(part, part.getPageIndices())) whole.addPage(page)
-  }
-  return whole.save()
-}
-
 /** A paper of an entry that was completed. Document and certificate are made once, from the version that the person has signed. */
 export async function readEntryPaper(
   place: Place,
@@ -63,12 +51,16 @@ export async function readEntryPaper(
       bytes:
         kind === 'certificate'
           ? await certificate(place, entry)
-          : await stampPdf(await readSealed(backend, asService, entry.pdf_url), entry.fields, entry.answers ?? {}),
+          : await paperAside({
+              file: await readSealed(backend, asService, entry.pdf_url),
+              fields: entry.fields,
+              answers: entry.answers ?? {},
+            }),
     }))
     return { path, file: await readSealed(backend, asService, path) }
   }
   const filename = `${entry.document}-${entry.signer_email}-${paper}.pdf`
   if (paper !== 'complete') return { ...(await read(paper)), filename }
   const [signed, certified] = [await read('signed'), await read('certificate')]
-  return { path: signed.path, file: await together([signed.file, certified.file]), filename }
+  return { path: signed.path, file: await paperAside({ files: [signed.file, certified.file] }), filename }
 }

@@ -3,7 +3,7 @@ import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import type { EnvelopeField } from '~/packages/core/signing/envelopeFields'
 import { certificatePdf, type Certified } from './certificatePdf'
-import { stampPdf } from './stampPdf'
+import { paperAside } from './paperAside'
 import { readSealed, storeSealed } from './storeSealed'
 
 type Transaction = <T>(work: (sql: Sql) => Promise<T>) => Promise<T>
@@ -34,7 +34,7 @@ const folderOf = ({ workspace_id, id }: Envelope) => `${workspace_id}/inkvalor_e
 async function stamped(place: Place, envelope: Envelope & { pdf_url: string }, signers: Envelope['signers']) {
   const file = await readSealed(place.backend, place.asService, envelope.pdf_url)
   const answers = Object.assign({}, ...signers.map((signer) => signer.answers ?? {}))
-  return { type: 'application/pdf', bytes: await stampPdf(file, envelope.fields, answers) }
+  return { type: 'application/pdf', bytes: await paperAside({ file, fields: envelope.fields, answers }) }
 }
 
 /** Where the document lies that all have signed. It is made once. */
