@@ -24,12 +24,12 @@ export async function readBytes(request: Asking, most: number): Promise<Buffer |
 /** More lists and objects than any record or file has. Reading ten million empty ones takes seconds. */
 const mostParts = 500_000
 
-function hasTooManyParts(bytes: Buffer): boolean {
-  if (bytes.length < mostParts) return false
+export function hasTooManyParts(bytes: Buffer, most = mostParts): boolean {
+  if (bytes.length < most) return false
   let count = 0
   for (let at = 0; at < bytes.length; at++) {
     const sign = bytes[at]
-    if ((sign === 0x5b || sign === 0x7b) && ++count > mostParts) return true
+    if ((sign === 0x5b || sign === 0x7b) && ++count > most) return true
   }
   return false
 }

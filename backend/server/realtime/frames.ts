@@ -1,8 +1,13 @@
+import { hasTooManyParts } from '~/backend/server/readText'
+
 /** One message of the protocol. What belongs to no request has no references. */
 export type Frame = { joinRef: string | null; ref: string | null; topic: string; event: string; payload: unknown }
 
 /** What people send each other: JSON, or bytes as they are. */
 export type Message = { event: string; payload: unknown }
+
+/** Whoever sends many lists and objects would keep everybody waiting. */
+const mostParts = 50_000
 
 const pushKind = 3
 const messageKind = 4
@@ -14,10 +19,15 @@ export function fieldsOf(value: unknown): Record<string, unknown> {
   return isObject(value) ? value : {}
 }
 
+function parse(text: Buffer): unknown {
+  if (hasTooManyParts(text, mostParts)) throw new Error('A message holds too many parts')
+  return JSON.parse(text.toString())
+}
+
 /** Throws when the frame is not of the protocol. */
 export function readFrame(data: Buffer, isBinary: boolean): Frame {
   if (isBinary) return readPush(data)
-  const frame: unknown = JSON.parse(data.toString())
+  const frame = parse(data)
   if (!Array.isArray(frame)) throw new Error('A frame is a list')
   const [joinRef, ref, topic, event, payload] = frame
   if (typeof topic !== 'string' || typeof event !== 'string') throw new Error('A frame names its topic and event')
@@ -33,7 +43,7 @@ function readPush(data: Buffer): Frame {
     return data.toString('latin1', at - length, at)
   })
   const rest = data.subarray(at)
-  const payload: unknown = data[6] === bytesEncoding ? rest : JSON.parse(rest.toString())
+  const payload: unknown = data[6] === bytesEncoding ? rest : parse(rest)
   return { joinRef: joinRef || null, ref: ref || null, topic, event: 'broadcast', payload: { event, payload } }
 }
 
