@@ -85,7 +85,8 @@ begin
 end $$;
 
 /* Writes an entry with its lines. These are {account_id, description, debit_amount, credit_amount}, with a `currency` where
-   it is not that of the books, and a `tax_rate` where they are a taxed price or its tax. What rounding leaves over goes to an account of its own; anything more is refused.
+   it is not that of the books, and a `tax_rate` where they are a taxed price or its tax. What rounding leaves
+   over goes to an account of its own; anything more is refused.
    Repeated with the same id it changes nothing. Whoever calls has checked the right, and locked the document. */
 create or replace function internal.write_journal_entry(entry journal_entries, lines jsonb) returns uuid
 language plpgsql set search_path = public as $$

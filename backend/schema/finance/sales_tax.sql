@@ -75,12 +75,14 @@ create or replace function get_taxed_documents(
     from credit_applications c where p_kind = 'sale' and c.workspace_id = p_workspace_id
   ), documents as (
     -- From which part of it to which it counts.
-    select i.issue_date as day, coalesce(i.currency, 'USD') as currency, i.items, i.subtotal, i.discount_amount, i.tax_rate, i.tax_amount, 0::numeric as start, 1::numeric as stop
+    select i.issue_date as day, coalesce(i.currency, 'USD') as currency, i.items, i.subtotal, i.discount_amount,
+      i.tax_rate, i.tax_amount, 0::numeric as start, 1::numeric as stop
     from invoices i
     where p_kind = 'sale' and i.workspace_id = p_workspace_id and i.issue_date between p_from and p_to
       and i.status not in ('draft', 'voided', 'cancelled') and (p_entity_id is null or i.entity_id = p_entity_id)
     union all
-    select i.issue_date, coalesce(i.currency, 'USD'), i.items, i.subtotal, i.discount_amount, i.tax_rate, i.tax_amount, c.so_far / i.total, (c.so_far - c.amount) / i.total
+    select i.issue_date, coalesce(i.currency, 'USD'), i.items, i.subtotal, i.discount_amount,
+      i.tax_rate, i.tax_amount, c.so_far / i.total, (c.so_far - c.amount) / i.total
     from credits c join invoices i on i.id = c.invoice_id
     where (c.created_at at time zone coalesce(p_zone, (select internal.zone_of(p_workspace_id))))::date between p_from and p_to
       and i.total <> 0 and i.status not in ('draft', 'voided', 'cancelled') and (p_entity_id is null or i.entity_id = p_entity_id)
