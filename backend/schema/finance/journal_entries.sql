@@ -62,6 +62,8 @@ create table if not exists journal_entry_attachments (
   uploaded_by uuid,
   uploaded_at timestamptz not null default now()
 );
+-- An entry also shows the papers of what it posts, where they are stored.
+alter table journal_entry_attachments add column if not exists bucket text not null default 'journal-attachments';
 call part_table('journal_entry_attachments', 'journal_entry_id', 'journal_entries');
 call no_reference('journal_entry_attachments', 'uploaded_by');
 call set_rule('journal_entry_attachments', 'update', 'false');

@@ -241,16 +241,24 @@ create or replace trigger open_lines_of_entry after update of is_reversed on jou
 for each row when (new.is_reversed and not old.is_reversed) execute function open_lines_of_entry();
 
 /* Posts an entry for a line of the bank and matches both. `p_lines` say what the money was: {account_id, description, amount, tax_rate},
-   with the sign of the bank, and come to its amount. Prices and their taxes stand in lines of their own. */
-create or replace function enter_transaction(p_transaction_id uuid, p_lines jsonb, p_description text, p_entry_id uuid)
-returns reconciliation_matches language plpgsql security definer set search_path = public as $$
+   with the sign of the bank, and come to its amount. Prices and their taxes stand in lines of their own. An expense that this was leads to
+   the entry, which has its receipt. */
+drop function if exists enter_transaction(uuid, jsonb, text, uuid);
+create or replace function enter_transaction(
+  p_transaction_id uuid, p_lines jsonb, p_description text, p_entry_id uuid, p_expense_id uuid default null
+) returns reconciliation_matches language plpgsql security definer set search_path = public as $$
 declare
   line bank_transactions;
   entry journal_entries;
+  expense expenses;
 begin
   select * into line from bank_transactions where id = p_transaction_id for update;
   perform internal.require_bookkeeper(line.workspace_id);
   if line.is_reconciled then return match_transaction(line.id, p_entry_id); end if;
+  if p_expense_id is not null then
+    select * into expense from expenses where id = p_expense_id and workspace_id = line.workspace_id and journal_entry_id is null for update;
+    if expense.id is null then raise exception 'This expense is in the books already' using errcode = '23514', hint = 'posted'; end if;
+  end if;
   entry.id := p_entry_id;
   entry.workspace_id := line.workspace_id;
   entry.entity_id := line.entity_id;
@@ -262,6 +270,10 @@ begin
       'credit_amount', (l ->> 'amount')::numeric, 'currency', line.currency, 'tax_rate', l -> 'tax_rate')) from jsonb_array_elements(p_lines) l
   ) || jsonb_build_array(jsonb_build_object('account_id', (select coalesce(internal.ledger_account_of(a), internal.account_for(a.workspace_id, 'bank'))
     from bank_accounts a where a.id = line.bank_account_id), 'debit_amount', line.amount, 'currency', line.currency, 'sort_order', -1)));
+  update expenses set journal_entry_id = p_entry_id where id = expense.id;
+  insert into journal_entry_attachments (workspace_id, journal_entry_id, bucket, storage_path, file_name, uploaded_by)
+  select line.workspace_id, p_entry_id, 'transaction-attachments', expense.receipt_path, coalesce(expense.receipt_name, 'Receipt'), expense.created_by
+  where expense.receipt_path is not null;
   return match_transaction(line.id, p_entry_id, 'new_entry');
 end $$;
 

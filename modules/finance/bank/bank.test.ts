@@ -397,3 +397,38 @@ it('sorts what the bank moved by the accounts of its entries, then by rules, the
     'Unknown -5 operating, null',
   ])
 })
+
+it('offers an expense to the line that paid it, which then leads to its entry until that is taken back', async () => {
+  const expense = { id: crypto.randomUUID(), workspace_id, amount: 48.2, currency: 'USD', expense_date: '2026-03-01' }
+  const receipt = { receipt_path: `${workspace_id}/expenses/train.pdf`, receipt_name: 'train.pdf' }
+  await client
+    .from('expenses')
+    .insert({ ...expense, ...receipt, description: 'Train' })
+    .throwOnError()
+  const [line, twin] = [await takeOne(-48.2, 'Card 4711'), await takeOne(-48.2, 'Card 4711 again')]
+  const propose = async () =>
+    (await client.rpc('propose_expenses', { p_transaction_ids: [line, twin] }).throwOnError()).data.length
+  expect(await propose()).toBe(2)
+  const p_lines = [{ account_id: await accountNamed('expense'), amount: -48.2, description: 'Train' }]
+  const enter = (p_transaction_id: string, p_entry_id: string) =>
+    client.rpc('enter_transaction', {
+      p_transaction_id,
+      p_entry_id,
+      p_lines,
+      p_description: 'Train',
+      p_expense_id: expense.id,
+    })
+  const entry = crypto.randomUUID()
+  await enter(line, entry).throwOnError()
+  expect(await propose()).toBe(0)
+  expect((await enter(twin, crypto.randomUUID())).error?.hint).toBe('posted')
+  const readExpense = async () =>
+    (await client.from('expenses').select('journal_entry_id').eq('id', expense.id).single().throwOnError()).data
+  expect(await readExpense()).toEqual({ journal_entry_id: entry })
+  const files = client.from('journal_entry_attachments').select('bucket, file_name').eq('journal_entry_id', entry)
+  expect((await files.throwOnError()).data).toEqual([{ bucket: 'transaction-attachments', file_name: 'train.pdf' }])
+  const change = client.from('expenses').update({ amount: 50 }).eq('id', expense.id)
+  expect((await change).error?.hint).toBe('posted')
+  await client.rpc('reverse_journal_entry', { p_entry_id: entry, p_reversal_date: '2026-03-05' }).throwOnError()
+  expect(await readExpense()).toEqual({ journal_entry_id: null })
+})

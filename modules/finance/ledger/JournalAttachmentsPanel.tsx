@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { FileText } from 'lucide-react'
+import { paperBucket } from '~/modules/finance/services/storedFiles'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { writeBytes } from '~/shared/ui/acceptedFiles'
@@ -9,10 +10,9 @@ import { attachmentsQuery, bucket } from './attachments'
 export function JournalAttachmentsPanel({ entryId }: { entryId: string }) {
   const { t, i18n } = useTranslation('finance')
   const { data: files = [] } = useQuery(attachmentsQuery(entryId))
-  const { getUrl } = useBatchSignedUrls(
-    files.map(({ storage_path }) => storage_path),
-    bucket,
-  )
+  const pathsIn = (place: string) => files.filter((file) => file.bucket === place).map((file) => file.storage_path)
+  const own = useBatchSignedUrls(pathsIn(bucket), bucket)
+  const receipts = useBatchSignedUrls(pathsIn(paperBucket), paperBucket)
   if (files.length === 0) return null
   return (
     <section>
@@ -20,10 +20,10 @@ export function JournalAttachmentsPanel({ entryId }: { entryId: string }) {
         {t('journals.attachments', 'Attachments')} <span className="text-subtle-foreground">({files.length})</span>
       </h2>
       <ul>
-        {files.map(({ id, storage_path, file_name, file_size }) => (
+        {files.map(({ id, bucket: place, storage_path, file_name, file_size }) => (
           <li key={id}>
             <a
-              href={getUrl(storage_path) ?? undefined}
+              href={(place === bucket ? own : receipts).getUrl(storage_path) ?? undefined}
               target="_blank"
               rel="noopener noreferrer"
               className="-mx-2 flex items-center gap-3 rounded-md px-2 py-1.5 text-sm hover:bg-hover"

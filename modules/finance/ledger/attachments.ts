@@ -9,7 +9,7 @@ export const attachmentsQuery = (entryId: string) =>
     queryFn: async ({ signal }) => {
       const files = backendClient
         .from('journal_entry_attachments')
-        .select('id, storage_path, file_name, file_size, mime_type')
+        .select('id, bucket, storage_path, file_name, file_size, mime_type')
       const ours = files.eq('journal_entry_id', entryId).order('uploaded_at').order('id')
       return (await ours.abortSignal(signal).throwOnError()).data
     },
@@ -46,7 +46,7 @@ export async function copyJournalAttachments(
 ): Promise<void> {
   const { data } = await backendClient
     .from('journal_entry_attachments')
-    .select('storage_path, file_name, file_size, mime_type')
+    .select('bucket, storage_path, file_name, file_size, mime_type')
     .eq('journal_entry_id', fromEntryId)
     .throwOnError()
   if (data.length === 0) return

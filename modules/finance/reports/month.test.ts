@@ -1,16 +1,23 @@
 import { QueryClient } from '@tanstack/react-query'
 import { beforeAll, expect, it } from 'vitest'
+import { accountsQuery } from '~/modules/finance/services/accountsQuery'
+import { taxRateOf, taxTemplates } from '~/modules/finance/services/taxRegions'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendItself, newTeam } from '~/tools/testPeople'
 import { salesTaxOf } from './salesTax'
 import { settledTaxQuery, taxedPurchasesQuery, taxedSalesQuery } from './salesTaxData'
 
-const [{ enterTransaction, fittingQuery, matchTransaction }, { insertBill }, { insertInvoice, payInvoice }] =
-  await Promise.all([
-    import('~/modules/finance/bank/reconcile/reconcileData'),
-    import('~/modules/finance/bills/billsData'),
-    import('~/modules/finance/invoices/invoicesData'),
-  ])
+const [
+  { enterTransaction, fittingQuery, matchTransaction },
+  { enteredLines },
+  { insertBill },
+  { insertInvoice, payInvoice },
+] = await Promise.all([
+  import('~/modules/finance/bank/reconcile/reconcileData'),
+  import('~/modules/finance/bank/reconcile/newEntry'),
+  import('~/modules/finance/bills/billsData'),
+  import('~/modules/finance/invoices/invoicesData'),
+])
 
 /** One month of a new company, whose books are in euros, as a bookkeeper enters it and checks it with a pencil. */
 const { workspaceId, people } = await newTeam('owner')
@@ -27,12 +34,6 @@ beforeAll(async () => {
   await backendClient.from('bank_accounts').insert(bank).throwOnError()
 })
 
-/** The account that postings use for a purpose. */
-const accountFor = async (role: string) => {
-  const found = backendClient.from('chart_of_accounts').select('id').match({ workspace_id: workspaceId, role })
-  return (await found.single().throwOnError()).data.id
-}
-
 /** A line of the bank that waits for its entry. */
 async function takeLine(date: string, amount: number, description: string) {
   const p_import_id = crypto.randomUUID()
@@ -47,19 +48,17 @@ async function takeLine(date: string, amount: number, description: string) {
   return (await line.single().throwOnError()).data.id
 }
 
-async function file(lineId: string, lines: [role: string, amount: number, taxRate?: number][]) {
-  const accounts = await Promise.all(lines.map(([role]) => accountFor(role)))
-  await enterTransaction({
-    lineId,
-    entryId: crypto.randomUUID(),
+/** Files a line as the form does: with the tax that its account brings along where papers have 25 %. */
+async function file(lineId: string, role: string, amount: number) {
+  const accounts = await queryClient.fetchQuery({ ...accountsQuery(workspaceId), staleTime: 0 })
+  const account = accounts.find((one) => one.role === role)!
+  const lines = enteredLines([{ id: '', account_id: account.id, description: '', amount }], {
     description: 'From the bank',
-    lines: lines.map(([, amount, tax_rate], index) => ({
-      account_id: accounts[index]!,
-      amount,
-      description: '',
-      ...(tax_rate !== undefined && { tax_rate }),
-    })),
+    currency: 'EUR',
+    accounts,
+    rateOf: () => taxRateOf(account, taxTemplates.INTL, 25),
   })
+  await enterTransaction({ lineId, entryId: crypto.randomUUID(), description: 'From the bank', lines: lines! })
 }
 
 async function readSalesTax() {
@@ -107,11 +106,8 @@ it('finds every cent of a month in the books once', async () => {
   await insertBill(workspaceId, billId, bill)
   await backendClient.rpc('approve_bill', { p_bill_id: billId }).throwOnError()
 
-  await file(await takeLine('2026-03-20', 250, 'Workshop'), [
-    ['sales', 200, 25],
-    ['tax_collected', 50, 25],
-  ])
-  await file(await takeLine('2026-03-21', -900, 'Tax office'), [['tax_collected', -900]])
+  await file(await takeLine('2026-03-20', 250, 'Workshop'), 'sales', 250)
+  await file(await takeLine('2026-03-21', -900, 'Tax office'), 'tax_collected', -900)
 
   const line25 = { rate: 25, taxableSales: 1200, taxCollected: 300, taxablePurchases: 400, taxPaid: 100 }
   expect(await readSalesTax()).toMatchObject({ byRate: [line25], other: undefined, netPayable: 200, settled: 900 })

@@ -3,6 +3,8 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { AccountPicker } from './AccountPicker'
 import { accountTypeKeys, accountTypes, isAccountType, type Account } from './accounts'
 import { useTaxJurisdiction } from './useTaxJurisdiction'
+import { useDocumentDefaults } from '~/modules/legal/services/useDocumentDefaults'
+import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { errorMessageOf, normalizeBackendError } from '~/packages/db/backendError'
 import { useForm } from '~/shared/records/useForm'
@@ -27,6 +29,8 @@ export function AccountDialog({ account, below, onClose }: Props) {
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
   const { template } = useTaxJurisdiction()
+  const { selectedEntity } = useSelectedEntity()
+  const usualRate = useDocumentDefaults().defaultsOf(selectedEntity).default_tax_rate
   const needed = t('needed', 'This is needed')
   const control = useForm<AccountForm>(
     () => {
@@ -56,6 +60,10 @@ export function AccountDialog({ account, below, onClose }: Props) {
       onClose()
     },
   })
+  // Not every region has rates of its own.
+  const ownRates = [...new Set([usualRate, Number(form.tax_rate ?? Number.NaN)])].filter(
+    (rate) => rate && !template.taxes.some((tax) => tax.rate === rate),
+  )
   const { code: problem } = save.error ? normalizeBackendError(save.error) : {}
   const isTaken = problem === '23505'
   const submit = () => {
@@ -110,6 +118,7 @@ export function AccountDialog({ account, below, onClose }: Props) {
             options={[
               { value: noTax, label: t('noTax', 'None') },
               ...template.taxes.map(({ code, name, rate }) => ({ value: code, label: `${name}, ${rate} %` })),
+              ...ownRates.map((rate) => ({ value: String(rate), label: `${rate} %` })),
             ]}
             value={form.tax_rate ?? noTax}
             onChange={(code) => change({ tax_rate: code === noTax ? null : code })}

@@ -56,3 +56,15 @@ export function resolveTaxRegion(settings: Json | undefined, onboardingCountry?:
   }
   return fallbackRegion
 }
+
+/** The rate that an account brings along: by its tax, which can also be a rate. Where a region has no rates, sales have that of the company's
+    papers. Null is without tax, 0 is free of it. */
+export function taxRateOf(
+  account: { tax_rate: string | null; role: string | null } | undefined,
+  { taxes }: TaxTemplate,
+  usualRate = 0,
+): number | null {
+  const code = account?.tax_rate
+  if (code) return taxes.find((one) => one.code === code)?.rate ?? (Number.isFinite(Number(code)) ? Number(code) : null)
+  return account?.role === 'sales' && taxes.every(({ rate }) => rate === 0) ? usualRate || null : null
+}

@@ -1,7 +1,9 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { Trash2, X } from 'lucide-react'
 import { useState } from 'react'
+import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { entryAddress } from '~/modules/finance/services/postings'
 import { paperBucket, storePaper } from '~/modules/finance/services/storedFiles'
 import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
@@ -33,6 +35,7 @@ export function ExpenseDialog({ expense, canEdit, onClose }: Props) {
   const { selectedEntityId } = useSelectedEntity()
   const { categories, createCategory } = useExpenseCategories()
   const [id] = useState(() => expense?.id ?? crypto.randomUUID())
+  const entryId = expense?.journal_entry_id
   const control = useForm(
     () => ({
       day: expense ? expense.expense_date : (today as string | null),
@@ -83,7 +86,11 @@ export function ExpenseDialog({ expense, canEdit, onClose }: Props) {
   return (
     <Dialog
       title={expense ? t('expenses.one', 'Expense') : t('expenses.new', 'New Expense')}
-      text={t('expenses.inLedger', 'The ledger counts it when you post the bank line that paid it')}
+      text={
+        entryId
+          ? t('expenses.posted', 'The ledger counts this expense')
+          : t('expenses.inLedger', 'The ledger counts it when you post the bank line that paid it')
+      }
       action={
         canEdit
           ? {
@@ -95,11 +102,17 @@ export function ExpenseDialog({ expense, canEdit, onClose }: Props) {
           : undefined
       }
       footer={
-        canEdit &&
-        expense && (
-          <Button variant="ghost" icon={Trash2} loading={remove.isPending} onClick={() => remove.mutate()}>
-            {t('common:delete', 'Delete')}
-          </Button>
+        entryId ? (
+          <Link to={entryAddress(entryId)} className="text-sm text-primary-text hover:underline">
+            {t('expenses.showEntry', 'Show its entry')}
+          </Link>
+        ) : (
+          canEdit &&
+          expense && (
+            <Button variant="ghost" icon={Trash2} loading={remove.isPending} onClick={() => remove.mutate()}>
+              {t('common:delete', 'Delete')}
+            </Button>
+          )
         )
       }
       onClose={onClose}
@@ -126,13 +139,14 @@ export function ExpenseDialog({ expense, canEdit, onClose }: Props) {
         <MoneyField
           {...field('amount')}
           required
+          disabled={Boolean(entryId)}
           label={t('column.amount', 'Amount')}
           min={0}
           currency={form.currency}
           currencies={currenciesWith(form.currency, usual)}
           onCurrencyChange={(currency) => change({ currency })}
         />
-        <DatePicker {...field('day')} required label={t('column.date', 'Date')} />
+        <DatePicker {...field('day')} required disabled={Boolean(entryId)} label={t('column.date', 'Date')} />
         <Combobox
           {...field('categoryId')}
           label={t('line.category', 'Category')}

@@ -15,7 +15,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { ExpenseDialog } from './ExpenseDialog'
 import { expenseColumns } from './expenseColumns'
-import { expenseList, expensesPageQuery } from './expensesData'
+import { expenseList, expenseQuery, expensesPageQuery } from './expensesData'
 import { useExpenseCategories } from './useExpenseCategories'
 
 /** What people have spent for the company, with their receipts. */
@@ -28,7 +28,10 @@ export function ExpensesScreen() {
   const { categories } = useExpenseCategories()
   const { canEdit } = useBankRights()
   const opened = params.get('expense')
-  const expense = page.data?.data.find(({ id }) => id === opened)
+  const listed = page.data?.data.find(({ id }) => id === opened)
+  const isElsewhere = page.data && opened && opened !== 'new' && !listed
+  const { data: linked } = useQuery(expenseQuery(isElsewhere ? opened : ''))
+  const expense = listed ?? linked?.[0]
   const open = (id: string | undefined) =>
     setParams((now) => {
       if (id) now.set('expense', id)

@@ -1,6 +1,7 @@
 import { text } from '~/packages/core/text'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import type { Database } from '~/packages/db/database.types'
 import { deleteRow } from '~/shared/records/changeRow'
 import { conditionsOf, narrow } from '~/shared/records/filters'
@@ -21,14 +22,12 @@ export const expenseList: RecordList = {
   ],
 }
 
+const expenseFields =
+  'id, expense_date, amount, currency, description, category_id, receipt_path, receipt_name, journal_entry_id, category:expense_categories(name)'
+
 export const expensesPageQuery = (workspaceId: string, state: ListState, entityId: string | null) =>
   listPageQuery('expenses', workspaceId, { ...state, entityId }, () => {
-    let found = backendClient
-      .from('expenses')
-      .select(
-        'id, expense_date, amount, currency, description, category_id, receipt_path, receipt_name, category:expense_categories(name)',
-      )
-      .eq('workspace_id', workspaceId)
+    let found = backendClient.from('expenses').select(expenseFields).eq('workspace_id', workspaceId)
     if (entityId) found = found.eq('entity_id', entityId)
     const words = buildSearchFilter(state.search, { columns: ['description'] })
     if (words) found = found.or(words)
@@ -36,6 +35,12 @@ export const expensesPageQuery = (workspaceId: string, state: ListState, entityI
   })
 
 export type Expense = AnswerOf<typeof expensesPageQuery>['data'][number]
+
+/** One that a link names, whatever the list shows. */
+export const expenseQuery = (id: string) =>
+  backendQuery<Expense[]>(['expenses', 'one', id], () =>
+    backendClient.from('expenses').select(expenseFields).eq('id', id).limit(1),
+  )
 
 type ExpenseRow = Database['public']['Tables']['expenses']['Insert']
 export type ExpenseFields = Pick<

@@ -1,27 +1,42 @@
 import { useQuery } from '@tanstack/react-query'
-import { Check, Plus, Split, X } from 'lucide-react'
+import { Check, Paperclip, Plus, Split, X } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { BankAmount } from '~/modules/finance/bank/BankAmount'
 import { lineText } from '~/modules/finance/bank/lines/bankLines'
 import { AccountPicker } from '~/modules/finance/services/AccountPicker'
+import type { Account } from '~/modules/finance/services/accounts'
 import { accountsQuery } from '~/modules/finance/services/accountsQuery'
 import { ShortDay } from '~/modules/finance/services/cells'
+import { taxRateOf } from '~/modules/finance/services/taxRegions'
+import { useTaxJurisdiction } from '~/modules/finance/services/useTaxJurisdiction'
+import { useDocumentDefaults } from '~/modules/legal/services/useDocumentDefaults'
+import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
+import { writeDay } from '~/shared/ui/days'
 import { IconButton } from '~/shared/ui/IconButton'
+import { writeExactly } from '~/shared/ui/money'
 import { MoneyField } from '~/shared/ui/MoneyField'
+import { NumberField } from '~/shared/ui/NumberField'
 import { TextField } from '~/shared/ui/TextField'
 import { useFocusInPlace } from '~/shared/ui/useFocusInPlace'
 import { lineColumns } from './ReconcileRow'
-import { enteredLines, leftToAssign, proposedAccount, type EntryPart } from './newEntry'
-import { rulesQuery, type OpenLine } from './reconcileData'
+import { enteredLines, leftToAssign, proposedAccount, splitTax, type EntryPart } from './newEntry'
+import { rulesQuery, type OpenExpense, type OpenLine } from './reconcileData'
 import type { Matching } from './useMatching'
 
-type Props = { line: OpenLine; matching: Matching; onPay: () => void; onClose: () => void }
+type Props = {
+  line: OpenLine
+  /** What the line most likely was: its words and receipt begin the entry. */
+  expense?: OpenExpense
+  matching: Matching
+  onPay: () => void
+  onClose: () => void
+}
 
 const columns =
-  'grid items-start gap-2 max-sm:grid-cols-[minmax(0,1fr)_auto] sm:grid-cols-[minmax(0,1.1fr)_minmax(0,1fr)_8rem_1.75rem] max-sm:*:nth-[-n+2]:col-span-2'
+  'grid items-start gap-2 max-sm:grid-cols-[minmax(0,1fr)_auto] sm:grid-cols-[minmax(0,1.1fr)_minmax(0,1fr)_6rem_8rem_1.75rem] max-sm:*:nth-[-n+3]:col-span-2'
 
 /** Writes the entry that a line of the bank is, split over as many accounts as it needs, and matches both. */
 export function NewEntryForm(props: Props) {
@@ -29,14 +44,22 @@ export function NewEntryForm(props: Props) {
   const { data: accounts } = useQuery(accountsQuery(workspaceId))
   const { data: rules } = useQuery(rulesQuery(workspaceId))
   if (!accounts || !rules) return null
-  return <Form {...props} accountId={proposedAccount(props.line, accounts, rules)} />
+  const accountId = proposedAccount(props.line, accounts, rules, props.expense?.category)
+  return <Form {...props} accounts={accounts} accountId={accountId} />
 }
 
-function Form({ line, matching, onPay, onClose, accountId }: Props & { accountId: string | null }) {
-  const { t } = useTranslation('bank')
+type FormProps = Props & { accounts: Account[]; accountId: string | null }
+
+function Form({ line, expense: proposed, matching, onPay, onClose, accounts, accountId }: FormProps) {
+  const { t, i18n } = useTranslation('bank')
   const place = useFocusInPlace<HTMLFormElement>()
+  const { template } = useTaxJurisdiction()
+  const { selectedEntity } = useSelectedEntity()
+  const usualRate = useDocumentDefaults().defaultsOf(selectedEntity).default_tax_rate
   const currency = line.currency ?? 'USD'
-  const text = lineText(line)
+  // A colleague may file it meanwhile; what was begun stays.
+  const [expense, setExpense] = useState(proposed)
+  const text = expense?.description || lineText(line)
   const newPart = (part: Partial<EntryPart>): EntryPart => ({
     id: crypto.randomUUID(),
     account_id: null,
@@ -52,12 +75,21 @@ function Form({ line, matching, onPay, onClose, accountId }: Props & { accountId
   const change = (id: string, next: Partial<EntryPart>) =>
     setParts((all) => all.map((part) => (part.id === id ? { ...part, ...next } : part)))
 
+  const rateOf = ({ account_id, tax_rate }: EntryPart) =>
+    tax_rate === undefined
+      ? taxRateOf(
+          accounts.find(({ id }) => id === account_id),
+          template,
+          usualRate,
+        )
+      : tax_rate
+
   const post = async () => {
     setTried(true)
-    const lines = enteredLines(parts, text)
+    const lines = enteredLines(parts, { description: text, currency, accounts, rateOf })
     if (!lines || left !== 0 || isPosting) return
     setPosting(true)
-    if (await matching.enter(line, entryId, text, lines)) onClose()
+    if (await matching.enter(line, entryId, text, lines, expense?.expense_id)) onClose()
     setPosting(false)
   }
   return (
@@ -78,7 +110,7 @@ function Form({ line, matching, onPay, onClose, accountId }: Props & { accountId
         <span className="font-normal max-md:hidden">
           <ShortDay day={line.transaction_date} />
         </span>
-        <span className="min-w-0 flex-1 truncate">{text}</span>
+        <span className="min-w-0 flex-1 truncate">{lineText(line)}</span>
         <span className="text-end">
           <BankAmount value={line.amount} currency={currency} />
         </span>
@@ -93,46 +125,42 @@ function Form({ line, matching, onPay, onClose, accountId }: Props & { accountId
         <div aria-hidden className={`${columns} pb-1.5 text-xs font-medium text-muted-foreground max-sm:hidden`}>
           <span>{t('entry.account', 'Account')}</span>
           <span>{t('column.text', 'Text')}</span>
-          <span className="text-end">{t('column.amount', 'Amount')}</span>
+          <span className="text-end">{t('entry.tax', 'Tax')}</span>
+          <span className="text-end">{t('entry.withTax', 'Amount with tax')}</span>
         </div>
         {parts.map((part) => (
-          <div key={part.id} className={`${columns} pb-2`}>
-            <AccountPicker
-              hideLabel
-              label={t('entry.account', 'Account')}
-              placeholder={t('entry.chooseAccount', 'Choose an account')}
-              value={part.account_id}
-              onChange={(account_id) => change(part.id, { account_id })}
-              problem={
-                isTried && part.amount && !part.account_id ? t('entry.noAccount', 'Choose an account') : undefined
-              }
-            />
-            <TextField
-              hideLabel
-              label={t('column.text', 'Text')}
-              autoComplete="off"
-              value={part.description}
-              onChange={(description) => change(part.id, { description })}
-            />
-            <div className="[&_input]:text-end">
-              <MoneyField
-                hideLabel
-                isBare
-                label={t('column.amount', 'Amount')}
-                currency={currency}
-                value={part.amount}
-                onChange={(amount) => change(part.id, { amount })}
-              />
-            </div>
-            {parts.length > 1 && (
-              <IconButton
-                icon={X}
-                label={t('entry.removeLine', 'Remove line')}
-                onClick={() => setParts((all) => all.filter(({ id }) => id !== part.id))}
-              />
-            )}
-          </div>
+          <PartFields
+            key={part.id}
+            part={part}
+            rate={rateOf(part)}
+            currency={currency}
+            isTried={isTried}
+            onChange={(next) => change(part.id, next)}
+            onRemove={parts.length > 1 ? () => setParts((all) => all.filter(({ id }) => id !== part.id)) : undefined}
+          />
         ))}
+        {expense && (
+          <p className="flex items-center gap-2 pb-2 text-sm text-muted-foreground">
+            <Paperclip size={14} className="shrink-0" aria-hidden />
+            <span className="min-w-0 truncate">
+              {t('entry.fromExpense', 'From the expense of {{day}}', {
+                day: writeDay(expense.expense_date, i18n.language),
+              })}
+              {expense.receipt_name && `, ${expense.receipt_name}`}
+            </span>
+            <IconButton
+              size="sm"
+              icon={X}
+              label={t('entry.otherExpense', 'This is not that expense')}
+              onClick={() => {
+                setExpense(undefined)
+                setParts((all) =>
+                  all.map((part) => (part.description === text ? { ...part, description: lineText(line) } : part)),
+                )
+              }}
+            />
+          </p>
+        )}
         {!accountId && (
           <p className="flex flex-wrap items-center gap-x-2 pb-2 text-sm text-muted-foreground">
             {line.amount > 0
@@ -170,5 +198,65 @@ function Form({ line, matching, onPay, onClose, accountId }: Props & { accountId
         </div>
       </div>
     </form>
+  )
+}
+
+type PartProps = {
+  part: EntryPart
+  rate: number | null
+  currency: string
+  isTried: boolean
+  onChange: (next: Partial<EntryPart>) => void
+  onRemove: (() => void) | undefined
+}
+
+function PartFields({ part, rate, currency, isTried, onChange, onRemove }: PartProps) {
+  const { t, i18n } = useTranslation('bank')
+  const split = rate && part.amount ? splitTax(part.amount, rate, currency) : undefined
+  const write = (amount: number) => writeExactly(Math.abs(amount), currency, i18n.language)
+  return (
+    <div className={`${columns} pb-2`}>
+      <AccountPicker
+        hideLabel
+        label={t('entry.account', 'Account')}
+        placeholder={t('entry.chooseAccount', 'Choose an account')}
+        value={part.account_id}
+        onChange={(account_id) => onChange({ account_id })}
+        problem={isTried && part.amount && !part.account_id ? t('entry.noAccount', 'Choose an account') : undefined}
+      />
+      <TextField
+        hideLabel
+        label={t('column.text', 'Text')}
+        autoComplete="off"
+        value={part.description}
+        onChange={(description) => onChange({ description })}
+      />
+      <NumberField
+        hideLabel
+        label={t('entry.tax', 'Tax')}
+        placeholder={t('entry.noTax', 'None')}
+        unit="%"
+        min={0}
+        max={100}
+        value={rate}
+        onChange={(tax_rate) => onChange({ tax_rate })}
+      />
+      <div className="[&_input]:text-end">
+        <MoneyField
+          hideLabel
+          isBare
+          label={t('column.amount', 'Amount')}
+          currency={currency}
+          value={part.amount}
+          onChange={(amount) => onChange({ amount })}
+        />
+      </div>
+      {onRemove && <IconButton icon={X} label={t('entry.removeLine', 'Remove line')} onClick={onRemove} />}
+      {split && (
+        <p className="text-xs text-muted-foreground sm:col-span-4 sm:text-end">
+          {t('entry.priceAndTax', '{{price}} and {{tax}} tax', { price: write(split.price), tax: write(split.tax) })}
+        </p>
+      )}
+    </div>
   )
 }

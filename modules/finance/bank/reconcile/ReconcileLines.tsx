@@ -11,7 +11,7 @@ import { FindEntry } from './FindEntry'
 import { NewEntryForm } from './NewEntryForm'
 import { lineColumns, ReconcileRow } from './ReconcileRow'
 import { PayDocuments } from './PayDocuments'
-import { fittingQuery, isDocument, rulesQuery, type OpenLine } from './reconcileData'
+import { fittingQuery, isDocument, isExpense, rulesQuery, type OpenLine } from './reconcileData'
 import { useMatching } from './useMatching'
 
 type Props = { lines: OpenLine[]; currency: string; isMatched: boolean; canEdit: boolean }
@@ -61,7 +61,7 @@ export function ReconcileLines({ lines, currency, isMatched, canEdit }: Props) {
 
   const accept = (line: OpenLine) => {
     const [best] = fitting?.get(line.id) ?? []
-    if (!best) setFormFor(line.id)
+    if (!best || isExpense(best)) setFormFor(line.id)
     else if (isDocument(best)) void matching.pay(line, [best])
     else void matching.match(line, best)
   }
@@ -106,6 +106,7 @@ export function ReconcileLines({ lines, currency, isMatched, canEdit }: Props) {
               <li key={line.id} className="border-b bg-primary-soft">
                 <NewEntryForm
                   line={line}
+                  expense={fitting?.get(line.id)?.find(isExpense)}
                   matching={matching}
                   onPay={() => {
                     setFormFor(undefined)

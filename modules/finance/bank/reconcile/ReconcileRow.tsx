@@ -1,4 +1,4 @@
-import { BookOpen, Check, CircleCheck, FileText, PencilLine, Receipt, Search, Undo2 } from 'lucide-react'
+import { BookOpen, Camera, Check, CircleCheck, FileText, PencilLine, Receipt, Search, Undo2 } from 'lucide-react'
 import type { KeyboardEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
@@ -10,7 +10,7 @@ import { entryAddress } from '~/modules/finance/services/postings'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
-import { isDocument, type Fitting, type OpenLine } from './reconcileData'
+import { isDocument, isExpense, type Fitting, type OpenExpense, type OpenLine } from './reconcileData'
 import type { Settled } from './useMatching'
 
 export const lineColumns =
@@ -31,7 +31,10 @@ type Props = {
   onUndo: (matchId: string) => Promise<void>
 }
 
-const sourceIcons: Record<string, typeof FileText> = { invoice: FileText, bill: Receipt }
+const sourceIcons: Record<string, typeof FileText> = { invoice: FileText, bill: Receipt, expense: Camera }
+const iconOf = (fitting: Fitting) =>
+  sourceIcons[isExpense(fitting) ? 'expense' : isDocument(fitting) ? fitting.kind : (fitting.source_type ?? '')] ??
+  BookOpen
 
 export function ReconcileRow({ line, entries = [], isKnown, settled, canEdit, onKeyDown, ...on }: Props) {
   const { t } = useTranslation('bank')
@@ -71,14 +74,11 @@ export function ReconcileRow({ line, entries = [], isKnown, settled, canEdit, on
           </>
         ) : best ? (
           <>
-            <EntryFacts
-              entry={best}
-              icon={sourceIcons[isDocument(best) ? best.kind : (best.source_type ?? '')] ?? BookOpen}
-            />
+            <EntryFacts entry={best} icon={iconOf(best)} />
             {next && (
               <button
                 type="button"
-                onClick={isDocument(next) ? on.onPay : on.onSearch}
+                onClick={isDocument(next) ? on.onPay : isExpense(next) ? on.onNewEntry : on.onSearch}
                 className="shrink-0 text-xs text-muted-foreground hover:underline"
               >
                 {t('reconcile.more', {
@@ -103,7 +103,7 @@ export function ReconcileRow({ line, entries = [], isKnown, settled, canEdit, on
         )}
         {canEdit && !isDone && (
           <>
-            {best ? (
+            {best && !isExpense(best) ? (
               <Button size="sm" icon={Check} onClick={on.onAccept}>
                 {t('reconcile.match', 'Match')}
               </Button>
@@ -138,26 +138,39 @@ export function ReconcileRow({ line, entries = [], isKnown, settled, canEdit, on
 }
 
 type Entry = { id: string; entry_date: string; reference: string | null; description: string | null }
-type FactsProps = { entry: Entry | Settled['entry']; icon: typeof FileText; look?: string }
+type FactsProps = { entry: Entry | OpenExpense | Settled['entry']; icon: typeof FileText; look?: string }
 
 const papers = { invoice: '/ops/finance/invoices', bill: '/finance/bills' }
 
-/** An entry, or an invoice or bill that is still open, by its name and day, with the way to it. */
+/** The name, day and address of an entry, an expense, or an invoice or bill that is still open. */
+function factsOf(entry: FactsProps['entry']) {
+  if ('expense_id' in entry)
+    return {
+      name: entry.description || entry.category || entry.receipt_name,
+      day: entry.expense_date,
+      href: `/finance/expenses?expense=${entry.expense_id}`,
+    }
+  if ('document_id' in entry)
+    return {
+      name: [entry.number, entry.party].filter(Boolean).join(', '),
+      day: entry.due_date,
+      href: `${papers[entry.kind]}/${entry.document_id}`,
+    }
+  return {
+    name: entry.description || entry.reference,
+    day: entry.entry_date,
+    href: entryAddress('entry_id' in entry ? entry.entry_id : entry.id),
+  }
+}
+
 export function EntryFacts({ entry, icon: Icon, look = 'text-muted-foreground' }: FactsProps) {
-  const isOpen = 'document_id' in entry
-  const day = isOpen ? entry.due_date : entry.entry_date
+  const { t } = useTranslation('bank')
+  const { name, day, href } = factsOf(entry)
   return (
     <>
       <Icon size={16} className={classes('shrink-0', look)} aria-hidden />
-      <Link
-        to={
-          isOpen
-            ? `${papers[entry.kind]}/${entry.document_id}`
-            : entryAddress('entry_id' in entry ? entry.entry_id : entry.id)
-        }
-        className="min-w-0 truncate rounded-xs hover:underline"
-      >
-        {isOpen ? [entry.number, entry.party].filter(Boolean).join(', ') : entry.description || entry.reference}
+      <Link to={href} className="min-w-0 truncate rounded-xs hover:underline">
+        {name || t('expenses.one', 'Expense')}
       </Link>
       {day && (
         <span className="shrink-0 text-xs">

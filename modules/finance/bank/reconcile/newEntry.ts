@@ -2,14 +2,35 @@ import type { Account } from '~/modules/finance/services/accounts'
 import { coinDigits } from '~/packages/core/coins'
 import type { NewEntryLine, OpenLine, StoredRule } from './reconcileData'
 
-export type EntryPart = { id: string; account_id: string | null; description: string; amount: number | null }
+/** A part of a line, with its tax included. Until somebody types a rate it is that of its account. */
+export type EntryPart = {
+  id: string
+  account_id: string | null
+  description: string
+  amount: number | null
+  tax_rate?: number | null
+}
+
+/** What of an amount is its price, and what is tax, each in whole coins. */
+export function splitTax(amount: number, rate: number, currency: string) {
+  const coins = 10 ** coinDigits(currency)
+  const tax = Math.round(Number(((amount * coins * rate) / (100 + rate)).toPrecision(15))) / coins
+  return { price: Math.round((amount - tax) * coins) / coins, tax }
+}
 
 const fees = /\b(fee|fees|charge|gebyr|omkostning)/i
 
-/** The account that a line most likely belongs to: by its rule, by AI, or because it is a fee of the bank. */
-export function proposedAccount(line: OpenLine, accounts: Account[], rules: StoredRule[]): string | null {
+/** The account that a line most likely belongs to: by its rule, by the category of its expense, by AI, or because it is a fee of the bank. */
+export function proposedAccount(
+  line: OpenLine,
+  accounts: Account[],
+  rules: StoredRule[],
+  category?: string | null,
+): string | null {
   const rule = rules.find(({ name, target_account_id }) => name === line.category && target_account_id)
-  const proposed = accounts.find(({ name }) => name === line.ai_category)
+  const named = (wanted: string | null | undefined) =>
+    accounts.find(({ name, is_active }) => is_active && name === wanted)
+  const proposed = named(category) ?? named(line.ai_category)
   const isFee = fees.test(`${line.description} ${line.merchant_name}`) && line.amount < 0
   const fee = isFee ? accounts.find(({ role }) => role === 'bank_fees') : undefined
   return rule?.target_account_id ?? proposed?.id ?? fee?.id ?? null
@@ -22,13 +43,29 @@ export function leftToAssign(amount: number, parts: EntryPart[], currency: strin
   return (Math.round(amount * coins) - given) / coins
 }
 
-/** The parts that are sent: those with an amount. Undefined while one of them has no account. */
-export function enteredLines(parts: EntryPart[], description: string): NewEntryLine[] | undefined {
+/** What the books hold apart: the tax on what is sold, and the tax on what is bought. */
+export function taxAccountOf(accountId: string | null, accounts: Account[]): string | undefined {
+  const type = accounts.find(({ id }) => id === accountId)?.account_type
+  const isSale = type === 'revenue' || type === 'liability'
+  return accounts.find(({ role }) => role === (isSale ? 'tax_collected' : 'tax_paid'))?.id
+}
+
+type Wanted = { description: string; currency: string; accounts: Account[]; rateOf: (part: EntryPart) => number | null }
+
+/** The lines that are posted: the price of each part with an amount, and its tax. Undefined while one of them has no account. */
+export function enteredLines(
+  parts: EntryPart[],
+  { description, currency, accounts, rateOf }: Wanted,
+): NewEntryLine[] | undefined {
   const filled = parts.filter(({ amount }) => amount)
-  const lines = filled.flatMap((part) =>
-    part.account_id && part.amount
-      ? [{ account_id: part.account_id, amount: part.amount, description: part.description.trim() || description }]
-      : [],
-  )
-  return lines.length === filled.length && lines.length > 0 ? lines : undefined
+  if (filled.length === 0 || filled.some(({ account_id }) => !account_id)) return undefined
+  return filled.flatMap((part) => {
+    const line = { account_id: part.account_id!, description: part.description.trim() || description }
+    const rate = rateOf(part)
+    if (rate === null) return [{ ...line, amount: part.amount! }]
+    const { price, tax } = splitTax(part.amount!, rate, currency)
+    const taxAccount = taxAccountOf(part.account_id, accounts)
+    const priced = { ...line, amount: price, tax_rate: rate }
+    return tax && taxAccount ? [priced, { ...priced, account_id: taxAccount, amount: tax }] : [priced]
+  })
 }

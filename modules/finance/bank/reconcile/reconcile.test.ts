@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest'
 import { foldStats, totalBalances } from '~/modules/finance/bank/bankStats'
+import { taxRateOf, taxTemplates } from '~/modules/finance/services/taxRegions'
 import { parseCategorizeAnswer } from './categorize'
+import { enteredLines, type EntryPart } from './newEntry'
 import { fileLines, ruleFor, type ReconciliationRule, type RuleCondition } from './rules'
 
 const line = { id: 'a', amount: 100, description: 'COFFEE SHOP', merchant_name: null }
@@ -64,4 +66,56 @@ it('adds up accounts by currency, and lines without an account by themselves', (
   const stats = foldStats([row('a', 'USD', 2), row('a', 'AUD', 1), row(null, 'USD', 3)])
   expect(stats).toMatchObject({ counts: { a: 3 }, balances: { a: 20 }, unassigned: 3 })
   expect(stats.currenciesByAccount).toEqual({ a: ['AUD', 'USD'] })
+})
+
+it('posts the price and the tax of a line, by the rate of its account or the one that was typed', () => {
+  const account = (id: string, account_type: string, role: string | null, tax_rate: string | null = null) => ({
+    id,
+    code: id,
+    name: id,
+    account_type,
+    role,
+    tax_rate,
+    balance_type: 'debit',
+    is_active: true,
+    parent_id: null,
+  })
+  const accounts = [
+    account('sales', 'revenue', 'sales', 'H'),
+    account('rent', 'expense', null, '12'),
+    account('fees', 'expense', 'bank_fees'),
+    account('owed', 'liability', 'tax_collected'),
+    account('paid', 'liability', 'tax_paid'),
+  ]
+  const rateOf = ({ account_id, tax_rate }: EntryPart) =>
+    tax_rate === undefined
+      ? taxRateOf(
+          accounts.find(({ id }) => id === account_id),
+          taxTemplates.NO,
+        )
+      : tax_rate
+  const wanted = { description: 'Bank', currency: 'EUR', accounts, rateOf }
+  const part = (account_id: string | null, amount: number | null, tax_rate?: number) => ({
+    id: '',
+    account_id,
+    amount,
+    description: '',
+    ...(tax_rate !== undefined && { tax_rate }),
+  })
+  const linesOf = (...parts: EntryPart[]) =>
+    enteredLines(parts, wanted)?.map(({ account_id, amount, tax_rate }) => [account_id, amount, tax_rate])
+  expect(linesOf(part('sales', 95))).toEqual([
+    ['sales', 76, 25],
+    ['owed', 19, 25],
+  ])
+  expect(linesOf(part('rent', -100), part('fees', -2.5), part('sales', -10, 0))).toEqual([
+    ['rent', -89.29, 12],
+    ['paid', -10.71, 12],
+    ['fees', -2.5, undefined],
+    ['sales', -10, 0],
+  ])
+  expect(linesOf(part('sales', 5), part(null, 3))).toBeUndefined()
+  // Where a region has no rates, sales have that of the papers.
+  expect(taxRateOf({ tax_rate: null, role: 'sales' }, taxTemplates.INTL, 25)).toBe(25)
+  expect(taxRateOf({ tax_rate: null, role: 'sales' }, taxTemplates.NO, 25)).toBeNull()
 })

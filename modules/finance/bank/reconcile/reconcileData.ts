@@ -64,19 +64,31 @@ export type OpenDocument = {
   is_named: boolean
 }
 
-export type Fitting = FittingEntry | OpenDocument
+/** An expense that no entry counts yet, and that this money most likely was. */
+export type OpenExpense = {
+  transaction_id: string
+  expense_id: string
+  expense_date: string
+  description: string | null
+  category: string | null
+  receipt_name: string | null
+}
+
+export type Fitting = FittingEntry | OpenDocument | OpenExpense
 export const isDocument = (fitting: Fitting): fitting is OpenDocument => 'document_id' in fitting
+export const isExpense = (fitting: Fitting): fitting is OpenExpense => 'expense_id' in fitting
 
 /** What fits each line, the best first: an invoice that the bank names, or its payment where that is entered already, then other entries,
-    then what is owed to the same amount. */
+    expenses, and what is owed to the same amount. */
 export const fittingQuery = (ids: string[]) =>
   queryOptions({
     queryKey: ['open-bank-lines', 'fitting', ids],
     queryFn: async ({ signal }) => {
       const wish = { p_transaction_ids: ids }
-      const [entries, documents] = await Promise.all([
+      const [entries, documents, expenses] = await Promise.all([
         backendClient.rpc('propose_ledger_entries', wish).abortSignal(signal).throwOnError(),
         backendClient.rpc('propose_open_documents', wish).abortSignal(signal).throwOnError(),
+        backendClient.rpc('propose_expenses', wish).abortSignal(signal).throwOnError(),
       ])
       const open = documents.data as OpenDocument[]
       const named = open.filter((document) => document.is_named)
@@ -87,6 +99,7 @@ export const fittingQuery = (ids: string[]) =>
         ...entries.data.filter(isOfNamed),
         ...named,
         ...entries.data.filter((entry) => !isOfNamed(entry)),
+        ...expenses.data,
         ...open.filter((document) => !document.is_named),
       ])
         byLine.set(one.transaction_id, [...(byLine.get(one.transaction_id) ?? []), one])
@@ -152,10 +165,16 @@ export async function unmatchTransaction(p_match_id: string): Promise<void> {
 
 /** Prices and their taxes stand in lines of their own, and both name the rate. */
 export type NewEntryLine = { account_id: string; description: string; amount: number; tax_rate?: number }
-type Entering = { lineId: string; entryId: string; description: string; lines: NewEntryLine[] }
+type Entering = { lineId: string; entryId: string; description: string; lines: NewEntryLine[]; expenseId?: string }
 
-export async function enterTransaction({ lineId, entryId, description, lines }: Entering) {
-  const wish = { p_transaction_id: lineId, p_entry_id: entryId, p_description: description, p_lines: lines }
+export async function enterTransaction({ lineId, entryId, description, lines, expenseId }: Entering) {
+  const wish = {
+    p_transaction_id: lineId,
+    p_entry_id: entryId,
+    p_description: description,
+    p_lines: lines,
+    ...(expenseId && { p_expense_id: expenseId }),
+  }
   return (await backendClient.rpc('enter_transaction', wish).throwOnError()).data
 }
 

@@ -39,6 +39,7 @@ const shownElsewhere = [
   'bills',
   'bill-sums',
   'payment-runs',
+  'expenses',
 ]
 
 /** Matches lines before the backend has answered, and puts back what it refuses. */
@@ -129,9 +130,15 @@ export function useMatching() {
       }
     },
     /** False where the books refused it, so that the form can stay. */
-    enter: async (line: OpenLine, entryId: string, description: string, lines: NewEntryLine[]): Promise<boolean> => {
+    enter: async (
+      line: OpenLine,
+      entryId: string,
+      description: string,
+      lines: NewEntryLine[],
+      expenseId?: string,
+    ): Promise<boolean> => {
       try {
-        const { id: matchId } = await enterTransaction({ lineId: line.id, entryId, description, lines })
+        const { id: matchId } = await enterTransaction({ lineId: line.id, entryId, description, lines, expenseId })
         const day = line.transaction_date
         const entry = { entry_id: entryId, entry_date: day, reference: null, description, source_type: null }
         keep({ line, entry, matchId })
