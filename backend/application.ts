@@ -98,7 +98,9 @@ export async function openApplication(database: Database, secrets: Secrets, sett
   }
   const worker = await openJobHelper(backend, opening)
   backend.jobs = worker.jobs
-  backend.helpers = openHelpers(backend, { ...opening, jobs: [...worker.jobs] })
+  // Several processes share the senders.
+  const count = Math.ceil(3 / settings.processes)
+  backend.helpers = openHelpers(backend, { ...opening, jobs: [...worker.jobs] }, count)
   await endLostConnections(backend)
   const jobs = await openJobs(worker.jobs, backend, worker.run)
   const receiver = mailPort ? openMailReceiver(mailPort, host, backend) : undefined

@@ -11,10 +11,11 @@ export async function openAttackedBackend(script?: string): Promise<() => Promis
   if (!process.env.DATABASE_URL) await copyPreparedData(folder)
   const { startBackend } = await tool('startBackend')
   const backend = await startBackend(folder, script)
-  const shared = process.env.TEST_BACKEND
-  process.env.TEST_BACKEND = backend.address
+  const { TEST_BACKEND, TEST_SERVICE_KEY } = process.env
+  const { serviceKey } = await tool('runBackend')
+  Object.assign(process.env, { TEST_BACKEND: backend.address, TEST_SERVICE_KEY: await serviceKey(folder) })
   return async () => {
-    process.env.TEST_BACKEND = shared
+    Object.assign(process.env, { TEST_BACKEND, TEST_SERVICE_KEY })
     await backend.stop()
     await rm(folder, { recursive: true, force: true })
   }

@@ -7,7 +7,7 @@ import { copyPreparedData, preparedData } from './preparedData.mjs'
 import { startBackend } from './startBackend.mjs'
 
 /** A token for the backend's own rights, which tests prepare workspaces with. */
-async function serviceKey(folder) {
+export async function serviceKey(folder) {
   const { signingKey } = JSON.parse(await readFile(join(folder, 'secrets.json'), 'utf8'))
   const claims = { role: 'service_role', exp: Math.floor(Date.now() / 1000) + 86_400 }
   const text = [{ alg: 'HS256', typ: 'JWT' }, claims]

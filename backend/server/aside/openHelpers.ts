@@ -84,7 +84,7 @@ const placeOf = (sender: string, count: number) =>
  * Whatever comes from outside is worked on beside the server: nothing there can hold it up or end it. Each sender has one helper,
  * so that limits in memory count whole and what goes wrong meets few others.
  */
-export function openHelpers(backend: Backend, opening: Opening, count = 3): Helpers {
+export function openHelpers(backend: Backend, opening: Opening, count: number): Helpers {
   const helpers = Array.from({ length: count }, () => keepHelper(() => startHelper(backend, opening, longestSilence)))
   let isClosed = false
   let running = 0

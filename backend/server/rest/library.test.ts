@@ -261,7 +261,8 @@ describe('refusing', () => {
   })
 
   it.each([
-    ['nonsense', '{'.repeat(10_000_000), 400],
+    ['nonsense', '{'.repeat(400_000), 400],
+    ['ten million parts', '{'.repeat(10_000_000), 413],
     ['deep lists', `{"details":${'['.repeat(100_000)}${']'.repeat(100_000)},"title":"x"}`, 400],
     ['too much', ' '.repeat(40_000_000), 413],
     ['a zero byte', '{"title":"\\u0000"}', 400],
