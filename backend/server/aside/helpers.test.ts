@@ -1,7 +1,8 @@
 import { cp, rm, writeFile } from 'node:fs/promises'
+import { setTimeout as sleep } from 'node:timers/promises'
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { longestWait, openAttackedBackend } from '~/tools/attackedBackend'
-import { newTeam } from '~/tools/testPeople'
+import { backendItself, newTeam, runJobs } from '~/tools/testPeople'
 
 const built = `.build/attacked-${process.pid}`
 /** Each would hold up or end the server, if it ran there. */
@@ -18,6 +19,14 @@ beforeAll(async () => {
   await cp('.build/backend', built, { recursive: true, filter: (path) => !path.endsWith('.map') })
   for (const [name, text] of Object.entries(attacks))
     await writeFile(`${built}/functions/${name}.js`, `export default async ({ asCaller }) => { ${text} }`)
+  await writeFile(
+    `${built}/jobs/never-ends.js`,
+    `export default { run: (_, { asService }) => asService(async (sql) => { await sql.query('select 1'); for (;;); }) }`,
+  )
+  await writeFile(
+    `${built}/functions/ask-for-job.js`,
+    `export default ({ asService }) => asService((sql) => sql.query("select internal.run_later('never-ends')"))`,
+  )
   return openAttackedBackend(`${built}/main.js`)
 })
 afterAll(() => rm(built, { recursive: true, force: true }))
@@ -54,4 +63,14 @@ it.each(Object.keys(attacks))('keeps pages, lists and live updates going while a
   await vi.waitFor(() => expect(heard).toEqual(names), 5000)
   expect((await attacker.functions.invoke('ping')).error.context.status).toBe(429)
   expect((await colleague.functions.invoke('ping')).data).toEqual({ ok: true })
+})
+
+// There others wait for no transaction, and a job has a minute.
+it.skipIf(process.env.DATABASE_URL)('goes on with other jobs after one that never ends', async () => {
+  const backend = backendItself()
+  await backend.functions.invoke('ask-for-job').then(({ error }) => expect(error).toBeNull())
+  const lists = longestWait(() => backend.from('hub_companies').select('id').limit(1).throwOnError(), sleep(3000))
+  await expect(runJobs('never-ends')).rejects.toThrow('It took too long at one piece')
+  expect(await lists).toBeLessThan(0.9)
+  expect(await runJobs('end-empty-meetings')).toBe(1)
 })

@@ -1,5 +1,6 @@
 import type { Answer, Backend, Visit } from '~/backend/server/backend'
 import { callerOf } from '~/backend/server/auth/tokens'
+import type { Caller } from '~/backend/server/database/database'
 import { checkPause, senderOf } from '~/backend/server/database/patience'
 import type { TakenJob } from '~/backend/server/jobs/performJob'
 import { answerWith } from '~/backend/server/packAnswer'
@@ -37,15 +38,18 @@ function keepHelper(start: () => Promise<Helper>) {
   }
 }
 
-/** The answer to a request, which a helper gives back whole or in pieces. */
-async function askHelper(helper: Helper, { request, url, from, place }: Visit, caller: Parameters<typeof senderOf>[0]) {
+/** The answer to a request, which a helper gives back whole or in pieces. `end` hears when the last one has come. */
+async function askHelper(helper: Helper, { request, url, from, place }: Visit, caller: Caller, end: () => void) {
   const number = helper.nextNumber()
   const length = Number(request.headers.get('content-length') ?? 0)
   const isLong = length > shortBody
   const body = isLong ? ('later' as const) : length > 0 ? new Uint8Array(await request.arrayBuffer()) : null
   const call = { caller, body: isLong ? request.body?.getReader() : undefined }
   helper.calls.set(number, call)
-  const forget = () => helper.calls.delete(number)
+  const forget = () => {
+    helper.calls.delete(number)
+    end()
+  }
   const leave = () => void helper.ask({ leave: number }).catch(() => {})
   request.signal.addEventListener('abort', leave, { once: true })
   const visit = { address: url.href, method: request.method, headers: [...request.headers], body, from, place }
@@ -58,7 +62,10 @@ async function askHelper(helper: Helper, { request, url, from, place }: Visit, c
     const pieces = new ReadableStream<Uint8Array>(
       {
         async pull(control) {
-          const piece = await helper.ask<Uint8Array | undefined>({ piece: number })
+          const piece = await helper.ask<Uint8Array | undefined>({ piece: number }).catch((error) => {
+            forget()
+            throw error
+          })
           if (piece) return control.enqueue(piece)
           forget()
           control.close()
@@ -90,15 +97,21 @@ export function openHelpers(backend: Backend, opening: Opening, count: number): 
   let running = 0
   const endIdle = () => isClosed && running === 0 && helpers.forEach(({ close }) => close())
 
-  async function answer(visit: Visit, caller: Parameters<typeof senderOf>[0]): Promise<Response> {
+  async function answer(visit: Visit, caller: Caller): Promise<Response> {
+    checkPause(caller)
+    const place = placeOf(senderOf(caller) || visit.from, count)
+    let isRunning = true
     running++
-    try {
-      checkPause(caller)
-      const place = placeOf(senderOf(caller) || visit.from, count)
-      return await askHelper(await helpers[place]!.get(), visit, caller)
-    } finally {
-      running--
+    const end = () => {
+      if (isRunning) running--
+      isRunning = false
       endIdle()
+    }
+    try {
+      return await askHelper(await helpers[place]!.get(), visit, caller, end)
+    } catch (error) {
+      end()
+      throw error
     }
   }
 

@@ -86,8 +86,9 @@ export async function startHelper(backend: Backend, opening: Opening, longest: n
   }
 
   let isGreeted = false
-  const look = setInterval(() => {
-    if (!talk.isWaiting() && within().length === 0) return
+  let isOpen = false
+  const timer = setInterval(() => {
+    if (!isOpen || (!talk.isWaiting() && within().length === 0)) return
     if ((usageOf(pid)?.memory ?? 0) > (isGreeted ? mostMemory : 2 * mostMemory)) return end()
     if (isGreeted) return
     isGreeted = true
@@ -104,7 +105,7 @@ export async function startHelper(backend: Backend, opening: Opening, longest: n
   helper.on('error', (error) => console.error('[helper]', error.message))
   helper.once('exit', (code, signal) => {
     hasEnded = true
-    clearInterval(look)
+    clearInterval(timer)
     const guilty = note.read()
     note.close()
     const { caller, content } = calls.get(guilty) ?? {}
@@ -117,5 +118,6 @@ export async function startHelper(backend: Backend, opening: Opening, longest: n
   helper.unref()
   helper.channel?.unref()
   const jobs = await talk.ask<KindsOfJobs>({ open: opening })
+  isOpen = true
   return { jobs, ask: talk.ask, nextNumber: talk.nextNumber, calls, hasEnded: () => hasEnded, end }
 }
