@@ -30,7 +30,7 @@ export default edgeFunction(async (call) => {
            select headline, skip_reason as reason, skip_details as details from glinto_content_suggestions
            where user_id = auth.uid() and status = 'skipped' order by updated_at desc limit 20) s), '[]') as skipped,
          (select count(*)::int from glinto_content_suggestions where user_id = auth.uid() and proposed_on = $1
-           and scheduled_date = $1 and status in ('pending', 'viewed')) as open`,
+           and coalesce(scheduled_date, $1) = $1 and status in ('pending', 'viewed')) as open`,
       [day],
     )
     return known ?? { skipped: [], open: 0 }

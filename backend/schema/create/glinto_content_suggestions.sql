@@ -38,11 +38,14 @@ call own_table('glinto_content_suggestions');
 create index if not exists glinto_content_suggestions_days on glinto_content_suggestions (user_id, scheduled_date);
 create index if not exists glinto_content_suggestions_record_days on glinto_content_suggestions (user_id, record_by_date);
 
-/* Whatever somebody changes of a proposal makes it theirs, and it stays when proposals are renewed. */
+/* Whatever somebody changes of a proposal makes it theirs, and it stays when proposals are renewed. The day for which it was
+   proposed is no plan: only whoever plans the post says `is_proposal: false` with it. */
 create or replace function keep_worked_on_idea() returns trigger language plpgsql as $$
 declare silent text[] := '{status,skip_reason,skip_details,updated_at,is_proposal}';
 begin
-  if to_jsonb(new) - silent <> to_jsonb(old) - silent then new.is_proposal := false; end if;
+  if to_jsonb(new) - silent = to_jsonb(old) - silent then return new; end if;
+  if new.is_proposal and new.scheduled_date = old.scheduled_date then new.scheduled_date := null; end if;
+  new.is_proposal := false;
   return new;
 end $$;
 create or replace trigger keep_worked_on_idea before update on glinto_content_suggestions
@@ -66,7 +69,7 @@ declare
 begin
   perform pg_advisory_xact_lock(hashtext('glinto ' || auth.uid()));
   select 4 - count(*) into missing from glinto_content_suggestions
-  where user_id = auth.uid() and proposed_on = p_day and scheduled_date = p_day and status in ('pending', 'viewed');
+  where user_id = auth.uid() and proposed_on = p_day and coalesce(scheduled_date, p_day) = p_day and status in ('pending', 'viewed');
   for spare in select * from glinto_content_pregenerated
     where user_id = auth.uid() and prepared_for = p_day and used_at is null
     order by created_at, (idea ->> 'place')::int, id limit greatest(missing, 0)

@@ -18,7 +18,7 @@ export const todaysPostsQuery = (userId: string, day: string) =>
       const { data } = await posts()
         .select()
         .eq('user_id', userId)
-        .eq('scheduled_date', day)
+        .or(`scheduled_date.eq.${day},and(proposed_on.eq.${day},scheduled_date.is.null)`)
         .in('status', ['pending', 'viewed'])
         .order('proposed_on', { nullsFirst: true })
         .order('created_at')

@@ -2,7 +2,7 @@ import { Check, CircleAlert } from 'lucide-react'
 import { useState } from 'react'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { usePart } from '~/shared/editor/observable'
+import { useObservable, usePart } from '~/shared/editor/observable'
 import { Progress } from '~/shared/ui/Progress'
 import { Select } from '~/shared/ui/Select'
 import { Tabs } from '~/shared/ui/Tabs'
@@ -17,9 +17,11 @@ type Style = (typeof styles)[number]
 /** Changes the film as one asks for it in plain words, or talks about it. */
 export function FilmAssistantPanel() {
   const { t } = useTranslation('videos')
-  const { content } = useFilmEditor()
+  const { content, question } = useFilmEditor()
+  const asked = useObservable(question)
   const name = usePart(content, (film) => film.name)
   const [tab, setTab] = useState<'edit' | 'chat'>('edit')
+  if (asked && tab !== 'chat') setTab('chat')
   const [style, setStyle] = useState<Style>('modern')
   const [bias, setBias] = useState<OutputType | 'any'>('any')
   const { turns, waiting, ask } = useFilmAssistant(name)

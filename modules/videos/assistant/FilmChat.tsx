@@ -1,9 +1,10 @@
 import { useMutation } from '@tanstack/react-query'
 import { Type } from 'lucide-react'
-import { useRef, useState } from 'react'
-import { addOver, textClip } from '~/modules/videos/model/addCommands'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { textClip } from '~/modules/videos/model/addCommands'
 import { clipsOf, lengthOf } from '~/modules/videos/model/film'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
+import { addText } from '~/modules/videos/stage/addText'
 import { useTrackNames } from '~/modules/videos/screen/useTakeFiles'
 import { callAI, NoAIProviderError } from '~/packages/core/ai/callAI'
 import type { ChatMessage } from '~/packages/core/ai/chatStyles'
@@ -20,7 +21,7 @@ const shape = (width: number, height: number) => (width === height ? '1:1' : wid
 /** Talks about the film, and puts what it suggests onto it. */
 export function FilmChat({ name, videoStyle }: { name: string; videoStyle: string }) {
   const { t } = useTranslation('videos')
-  const { content, player, isReadOnly, run } = useFilmEditor()
+  const { content, player, question: asked, isReadOnly, run } = useFilmEditor()
   const names = useTrackNames()
   const [said, setSaid] = useState<Said[]>([])
   const end = useRef<HTMLDivElement>(null)
@@ -66,9 +67,22 @@ export function FilmChat({ name, videoStyle }: { name: string; videoStyle: strin
     add('user', question.trim())
     answer.mutate(question.trim())
   }
+  const askForOthers = useEffectEvent(() => {
+    const question = asked.get()
+    asked.set(undefined)
+    if (question) ask(question)
+  })
+  useEffect(() => {
+    const begun = setTimeout(() => askForOthers())
+    const stop = asked.subscribe(() => askForOthers())
+    return () => {
+      clearTimeout(begun)
+      stop()
+    }
+  }, [asked])
   const put = (words: string) => {
     const clip = textClip(words, names.text, { fontSize: 72, fontWeight: '700' })
-    run(addOver(content.get(), { ...clip, hasShadow: true }, player.time.get(), names))
+    run(addText(content.get(), { ...clip, hasShadow: true }, player.time.get(), names))
   }
   return (
     <>

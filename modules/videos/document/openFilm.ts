@@ -4,28 +4,35 @@ import { keepPicture } from '~/modules/create/services/thumbnails/keepPicture'
 import { eraseLeftFiles } from '~/modules/videos/export/exportFiles'
 import { createMediaFiles, type MediaFiles } from '~/modules/videos/media/mediaFiles'
 import type { FilmChange } from '~/modules/videos/model/clipCommands'
+import { followPictures } from '~/modules/videos/model/followPictures'
 import { followLinks } from '~/modules/videos/model/links'
 import { findClip, type VideoProject } from '~/modules/videos/model/film'
 import { heldBack } from '~/modules/videos/model/heldChanges'
 import type { VideoTemplateRestrictions } from '~/modules/videos/model/restrictions'
 import { laidOutSlides } from '~/modules/videos/model/slides'
+import { touchesLocked } from '~/modules/videos/model/trackCommands'
 import { createFilmPlayer, type FilmPlayer } from '~/modules/videos/playing/filmPlayer'
+import { fillFilm } from '~/modules/videos/placeholders/fillFilm'
 import { drawFilmPicture } from '~/modules/videos/saving/drawFilmPicture'
 import { followDucking } from '~/modules/videos/sound/followDucking'
 import { text } from '~/packages/core/text'
+import type { FilledPlaces } from '~/shared/brand/filledPlaces'
 import { createDocumentStore } from '~/shared/editor/documentStore'
 import type { EditorHistory } from '~/shared/editor/history/editorHistory'
 import { createStepHistory } from '~/shared/editor/history/stepHistory'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import { createDocumentSession, type DocumentSession, type Written } from '~/shared/editor/saving/documentSession'
 import { snapshotOf, type StoredFilm } from './storedFilm'
-import { tellHeld } from './tellHeld'
+import { tellHeld, tellLocked } from './tellHeld'
 
 export type OpenFilm = {
   id: string
   workspaceId: string
   isReadOnly: boolean
   content: Observable<VideoProject>
+  /** The same as people see it, with the values of named places. */
+  shown: Observable<VideoProject>
+  places: Observable<FilledPlaces>
   /** The id of the chosen clip. */
   chosen: Observable<string | undefined>
   history: EditorHistory
@@ -89,7 +96,12 @@ export function openFilm({ project, film, isNew = false, isKept }: StoredFilm, i
   const isStored = createObservable(!isNew)
   const held = createObservable(isTemplate ? undefined : (restrictions ?? undefined))
   const files = createMediaFiles(id, film.media)
-  const player = createFilmPlayer(content, files)
+  const places = createObservable<FilledPlaces>({})
+  const shown = createObservable(content.get())
+  const fill = () => shown.set(fillFilm(content.get(), places.get()))
+  content.subscribe(fill)
+  places.subscribe(fill)
+  const player = createFilmPlayer(shown, files)
 
   async function write(saved: VideoProject, current_version: number | null): Promise<Written> {
     // The row is made with the first save: a film that was only looked at leaves nothing behind.
@@ -113,7 +125,7 @@ export function openFilm({ project, film, isNew = false, isKept }: StoredFilm, i
     workspaceId: workspace_id,
     content,
     hasPicture: !!project.thumbnail_url,
-    draw: (drawn) => drawFilmPicture(drawn, files),
+    draw: (drawn) => drawFilmPicture(fillFilm(drawn, places.get(), ''), files),
   })
   const resume = () => void files.resume(content.get().media ?? [])
   const replace = (next: VideoProject) => {
@@ -140,21 +152,35 @@ export function openFilm({ project, film, isNew = false, isKept }: StoredFilm, i
     if (from !== 'opening') session.persistence.markDirty()
   })
 
-  function run(change: FilmChange | null): void {
-    if (!change) return
+  /** All that a change does; nothing where the template or a lock is against it, which the person is told. */
+  function allowed(change: FilmChange | null): Action | undefined {
+    if (!change) return undefined
     const [film, rules] = [content.get(), held.get()]
     const changes = withAllThatFollows(film, change.film)
-    const denied = rules && heldBack(rules, film, { ...film, ...changes })
-    if (denied) return tellHeld(denied)
+    const next = { ...film, ...changes }
+    const denied = rules && heldBack(rules, film, next)
+    if (denied) tellHeld(denied)
+    else if (touchesLocked(film, next)) tellLocked()
+    else {
+      const tracks = followPictures(next)
+      return tracks === next.tracks ? changes : { ...changes, tracks }
+    }
+    return undefined
+  }
+  function apply(change: FilmChange | null, changes: Action | undefined): void {
+    if (!change || !changes) return
     store.applyChange({ label: change.label, actions: [changes] }, 'person')
     if (change.chosen !== undefined) chosen.set(change.chosen ?? undefined)
   }
+  const run = (change: FilmChange | null) => apply(change, allowed(change))
 
   return {
     id,
     workspaceId: workspace_id,
     isReadOnly,
     content,
+    shown,
+    places,
     chosen,
     history,
     session,
@@ -165,11 +191,13 @@ export function openFilm({ project, film, isNew = false, isKept }: StoredFilm, i
     held,
     run,
     runLive(change) {
-      if (!isLive) {
+      const changes = allowed(change)
+      // What was refused begins no step, or the next ones would become one with it.
+      if (changes && !isLive) {
         isLive = true
         history.suppressHistory()
       }
-      run(change)
+      apply(change, changes)
     },
     settle,
     start() {

@@ -1,8 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useRef, useState } from 'react'
-import { lengthOf, type VideoClip } from '~/modules/videos/model/film'
+import { lengthOf } from '~/modules/videos/model/film'
 import { allowedOf } from '~/modules/videos/model/restrictions'
+import { fillFilm } from '~/modules/videos/placeholders/fillFilm'
 import { drawFilmPicture } from '~/modules/videos/saving/drawFilmPicture'
+import { heardIn } from '~/modules/videos/sound/SoundMixer'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable, usePart } from '~/shared/editor/observable'
@@ -15,8 +17,8 @@ import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
 import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
-import { askAboutUnreadable } from './askAboutUnreadable'
-import { findH264Codec, findVpCodec } from './encoders'
+import { askAboutMissing, missingIn } from './askAboutMissing'
+import { findH264Codec, findVpCodec, probeEncoderSupport } from './encoders'
 import {
   type ExportChoice,
   type ExportFormat,
@@ -34,44 +36,47 @@ import { qualityNames } from './qualityNames'
 import { runExport } from './runExport'
 
 const keptAs = 'zorvex-film-export'
+const mostNamed = 5
 
 /** What this browser can write in a size. */
 function useWritable(size: { width: number; height: number }) {
   return useQuery({
     queryKey: ['film-encoders', size.width, size.height],
     queryFn: async () => {
-      const [mp4, webm] = await Promise.all([
+      const [mp4, webm, { aac }] = await Promise.all([
         findH264Codec(size.width, size.height),
         findVpCodec(size.width, size.height),
+        probeEncoderSupport(),
       ])
-      return { mp4: mp4 !== null, webm: webm !== null }
+      return { mp4: mp4 !== null, webm: webm !== null, aac }
     },
     networkMode: 'always',
     staleTime: Infinity,
   }).data
 }
 
-function Unreadable({ clips, onGoOn, onCancel }: { clips: VideoClip[]; onGoOn: () => void; onCancel: () => void }) {
+type MissingProps = { prepared: FilmExport; onGoOn: () => void; onCancel: () => void }
+
+/** Names what the file would lack. */
+function Missing({ prepared, onGoOn, onCancel }: MissingProps) {
   const { t } = useTranslation('videos')
-  const names = [...new Set(clips.map(({ name, text }) => name || text || ''))]
-  const shown = names.slice(0, 5)
   return (
     <div role="alert" className="grid gap-3">
-      <p className="font-medium">
-        {clips.length === 1
-          ? t('export.oneUnreadable', 'One clip can’t be read')
-          : t('export.unreadable', '{{count}} clips can’t be read', { count: clips.length })}
-      </p>
-      <ul className="grid gap-1 text-muted-foreground">
-        {shown.map((name) => (
-          <li key={name} className="truncate">
-            {name}
-          </li>
-        ))}
-        {names.length > shown.length && (
-          <li>{t('export.others', 'and {{count}} more', { count: names.length - shown.length })}</li>
-        )}
-      </ul>
+      {missingIn(prepared).map(({ title, names }) => (
+        <section key={title} className="grid gap-3">
+          <p className="font-medium">{title}</p>
+          <ul className="grid gap-1 text-muted-foreground">
+            {names.slice(0, mostNamed).map((name) => (
+              <li key={name} className="truncate">
+                {name}
+              </li>
+            ))}
+            {names.length > mostNamed && (
+              <li>{t('export.others', 'and {{count}} more', { count: names.length - mostNamed })}</li>
+            )}
+          </ul>
+        </section>
+      ))}
       <div className="flex justify-end gap-2">
         <Button variant="ghost" onClick={onCancel}>
           {t('common:cancel', 'Cancel')}
@@ -84,13 +89,33 @@ function Unreadable({ clips, onGoOn, onCancel }: { clips: VideoClip[]; onGoOn: (
   )
 }
 
+/** Says that the file may be silent elsewhere, and offers one that is not. */
+function UnusualSound({ onTakeWebm }: { onTakeWebm?: false | (() => void) }) {
+  const { t } = useTranslation('videos')
+  return (
+    <div className="grid justify-items-start gap-2 text-xs text-muted-foreground">
+      <p>
+        {t(
+          'export.unusualSound',
+          'Several players will show this MP4 without its sound, as this browser can’t write AAC. WebM keeps it.',
+        )}
+      </p>
+      {onTakeWebm && (
+        <Button size="sm" onClick={onTakeWebm}>
+          {t('export.takeWebm', 'Export as WebM')}
+        </Button>
+      )}
+    </div>
+  )
+}
+
 const allowedFormat = (formats: string[]) => exportFormats.find((one) => formats.includes(one)) ?? 'mp4'
 
 /** Which file the film shall become. It is written as it is at the click. */
 export function ExportFields({ name, onClose }: { name: string; onClose: () => void }) {
   const { t } = useTranslation('videos')
   const { locale } = useLocaleFormat()
-  const { content, files, workspaceId, held, settle } = useFilmEditor()
+  const { content, files, places, workspaceId, held, settle } = useFilmEditor()
   const { data: brand } = useBrandFonts(workspaceId)
   const resolution = usePart(content, (film) => film.resolution)
   const isMuted = usePart(content, (film) => film.isMuted ?? false)
@@ -118,6 +143,8 @@ export function ExportFields({ name, onClose }: { name: string; onClose: () => v
     keep({ ...kept, ...next })
   }
   const lines = Math.min(size.width, size.height)
+  const isHeard = usePart(content, (film) => heardIn(film).length > 0)
+  const isSoundUnusual = format === 'mp4' && writable?.aac === false && isHeard
   const canWrite = format === 'wav' || writable?.[format] !== false
 
   const start = async () => {
@@ -127,11 +154,11 @@ export function ExportFields({ name, onClose }: { name: string; onClose: () => v
     const film = content.get()
     if (lengthOf(film) === 0) return setProblem(t('export.empty', 'The film is still empty'))
     try {
-      const prepared = await prepareExport(film, choice, { files, fonts: brand?.files ?? [] })
+      const prepared = await prepareExport(film, choice, { files, fonts: brand?.files ?? [], places: places.get() })
       const begin = () => {
         unanswered.current = undefined
         onClose()
-        void drawFilmPicture(film, files).then((picture) =>
+        void drawFilmPicture(fillFilm(film, places.get(), ''), files).then((picture) =>
           runExport(film, prepared, {
             name: `${fileNameOf(name, 'film')}.${format}`,
             form: formOfExport(film, choice),
@@ -141,8 +168,8 @@ export function ExportFields({ name, onClose }: { name: string; onClose: () => v
       }
       // Somebody who went on working is asked there.
       if (!box.current) {
-        if (await askAboutUnreadable(prepared)) begin()
-      } else if (prepared.unreadable.length > 0) {
+        if (await askAboutMissing(prepared)) begin()
+      } else if (missingIn(prepared).length > 0) {
         unanswered.current = prepared
         setWaiting({ prepared, begin })
       } else begin()
@@ -158,7 +185,7 @@ export function ExportFields({ name, onClose }: { name: string; onClose: () => v
       setWaiting(undefined)
       void prepared.drop()
     }
-    return <Unreadable clips={prepared.unreadable} onGoOn={begin} onCancel={cancel} />
+    return <Missing prepared={prepared} onGoOn={begin} onCancel={cancel} />
   }
   return (
     <div ref={box} className="grid gap-4">
@@ -179,6 +206,9 @@ export function ExportFields({ name, onClose }: { name: string; onClose: () => v
               ? t('export.noMp4', 'This browser can’t write MP4 in this size')
               : t('export.noFilm', 'This browser can’t write films in this size. Choose a smaller one')}
           </p>
+        )}
+        {isSoundUnusual && (
+          <UnusualSound onTakeWebm={formats.includes('webm') && writable?.webm && (() => change({ format: 'webm' }))} />
         )}
       </div>
       {format !== 'wav' && (

@@ -1,13 +1,20 @@
 import { QueryClient } from '@tanstack/react-query'
 import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject'
 import { filmOf } from '~/modules/videos/document/storedFilm'
-import { lengthOf } from '~/modules/videos/model/film'
+import { lengthOf, type VideoProject } from '~/modules/videos/model/film'
+import { fillFilm } from '~/modules/videos/placeholders/fillFilm'
+import { heardIn } from '~/modules/videos/sound/SoundMixer'
 import { drawFilmPicture } from '~/modules/videos/saving/drawFilmPicture'
 import { resolveStorageKeys } from '~/packages/core/files/signedUrls'
+import { translations } from '~/packages/core/translations'
+import { getOmnarSession } from '~/packages/db/sessionStore'
+import { filledPlacesQuery } from '~/shared/brand/filledPlaces'
 import { fileNameOf } from '~/shared/files/fileNameOf'
 import { brandFontsQuery } from '~/shared/fonts/brandFonts'
+import { showToast } from '~/shared/ui/showToast'
 import type { Packing, ProjectFile, StoredProject } from '~/shared/nav/feature'
-import { askAboutUnreadable } from './askAboutUnreadable'
+import { askAboutMissing } from './askAboutMissing'
+import { probeEncoderSupport } from './encoders'
 import { type ExportFormat, usualChoice } from './exportChoice'
 import { type FilmExport, prepareExport } from './exportFilm'
 import { formOfExport } from './formOfExport'
@@ -20,9 +27,13 @@ async function prepareStored({ id, workspaceId }: StoredProject, format: ExportF
   if (!film || lengthOf(film) === 0) return undefined
   const choice = { ...usualChoice, format }
   const sourceOf = async (key: string) => (await resolveStorageKeys([key], 'assets', id))[key]
-  const { files: fonts } = await new QueryClient().fetchQuery(brandFontsQuery(workspaceId))
-  const prepared = await prepareExport(film, choice, { files: { sourceOf }, fonts })
-  return { film, choice, prepared, sourceOf }
+  const client = new QueryClient()
+  const [{ files: fonts }, places] = await Promise.all([
+    client.fetchQuery(brandFontsQuery(workspaceId)),
+    client.fetchQuery(filledPlacesQuery(workspaceId, getOmnarSession()?.user_id ?? '')),
+  ])
+  const prepared = await prepareExport(film, choice, { files: { sourceOf }, fonts, places })
+  return { film: fillFilm(film, places, ''), choice, prepared, sourceOf }
 }
 
 /** Its place on the disk is cleared at once. */
@@ -38,10 +49,17 @@ async function writtenFile({ write, drop }: FilmExport, goesOn: (part: number) =
 /** Writes a film that is packed with others, if all its clips can be read. */
 async function filmToPack(prepared: FilmExport, { signal, goesOn }: Packing): Promise<Blob> {
   signal.addEventListener('abort', () => void prepared.drop())
-  if (prepared.unreadable.length === 0) return writtenFile(prepared, goesOn)
-  await prepared.drop()
-  throw new Error('Some clips of the film cannot be read')
+  if (prepared.unreadable.length > 0) {
+    await prepared.drop()
+    throw new Error('Some clips of the film cannot be read')
+  }
+  if (await askAboutMissing(prepared)) return writtenFile(prepared, goesOn)
+  throw new Error('Some placeholders of the film are empty')
 }
+
+/** Whether several players would show an MP4 of it that is written here, but stay silent. */
+const hasUnusualSound = async (film: VideoProject): Promise<boolean> =>
+  heardIn(film).length > 0 && !(await probeEncoderSupport()).aac
 
 /** Writes a film for those who only watch it; null where somebody would rather not go without some clips. */
 export async function writeFilmToShow(
@@ -56,7 +74,13 @@ export async function writeFilmToShow(
     })
     if (stored === undefined) throw new Error('The film is still empty')
     // oxlint-disable-next-line no-await-in-loop -- the same
-    if (stored && !(await askAboutUnreadable(stored.prepared))) return null
+    if (stored && format === 'mp4' && (await hasUnusualSound(stored.film))) {
+      // oxlint-disable-next-line no-await-in-loop -- the same
+      await stored.prepared.drop()
+      continue
+    }
+    // oxlint-disable-next-line no-await-in-loop -- the same
+    if (stored && !(await askAboutMissing(stored.prepared))) return null
     try {
       if (stored)
         // oxlint-disable-next-line no-await-in-loop -- the same
@@ -82,8 +106,20 @@ export async function downloadFilm(
   if (!stored) return []
   const { film, choice, prepared, sourceOf } = stored
   const fileName = `${fileNameOf(project.name, 'film')}.${form}`
+  if (form === 'mp4' && (await hasUnusualSound(film)))
+    showToast({
+      kind: 'info',
+      title: translations.t(
+        'videos:export.unusualSound',
+        'Several players will show this MP4 without its sound, as this browser can’t write AAC. WebM keeps it.',
+      ),
+      action: {
+        label: translations.t('videos:export.takeWebm', 'Export as WebM'),
+        onClick: () => void downloadFilm(project, 'webm'),
+      },
+    })
   if (packing) return [{ name: fileName, file: await filmToPack(prepared, packing) }]
-  if (!(await askAboutUnreadable(prepared))) return null
+  if (!(await askAboutMissing(prepared))) return null
   void runExport(film, prepared, {
     name: fileName,
     form: formOfExport(film, choice),

@@ -1,8 +1,11 @@
 import type { MediaFiles } from '~/modules/videos/media/mediaFiles'
 import { clipsOf, type VideoClip, type VideoProject } from '~/modules/videos/model/film'
+import { emptyPlaces, fillFilm } from '~/modules/videos/placeholders/fillFilm'
 import { drawWords } from '~/modules/videos/rendering/drawWords'
+import { loadFontOfWords } from '~/modules/videos/rendering/loadFontOfWords'
 import { duckingGains } from '~/modules/videos/sound/duckingGains'
-import { ensureFontLoaded, type WorkspaceFont } from '~/shared/fonts/fontLoading'
+import type { FilledPlaces } from '~/shared/brand/filledPlaces'
+import type { WorkspaceFont } from '~/shared/fonts/fontLoading'
 import { encodingOf, type ExportChoice } from './exportChoice'
 import { eraseLeftFiles, holdFile } from './exportFiles'
 import type { FromWorker, ToWorker } from './exportMessages'
@@ -12,6 +15,8 @@ export const typeOfFormat = { mp4: 'video/mp4', webm: 'video/webm', wav: 'audio/
 export type FilmExport = {
   /** Clips whose files can't be read. */
   unreadable: VideoClip[]
+  /** The names of places without a value, which stay empty in the file. */
+  empty: string[]
   /** Writes the film as it was when this began, without them. */
   write: (tell: (part: number) => void) => Promise<File>
   /** Ends it wherever it is, and leaves nothing on the disk. `after` gives a browser time to read the file. */
@@ -19,27 +24,24 @@ export type FilmExport = {
 }
 
 async function wordsFor(
-  { clip, box, density, id }: Extract<FromWorker, { kind: 'words' }>,
+  { clip, density, id }: Extract<FromWorker, { kind: 'words' }>,
+  { resolution }: VideoProject,
   fonts: WorkspaceFont[],
 ): Promise<ToWorker> {
-  const family = (clip.fontFamily?.split(',')[0] ?? '').replace(/["']/g, '').trim()
-  const weight = clip.fontWeight ?? '600'
-  await ensureFontLoaded(family, fonts, [Number(weight) || 400])
-  await document.fonts.load(
-    `${clip.fontStyle ?? 'normal'} ${weight} 16px ${clip.fontFamily ?? 'sans-serif'}`,
-    clip.text,
-  )
-  return { kind: 'words', id, words: drawWords(clip, box, density) }
+  await loadFontOfWords(clip, fonts)
+  return { kind: 'words', id, words: drawWords(clip, resolution, density) }
 }
 
-type Source = { files: Pick<MediaFiles, 'sourceOf'>; fonts: WorkspaceFont[] }
+type Source = { files: Pick<MediaFiles, 'sourceOf'>; fonts: WorkspaceFont[]; places: FilledPlaces }
 
 /** Opens all that a film shows, in a worker that can write it to a file. */
 export async function prepareExport(
-  film: VideoProject,
+  written: VideoProject,
   choice: ExportChoice,
-  { files, fonts }: Source,
+  { files, fonts, places }: Source,
 ): Promise<FilmExport> {
+  const film = fillFilm(written, places, '')
+  const empty = choice.format === 'wav' ? [] : emptyPlaces(written, places)
   const { mediaOf } = await import('./filmMedia')
   void eraseLeftFiles().catch(() => undefined)
   const [media, gains] = await Promise.all([mediaOf(film, files), duckingGains(film, files)])
@@ -59,7 +61,7 @@ export async function prepareExport(
     if (data.kind === 'progress') tell(data.part)
     else if (data.kind === 'failed') settle?.reject(new Error(data.problem))
     else if (data.kind === 'words')
-      wordsFor(data, fonts).then(
+      wordsFor(data, film, fonts).then(
         (words) => send(words, words.kind === 'words' ? [words.words.bitmap] : []),
         (error: unknown) => settle?.reject(error instanceof Error ? error : new Error(String(error))),
       )
@@ -77,6 +79,7 @@ export async function prepareExport(
     const unreadable = new Set(await answer({ kind: 'prepare', order }))
     return {
       unreadable: clipsOf(film).filter(({ id }) => unreadable.has(id)),
+      empty,
       async write(onProgress) {
         tell = onProgress
         await answer({ kind: 'begin' })

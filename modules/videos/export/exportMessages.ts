@@ -23,7 +23,7 @@ export type ToWorker =
 export type FromWorker =
   | { kind: 'prepared'; unreadable: string[] }
   /** Words are drawn by the page, which has their typefaces. */
-  | { kind: 'words'; id: string; clip: VideoClip; box: { width: number; height: number }; density: number }
+  | { kind: 'words'; id: string; clip: VideoClip; density: number }
   | { kind: 'progress'; part: number }
   | { kind: 'done' }
   | { kind: 'failed'; problem: string }

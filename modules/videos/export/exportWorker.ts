@@ -12,11 +12,11 @@ type SyncFile = FileSystemFileHandle & { createSyncAccessHandle: () => Promise<D
 const tell = (message: FromWorker) => self.postMessage(message)
 
 const asked = new Map<string, (words: DrawnWords) => void>()
-const askForWords: AskForWords = (clip, box, density) =>
+const askForWords: AskForWords = (clip, density) =>
   new Promise((resolve) => {
     const id = crypto.randomUUID()
     asked.set(id, resolve)
-    tell({ kind: 'words', id, clip, box, density })
+    tell({ kind: 'words', id, clip, density })
   })
 
 /** Opens the files of sounds, and takes what was opened for the picture. */

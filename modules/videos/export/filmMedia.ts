@@ -31,7 +31,8 @@ export async function mediaOf(film: VideoProject, files: Pick<MediaFiles, 'sourc
     [...clips].map(async ([key, clip]) => {
       const source = clip.storageKey ? await files.sourceOf(clip.storageKey) : clip.src
       if (!source) return undefined
-      const isDrawing = /\.svg($|\?)/i.test(key) || (source instanceof Blob && source.type === 'image/svg+xml')
+      const isDrawing =
+        /\.svg($|\?)|^data:image\/svg/i.test(key) || (source instanceof Blob && source.type === 'image/svg+xml')
       const address = typeof source === 'string' ? new URL(source, document.baseURI).href : source
       return [key, isDrawing ? await drawnSvg(address).catch(() => address) : address] as const
     }),

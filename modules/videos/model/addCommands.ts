@@ -1,6 +1,6 @@
 import { text } from '~/packages/core/text'
 import { dropped, pushed } from './arranging'
-import { type FilmChange, rowOf } from './clipCommands'
+import { type FilmChange, rowOf, shortest } from './clipCommands'
 import {
   endOf,
   type FilmMedia,
@@ -11,6 +11,7 @@ import {
   type VideoTrack,
   wholePicture,
 } from './film'
+import { endOfPictures } from './followPictures'
 
 export type TrackNames = Record<TrackKind, string>
 
@@ -30,14 +31,14 @@ const common = () => ({
 export function clipOfMedia({ storageKey, type, name, duration }: FilmMedia): VideoClip {
   const clip = { ...common(), type, name, storageKey, duration: duration ?? usualLength }
   const sound = { originalDuration: duration, volume: 100, playbackRate: 1 }
-  if (type === 'audio') return { ...clip, ...sound, fadeIn: 0, fadeOut: 0 }
+  if (type === 'audio') return { ...clip, ...sound, fadeIn: 0, fadeOut: 0, endsWithPictures: true }
   const drawn = { ...clip, transform: wholePicture, fitMode: 'contain' as const }
   return type === 'video' ? { ...drawn, ...sound, muted: false } : drawn
 }
 
 type TextLook = Pick<VideoClip, 'fontFamily' | 'fontSize' | 'fontWeight' | 'fontStyle' | 'color' | 'textAlign'>
 
-/** Its middle stands in the middle of the picture. */
+/** In the middle of the picture, where its lines break within a box that can be pulled wider. */
 export const textClip = (words: string, name: string, look: Partial<TextLook> = {}): VideoClip => ({
   ...common(),
   type: 'text',
@@ -53,7 +54,8 @@ export const textClip = (words: string, name: string, look: Partial<TextLook> = 
   ...look,
   backgroundColor: 'transparent',
   autoSize: true,
-  transform: { ...wholePicture, x: 35, y: 45, width: 30, height: 10 },
+  wordWrap: true,
+  transform: { ...wholePicture, x: 10, y: 45, width: 80, height: 10 },
 })
 
 /** The track on which most of a kind stands, and all tracks with it. */
@@ -93,13 +95,20 @@ export function shapeClip(
   return { ...common(), type: 'shape', name, duration: usualLength, shapeType, color, transform }
 }
 
-type Place = { names: TrackNames; at?: number; trackId?: string; media?: FilmMedia[] }
+type Place = {
+  names: TrackNames
+  at?: number
+  trackId?: string
+  media?: FilmMedia[]
+  /** The playhead, for sounds that find no room below the pictures any more. */
+  now?: number
+}
 
 /** Lines clips up at the end of their tracks, or puts them in at a time. */
 export function addClips(
   film: VideoProject,
   added: VideoClip[],
-  { names, at, trackId, media = [] }: Place,
+  { names, at, trackId, media = [], now = 0 }: Place,
 ): FilmChange {
   let tracks = film.tracks
   for (const clip of added) {
@@ -110,6 +119,12 @@ export function addClips(
     const earlier = added.slice(0, added.indexOf(clip)).filter((one) => rowOf(one) === type)
     const passed = earlier.reduce((sum, one) => sum + one.duration, 0)
     const end = Math.max(0, ...clips.map(endOf))
+    const pictures = endOfPictures({ ...film, tracks })
+    if (at === undefined && clip.endsWithPictures && pictures !== undefined && end > pictures - shortest) {
+      const over = addOver({ ...film, tracks }, clip, now < pictures - shortest ? now : 0, names)
+      tracks = over.film.tracks ?? tracks
+      continue
+    }
     const placed = { ...clip, trackId: row.id }
     const next =
       at === undefined ? pushed([...clips, { ...placed, startTime: end }]) : dropped(clips, placed, at + passed, type)

@@ -134,6 +134,7 @@ export function splitClip(film: VideoProject, id: string, time: number): FilmCha
     animation: animation && { ...animation, exitType: 'none' },
     keyframeTracks: movedKeyframes(keyframeTracks, 0, 0, length),
     fadeOut: 0,
+    endsWithPictures: undefined,
   }
   const second: VideoClip = {
     ...clip,
@@ -189,7 +190,8 @@ export function trimClip(film: VideoProject, id: string, edge: 'start' | 'end', 
   }
   if (edge === 'end') {
     const delta = time - endOf(clip)
-    const next = { ...clip, duration: clip.duration + delta, trimEnd: Math.max(0, clip.trimEnd - delta * rate) }
+    const trimEnd = Math.max(0, clip.trimEnd - delta * rate)
+    const next = { ...clip, duration: clip.duration + delta, trimEnd, endsWithPictures: undefined }
     return delta === 0 ? null : done(next, follows && neighbourOf(track.clips, clip, 'end') ? delta : 0)
   }
   const staysPut = follows && (clip.startTime === 0 || neighbourOf(track.clips, clip, 'start') !== undefined)

@@ -85,6 +85,7 @@ export function removeRangesFromClip(
       },
       fadeIn: index === 0 ? clip.fadeIn : 0,
       fadeOut: index === last ? clip.fadeOut : 0,
+      endsWithPictures: undefined,
     }
     startTime += piece.duration
     return piece

@@ -1,13 +1,24 @@
 import { expect, it } from 'vitest'
 import { addClips, addOver, clipOfMedia, textClip } from './addCommands'
-import { type FilmChange, changeSpeed, moveClip, removeClip, splitClip, trimClip } from './clipCommands'
-import { clipsOf, emptyFilm, type VideoProject } from './film'
+import {
+  changeClip,
+  type FilmChange,
+  changeSpeed,
+  changeTrack,
+  moveClip,
+  removeClip,
+  splitClip,
+  trimClip,
+} from './clipCommands'
+import { clipsOf, emptyFilm, type FilmMedia, inRowOrder, lengthOf, type VideoProject } from './film'
+import { followPictures } from './followPictures'
 import { followLinks } from './links'
 import { splitSound, unlink } from './mediaCommands'
 import { addSlide, changeSlide, laidOutSlides, moveSlide, removeSlide } from './slides'
 import { filmOfSlides, slidesProjectOf } from './storedSlides'
 import { catchEdges, catchPoints } from './snapping'
 import { formatMinutesSeconds, formatTimecode } from './timecode'
+import { moveTrack, touchesLocked } from './trackCommands'
 
 const names = { video: 'Films', audio: 'Sound', text: 'Text' }
 const media = (name: string, duration: number) => ({ storageKey: name, name, type: 'video' as const, duration })
@@ -144,8 +155,52 @@ it('tells a film in slides: what is on one goes along with it, and comes back fr
   run(changeSlide(film, film.slides?.[0]?.id ?? '', { duration: 2000 }))
   expect(texts(film)).toMatchObject([{ startTime: 7000 }])
   const stored = JSON.parse(JSON.stringify(slidesProjectOf(film)))
-  expect(stored.slides[2].elements).toMatchObject([{ type: 'text', x: 35, content: { text: 'Glaze' } }])
-  expect(texts(filmOfSlides(stored))).toMatchObject([{ startTime: 7000, text: 'Glaze', transform: { x: 35 } }])
+  expect(stored.slides[2].elements).toMatchObject([{ type: 'text', x: 10, content: { text: 'Glaze' } }])
+  expect(texts(filmOfSlides(stored))).toMatchObject([{ startTime: 7000, text: 'Glaze', transform: { x: 10 } }])
   run(removeSlide(film, film.slides?.[2]?.id ?? ''))
   expect(texts(film)).toEqual([])
+})
+
+it('ends music with the pictures, however these change, until somebody pulls its end', () => {
+  let film = emptyFilm('m', 'Song')
+  const song = { storageKey: 'song', name: 'song', type: 'audio' as const, duration: 20_000 }
+  const run = (change: FilmChange | null) => {
+    const next = after(film, change)
+    film = { ...next, tracks: followPictures(next) }
+  }
+  const add = (...files: FilmMedia[]) => run(addClips(film, files.map(clipOfMedia), { names, media: files, now: 2000 }))
+  add(song)
+  expect(lengthOf(film)).toBe(20_000)
+  add(media('a', 4000), media('b', 3000))
+  expect(shown(film)).toBe('song 0-7000, a 0-4000, b 4000-7000')
+  run(removeClip(film, idOf(film, 'b')))
+  expect(lengthOf(film)).toBe(4000)
+  // Another sound has no room behind it, and lies beside it.
+  add({ ...song, storageKey: 'bell', name: 'bell', duration: 1000 })
+  expect(shown(film)).toBe('song 0-4000, a 0-4000, bell 2000-3000')
+  run(trimClip(film, idOf(film, 'song'), 'end', 9000))
+  run(changeSpeed(film, idOf(film, 'a'), 2))
+  expect(shown(film)).toBe('song 0-9000, a 0-2000, bell 2000-3000')
+})
+
+it('moves tracks past each other, and keeps what is locked', () => {
+  const texts = [textClip('1', 'one'), textClip('2', 'two'), textClip('3', 'three')]
+  let film = texts.reduce((now, clip) => after(now, addOver(now, clip, 0, names)), emptyFilm('t', 't'))
+  const rows = () => inRowOrder(film.tracks).map(({ clips }) => clips[0]?.name)
+  // As films from elsewhere have them
+  film = { ...film, tracks: film.tracks.map((track) => ({ ...track, order: 0 })) }
+  expect(rows()).toEqual(['one', 'two', 'three'])
+  film = after(film, moveTrack(film, film.tracks[0]?.id ?? '', 1))
+  expect(rows()).toEqual(['two', 'one', 'three'])
+  film = after(film, moveTrack(film, film.tracks[2]?.id ?? '', -1))
+  expect(rows()).toEqual(['two', 'three', 'one'])
+  expect(moveTrack(film, film.tracks[0]?.id ?? '', 1)).toBeNull()
+
+  const [first, ...others] = film.tracks
+  const held = { ...film, tracks: [{ ...first!, locked: true }, ...others] }
+  const isRefused = (change: FilmChange | null) => touchesLocked(held, after(held, change))
+  const label = { key: '', english: '' }
+  expect(isRefused(changeClip(held, idOf(held, 'one'), { text: 'New' }, label))).toBe(true)
+  expect(isRefused(changeClip(held, idOf(held, 'two'), { text: 'New' }, label))).toBe(false)
+  expect(isRefused(changeTrack(held, first!.id, { locked: false }, label))).toBe(false)
 })

@@ -62,6 +62,8 @@ export type VideoClip = {
   pan?: number
   /** Music that is lowered while others are heard. */
   autoDuck?: boolean
+  /** Sound that is as long as the pictures above it, until somebody pulls its end. */
+  endsWithPictures?: boolean
   text?: string
   fontFamily?: string
   /** In pixels of the film's resolution. */

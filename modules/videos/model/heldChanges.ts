@@ -12,7 +12,7 @@ type Field = keyof VideoClip
 
 /** Which permission stands for a field of a clip; those that are in no list are free. */
 const fields: [RestrictedProperty, Field[]][] = [
-  ['transform', ['transform', 'fitMode', 'focalPoint', 'shapeType', 'opacity']],
+  ['transform', ['transform', 'wordWrap', 'fitMode', 'focalPoint', 'shapeType', 'opacity']],
   ['volume', ['volume', 'muted', 'pan', 'autoDuck']],
   ['filters', ['filters']],
   ['trim', ['trimStart', 'trimEnd']],
@@ -22,7 +22,7 @@ const fields: [RestrictedProperty, Field[]][] = [
   ['effects', ['effects', 'chromaKey']],
   ['animation', ['animation', 'transitions', 'keyframeTracks']],
   ['content', ['text', 'placeholder']],
-  ['font', ['fontFamily', 'fontSize', 'fontWeight', 'fontStyle', 'textAlign', 'wordWrap', 'hasShadow']],
+  ['font', ['fontFamily', 'fontSize', 'fontWeight', 'fontStyle', 'textAlign', 'hasShadow']],
   ['color', ['color', 'backgroundColor']],
   ['replaceMedia', ['storageKey', 'src', 'mediaType', 'isFrame']],
 ]

@@ -1,11 +1,14 @@
 const two = (value: number) => String(value).padStart(2, '0')
 
+/** Which frame of its second is seen at a time, in two digits. */
+export const frameOf = (ms: number, fps: number): string => two(Math.floor((ms % 1000) / (1000 / fps)))
+
 /** The time as the editor shows it: with hours where there are some, and with frames where they count. */
 export function formatTimecode(ms: number, fps = 30, withFrames = false): string {
   const all = Math.floor(ms / 1000)
   const [hours, minutes, seconds] = [Math.floor(all / 3600), Math.floor((all % 3600) / 60), all % 60]
-  const frames = Math.floor((ms % 1000) / (1000 / fps))
-  return [...(hours > 0 ? [hours] : []), minutes, seconds, ...(withFrames ? [frames] : [])].map(two).join(':')
+  const time = [...(hours > 0 ? [hours] : []), minutes, seconds].map(two)
+  return [...time, ...(withFrames ? [frameOf(ms, fps)] : [])].join(':')
 }
 
 export function formatMinutesSeconds(ms: number): string {

@@ -18,8 +18,9 @@ import { showToast } from '~/shared/ui/showToast'
 import { Tabs } from '~/shared/ui/Tabs'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import { FilmAdapter } from './FilmAdapter'
+import { SoundLibrary } from './SoundLibrary'
 
-type Part = 'looks' | 'pictures' | 'films'
+type Part = 'looks' | 'pictures' | 'films' | 'sounds'
 
 /** Gives the chosen text or shape a look of the brand, or says that nothing is chosen. */
 function useLook() {
@@ -120,6 +121,7 @@ export function BrandKitPanel() {
                   { value: 'looks', label: t('brand.looks', 'Looks') },
                   { value: 'pictures', label: t('brand.pictures', 'Pictures') },
                   { value: 'films', label: t('brand.films', 'Films') },
+                  { value: 'sounds', label: t('sounds.title', 'Sounds') },
                 ]}
               />
             </div>
@@ -127,6 +129,7 @@ export function BrandKitPanel() {
               {part === 'looks' && <Looks />}
               {part === 'pictures' && <BrandPictures />}
               {part === 'films' && <BrandPictures kind="videos" />}
+              {part === 'sounds' && <SoundLibrary source="brand" />}
             </div>
           </>
         )}

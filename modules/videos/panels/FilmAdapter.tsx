@@ -5,11 +5,10 @@ import { findClip, mediaKindOf, wholePicture } from '~/modules/videos/model/film
 import { fillShape } from '~/modules/videos/model/mediaCommands'
 import { type FilmEditor, useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { type TimelinePlace, useTrackNames } from '~/modules/videos/screen/useTakeFiles'
-import { translations } from '~/packages/core/translations'
+import { addText } from '~/modules/videos/stage/addText'
 import { text } from '~/packages/core/text'
-import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { type EditorAdapter, EditorAdapterContext } from '~/shared/drawing/panels/editorAdapter'
-import { showToast } from '~/shared/ui/showToast'
+import { takeCopy, tellNotPlaced } from './takeCopy'
 
 /** What panels for every editor see of a film. */
 function createFilmEditorAdapter(editor: FilmEditor, names: TrackNames): EditorAdapter {
@@ -21,21 +20,9 @@ function createFilmEditorAdapter(editor: FilmEditor, names: TrackNames): EditorA
   }
   const ofKind = (kind: string) => () => (ref()?.type === kind ? ref() : null)
   const placeOf = (place: unknown): TimelinePlace => (typeof place === 'object' && place !== null ? place : {})
-  /** The film keeps a copy, whatever becomes of the file. */
-  async function take(url: string, name: string) {
-    const answer = await fetch(resolveMediaSrc(url))
-    const file = answer.ok && (await answer.blob())
-    const media = file && (await files.take(new File([file], name, { type: file.type })))
-    if (media) return { ...media, name }
-    throw new Error(`${name} could not be read`)
-  }
-  const tell = (error: unknown) => {
-    console.warn('[videos] A file of the brand could not be placed:', error)
-    showToast({ kind: 'error', title: translations.t('videos:notPlaced', 'The file could not be added') })
-  }
   async function add(url: string, name: string, place: unknown, share = 1): Promise<void> {
     const { at = player.time.get(), shapeId } = placeOf(place)
-    const media = await take(url, name)
+    const media = await takeCopy(files, url, name)
     const film = content.get()
     if (shapeId) return run(fillShape(film, shapeId, media))
     const made = clipOfMedia(media)
@@ -47,15 +34,15 @@ function createFilmEditorAdapter(editor: FilmEditor, names: TrackNames): EditorA
   return {
     editorType: 'video',
     takesFilmFiles: true,
-    addImage: (url, name, { place } = {}) => void add(url, name, place).catch(tell),
-    addLogo: (url, name, { place } = {}) => void add(url, name, place, 0.3).catch(tell),
-    addVideo: (url, { title = '', place } = {}) => void add(url, title, place).catch(tell),
+    addImage: (url, name, { place } = {}) => void add(url, name, place).catch(tellNotPlaced),
+    addLogo: (url, name, { place } = {}) => void add(url, name, place, 0.3).catch(tellNotPlaced),
+    addVideo: (url, { title = '', place } = {}) => void add(url, title, place).catch(tellNotPlaced),
     addText: (words, { place, fontFamily, fontSize, color } = {}) => {
       const look = { ...(fontFamily && { fontFamily }), ...(fontSize && { fontSize }), ...(color && { color }) }
-      run(addOver(content.get(), textClip(words, names.text, look), placeOf(place).at ?? player.time.get(), names))
+      run(addText(content.get(), textClip(words, names.text, look), placeOf(place).at ?? player.time.get(), names))
     },
     replaceImage: (id, url, name) =>
-      void take(url, name).then((media) => run(fillShape(content.get(), id, media)), tell),
+      void takeCopy(files, url, name).then((media) => run(fillShape(content.get(), id, media)), tellNotPlaced),
     placeNow: () => ({ at: player.time.get() }),
     getSelectedElement: ref,
     getSelectedImageElement: ofKind('image'),

@@ -5,6 +5,7 @@ import { changeClip } from '~/modules/videos/model/clipCommands'
 import { clipsOf, type VideoClip } from '~/modules/videos/model/film'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { type TimelinePlace, useTrackNames } from '~/modules/videos/screen/useTakeFiles'
+import { addText } from '~/modules/videos/stage/addText'
 import { ClipThumbnail } from '~/modules/videos/timeline/ClipThumbnail'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type Text, text } from '~/packages/core/text'
@@ -84,7 +85,8 @@ export function PlaceholdersPanel() {
       kind === 'image'
         ? shapeClip('rectangle', placeholder.name, '#9aa3b2', film.resolution)
         : textClip(wrapped(tag), placeholder.name, { fontSize: Math.round(film.resolution.height * 0.06) })
-    run(addOver(film, { ...clip, placeholder: { kind, tag } }, at, names))
+    const add = kind === 'image' ? addOver : addText
+    run(add(film, { ...clip, placeholder: { kind, tag } }, at, names))
   }
   const connect = (clip: VideoClip, placeholder?: BrandPlaceholder) => {
     const label = placeholder ? text('videos:step.connect', 'Connect') : text('videos:step.unlink', 'Unlink')

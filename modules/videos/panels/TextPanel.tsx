@@ -1,11 +1,15 @@
-import { addOver, textClip } from '~/modules/videos/model/addCommands'
+import { Sparkles } from 'lucide-react'
+import { textClip } from '~/modules/videos/model/addCommands'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
+import { addText } from '~/modules/videos/stage/addText'
 import { type TimelinePlace, useTrackNames } from '~/modules/videos/screen/useTakeFiles'
 import { fontStack } from '~/packages/core/documents/webFonts'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text } from '~/packages/core/text'
 import { carry } from '~/shared/drawing/panels/carrying'
+import { openPanel } from '~/shared/editor/frame/editorPanel'
 import { useBrandFonts } from '~/shared/fonts/brandFonts'
+import { Button } from '~/shared/ui/Button'
 
 /** Their sizes are shares of the height of the film. */
 const kinds = [
@@ -37,7 +41,7 @@ const kinds = [
 
 export function TextPanel() {
   const { t } = useTranslation('videos')
-  const { content, player, workspaceId, run } = useFilmEditor()
+  const { content, player, question, workspaceId, run } = useFilmEditor()
   const { data: brand } = useBrandFonts(workspaceId)
   const names = useTrackNames()
   return (
@@ -53,7 +57,7 @@ export function TextPanel() {
             color: film.slides ? '#1f2937' : '#ffffff',
             ...(family && { fontFamily: fontStack([family]) }),
           })
-          run(addOver(film, clip, at, names))
+          run(addText(film, clip, at, names))
         }
         return (
           <button
@@ -68,6 +72,20 @@ export function TextPanel() {
           </button>
         )
       })}
+      <Button
+        icon={Sparkles}
+        onClick={() => {
+          question.set(
+            t(
+              'text.askRequest',
+              'Write me some text for my video. Suggest titles, lower thirds, call-to-action lines, and on-screen copy ideas that would work well.',
+            ),
+          )
+          openPanel('assistant')
+        }}
+      >
+        {t('text.ask', 'Write me some text')}
+      </Button>
     </div>
   )
 }

@@ -3,10 +3,11 @@ import { type VideoClip, wholePicture } from '~/modules/videos/model/film'
 import { animationStyleAt, mergeClipStyles } from '~/modules/videos/motion/animations'
 import { filterString } from '~/modules/videos/motion/filters'
 import { type TransitionStyle, transitionStyleAt } from '~/modules/videos/motion/transitions'
-import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
 import { scaledFilter } from '~/modules/videos/rendering/drawing'
 import { wordShadow } from '~/modules/videos/rendering/drawWords'
+import { loadFontOfWords } from '~/modules/videos/rendering/loadFontOfWords'
 import { scaledDepth } from '~/modules/videos/rendering/tilted'
+import { fontOfWords, lineHeight, linesOfWords } from '~/modules/videos/rendering/wordLines'
 import { createClipCanvas } from './clipCanvas'
 import { panTo } from './panning'
 import { loudness, movedClip, type ScenePart } from './sceneAt'
@@ -50,9 +51,10 @@ function mediaElement(clip: VideoClip): HTMLMediaElement | HTMLImageElement | un
   return undefined
 }
 
-function styleText(element: HTMLElement, clip: VideoClip): void {
-  const { text = '', fontFamily = '', fontSize = 48, textAlign = 'center', color = '', wordWrap } = clip
-  if (element.textContent !== text) element.textContent = text
+function styleText(element: HTMLElement, clip: VideoClip, resolution: { width: number; height: number }): void {
+  const { fontFamily = 'sans-serif', fontSize = 48, textAlign = 'center', color = '' } = clip
+  const words = linesOfWords(clip, resolution).lines.join('\n')
+  if (element.textContent !== words) element.textContent = words
   Object.assign(element.style, {
     fontFamily,
     fontSize: `calc(var(--film-pixel) * ${fontSize})`,
@@ -61,8 +63,8 @@ function styleText(element: HTMLElement, clip: VideoClip): void {
     color,
     backgroundColor: clip.backgroundColor ?? 'transparent',
     textAlign,
-    lineHeight: '1.2',
-    whiteSpace: wordWrap ? 'pre-wrap' : 'pre',
+    lineHeight: String(lineHeight),
+    whiteSpace: 'pre',
     textShadow: clip.hasShadow ? `0 ${wordShadow.down}em ${wordShadow.blur}em ${wordShadow.color}` : '',
   })
 }
@@ -96,7 +98,7 @@ export function createClipElement(clip: VideoClip, files: MediaFiles, onChange: 
   let failed = false
   let isGone = false
   let retry: ReturnType<typeof setTimeout> | undefined
-  let family = ''
+  let font = ''
   Object.assign(box.style, { position: 'absolute', pointerEvents: 'none' })
   Object.assign(inner.style, whole, words && { display: 'flex', alignItems: 'center', justifyContent: 'center' })
   box.append(inner)
@@ -171,15 +173,14 @@ export function createClipElement(clip: VideoClip, files: MediaFiles, onChange: 
       if (media) media.style.objectFit = now.isFrame ? 'cover' : (now.fitMode ?? 'contain')
       drawMedia?.(now, part.at, resolution, scale)
       if (words) {
-        styleText(words, now)
+        styleText(words, now, resolution)
         inner.style.justifyContent = { left: 'flex-start', center: 'center', right: 'flex-end' }[
           now.textAlign ?? 'center'
         ]
       }
-      if (words && now.fontFamily && now.fontFamily !== family) {
-        family = now.fontFamily
-        const [first = ''] = family.split(',')
-        void ensureFontLoaded(first.replace(/["']/g, ''), [], [Number(now.fontWeight) || 400])
+      if (words && font !== fontOfWords(now, 1)) {
+        font = fontOfWords(now, 1)
+        void loadFontOfWords(now)
       }
     },
     remove() {

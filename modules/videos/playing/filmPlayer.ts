@@ -1,6 +1,7 @@
 import type { MediaFiles } from '~/modules/videos/media/mediaFiles'
 import { lengthOf, type VideoProject } from '~/modules/videos/model/film'
 import { toFrame } from '~/modules/videos/model/timecode'
+import { onWordsMeasured } from '~/modules/videos/rendering/wordLines'
 import { duckedAt } from '~/modules/videos/sound/duckedAt'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import { type ClipElement, createClipElement, identityOf } from './clipElement'
@@ -175,9 +176,11 @@ export function createFilmPlayer(film: Observable<VideoProject>, files: MediaFil
         if (time.get() > length()) time.set(length())
         measure()
       })
+      const stopMeasuring = onWordsMeasured(drawSoon)
       measure()
       return () => {
         forget()
+        stopMeasuring()
         observer.disconnect()
         pause()
         for (const { element: shown } of elements.values()) shown.remove()

@@ -6,6 +6,7 @@ import {
   type VideoProject,
   wholePicture,
 } from '~/modules/videos/model/film'
+import { seenPlace } from '~/modules/videos/rendering/wordLines'
 import { sampleKeyframes } from '~/modules/videos/motion/keyframes'
 import { findTransitionHolds } from '~/modules/videos/motion/transitions'
 
@@ -113,7 +114,7 @@ export function clipAt(
     .filter(({ clip, isStill }) => !isStill && isMeant(clip))
     .toSorted((first, second) => second.layer - first.layer)
     .find(({ clip }) => {
-      const place = movedClip(clip, time).transform ?? wholePicture
+      const place = seenPlace(movedClip(clip, time), film.resolution)
       return x >= place.x && x <= place.x + place.width && y >= place.y && y <= place.y + place.height
     })?.clip
 }

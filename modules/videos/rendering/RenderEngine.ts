@@ -29,11 +29,7 @@ export type VideoSource = {
   begin: number
 }
 
-export type AskForWords = (
-  clip: VideoClip,
-  box: { width: number; height: number },
-  density: number,
-) => Promise<DrawnWords>
+export type AskForWords = (clip: VideoClip, density: number) => Promise<DrawnWords>
 
 const longestSetup = 15_000
 /** So many are opened at once. */
@@ -219,13 +215,11 @@ export class RenderEngine {
   }
 
   private async pictureAt({ clip, at }: ScenePart): Promise<Picture | DrawnWords | undefined> {
-    const { resolution } = this.project
     const kind = mediaKindOf(clip)
     if (kind === 'text') {
       const place = clip.transform ?? wholePicture
-      const box = { width: (place.width / 100) * resolution.width, height: (place.height / 100) * resolution.height }
       const density = this.scale * Math.min(3, Math.max(1, place.scaleX, place.scaleY))
-      const known = this.words.get(clip.id) ?? (await this.askForWords(clip, box, density))
+      const known = this.words.get(clip.id) ?? (await this.askForWords(clip, density))
       this.words.set(clip.id, known)
       return known
     }

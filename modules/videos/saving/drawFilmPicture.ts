@@ -4,6 +4,7 @@ import type { MediaFiles } from '~/modules/videos/media/mediaFiles'
 import { mediaLooks } from '~/modules/videos/media/mediaLooks'
 import {
   clipsOf,
+  endOf,
   inTimeOrder,
   isDrawn,
   mediaKindOf,
@@ -11,6 +12,9 @@ import {
   type VideoProject,
   wholePicture,
 } from '~/modules/videos/model/film'
+import { transformAs } from '~/modules/videos/rendering/drawing'
+import { drawWords } from '~/modules/videos/rendering/drawWords'
+import { loadFontOfWords } from '~/modules/videos/rendering/loadFontOfWords'
 
 const widest = 640
 
@@ -39,12 +43,30 @@ async function pictureOf(film: VideoProject, clip: VideoClip, files: Files): Pro
   }
 }
 
-/** What lists show of a film: its first picture, in the film's own shape. */
+function drawText(
+  context: CanvasRenderingContext2D,
+  clip: VideoClip,
+  resolution: VideoProject['resolution'],
+  scale: number,
+): void {
+  const { x, y, width, height, rotation, scaleX, scaleY } = clip.transform ?? wholePicture
+  const box = { width: (width / 100) * resolution.width, height: (height / 100) * resolution.height }
+  const words = drawWords(clip, resolution, scale)
+  context.save()
+  context.globalAlpha = clip.opacity / 100
+  context.scale(scale, scale)
+  context.translate((x / 100) * resolution.width, (y / 100) * resolution.height)
+  transformAs(context, `rotate(${rotation}deg) scale(${scaleX}, ${scaleY})`, box)
+  context.drawImage(words.bitmap, words.x, words.y, words.width, words.height)
+  context.restore()
+}
+
+/** What lists show of a film: its first picture with the words on it, in the film's own shape. */
 export async function drawFilmPicture(film: VideoProject, files: Files): Promise<string | undefined> {
   const { width, height } = film.resolution
   const tracks = film.tracks.filter(({ isCaptions }) => !isCaptions)
   const seen = inTimeOrder(clipsOf({ tracks })).filter(isDrawn)
-  const first = seen.find((clip) => clip.storageKey && mediaKindOf(clip) !== 'audio')
+  const first = seen.find((clip) => clip.storageKey && !clip.placeholder)
   const picture = first && (await pictureOf(film, first, files))
   const title = seen.find(({ type }) => type === 'text')
   const canvas = document.createElement('canvas')
@@ -60,11 +82,10 @@ export async function drawFilmPicture(film: VideoProject, files: Files): Promise
     const { from, ...place } = fitted(sizeOfImage(picture), canvas, fitMode, first?.focalPoint)
     const part = [from.x, from.y, from.width, from.height] as const
     context.drawImage(picture, ...part, place.x, place.y, place.width, place.height)
-  } else if (title) {
-    context.fillStyle = title.color ?? '#ffffff'
-    context.textAlign = 'center'
-    context.font = `${title.fontWeight ?? '600'} ${(title.fontSize ?? 48) * scale}px ${title.fontFamily ?? 'sans-serif'}`
-    context.fillText(title.text ?? '', canvas.width / 2, canvas.height / 2, canvas.width * 0.9)
   }
+  const moment = (picture ? first : title)?.startTime ?? 0
+  const words = seen.filter((clip) => clip.type === 'text' && clip.startTime <= moment && endOf(clip) > moment)
+  await Promise.all(words.map((clip) => loadFontOfWords(clip)))
+  for (const clip of words) drawText(context, clip, film.resolution, scale)
   return canvas.toDataURL('image/jpeg', 0.8)
 }

@@ -7,6 +7,7 @@ import { useFilmExport } from '~/modules/videos/export/useFilmExport'
 import { FilmInspector } from '~/modules/videos/inspector/FilmInspector'
 import { filmPanels } from '~/modules/videos/panels/filmPanels'
 import { type ClipPart, useClipActs } from '~/modules/videos/phone/useClipActs'
+import { useFilledPlaces } from '~/modules/videos/placeholders/useFilledPlaces'
 import { FilmStage } from '~/modules/videos/stage/FilmStage'
 import { Timeline } from '~/modules/videos/timeline/Timeline'
 import { keepTemplatesForOffline } from '~/modules/videos/templates/keepTemplatesForOffline'
@@ -61,6 +62,7 @@ export function FilmFrame({ project, name, isGuest, nameEntries, ...frame }: Pro
   const isPhoneCode = useObservable(phoneCode)
   const cutId = useObservable(cutting)
   useEffect(() => keepTemplatesForOffline(), [])
+  useFilledPlaces()
   const isSavingTemplate = useObservable(savingTemplate)
   const canSaveTemplate = stored && !isReadOnly && !isGuest && !isTemplate && project.book_type !== 'restricted_design'
   const templateEntry = {

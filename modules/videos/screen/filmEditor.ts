@@ -25,6 +25,8 @@ export type FilmEditor = OpenFilm & {
   savingTemplate: Observable<boolean>
   /** Whether edges catch on others. */
   isCatching: Observable<boolean>
+  /** What another panel asks the assistant, until it does. */
+  question: Observable<string | undefined>
 }
 
 export const createFilmEditor = (film: OpenFilm): FilmEditor => ({
@@ -39,6 +41,7 @@ export const createFilmEditor = (film: OpenFilm): FilmEditor => ({
   bringing: createObservable<'recording' | 'design' | File | undefined>(undefined),
   savingTemplate: createObservable(false),
   isCatching: createObservable(true),
+  question: createObservable<string | undefined>(undefined),
 })
 
 export const FilmEditorContext = createContext<FilmEditor | undefined>(undefined)

@@ -25,12 +25,14 @@ export function usePlaceMedia() {
     if (slot?.isSlot && seen.length > 0) return run(replaceMedia(content.get(), slot.id, seen))
     const filled = shapeId && media[0] ? fillShape(content.get(), shapeId, media[0]) : null
     const film = content.get()
-    if (filled || !film.slides) return run(filled ?? addClips(film, media.map(clipOfMedia), { ...place, names, media }))
+    const now = player.time.get()
+    if (filled || !film.slides)
+      return run(filled ?? addClips(film, media.map(clipOfMedia), { ...place, names, media, now }))
     // Each one lies over what is on the slide already.
-    const start = slideAt(film, place.at ?? player.time.get())?.start ?? 0
+    const start = slideAt(film, place.at ?? now)?.start ?? 0
     const sounds = media.filter(({ type }) => type === 'audio')
     const pictures = media.filter(({ type }) => type !== 'audio')
-    const first = addClips(film, sounds.map(clipOfMedia), { names, media })
+    const first = addClips(film, sounds.map(clipOfMedia), { names, media, now })
     const all = pictures.reduce(
       (change, one) => ({
         ...change,

@@ -13,6 +13,14 @@ const step = 240
 
 type Heard = { clip: VideoClip; track: VideoTrack }
 
+/** What of a film can be heard. */
+export function heardIn({ isMuted, tracks }: VideoProject): Heard[] {
+  const audible = isMuted ? [] : tracks.filter(({ muted, visible, volume }) => !muted && visible && volume > 0)
+  return audible.flatMap((track) =>
+    track.clips.filter((clip) => hasSound(clip) && !clip.muted && clip.volume !== 0).map((clip) => ({ clip, track })),
+  )
+}
+
 /** Mixes the sound of a film, piece after piece. */
 export class SoundMixer {
   private readonly inputOf: (clip: VideoClip) => Input | undefined
@@ -24,12 +32,7 @@ export class SoundMixer {
   constructor(film: VideoProject, inputOf: (clip: VideoClip) => Input | undefined, gains?: Float32Array) {
     this.inputOf = inputOf
     this.gains = gains
-    const audible = film.isMuted
-      ? []
-      : film.tracks.filter(({ muted, visible, volume }) => !muted && visible && volume > 0)
-    this.heard = audible.flatMap((track) =>
-      track.clips.filter((clip) => hasSound(clip) && !clip.muted && clip.volume !== 0).map((clip) => ({ clip, track })),
-    )
+    this.heard = heardIn(film)
   }
 
   get isSilent(): boolean {

@@ -1,7 +1,7 @@
-import { type PointerEvent, useEffect, useRef, useState } from 'react'
+import { type PointerEvent, useRef, useState } from 'react'
 import { changeClip } from '~/modules/videos/model/clipCommands'
-import { endOf, isDrawn, type VideoClip, wholePicture } from '~/modules/videos/model/film'
-import { effectivePermission, noRestrictions } from '~/modules/videos/model/restrictions'
+import { findClip, isDrawn, type VideoClip, wholePicture } from '~/modules/videos/model/film'
+import { effectivePermission, noRestrictions, type RestrictedProperty } from '~/modules/videos/model/restrictions'
 import { withValues } from '~/modules/videos/model/keyframeCommands'
 import { clipAt, movedClip } from '~/modules/videos/playing/sceneAt'
 import { useChosenClip, useFilmEditor } from '~/modules/videos/screen/filmEditor'
@@ -9,14 +9,19 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text } from '~/packages/core/text'
 import { useObservable } from '~/shared/editor/observable'
 import { gridStyle, snapToGrid } from './grid'
-import { type Guide, type Handle, type Place, resizeLockedAspect, snapToGuides } from './placing'
+import { type Guide, type Handle, type Place, resizeLockedAspect, resizeText, snapToGuides } from './placing'
+import { useFrameOfClip } from './useFrameOfClip'
 
 const corners: Handle[] = ['nw', 'ne', 'se', 'sw']
+/** Texts can be made wider without larger letters. */
+const edges: Handle[] = ['e', 'w']
 const places: Partial<Record<Handle, string>> = {
   nw: 'left-0 top-0 cursor-nwse-resize',
   ne: 'left-full top-0 cursor-nesw-resize',
   se: 'left-full top-full cursor-nwse-resize',
   sw: 'left-0 top-full cursor-nesw-resize',
+  e: 'left-full top-1/2 cursor-ew-resize',
+  w: 'left-0 top-1/2 cursor-ew-resize',
 }
 const label = text('videos:step.place', 'Place and size')
 const smallest = 2
@@ -41,38 +46,21 @@ function Guides({ guides }: { guides: Guide[] }) {
 /** Chooses clips on the film itself, and moves, turns and resizes the chosen one. */
 export function ChosenClip() {
   const { t } = useTranslation('videos')
-  const { content, player, chosen, grid, isReadOnly, runLive, settle, held: rules } = useFilmEditor()
+  const { content, shown, player, chosen, grid, isReadOnly, runLive, settle, held: rules } = useFilmEditor()
   const gridSettings = useObservable(grid)
   const clip = useChosenClip()
   const canvas = useRef<HTMLDivElement>(null)
-  const frame = useRef<HTMLDivElement>(null)
   const [guides, setGuides] = useState<Guide[]>([])
   const isShown = clip !== undefined && isDrawn(clip)
 
-  useEffect(() => {
-    if (!clip || !isShown) return
-    const follow = () => {
-      const time = player.time.get()
-      const { x, y, width, height, rotation, scaleX, scaleY } = movedClip(clip, time).transform ?? wholePicture
-      if (!frame.current) return
-      Object.assign(frame.current.style, {
-        left: `${x + (width * (1 - scaleX)) / 2}%`,
-        top: `${y + (height * (1 - scaleY)) / 2}%`,
-        width: `${width * scaleX}%`,
-        height: `${height * scaleY}%`,
-        transform: `rotate(${rotation}deg)`,
-        visibility: clip.startTime <= time && time <= endOf(clip) ? 'visible' : 'hidden',
-      })
-    }
-    follow()
-    return player.time.subscribe(follow)
-  }, [clip, isShown, player])
+  const { frame, seenAt } = useFrameOfClip(clip)
 
   const under = ({ clientX, clientY }: PointerEvent): VideoClip | undefined => {
     const box = canvas.current?.getBoundingClientRect()
     if (!box) return undefined
     const [x, y] = [((clientX - box.left) / box.width) * 100, ((clientY - box.top) / box.height) * 100]
-    return clipAt(content.get(), player.time.get(), x, y)
+    const found = clipAt(shown.get(), player.time.get(), x, y)
+    return findClip(content.get(), found?.id)
   }
 
   const drag = (event: PointerEvent<HTMLElement>, grip: Handle | 'middle' | 'turn') => {
@@ -82,10 +70,12 @@ export function ChosenClip() {
     chosen.set(held?.id)
     const box = canvas.current?.getBoundingClientRect()
     if (!held || !box || isReadOnly || held.locked) return
-    if (rules.get() && !effectivePermission(rules.get() ?? noRestrictions, held, 'transform')) return
+    const may = (property: RestrictedProperty) => effectivePermission(rules.get() ?? noRestrictions, held, property)
+    if (!may('transform')) return
     player.pause()
     const time = player.time.get()
-    const from = movedClip(held, time).transform ?? wholePicture
+    const stored = movedClip(held, time).transform ?? wholePicture
+    const from = seenAt(held, time)
     const middle = {
       x: box.left + ((from.x + from.width / 2) / 100) * box.width,
       y: box.top + ((from.y + from.height / 2) / 100) * box.height,
@@ -94,12 +84,12 @@ export function ChosenClip() {
       (Math.atan2(clientY - middle.y, clientX - middle.x) * 180) / Math.PI
     const dragging = new AbortController()
     let isMoving = false
-    const set = (place: Partial<Place> & { rotation?: number }) => {
+    const set = (place: Partial<Place> & { rotation?: number }, more?: Partial<VideoClip>) => {
       const now = content.get()
-      const { width = from.width, height = from.height, ...moved } = place
+      const { width = stored.width, height = stored.height, ...moved } = place
       const sized = { ...held, transform: { ...(held.transform ?? wholePicture), width, height } }
       const { transform, keyframeTracks } = withValues(sized, moved, time)
-      runLive(changeClip(now, held.id, { transform, keyframeTracks }, label))
+      runLive(changeClip(now, held.id, { ...more, transform, keyframeTracks }, label))
     }
     const follow = (move: globalThis.PointerEvent) => {
       const [px, py] = [move.clientX - event.clientX, move.clientY - event.clientY]
@@ -118,7 +108,17 @@ export function ChosenClip() {
         const isCaught = (axis: Guide['axis']) => caught.guides.some((guide) => guide.axis === axis)
         const onGrid = (value: number, axis: Guide['axis']) =>
           move.altKey || isCaught(axis) ? value : snapToGrid(value, gridSettings)
-        return set({ x: onGrid(caught.snappedX, 'vertical'), y: onGrid(caught.snappedY, 'horizontal') })
+        // The box of a text may be larger or smaller than its words.
+        return set({
+          x: onGrid(caught.snappedX, 'vertical') + stored.x - from.x,
+          y: onGrid(caught.snappedY, 'horizontal') + stored.y - from.y,
+        })
+      }
+      if (held.type === 'text') {
+        const side = may('font') ? grip : grip.endsWith('w') ? 'w' : 'e'
+        const { place, fontSize } = resizeText(side, dx, dy, from, held.fontSize ?? 48)
+        if (place.width >= smallest) set(place, { wordWrap: true, ...(fontSize !== held.fontSize && { fontSize }) })
+        return
       }
       const next = resizeLockedAspect(grip, dx, dy, from.width, from.height, from.x, from.y, from.width / from.height)
       if (next.width >= smallest && next.height >= smallest) set(next)
@@ -145,7 +145,7 @@ export function ChosenClip() {
         <div ref={frame} className="pointer-events-none absolute border-[1.5px] border-primary">
           {!isReadOnly && (
             <>
-              {corners.map((handle) => (
+              {[...corners, ...(clip.type === 'text' ? edges : [])].map((handle) => (
                 <span
                   key={handle}
                   data-handle={handle}
@@ -157,7 +157,7 @@ export function ChosenClip() {
                 title={t('turn', 'Turn')}
                 data-handle="turn"
                 onPointerDown={(event) => drag(event, 'turn')}
-                className="pointer-events-auto absolute top-2 left-1/2 size-3 -translate-x-1/2 cursor-grab rounded-full border border-primary bg-white"
+                className={`pointer-events-auto absolute left-1/2 size-3 -translate-x-1/2 cursor-grab rounded-full border border-primary bg-white ${clip.type === 'text' ? '-top-5' : 'top-2'}`}
               />
             </>
           )}

@@ -74,3 +74,12 @@ export function snapToGuides(x: number, y: number, width: number, height: number
     guides: [...guide(across.at, 'vertical'), ...guide(down.at, 'horizontal')],
   }
 }
+
+/** A text that is pulled at a side breaks its lines anew; at a corner its letters grow along. */
+export function resizeText(handle: Handle, dx: number, dy: number, from: Place, fontSize: number) {
+  const { x, y, width, height } = from
+  if (handle === 'e') return { place: { ...from, width: width + dx }, fontSize }
+  if (handle === 'w') return { place: { ...from, x: x + dx, width: width - dx }, fontSize }
+  const place = resizeLockedAspect(handle, dx, dy, width, height, x, y, width / height)
+  return { place, fontSize: Math.round((fontSize * place.width * 100) / width) / 100 }
+}

@@ -1,5 +1,5 @@
 import { type PointerEvent } from 'react'
-import { formatTimecode } from '~/modules/videos/model/timecode'
+import { formatTimecode, frameOf } from '~/modules/videos/model/timecode'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { usePart } from '~/shared/editor/observable'
@@ -19,6 +19,11 @@ export function Ruler({ range, perSecond }: Props) {
   const count = Math.min(200, Math.ceil(((range.to - range.from) * 1000) / perSecond / step) + 1)
   const head = useAtPlayhead<HTMLSpanElement>(perSecond)
   const place = (ms: number) => (ms * perSecond) / 1000
+  /** Between two seconds only the frame is named. */
+  const markOf = (ms: number) => {
+    const frame = frameOf(ms, frameRate)
+    return frame === '00' ? formatTimecode(ms) : `+${frame}`
+  }
 
   const seek = (event: PointerEvent<HTMLElement>) => {
     const { left } = event.currentTarget.getBoundingClientRect()
@@ -42,14 +47,16 @@ export function Ruler({ range, perSecond }: Props) {
           className="tnum absolute bottom-0 h-full border-s ps-1 pt-1 [border-image:linear-gradient(transparent_70%,hsl(var(--input))_70%)_1]"
           style={{ left: place(ms) }}
         >
-          {formatTimecode(ms + 0.01, frameRate, step < 1000)}
+          {markOf(ms + 0.01)}
         </span>
       ))}
       {markers.map(({ id, time }) => (
         <button
           key={id}
           type="button"
-          aria-label={t('marker', 'Marker at {{time}}', { time: formatTimecode(time, frameRate, true) })}
+          aria-label={t('marker', 'Marker at {{time}}', {
+            time: `${formatTimecode(time + 0.01)} +${frameOf(time + 0.01, frameRate)}`,
+          })}
           onPointerDown={(event) => event.stopPropagation()}
           onClick={() => player.seek(time + 0.01)}
           className="absolute bottom-0 z-sticky h-3 w-2.5 -translate-x-1/2 bg-foreground/70 [clip-path:polygon(0_0,100%_0,100%_60%,50%_100%,0_60%)] hover:bg-foreground"

@@ -16,7 +16,7 @@ import {
 import { useEffect, useRef } from 'react'
 import { toggleMarker } from '~/modules/videos/model/clipCommands'
 import { lengthOf } from '~/modules/videos/model/film'
-import { formatTimecode } from '~/modules/videos/model/timecode'
+import { formatTimecode, frameOf } from '~/modules/videos/model/timecode'
 import { useChosenClip, useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { useClipEntries } from '~/modules/videos/screen/useClipEntries'
 import { useClipActions } from '~/modules/videos/screen/useClipActions'
@@ -31,23 +31,30 @@ import { SliderTrack } from '~/shared/ui/SliderTrack'
 import { zoomLimits } from './timelineView'
 import { useLead } from './useLead'
 
-/** The time, written with every frame and without React. */
+/** The time, written with every frame and without React. Frames stand apart, or a minute would read as an hour. */
 function Clock() {
+  const { t } = useTranslation('videos')
   const { content, player } = useFilmEditor()
   const now = useRef<HTMLSpanElement>(null)
+  const frames = useRef<HTMLSpanElement>(null)
   const frameRate = usePart(content, (film) => film.frameRate)
   const length = usePart(content, lengthOf)
   useEffect(() => {
     const write = () => {
-      if (now.current) now.current.textContent = formatTimecode(player.time.get() + 0.01, frameRate, true)
+      const time = player.time.get() + 0.01
+      if (now.current) now.current.textContent = formatTimecode(time)
+      if (frames.current) frames.current.textContent = `+${frameOf(time, frameRate)}`
     }
     write()
     return player.time.subscribe(write)
   }, [player, frameRate])
   return (
     <span className="tnum ms-2 text-sm whitespace-nowrap">
-      <span ref={now} data-testid="film-time" className="font-medium" />
-      <span className="text-muted-foreground"> / {formatTimecode(length, frameRate, true)}</span>
+      <span data-testid="film-time">
+        <span ref={now} className="font-medium" />
+        <span ref={frames} title={t('frames', 'Frames')} className="ms-1 text-2xs text-muted-foreground" />
+      </span>
+      <span className="text-muted-foreground"> / {formatTimecode(length)}</span>
     </span>
   )
 }

@@ -1,20 +1,15 @@
-import { Captions, Film, Music, Type, Volume2, VolumeX } from 'lucide-react'
 import type { PointerEvent } from 'react'
-import { changeTrack } from '~/modules/videos/model/clipCommands'
 import { endOf, type FilmMedia, type VideoClip, type VideoTrack } from '~/modules/videos/model/film'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
-import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { text } from '~/packages/core/text'
 import { useObservable } from '~/shared/editor/observable'
-import { IconButton } from '~/shared/ui/IconButton'
+import { classes } from '~/shared/ui/classes'
 import { ClipBlock } from './ClipBlock'
 import { CutMarks } from './CutMarks'
 import { KeyframeLane } from './KeyframeLane'
+import { TrackHead } from './TrackHead'
 import { inView, laneHeight, partInView, type Range, rowHeights } from './timelineView'
 import { useLead } from './useLead'
 import { useClipDragging } from './useClipDragging'
-
-const icons = { text: Type, video: Film, audio: Music, captions: Captions }
 
 type Props = {
   track: VideoTrack
@@ -50,7 +45,6 @@ function NarrowClips({ clips, range, perSecond }: { clips: VideoClip[]; range: R
 }
 
 export function TrackRow({ track, range, perSecond, mounted, media, chosen, failed }: Props) {
-  const { t } = useTranslation('videos')
   const editor = useFilmEditor()
   const unplayable = useObservable(editor.files.unplayable)
   const { lead, isPhone } = useLead()
@@ -60,7 +54,6 @@ export function TrackRow({ track, range, perSecond, mounted, media, chosen, fail
   const isMoved = ({ keyframeTracks = {} }: VideoClip) => Object.keys(keyframeTracks).length > 0
   const hasLane = track.type === 'video' || track.clips.some(isMoved)
   const height = rowHeights[track.type]
-  const Icon = icons[track.isCaptions ? 'captions' : track.type]
 
   const chooseAt = (event: PointerEvent<HTMLElement>) => {
     if (event.target !== event.currentTarget) return
@@ -68,32 +61,19 @@ export function TrackRow({ track, range, perSecond, mounted, media, chosen, fail
     const time = ((event.clientX - left) * 1000) / perSecond
     editor.chosen.set(track.clips.find((clip) => clip.startTime <= time && time < endOf(clip))?.id)
   }
-  const mute = () =>
-    editor.run(changeTrack(editor.content.get(), track.id, { muted: !track.muted }, text('videos:step.mute', 'Mute')))
   return (
     <div className="flex" style={{ height: hasLane ? height + laneHeight : height }}>
       {isPhone ? (
         <span className="shrink-0" style={{ width: lead }} />
       ) : (
-        <div
-          className="sticky start-0 z-dock flex shrink-0 items-center gap-2 border-e bg-background ps-4 pe-1 text-xs text-muted-foreground"
-          style={{ width: lead, height }}
-        >
-          <Icon size={14} className="shrink-0" aria-hidden />
-          <span className="flex-1 truncate">{track.name}</span>
-          {track.type !== 'text' && (
-            <IconButton
-              size="xs"
-              icon={track.muted ? VolumeX : Volume2}
-              label={track.muted ? t('unmute', 'Sound on') : t('mute', 'Sound off')}
-              aria-pressed={track.muted}
-              disabled={editor.isReadOnly}
-              onClick={mute}
-            />
-          )}
-        </div>
+        <TrackHead track={track} width={lead} height={height} />
       )}
-      <div data-track={track.id} onPointerDown={chooseAt} className="relative isolate flex-1" style={{ height }}>
+      <div
+        data-track={track.id}
+        onPointerDown={chooseAt}
+        className={classes('relative isolate flex-1', (!track.visible || track.locked) && 'opacity-50')}
+        style={{ height }}
+      >
         <NarrowClips clips={seen.filter(({ id }) => !mounted.has(id))} range={range} perSecond={perSecond} />
         {seen
           .filter(({ id }) => mounted.has(id))

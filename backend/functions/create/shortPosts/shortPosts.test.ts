@@ -93,7 +93,9 @@ it('has four ideas a day, brings another for a skipped one, and renews only what
   expect(after.map(({ id }) => id)).not.toContain(first!.id)
 
   const table = owner.client.from('glinto_content_suggestions')
-  await table.update({ caption: 'Mine now' }).eq('id', second!.id).throwOnError()
+  // Other words are no plan, and the idea stays one of the day.
+  const worked = await table.update({ caption: 'Mine now' }).eq('id', second!.id).select().single().throwOnError()
+  expect(worked.data).toMatchObject({ scheduled_date: null, is_proposal: false })
   await table.insert({ headline: 'My own', scheduled_date: dayIn(1), source_type: 'user' }).throwOnError()
   await owner.client.rpc('renew_glinto_proposals').throwOnError()
   const kept = (await ideasOf(owner)).map(({ headline }) => headline)

@@ -15,6 +15,10 @@ export const writtenTags = (text: string | undefined): WrittenTag[] =>
       }))
     : []
 
+/** A plain text with values in the place of its tags. One that has none stays as it is written. */
+export const fillWords = (text: string, valueOf: (tag: string) => string | undefined): string =>
+  text.replace(tags, (written, tag: string) => valueOf(tag.trim()) ?? written)
+
 export const writeTag = (tag: string): string => `{{${tag}}}`
 
 /** Fields that are nothing but a tag: a picture's address, or a colour. */

@@ -13,6 +13,7 @@ import { localText, readJson } from '~/packages/db/textStore'
 import {
   asContentType,
   contentTypes,
+  isStillIdea,
   sourceOf,
   wholeCaption,
   type ContentSuggestion,
@@ -90,7 +91,7 @@ function Post({ post, onBack }: { post: ContentSuggestion; onBack: () => void })
           <Button variant="primary" icon={CalendarPlus} disabled={isBusy} onClick={() => setEditing(true)}>
             {post.is_proposal || days.length === 0 ? t('post.plan', 'Plan and edit') : t('post.change', 'Edit')}
           </Button>
-          {post.is_proposal && (
+          {isStillIdea(post) && (
             <Button disabled={isBusy} onClick={() => setSkipping(true)}>
               {t('skip.skip', 'Skip')}
             </Button>

@@ -15,7 +15,13 @@ import { useToday } from '~/shared/ui/useToday'
 import { useEntries } from '~/modules/create/shortVideos/calendar/useEntries'
 import { MonthOfPosts } from '~/modules/create/shortVideos/calendar/MonthOfPosts'
 import { invokeGlintoFunction } from '~/modules/create/shortVideos/coachCalls'
-import { asContentType, contentTypes, sourceOf, type ContentSuggestion } from '~/modules/create/shortVideos/posts'
+import {
+  asContentType,
+  contentTypes,
+  isStillIdea,
+  sourceOf,
+  type ContentSuggestion,
+} from '~/modules/create/shortVideos/posts'
 import { SkipDialog } from '~/modules/create/shortVideos/post/SkipDialog'
 import { todaysPostsQuery } from '~/modules/create/shortVideos/postsData'
 import { ProgressSummary } from '~/modules/create/shortVideos/progress/ProgressContent'
@@ -166,7 +172,7 @@ function LargeIdea({ post, onOpen }: { post: ContentSuggestion; onOpen: () => vo
         <Button size="lg" onClick={onOpen}>
           {t('today.open', 'Make this post')}
         </Button>
-        {post.is_proposal && (
+        {isStillIdea(post) && (
           <Button size="lg" variant="ghost" onClick={() => setSkipping(true)}>
             {t('skip.skip', 'Skip')}
           </Button>

@@ -46,7 +46,12 @@ export function AddContentIdeaSheet({ post, day = null, notes = '', onClose, onS
   }
   const save = useMutation({
     mutationFn: () =>
-      keepPost({ ...rowOfIdea(idea), id, ...(!post && { source_type: 'user', workspace_id: workspaceId }) }),
+      keepPost({
+        ...rowOfIdea(idea),
+        id,
+        is_proposal: false,
+        ...(!post && { source_type: 'user', workspace_id: workspaceId }),
+      }),
     meta: { failureTitle: t('post.notSaved', 'The post could not be saved') },
     onSuccess: () => {
       void queryClient.invalidateQueries({ queryKey: ['glinto-posts'] })

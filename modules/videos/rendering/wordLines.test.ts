@@ -1,0 +1,24 @@
+import { expect, it } from 'vitest'
+import { freeOf } from '~/modules/videos/stage/addText'
+import { breakLines } from './wordLines'
+
+const widthOf = (words: string) => words.length
+
+it.each([
+  ['From clay to cup', 9, ['From clay', 'to cup']],
+  ['Well-known glazes', 7, ['Well-', 'known', 'glazes']],
+  ['A Donaudampfschifffahrt', 8, ['A Donaud', 'ampfschi', 'fffahrt']],
+  ['One\n\nTwo', 9, ['One', '', 'Two']],
+  ['👩‍👩‍👧👩‍👩‍👧', 8, ['👩‍👩‍👧', '👩‍👩‍👧']],
+])('breaks %j within %i letters', (text, room, lines) => {
+  expect(breakLines(text, room, widthOf)).toEqual(lines)
+})
+
+it('finds room for a text below the others, then above them', () => {
+  const place = (y: number, height = 20) => ({ x: 10, y, width: 80, height })
+  expect(freeOf(place(40), [])).toBe(40)
+  expect(freeOf(place(40), [place(40)])).toBe(62)
+  expect(freeOf(place(40), [place(40), place(62)])).toBe(18)
+  // Beside another one there is nothing to avoid.
+  expect(freeOf({ ...place(40), width: 30 }, [{ ...place(40), x: 60 }])).toBe(40)
+})

@@ -1,0 +1,91 @@
+import { createRenderCanvas, type RenderContext } from '~/modules/videos/effects/renderCanvas'
+import { type ClipTransform, type VideoClip, type VideoProject, wholePicture } from '~/modules/videos/model/film'
+
+type Resolution = VideoProject['resolution']
+/** The words of a clip in their lines, and how much room these take, in pixels of the film. */
+export type WordLines = { lines: string[]; width: number; height: number }
+
+export const lineHeight = 1.2
+/** Words are measured at one size, so that lines end in the same places however large the film is shown or written. */
+const measuredAt = 100
+/** Of the width of the picture, for texts without a width of their own. */
+const widest = 0.9
+/** A box that was pulled to the very width of its words keeps them in one line. */
+const tolerance = 1.002
+const mostKnown = 300
+
+const known = new Map<string, WordLines>()
+let context: RenderContext | undefined
+
+const listeners = new Set<() => void>()
+
+/** Words may be of another width once their typeface has come; gives back how to stop. */
+export function onWordsMeasured(listener: () => void): () => void {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
+export function measureWordsAnew(): void {
+  known.clear()
+  for (const listener of listeners) listener()
+}
+if (typeof document !== 'undefined') document.fonts?.addEventListener('loadingdone', measureWordsAnew)
+
+export const fontOfWords = (
+  { fontWeight = '600', fontStyle = 'normal', fontFamily = 'sans-serif' }: VideoClip,
+  size: number,
+): string => `${fontStyle} ${fontWeight} ${size}px ${fontFamily}`
+
+const letters = new Intl.Segmenter(undefined, { granularity: 'grapheme' })
+
+/** Breaks a text between its words, and within one only where that is longer than a whole line. */
+export function breakLines(text: string, room: number, widthOf: (words: string) => number): string[] {
+  return text.split('\n').flatMap((paragraph) => {
+    const lines: string[] = []
+    let line = ''
+    const fits = (words: string) => widthOf(words.trimEnd()) <= room
+    const add = (piece: string) => {
+      if (line && !fits(line + piece)) {
+        lines.push(line.trimEnd())
+        line = ''
+      }
+      line += piece
+    }
+    for (const word of paragraph.split(/(?<=\s|\p{L}-)(?=\S)/u)) {
+      if (fits(word)) add(word)
+      else for (const { segment } of letters.segment(word)) add(segment)
+    }
+    return [...lines, line]
+  })
+}
+
+/** The lines of a text, which are the same on the page, in small pictures and in files. */
+export function linesOfWords(clip: VideoClip, resolution: Resolution): WordLines {
+  const { text = '', fontSize = 48, wordWrap, transform = wholePicture } = clip
+  const share = wordWrap ? transform.width / 100 : widest / Math.max(1, transform.scaleX)
+  const room = share * resolution.width
+  const font = fontOfWords(clip, measuredAt)
+  const key = [font, fontSize, room, text].join('\n')
+  const before = known.get(key)
+  if (before) return before
+  context ??= createRenderCanvas(1, 1).ctx
+  context.font = font
+  const widthOf = (words: string) => ((context?.measureText(words).width ?? 0) * fontSize) / measuredAt
+  const lines = breakLines(text, room * tolerance, widthOf)
+  const found = { lines, width: Math.max(...lines.map(widthOf)), height: lines.length * fontSize * lineHeight }
+  if (known.size >= mostKnown) known.clear()
+  known.set(key, found)
+  return found
+}
+
+const sides = { left: 0, center: 0.5, right: 1 }
+
+/** Where a clip is seen in the picture: a text is as high as its lines. */
+export function seenPlace(clip: VideoClip, resolution: Resolution): ClipTransform {
+  const place = clip.transform ?? wholePicture
+  if (clip.type !== 'text') return place
+  const words = linesOfWords(clip, resolution)
+  const width = clip.wordWrap ? place.width : (words.width / resolution.width) * 100
+  const height = (words.height / resolution.height) * 100
+  const x = place.x + (place.width - width) * sides[clip.textAlign ?? 'center']
+  return { ...place, x, y: place.y + (place.height - height) / 2, width, height }
+}
