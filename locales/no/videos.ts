@@ -628,6 +628,7 @@ export default nestTexts({
   'export.unusualSound':
     'Flere spillere viser denne MP4-filen uten lyd, fordi nettleseren ikke kan skrive AAC. WebM beholder lyden.',
   'export.takeWebm': 'Eksporter som WebM',
+  'text.width': 'Bredde',
   'text.ask': 'Skriv litt tekst for meg',
   'text.askRequest':
     'Skriv litt tekst til filmen min. Foreslå titler, navneskilt, oppfordringer og ord på skjermen som vil passe godt.',

@@ -57,7 +57,9 @@ function changeFor(
   if (!media) return {}
   const clip = cutTo(clipOfMedia(media), action.durationMs)
   const shown: VideoClip =
-    clip.type === 'audio' ? { ...clip, fadeIn: 500, fadeOut: 1500 } : { ...clip, fitMode: 'cover' }
+    clip.type === 'audio'
+      ? { ...clip, fadeIn: 500, fadeOut: 1500, endsWithPictures: action.durationMs === undefined }
+      : { ...clip, fitMode: 'cover' }
   const place = { names, media: [media], at: action.startTimeMs }
   const isMusic = clip.type === 'audio'
   if (!isMusic && !film.slides) return addClips(film, [shown], place).film

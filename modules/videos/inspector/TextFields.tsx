@@ -1,6 +1,7 @@
 import { useEffect } from 'react'
 import { changeClip } from '~/modules/videos/model/clipCommands'
 import type { VideoClip } from '~/modules/videos/model/film'
+import { seenPlace } from '~/modules/videos/rendering/wordLines'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { documentFonts, fontStack } from '~/packages/core/documents/webFonts'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -12,6 +13,7 @@ import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { NumberField } from '~/shared/ui/NumberField'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
+import { Slider } from '~/shared/ui/Slider'
 import { Switch } from '~/shared/ui/Switch'
 import { Textarea } from '~/shared/ui/Textarea'
 import { Held } from './Held'
@@ -95,6 +97,21 @@ export function TextFields({ clip }: { clip: VideoClip }) {
           label={t('text.italic', 'Italic')}
           value={clip.fontStyle === 'italic'}
           onChange={(isItalic) => run(change({ fontStyle: isItalic ? 'italic' : 'normal' }))}
+        />
+      </Held>
+      <Held clip={clip} property="transform" isInset>
+        <Slider
+          size="sm"
+          label={t('text.width', 'Width')}
+          unit="%"
+          min={5}
+          value={Math.round(seenPlace(clip, content.get().resolution).width)}
+          onChange={(width) => {
+            const place = seenPlace(clip, content.get().resolution)
+            const x = place.x + (place.width - width) / 2
+            runLive(change({ wordWrap: true, transform: { ...place, x, width } }))
+          }}
+          onCommit={settle}
         />
       </Held>
       <Held clip={clip} property="color" isInset>

@@ -31,7 +31,7 @@ const common = () => ({
 export function clipOfMedia({ storageKey, type, name, duration }: FilmMedia): VideoClip {
   const clip = { ...common(), type, name, storageKey, duration: duration ?? usualLength }
   const sound = { originalDuration: duration, volume: 100, playbackRate: 1 }
-  if (type === 'audio') return { ...clip, ...sound, fadeIn: 0, fadeOut: 0, endsWithPictures: true }
+  if (type === 'audio') return { ...clip, ...sound, fadeIn: 0, fadeOut: 0 }
   const drawn = { ...clip, transform: wholePicture, fitMode: 'contain' as const }
   return type === 'video' ? { ...drawn, ...sound, muted: false } : drawn
 }
@@ -111,16 +111,17 @@ export function addClips(
   { names, at, trackId, media = [], now = 0 }: Place,
 ): FilmChange {
   let tracks = film.tracks
-  for (const clip of added) {
+  for (const given of added) {
+    const clip = given.type === 'audio' ? { ...given, endsWithPictures: true } : given
     const type = rowOf(clip)
     const chosen = tracks.find((track) => track.id === trackId && track.type === type && !track.locked)
     const [withIts, row] = chosen ? [tracks, chosen] : withRow(tracks, type, names)
     const { clips } = row
-    const earlier = added.slice(0, added.indexOf(clip)).filter((one) => rowOf(one) === type)
+    const earlier = added.slice(0, added.indexOf(given)).filter((one) => rowOf(one) === type)
     const passed = earlier.reduce((sum, one) => sum + one.duration, 0)
     const end = Math.max(0, ...clips.map(endOf))
     const pictures = endOfPictures({ ...film, tracks })
-    if (at === undefined && clip.endsWithPictures && pictures !== undefined && end > pictures - shortest) {
+    if (at === undefined && type === 'audio' && pictures !== undefined && end > pictures - shortest) {
       const over = addOver({ ...film, tracks }, clip, now < pictures - shortest ? now : 0, names)
       tracks = over.film.tracks ?? tracks
       continue

@@ -8,8 +8,6 @@ export type WordLines = { lines: string[]; width: number; height: number }
 export const lineHeight = 1.2
 /** Words are measured at one size, so that lines end in the same places however large the film is shown or written. */
 const measuredAt = 100
-/** Of the width of the picture, for texts without a width of their own. */
-const widest = 0.9
 /** A box that was pulled to the very width of its words keeps them in one line. */
 const tolerance = 1.002
 const mostKnown = 300
@@ -61,7 +59,8 @@ export function breakLines(text: string, room: number, widthOf: (words: string) 
 /** The lines of a text, which are the same on the page, in small pictures and in files. */
 export function linesOfWords(clip: VideoClip, resolution: Resolution): WordLines {
   const { text = '', fontSize = 48, wordWrap, transform = wholePicture } = clip
-  const share = wordWrap ? transform.width / 100 : widest / Math.max(1, transform.scaleX)
+  // A text without a width of its own has that of the picture.
+  const share = wordWrap ? transform.width / 100 : 1 / Math.max(1, transform.scaleX)
   const room = share * resolution.width
   const font = fontOfWords(clip, measuredAt)
   const key = [font, fontSize, room, text].join('\n')

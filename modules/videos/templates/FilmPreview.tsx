@@ -1,20 +1,21 @@
+import { useQuery } from '@tanstack/react-query'
 import { useEffect, useRef, useState } from 'react'
 import { createMediaFiles } from '~/modules/videos/media/mediaFiles'
 import type { VideoProject } from '~/modules/videos/model/film'
 import { createFilmPlayer } from '~/modules/videos/playing/filmPlayer'
-import { createObservable } from '~/shared/editor/observable'
+import { fillFilm } from '~/modules/videos/placeholders/fillFilm'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { filledPlacesQuery } from '~/shared/brand/filledPlaces'
+import { createObservable, type Observable } from '~/shared/editor/observable'
 
 /** A moment at which its first words are there. */
 const still = 1500
 
-function createPreview(film: VideoProject, templateId: string) {
+function createPreview(film: Observable<VideoProject>, templateId: string) {
   const files = createMediaFiles(templateId)
   const addressOf = async (key: string) => (/^(https?:|\/)/.test(key) ? key : files.addressOf(key))
-  return createFilmPlayer(createObservable<VideoProject>({ ...film, isMuted: true }), {
-    ...files,
-    addressOf,
-    sourceOf: addressOf,
-  })
+  return createFilmPlayer(film, { ...files, addressOf, sourceOf: addressOf })
 }
 
 type Props = { film: VideoProject; templateId: string; isPlaying: boolean }
@@ -22,7 +23,10 @@ type Props = { film: VideoProject; templateId: string; isPlaying: boolean }
 /** A film in small, without its sound: it stands still until it is pointed at. */
 export function FilmPreview({ film, templateId, isPlaying }: Props) {
   const screen = useRef<HTMLSpanElement>(null)
-  const [player] = useState(() => createPreview(film, templateId))
+  const [shown] = useState(() => createObservable<VideoProject>({ ...film, isMuted: true }))
+  const [player] = useState(() => createPreview(shown, templateId))
+  const { data: places } = useQuery(filledPlacesQuery(useWorkspaceId(), useUserId()))
+  useEffect(() => shown.set(fillFilm({ ...film, isMuted: true }, places ?? {})), [shown, film, places])
   useEffect(() => {
     if (!screen.current) return undefined
     const leave = player.attach(screen.current)
