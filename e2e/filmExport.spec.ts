@@ -24,7 +24,7 @@ async function pixelsOf(page: Page, type: 'image/png' | 'video/mp4', file: Buffe
   )
 }
 
-test('a film with effects and captions becomes a file that looks like it', async ({ page }) => {
+test('a film with effects, captions and a long title becomes a file that looks like it', async ({ page }) => {
   // Its dialog can't be answered here; without it the file goes to the downloads.
   await page.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
   await signIn(page, 'freya', '/create')
@@ -40,6 +40,11 @@ test('a film with effects and captions becomes a file that looks like it', async
   await page.getByRole('textbox', { name: 'Script' }).fill('The wire goes through the clay.')
   await page.getByRole('button', { name: 'Spread over the film' }).click()
   await expect(page.getByTestId('film-screen')).toContainText('The wire goes')
+  await page.getByRole('button', { name: 'Text', exact: true }).first().click()
+  await page.getByRole('button', { name: 'Add a title' }).click()
+  await page.getByLabel('Words').fill('{{first_name}} makes forty blue cups of grey clay before noon')
+  await expect(page.getByTestId('film-screen')).toContainText('Freya makes')
+  await page.getByRole('region', { name: 'Film', exact: true }).click({ position: { x: 5, y: 5 } })
   const seen = await page.getByTestId('film-screen').screenshot()
 
   await page.getByRole('button', { name: 'Export', exact: true }).click()
