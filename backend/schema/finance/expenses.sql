@@ -33,7 +33,8 @@ call kept('expenses', '{journal_entry_id}', also_new => true);
 /* What stands in the books keeps its amount and day, until its entry is taken back. */
 create or replace function keep_posted_expense() returns trigger language plpgsql as $$
 begin
-  if tg_op = 'DELETE' or (new.amount, new.currency, new.expense_date, new.entity_id) is distinct from (old.amount, old.currency, old.expense_date, old.entity_id) then
+  if tg_op = 'DELETE' or (new.amount, new.currency, new.expense_date, new.entity_id)
+    is distinct from (old.amount, old.currency, old.expense_date, old.entity_id) then
     raise exception 'This expense stands in the books. Reverse its entry first' using errcode = '23514', hint = 'posted';
   end if;
   return new;
