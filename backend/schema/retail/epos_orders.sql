@@ -63,7 +63,8 @@ call reference('epos_order_items', 'menu_item_id', 'epos_menu_items');
 call read_only('epos_order_items');
 
 -- `amount` is what a payment gives to its order; `received` the money handed over for the whole sale, from which the change follows.
--- `charge_id` is the payment at the card service, where that took the money.
+-- `charge_id` is the payment at the card service, where that took the money. Both tills are those whose entries in the books count it: what
+-- guests paid online, and cards that are refunded later, go with the next one that is closed.
 create table if not exists epos_payments (
   id uuid primary key default gen_random_uuid(),
   order_id uuid not null,
@@ -78,9 +79,11 @@ create table if not exists epos_payments (
   refunded_at timestamptz
 );
 alter table epos_payments add column if not exists charge_id text;
+alter table epos_payments add column if not exists refund_till_id uuid;
 call part_table('epos_payments', 'order_id', 'epos_orders');
 call no_reference('epos_payments', 'charge_id');
 call reference('epos_payments', 'till_shift_id', 'epos_till_shifts');
+call reference('epos_payments', 'refund_till_id', 'epos_till_shifts');
 call read_only('epos_payments');
 
 -- What was allowed at the counter: who asked, who allowed it, and why. Sales take their discounts from here.

@@ -13,6 +13,8 @@ create table if not exists epos_till_shifts (
   counted numeric(18,4),
   difference numeric(18,4) generated always as (counted - expected) stored
 );
+-- Why it does not stand in the books yet, such as "no_rate GBP 2026-03-02".
+alter table epos_till_shifts add column if not exists books_problem text;
 call part_table('epos_till_shifts', 'venue_id', 'epos_venues');
 call reference('epos_till_shifts', 'staff_id', 'epos_staff');
 call no_reference('epos_till_shifts', 'closed_by');
@@ -115,5 +117,7 @@ begin
   update epos_till_shifts set counted = round(p_counted, coin_digits(currency)), expected = (select s.expected from internal.sum_till(till) s),
     closed_at = now(), closed_by = auth.uid()
   where id = till.id returning * into till;
+  perform internal.claim_payments(till);
+  perform internal.run_later('post-till', jsonb_build_object('till_id', till.id), now(), till.id::text);
   return till;
 end $$;

@@ -1,3 +1,7 @@
+-- Cash that went back to a customer names the payment that it was.
+alter table epos_till_movements add column if not exists payment_id uuid;
+call reference('epos_till_movements', 'payment_id', 'epos_payments');
+
 /* What a sale still brings after refunds: a tip is given back last. */
 create or replace function internal.kept_of_sale(sale uuid, out paid numeric, out total numeric, out kept numeric) language sql stable security definer set search_path = public as $$
   select p.paid, o.total, least(p.paid, o.total)
@@ -46,12 +50,12 @@ begin
     select * into till from epos_till_shifts where venue_id = o.venue_id and closed_at is null order by (id = wanted_till) desc nulls last, opened_at desc limit 1 for update;
     if till.id is null then raise exception 'Open a till first. The money comes out of it' using hint = 'till'; end if;
     if paid.amount > (select s.expected from internal.sum_till(till) s) then raise exception 'There is not as much money in the till' using hint = 'till'; end if;
-    insert into epos_till_movements (till_shift_id, venue_id, type, amount, reason)
-    values (till.id, till.venue_id, 'pay_out', paid.amount, concat_ws(' · ', '#' || o.order_number, reason));
+    insert into epos_till_movements (till_shift_id, venue_id, type, amount, reason, payment_id)
+    values (till.id, till.venue_id, 'pay_out', paid.amount, concat_ws(' · ', '#' || o.order_number, reason), paid.id);
   end if;
 
   kept_before := (internal.kept_of_sale(o.sale_id)).kept;
-  update epos_payments set status = 'refunded', refund_reason = reason, refund_amount = amount, refunded_at = now() where id = paid.id returning * into paid;
+  update epos_payments set status = 'refunded', refund_reason = reason, refund_amount = amount, refunded_at = now(), refund_till_id = till.id where id = paid.id returning * into paid;
   update epos_orders set refunded_amount = refunded_amount + paid.amount where id = o.id;
   if not exists (select from epos_payments where order_id = o.id and status = 'completed') then
     update epos_orders set status = 'refunded', cancellation_reason = reason where id = o.id;

@@ -140,42 +140,6 @@ export function CloseTillDialog({ till, onClose }: { till: Till } & Closes) {
   )
 }
 
-/** What a closed till took, to hold beside the report of its day. */
-export function ClosedTillDialog({ till, onClose }: { till: Till } & Closes) {
-  const { t, i18n } = useTranslation('retail')
-  const query = useQuery(tillSumsQuery(till.id))
-  const money = (sum: number | null) => writeExactly(sum ?? 0, till.currency, i18n.language)
-  return (
-    <Dialog
-      title={t('common:tillManagement.staffTill', "{{name}}'s Till", { name: till.staff_name })}
-      size="sm"
-      onClose={onClose}
-    >
-      <QueryView query={query} size="panel">
-        {(sums) => (
-          <>
-            <TillSumList till={till} sums={sums} />
-            <dl className="text-sm">
-              {(
-                [
-                  [t('till.counted', 'Counted'), till.counted],
-                  [t('till.difference', 'Difference'), till.difference],
-                  [t('till.cardSales', 'Card sales'), sums.card_sales],
-                ] as const
-              ).map(([label, sum]) => (
-                <div key={label} className="flex h-8 items-center justify-between">
-                  <dt className="text-muted-foreground">{label}</dt>
-                  <dd className="tnum">{money(sum)}</dd>
-                </div>
-              ))}
-            </dl>
-          </>
-        )}
-      </QueryView>
-    </Dialog>
-  )
-}
-
 type Sums = { cash_sales: number; paid_in: number; paid_out: number; expected: number }
 
 /** How the expected sum comes about. */

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Banknote, Plus } from 'lucide-react'
 import { useState } from 'react'
+import { Link, useSearchParams } from 'react-router'
 import { VenuePage } from '~/modules/retail/services/VenuePage'
 import type { Venue } from '~/modules/retail/services/venue'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -12,8 +13,9 @@ import { Moment } from '~/shared/ui/Moment'
 import { writeExactly } from '~/shared/ui/money'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
+import { ClosedTillDialog } from './ClosedTillDialog'
 import { tillMovementsQuery, tillsQuery, tillSumsQuery, type Till } from './tillData'
-import { ClosedTillDialog, CloseTillDialog, MoveCashDialog, OpenTillDialog, TillSumList } from './TillDialogs'
+import { CloseTillDialog, MoveCashDialog, OpenTillDialog, TillSumList } from './TillDialogs'
 import { TillMovementRow } from './TillMovementRow'
 
 /** The money in the drawers: what belongs there, what came and went, and how the last days ended. */
@@ -41,6 +43,8 @@ export function TillScreen() {
 
 function Tills({ venue, onOpen }: { venue: Venue; onOpen: () => void }) {
   const { t } = useTranslation('retail')
+  const [params, setParams] = useSearchParams()
+  const opened = params.get('till')
   const tills = useQuery(tillsQuery(venue.workspace_id, venue.id))
   const { data: movements = [] } = useQuery(tillMovementsQuery(venue.workspace_id, venue.id))
   return (
@@ -73,6 +77,7 @@ function Tills({ venue, onOpen }: { venue: Venue; onOpen: () => void }) {
                 <OpenTill key={till.id} till={till} />
               ))}
               {closed.length > 0 && <ClosedTills tills={closed} />}
+              {opened && <ClosedTillDialog key={opened} tillId={opened} onClose={() => setParams({})} />}
             </div>
             <section aria-label={t('till.movements', 'Money in and out')}>
               <h2 className="heading text-lg">{t('till.movements', 'Money in and out')}</h2>
@@ -129,7 +134,6 @@ function OpenTill({ till }: { till: Till }) {
 
 function ClosedTills({ tills }: { tills: Till[] }) {
   const { t, i18n } = useTranslation('retail')
-  const [opened, setOpened] = useState<Till>()
   const money = (sum: number | null, currency: string) => writeExactly(sum ?? 0, currency, i18n.language)
   return (
     <section aria-label={t('till.closed', 'Closed tills')} className="mt-2 overflow-x-auto">
@@ -147,9 +151,9 @@ function ClosedTills({ tills }: { tills: Till[] }) {
           {tills.map((till) => (
             <tr key={till.id} className="tnum h-11 border-b text-end">
               <td className="text-start">
-                <button type="button" onClick={() => setOpened(till)} className="font-medium hover:underline">
+                <Link to={`?till=${till.id}`} className="font-medium hover:underline">
                   {till.staff_name}
-                </button>
+                </Link>
                 <span className="block text-xs text-muted-foreground">
                   {till.closed_at && <Moment value={till.closed_at} />}
                 </span>
@@ -163,7 +167,6 @@ function ClosedTills({ tills }: { tills: Till[] }) {
           ))}
         </tbody>
       </table>
-      {opened && <ClosedTillDialog till={opened} onClose={() => setOpened(undefined)} />}
     </section>
   )
 }

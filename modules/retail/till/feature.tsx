@@ -2,7 +2,10 @@ import { Banknote } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
+const tillAddress = (id: string) => `/retail/till?till=${id}`
+
 export default feature({
+  records: [{ kind: 'till', label: text('nav:till', 'Till'), icon: Banknote, href: tillAddress }],
   routes: [{ path: '/retail/till', screen: () => import('./TillScreen').then((file) => file.TillScreen) }],
   navigation: [
     {

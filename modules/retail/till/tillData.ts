@@ -16,6 +16,20 @@ export const tillsQuery = (workspaceId: string, venueId: string) =>
   )
 export type Till = AnswerOf<typeof tillsQuery>[number]
 
+/** One till, however long it is closed, with the entry of the books that holds it, for those who may see them. */
+export const closedTillQuery = (tillId: string) =>
+  queryOptions({
+    queryKey: ['epos-tills', 'closed', tillId],
+    queryFn: async () => {
+      const source = { source_type: 'till', source_id: tillId }
+      const [{ data: till }, { data: entries }] = await Promise.all([
+        backendClient.from('epos_till_shifts').select().eq('id', tillId).single().throwOnError(),
+        backendClient.from('journal_entries').select('id, reference').match(source).limit(1).throwOnError(),
+      ])
+      return { till, entry: entries[0] }
+    },
+  })
+
 /** What is in a till, and how it came there. */
 export const tillSumsQuery = (tillId: string) =>
   queryOptions({

@@ -115,7 +115,8 @@ export function orderRows(start: SampleStart) {
       payment_method: method,
       // Paid at the card service, which has to give it back.
       charge_id: method === 'online' ? `pi_sample_${id.slice(0, 8)}` : null,
-      till_shift_id: tillDays.includes(day) ? tillId(day) : null,
+      // What guests paid online before the first till went with that.
+      till_shift_id: tillDays.includes(day) || method === 'online' ? tillId(Math.max(day, tillDays[0]!)) : null,
       created_at: at,
     })),
     epos_till_shifts: tillDays.map((day) => ({

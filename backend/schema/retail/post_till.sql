@@ -1,0 +1,118 @@
+-- A closed till enters the books by one entry: what was sold and given back, by tax rate, and where its money is.
+
+create index if not exists epos_payments_without_till on epos_payments (order_id)
+  where till_shift_id is null or refunded_at is not null and refund_till_id is null;
+
+-- Tills that were closed before there were entries stay out of the books, with all that would have gone with them.
+call once('post_till: earlier tills', $$
+  update epos_till_movements m set payment_id = p.id from epos_payments p join epos_orders o on o.id = p.order_id
+  where p.payment_method = 'cash' and m.type = 'pay_out' and m.venue_id = o.venue_id and m.created_at = p.refunded_at and m.amount = p.refund_amount;
+  update epos_payments p set refund_till_id = m.till_shift_id from epos_till_movements m where m.payment_id = p.id;
+  update epos_payments p set
+    till_shift_id = coalesce(p.till_shift_id, (
+      select t.id from epos_till_shifts t where t.venue_id = o.venue_id and t.closed_at >= p.created_at order by t.closed_at limit 1)),
+    refund_till_id = coalesce(p.refund_till_id, (
+      select t.id from epos_till_shifts t where t.venue_id = o.venue_id and t.closed_at >= p.refunded_at order by t.closed_at limit 1))
+  from epos_orders o where o.id = p.order_id and (p.till_shift_id is null or p.refunded_at is not null and p.refund_till_id is null);
+$$);
+
+/* What belongs to no till goes with the one that is being closed, but for refunds of sales whose own till is still open. */
+create or replace function internal.claim_payments(till epos_till_shifts) returns void language sql security definer set search_path = public as $$
+  update epos_payments p set till_shift_id = coalesce(p.till_shift_id, till.id),
+    refund_till_id = case when p.refunded_at is not null then coalesce(p.refund_till_id, till.id) end
+  from epos_orders o where o.id = p.order_id and o.venue_id = till.venue_id and p.status in ('completed', 'refunded')
+    and (p.till_shift_id is null or p.refunded_at is not null and p.refund_till_id is null)
+    and not exists (select from epos_till_shifts t where t.id = p.till_shift_id and t.closed_at is null)
+$$;
+
+/* What payments brought, by tax rate, and without one the tips. All payments of an order are together what it cost, to the cent: each has
+   the part of the order that follows on those before it, cards after cash, as only they bring tips. */
+create or replace function internal.sum_payments(ids uuid[]) returns table (rate numeric, gross numeric, tax numeric)
+language sql stable security definer set search_path = public as $$
+  with all_of_orders as (
+    select p.id, p.amount, o.total, o.taxes, coin_digits(o.currency) as digits,
+      sum(p.amount) over (partition by o.id order by p.payment_method <> 'cash', p.created_at, p.id) as stop
+    from epos_payments p join epos_orders o on o.id = p.order_id
+    where o.id in (select order_id from epos_payments where id = any(ids)) and p.status in ('completed', 'refunded')
+  ), parts as (
+    select p.*, least(stop - amount, total) / nullif(total, 0) as from_part, least(stop, total) / nullif(total, 0) as to_part
+    from all_of_orders p where id = any(ids)
+  )
+  select t.rate, sum(round(t.upto * to_part, digits) - round(t.upto * from_part, digits)
+      - round((t.upto - t.gross) * to_part, digits) + round((t.upto - t.gross) * from_part, digits)),
+    sum(round(t.tax * to_part, digits) - round(t.tax * from_part, digits))
+  from parts cross join lateral (
+    select (one ->> 'rate')::numeric as rate, (one ->> 'gross')::numeric as gross, (one ->> 'tax')::numeric as tax,
+      sum((one ->> 'gross')::numeric) over (order by place) as upto
+    from jsonb_array_elements(parts.taxes) with ordinality given (one, place)) t
+  where total > 0 group by 1
+  union all
+  select null, sum(amount - greatest(least(stop, total) - least(stop - amount, total), 0)), 0 from parts having sum(amount) > 0
+$$;
+
+/* Posts a closed till, once. Cards, and cash that was taken out or put in, are on their way until the bank has them. */
+create or replace function internal.post_till(till_id uuid) returns uuid language plpgsql set search_path = public as $$
+declare
+  till epos_till_shifts;
+  venue epos_venues;
+  entry journal_entries;
+  lines jsonb;
+  problem text;
+begin
+  select * into till from epos_till_shifts where id = till_id for update;
+  if till.closed_at is null then return null; end if;
+  select id into entry.id from journal_entries where workspace_id = till.workspace_id and source_type = 'till' and source_id = till.id;
+  if entry.id is not null then return entry.id; end if;
+  select * into venue from epos_venues where id = till.venue_id;
+  with sums as (
+    select rate, sum(gross) as gross, sum(tax) as tax from (
+      select * from internal.sum_payments(array(select id from epos_payments where till_shift_id = till.id and status in ('completed', 'refunded')))
+      union all
+      select rate, -gross, -tax from internal.sum_payments(array(select id from epos_payments where refund_till_id = till.id))) s
+    group by 1
+  ), moved (place, purpose, amount, text, rate) as (
+    select 1, 'cash', till.counted - till.opening_float, null, null::numeric
+    union all
+    select 2, 'till_money', sum(case when till_shift_id = till.id then amount else 0 end - case when refund_till_id = till.id then amount else 0 end), null, null
+    from epos_payments where till.id in (till_shift_id, refund_till_id) and payment_method <> 'cash' and status in ('completed', 'refunded')
+    union all
+    select 3, 'till_money', case type when 'pay_out' then amount else -amount end, reason, null
+    from epos_till_movements where till_shift_id = till.id and payment_id is null
+    union all select 4, 'cash_differences', -till.difference, null, null
+    union all select 5, 'sales', tax - gross, null, rate from sums where rate is not null
+    union all select 6, 'tax_collected', -tax, null, rate from sums where rate is not null
+    union all select 7, 'wages_payable', -gross, null, null from sums where rate is null
+  )
+  select jsonb_agg(jsonb_build_object('account_id', internal.account_for(till.workspace_id, purpose), 'currency', till.currency, 'debit_amount', amount,
+    'description', text, 'tax_rate', rate, 'sort_order', place)) into lines from moved where amount <> 0;
+  if lines is null then return null; end if;
+  entry.workspace_id := till.workspace_id;
+  entry.entity_id := (select entity_id from business_locations where id = venue.location_id);
+  entry.entry_date := (till.closed_at at time zone internal.clock_of(venue))::date;
+  entry.description := concat_ws(' · ', venue.name, till.staff_name);
+  entry.source_type := 'till';
+  entry.source_id := till.id;
+  entry.created_by := till.closed_by;
+  begin
+    entry.id := internal.write_journal_entry(entry, lines);
+    update epos_till_shifts set books_problem = null where id = till.id and books_problem is not null;
+    return entry.id;
+  exception when check_violation then
+    get stacked diagnostics problem = pg_exception_hint;
+    if problem not like 'no_rate %' then raise; end if;
+    update epos_till_shifts set books_problem = problem where id = till.id;
+    return null;
+  end;
+end $$;
+revoke execute on function internal.post_till from public;
+grant execute on function internal.post_till to service_role;
+
+/* Tills that wait for a rate of exchange enter the books once there is one. */
+create or replace function post_waiting_tills() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.run_later('post-till', jsonb_build_object('till_id', t.id), now(), t.id::text)
+  from epos_till_shifts t where t.books_problem is not null and t.workspace_id in (select workspace_id from added);
+  return null;
+end $$;
+create or replace trigger post_waiting_tills after insert on currency_exchange_rates
+  referencing new table as added for each statement execute function post_waiting_tills();

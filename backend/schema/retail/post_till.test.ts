@@ -1,0 +1,129 @@
+import { expect, it } from 'vitest'
+import { backendItself, callFunction, runJobs } from '~/tools/testPeople'
+import { cash, newVenue, sell } from './testVenue'
+
+type Venue = Awaited<ReturnType<typeof newVenue>>
+
+async function open({ client, venue_id }: Venue, p_float = 0) {
+  const till = crypto.randomUUID()
+  await client.rpc('open_till', { p_id: till, p_venue_id: venue_id, p_float }).throwOnError()
+  return till
+}
+
+async function close({ client }: Venue, p_till_shift_id: string, p_counted: number) {
+  await client.rpc('close_till', { p_till_shift_id, p_counted }).throwOnError()
+  await runJobs('post-till')
+}
+
+/** The entries of a till: what each account got, debit above nothing, by tax rate. */
+async function entriesOf({ client }: Venue, till: string) {
+  const { data } = await client
+    .from('journal_entries')
+    .select('journal_entry_lines(debit_amount, credit_amount, tax_rate, account:chart_of_accounts(role))')
+    .match({ source_type: 'till', source_id: till })
+    .throwOnError()
+  return data.map(({ journal_entry_lines: lines }) => {
+    const sums: Record<string, number> = {}
+    for (const { account, tax_rate, debit_amount, credit_amount } of lines) {
+      const name = [account?.role, tax_rate].filter((part) => part !== null).join(' ')
+      sums[name] = Number(((sums[name] ?? 0) + debit_amount - credit_amount).toFixed(2))
+    }
+    return sums
+  })
+}
+
+async function refund({ client }: Venue, sale: string, method: string) {
+  const { data } = await client
+    .from('epos_payments')
+    .select('id, order:epos_orders!inner(sale_id)')
+    .match({ payment_method: method, 'order.sale_id': sale })
+    .single()
+    .throwOnError()
+  await callFunction(client, 'refund-payment', { paymentId: data.id })
+}
+
+it('posts a closed till once, to the cent: sales and tax by rate, tips, cards, cash and what is missing', async () => {
+  const venue = await newVenue()
+  const { client, workspace_id, newSale } = venue
+  const company = { workspace_id, entity_name: 'Kiln', currency: 'EUR' }
+  await backendItself().from('equity_entities').insert(company).throwOnError()
+  const till = await open(venue, 100)
+  const payments = [
+    { method: 'card', amount: 22.35 },
+    { method: 'cash', amount: 3 },
+  ]
+  // 23.35 and a tip of 2.00, by two payments.
+  const mixed = newSale({ mug: 1, coffee: 1 }, { payments, tip: 2 })
+  await sell(client, mixed)
+  await sell(client, newSale({ coffee: 2 }, cash(8.7)))
+  const take = { p_id: crypto.randomUUID(), p_till_shift_id: till, p_type: 'pay_out', p_amount: 10, p_reason: 'Bank' }
+  await client.rpc('move_cash', take).throwOnError()
+  await Promise.all([close(venue, till, 101), close(venue, till, 90)])
+  expect(await entriesOf(venue, till)).toEqual([
+    {
+      cash: 1,
+      till_money: 32.35,
+      cash_differences: 0.7,
+      'sales 15': -11.35,
+      'tax_collected 15': -1.7,
+      'sales 25': -15.2,
+      'tax_collected 25': -3.8,
+      wages_payable: -2,
+    },
+  ])
+
+  // A card that is refunded later goes into the next entry, with its tip and its part of each tax.
+  const next = await open(venue, 101)
+  await refund(venue, mixed.id, 'card')
+  await refund(venue, mixed.id, 'cash')
+  await close(venue, next, 98)
+  expect(await entriesOf(venue, next)).toEqual([
+    {
+      cash: -3,
+      till_money: -22.35,
+      'sales 15': 3.78,
+      'tax_collected 15': 0.57,
+      'sales 25': 15.2,
+      'tax_collected 25': 3.8,
+      wages_payable: 2,
+    },
+  ])
+})
+
+it('waits for a rate of exchange, and enters the books of the company whose place it is', async () => {
+  const venue = await newVenue()
+  const { client, workspace_id, venue_id, newSale } = venue
+  const [entity_id, location_id] = [crypto.randomUUID(), crypto.randomUUID()]
+  const backend = backendItself()
+  const company = { workspace_id, currency: 'SEK' }
+  await backend
+    .from('equity_entities')
+    .insert({ ...company, entity_name: 'Kiln' })
+    .throwOnError()
+  await backend
+    .from('equity_entities')
+    .insert({ ...company, id: entity_id, entity_name: 'Kiln café' })
+    .throwOnError()
+  await client
+    .from('business_locations')
+    .insert({ id: location_id, workspace_id, entity_id, name: 'Harbour' })
+    .throwOnError()
+  await client.from('epos_venues').update({ location_id }).eq('id', venue_id).throwOnError()
+  await sell(client, newSale({ mug: 1 }, cash(19)))
+  const tills = client.from('epos_till_shifts').select('id, books_problem').eq('venue_id', venue_id)
+  const readTill = async () => (await tills.single().throwOnError()).data
+  const { id } = await readTill()
+  await close(venue, id, 19)
+  expect((await readTill()).books_problem).toMatch(/^no_rate EUR /)
+
+  const effective_date = new Date().toISOString().slice(0, 10)
+  const rate = { workspace_id, base_currency: 'EUR', target_currency: 'SEK', rate: 11, effective_date }
+  await client.from('currency_exchange_rates').insert(rate).throwOnError()
+  await runJobs('post-till')
+  expect((await readTill()).books_problem).toBeNull()
+  const entry = client
+    .from('journal_entries')
+    .select('entity_id, total_debit')
+    .match({ source_type: 'till', source_id: id })
+  expect((await entry.throwOnError()).data).toEqual([{ entity_id, total_debit: 209 }])
+})

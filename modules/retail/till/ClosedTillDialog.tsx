@@ -1,0 +1,86 @@
+import { useQuery } from '@tanstack/react-query'
+import { Link } from 'react-router'
+import { entryAddress, missingRateAddress } from '~/modules/finance/services/postings'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { writeDay } from '~/shared/ui/days'
+import { Dialog } from '~/shared/ui/Dialog'
+import { writeExactly } from '~/shared/ui/money'
+import { QueryView } from '~/shared/ui/QueryView'
+import { closedTillQuery, tillSumsQuery, type Till } from './tillData'
+import { TillSumList } from './TillDialogs'
+
+/** What a closed till took, to hold beside the report of its day, and where it stands in the books. */
+export function ClosedTillDialog({ tillId, onClose }: { tillId: string; onClose: () => void }) {
+  const { t } = useTranslation('retail')
+  const query = useQuery(closedTillQuery(tillId))
+  const name = query.data?.till.staff_name
+  return (
+    <Dialog
+      title={name ? t('common:tillManagement.staffTill', "{{name}}'s Till", { name }) : t('till.title', 'Till')}
+      size="sm"
+      onClose={onClose}
+    >
+      <QueryView query={query} size="panel">
+        {({ till, entry }) => (
+          <>
+            <ClosedTillSums till={till} />
+            {entry && (
+              <Link to={entryAddress(entry.id)} className="mt-3 block text-sm text-primary-text hover:underline">
+                {t('till.entry', 'In the books: {{reference}}', { reference: entry.reference })}
+              </Link>
+            )}
+            <MissingRate problem={till.books_problem} />
+          </>
+        )}
+      </QueryView>
+    </Dialog>
+  )
+}
+
+function ClosedTillSums({ till }: { till: Till }) {
+  const { t, i18n } = useTranslation('retail')
+  const query = useQuery(tillSumsQuery(till.id))
+  const money = (sum: number | null) => writeExactly(sum ?? 0, till.currency, i18n.language)
+  return (
+    <QueryView query={query} size="panel">
+      {(sums) => (
+        <>
+          <TillSumList till={till} sums={sums} />
+          <dl className="text-sm">
+            {(
+              [
+                [t('till.counted', 'Counted'), till.counted],
+                [t('till.difference', 'Difference'), till.difference],
+                [t('till.cardSales', 'Card sales'), sums.card_sales],
+              ] as const
+            ).map(([label, sum]) => (
+              <div key={label} className="flex h-8 items-center justify-between">
+                <dt className="text-muted-foreground">{label}</dt>
+                <dd className="tnum">{money(sum)}</dd>
+              </div>
+            ))}
+          </dl>
+        </>
+      )}
+    </QueryView>
+  )
+}
+
+/** Why a till does not stand in the books yet: only a rate of exchange can be missing. */
+function MissingRate({ problem }: { problem: string | null }) {
+  const { t, i18n } = useTranslation('retail')
+  const address = problem && missingRateAddress({ hint: problem })
+  if (!address) return null
+  const [, currency, day = ''] = problem.split(' ')
+  return (
+    <p className="mt-3 rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text">
+      {t('till.noRate', 'The books count this till once they know what {{currency}} was worth on {{day}}.', {
+        currency,
+        day: writeDay(day, i18n.language),
+      })}{' '}
+      <Link to={address} className="font-medium underline">
+        {t('payroll:books.add', 'Add a rate')}
+      </Link>
+    </p>
+  )
+}
