@@ -3,7 +3,7 @@ import { beforeAll, expect, it } from 'vitest'
 import { accountsQuery } from '~/modules/finance/services/accountsQuery'
 import { taxRateOf, taxTemplates } from '~/modules/finance/services/taxRegions'
 import { backendClient } from '~/packages/db/backendClient'
-import { backendItself, newTeam } from '~/tools/testPeople'
+import { backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
 import { salesTaxOf } from './salesTax'
 import { settledTaxQuery, taxedPurchasesQuery, taxedSalesQuery } from './salesTaxData'
 
@@ -23,7 +23,8 @@ const [
 const { workspaceId, people } = await newTeam('owner')
 const backend = backendItself()
 const queryClient = new QueryClient()
-const [from, to] = ['2026-03-01', '2026-03-31']
+const today = new Date().toISOString().slice(0, 10)
+const [from, to] = [`${today.slice(0, 8)}01`, today]
 const company = { id: crypto.randomUUID(), workspace_id: workspaceId, entity_name: 'Kiln', currency: 'EUR' }
 const bankId = crypto.randomUUID()
 
@@ -35,11 +36,11 @@ beforeAll(async () => {
 })
 
 /** A line of the bank that waits for its entry. */
-async function takeLine(date: string, amount: number, description: string) {
+async function takeLine(amount: number, description: string) {
   const p_import_id = crypto.randomUUID()
   const statement = {
     p_account_id: bankId,
-    p_lines: [{ date, amount, description }],
+    p_lines: [{ date: today, amount, description }],
     p_import_id,
     p_source_kind: 'csv',
   }
@@ -49,16 +50,55 @@ async function takeLine(date: string, amount: number, description: string) {
 }
 
 /** Files a line as the form does: with the tax that its account brings along where papers have 25 %. */
-async function file(lineId: string, role: string, amount: number) {
+async function file(lineId: string, ...parts: [role: string, amount: number][]) {
   const accounts = await queryClient.fetchQuery({ ...accountsQuery(workspaceId), staleTime: 0 })
-  const account = accounts.find((one) => one.role === role)!
-  const lines = enteredLines([{ id: '', account_id: account.id, description: '', amount }], {
+  const entered = parts.map(([role, amount]) => {
+    const account_id = accounts.find((one) => one.role === role)!.id
+    return { id: '', account_id, description: '', amount }
+  })
+  const lines = enteredLines(entered, {
     description: 'From the bank',
     currency: 'EUR',
     accounts,
-    rateOf: () => taxRateOf(account, taxTemplates.INTL, 25),
+    rateOf: ({ account_id }) =>
+      taxRateOf(
+        accounts.find(({ id }) => id === account_id),
+        taxTemplates.INTL,
+        25,
+      ),
   })
   await enterTransaction({ lineId, entryId: crypto.randomUUID(), description: 'From the bank', lines: lines! })
+}
+
+/** A day at the counter, from the float to the count. Plates cost 12.50, tax included. */
+async function runTill() {
+  const [venue_id, till, item_id] = [crypto.randomUUID(), crypto.randomUUID(), crypto.randomUUID()]
+  const venue = { p_workspace_id: workspaceId, p_name: 'Kiln shop', p_currency: 'EUR', p_pin: '4711' }
+  await backendClient.rpc('begin_venue', { ...venue, p_id: venue_id }).throwOnError()
+  const plate = { id: item_id, workspace_id: workspaceId, venue_id, name: 'Plate', price: 12.5, tax_rate: 25 }
+  await backendClient.from('epos_menu_items').insert(plate).throwOnError()
+  const staff = { p_venue_id: venue_id, p_pin: '4711' }
+  const { data: operator } = await backendClient.rpc('verify_staff_pin', staff).single().throwOnError()
+  await backendClient.rpc('open_till', { p_id: till, p_venue_id: venue_id, p_float: 100 }).throwOnError()
+  const sell = async (quantity: number, method: string) => {
+    const id = crypto.randomUUID()
+    const sale = { id, venue_id, session: operator.session_id, lines: [{ item_id, quantity }] }
+    const payments = [{ method, amount: quantity * 12.5 }]
+    await backendClient.rpc('complete_sale', { p_sale: { ...sale, payments } }).throwOnError()
+    return id
+  }
+  await sell(3, 'cash')
+  await sell(6, 'card')
+  const payment = backendClient
+    .from('epos_payments')
+    .select('id')
+    .eq('order_id', await sell(1, 'cash'))
+  const { data: givenBack } = await payment.single().throwOnError()
+  await callFunction(backendClient, 'refund-payment', { paymentId: givenBack.id })
+  const toBank = { p_id: crypto.randomUUID(), p_type: 'pay_out', p_amount: 30, p_reason: 'To the bank' }
+  await backendClient.rpc('move_cash', { ...toBank, p_till_shift_id: till }).throwOnError()
+  await backendClient.rpc('close_till', { p_till_shift_id: till, p_counted: 106.5 }).throwOnError()
+  await runJobs('post-till')
 }
 
 async function readSalesTax() {
@@ -78,10 +118,10 @@ async function readLedger() {
 it('finds every cent of a month in the books once', async () => {
   const invoice = crypto.randomUUID()
   const line = { description: 'Plates', quantity: 10, unit_price: 100 }
-  const paper = { currency: 'EUR', tax_rate: 25, issue_date: '2026-03-02' }
+  const paper = { currency: 'EUR', tax_rate: 25, issue_date: today }
   await insertInvoice(workspaceId, invoice, { ...paper, items: [line] })
   await backendClient.rpc('approve_invoice', { p_invoice_id: invoice }).throwOnError()
-  await payInvoice({ invoiceId: invoice, paymentId: crypto.randomUUID(), amount: 500, paidOn: '2026-03-10' })
+  await payInvoice({ invoiceId: invoice, paymentId: crypto.randomUUID(), amount: 500, paidOn: today })
   const readInvoice = async () =>
     (
       await backendClient
@@ -94,7 +134,7 @@ it('finds every cent of a month in the books once', async () => {
   const { invoice_number } = await readInvoice()
 
   // The bank names the invoice, whose payment is entered already.
-  const paid = await takeLine('2026-03-11', 500, `Payment ${invoice_number}`)
+  const paid = await takeLine(500, `Payment ${invoice_number}`)
   const [best] = (await queryClient.fetchQuery(fittingQuery([paid]))).get(paid) ?? []
   expect(best).toMatchObject({ source_type: 'invoice', amount: 500 })
   const entry = best && 'entry_id' in best ? best.entry_id : ''
@@ -106,10 +146,21 @@ it('finds every cent of a month in the books once', async () => {
   await insertBill(workspaceId, billId, bill)
   await backendClient.rpc('approve_bill', { p_bill_id: billId }).throwOnError()
 
-  await file(await takeLine('2026-03-20', 250, 'Workshop'), 'sales', 250)
-  await file(await takeLine('2026-03-21', -900, 'Tax office'), 'tax_collected', -900)
+  await runTill()
+  await file(await takeLine(73.5, 'Card payout'), ['till_money', 75], ['bank_fees', -1.5])
+  await file(await takeLine(30, 'Paid in'), ['till_money', 30])
+  await file(await takeLine(250, 'Workshop'), ['sales', 250])
+  await file(await takeLine(-900, 'Tax office'), ['tax_collected', -900])
 
-  const line25 = { rate: 25, taxableSales: 1200, taxCollected: 300, taxablePurchases: 400, taxPaid: 100 }
-  expect(await readSalesTax()).toMatchObject({ byRate: [line25], other: undefined, netPayable: 200, settled: 900 })
-  expect(await readLedger()).toEqual({ 'Business bank account': -150, 'Tax collected': 750, Sales: -600 })
+  const line25 = { rate: 25, taxableSales: 1290, taxCollected: 322.5, taxablePurchases: 400, taxPaid: 100 }
+  expect(await readSalesTax()).toMatchObject({ byRate: [line25], other: undefined, netPayable: 222.5, settled: 900 })
+  // Nothing is on its way any more, and the float was there before.
+  expect(await readLedger()).toEqual({
+    'Business bank account': -46.5,
+    Cash: 6.5,
+    'Tax collected': 727.5,
+    Sales: -690,
+    'Bank fees': 1.5,
+    'Cash differences': 1,
+  })
 })
