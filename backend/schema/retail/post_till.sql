@@ -73,7 +73,8 @@ begin
   ), moved (place, purpose, amount, text, rate) as (
     select 1, 'cash', till.counted - till.opening_float, null, null::numeric
     union all
-    select 2, 'till_money', sum(case when till_shift_id = till.id then amount else 0 end - case when refund_till_id = till.id then amount else 0 end), null, null
+    select 2, 'till_money', sum(case when till_shift_id = till.id then amount else 0 end
+      - case when refund_till_id = till.id then amount else 0 end), null, null
     from epos_payments where till.id in (till_shift_id, refund_till_id) and payment_method <> 'cash' and status in ('completed', 'refunded')
     union all
     select 3, 'till_money', case type when 'pay_out' then amount else -amount end, reason, null

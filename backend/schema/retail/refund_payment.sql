@@ -55,7 +55,8 @@ begin
   end if;
 
   kept_before := (internal.kept_of_sale(o.sale_id)).kept;
-  update epos_payments set status = 'refunded', refund_reason = reason, refund_amount = amount, refunded_at = now(), refund_till_id = till.id where id = paid.id returning * into paid;
+  update epos_payments set status = 'refunded', refund_reason = reason, refund_amount = amount, refunded_at = now(), refund_till_id = till.id
+  where id = paid.id returning * into paid;
   update epos_orders set refunded_amount = refunded_amount + paid.amount where id = o.id;
   if not exists (select from epos_payments where order_id = o.id and status = 'completed') then
     update epos_orders set status = 'refunded', cancellation_reason = reason where id = o.id;

@@ -11,7 +11,6 @@ import { classes } from '~/shared/ui/classes'
 import { Dialog } from '~/shared/ui/Dialog'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { writeExactly } from '~/shared/ui/money'
-import { QueryView } from '~/shared/ui/QueryView'
 import { TextField } from '~/shared/ui/TextField'
 import { tillSumsQuery, type Till } from './tillData'
 
