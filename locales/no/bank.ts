@@ -74,6 +74,8 @@ export default nestTexts({
   'entry.post': 'Bokfør og avstem',
   'entry.removeLine': 'Fjern linje',
   'entry.split': 'Delt på {{count}} kontoer',
+  'expenses.notInBooks':
+    'Det dere fortsatt skylder kolleger, er ikke i regnskapet. Det teller når du bokfører banklinjen som betalte det.',
   'expenses.posted': 'Denne utgiften er ført i hovedboken',
   'expenses.showEntry': 'Vis bilaget',
   'expenses.inLedger': 'Hovedboken teller den når du bokfører banklinjen som betalte den',

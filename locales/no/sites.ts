@@ -124,6 +124,7 @@ export default nestTexts({
   'new.noTemplates': 'Malene kunne ikke lastes',
   'new.template': 'Mal',
   'new.title': 'Nytt nettsted',
+  'orders.notInBooks': 'Disse ordrene er ikke i regnskapet. Pengene teller når du fører dem fra banken.',
   'orders.empty': 'Ingen bestillinger ennå',
   'orders.emptyText': 'Det besøkende kjøper på nettstedet, vises her.',
   'orders.notChanged': 'Bestillingen kunne ikke endres',

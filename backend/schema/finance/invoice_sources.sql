@@ -19,7 +19,7 @@ create or replace function internal.billed_of_deal(deal hub_deals) returns numer
   where deal_id = deal.id and currency = coalesce(deal.currency, currency) and status not in ('voided', 'cancelled')
 $$;
 
-/* What is billed for a record: an offer as it was accepted, or a deal by what is left of its value after deposits, to which the usual tax is
+/* What is billed for a record: an offer as it was accepted last, or a deal by what is left of its value after deposits, to which the usual tax is
    added. */
 create or replace function internal.billed_for(workspace uuid, source uuid) returns jsonb language sql stable set search_path = public as $$
   select jsonb_build_object('items', items, 'total', total, 'currency', currency, 'taxRate', tax_rate, 'discountRate', discount_rate,
@@ -32,7 +32,7 @@ create or replace function internal.billed_for(workspace uuid, source uuid) retu
     'discountAmount', case when discount_type = 'percent' then null else discount_amount end, 'title', title, 'terms', terms, 'notes', notes,
     'contactId', contact_id, 'companyId', company_id, 'dealId', deal_id, 'entityId', entity_id, 'sourceNumber', quote_number,
     'createdBy', created_by)
-  from quotes where workspace_id = workspace and id = source
+  from (select (internal.accepted_quote(q)).* from quotes q where q.workspace_id = workspace and q.id = source) accepted
   union all
   select jsonb_build_object('items', jsonb_build_array(jsonb_build_object('description', name, 'quantity', 1, 'unit_price',
       greatest(coalesce(value, 0) - internal.billed_of_deal(d), 0))),

@@ -162,7 +162,7 @@ call once('invoices: company', $$update invoices set entity_id = primary_company
 
 call linked('invoices', 'invoice', condition => $$status <> 'draft'$$, copied_by => 'readers');
 call recorded('invoices', 'invoice', 'invoice_number', facts => '{total,currency}', in_words => '{status}', without => $${items,subtotal,tax_amount,
-  discount_amount,amount_due,amount_paid,credit_amount,paid_at,sent_at,viewed_at,journal_entry_id,stripe_invoice_id,use_count,has_password,metadata,corrected_at}$$);
+  discount_amount,amount_due,amount_paid,paid_at,sent_at,viewed_at,journal_entry_id,stripe_invoice_id,use_count,has_password,metadata,corrected_at}$$);
 
 create or replace function internal.require_seller(workspace uuid) returns void language plpgsql stable set search_path = public as $$
 begin

@@ -27,20 +27,82 @@ begin
 end $$;
 create or replace trigger keep_quote before insert or update on quotes for each row execute function keep_quote();
 
-/* A quote that is changed after it was accepted takes the draft of its invoice along, as long as that says what the quote did. */
-create or replace function correct_draft_of_quote() returns trigger language plpgsql security definer set search_path = public as $$
+-- What a customer accepted before their quote was changed.
+create table if not exists quote_versions (
+  id uuid primary key default gen_random_uuid(),
+  quote_id uuid not null,
+  accepted_at timestamptz,
+  document jsonb not null
+);
+call part_table('quote_versions', 'quote_id', 'quotes');
+call read_only('quote_versions');
+
+/* What is changed of an accepted quote is a new version: a draft, which is sent and accepted again. */
+create or replace function keep_quote_versions() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  has_changed boolean := (new.items, new.discount_type, new.discount_amount, new.tax_rate, new.currency, new.total, new.title, new.terms, new.notes,
+    new.quote_number) is distinct from (old.items, old.discount_type, old.discount_amount, old.tax_rate, old.currency, old.total, old.title, old.terms,
+    old.notes, old.quote_number);
 begin
-  if not internal.has_other_sums(to_jsonb(new), to_jsonb(old)) then return null; end if;
+  if loads_samples() or not has_changed and new.status in ('accepted', 'converted') then return new; end if;
+  insert into quote_versions (workspace_id, quote_id, accepted_at, created_by, document)
+  values (old.workspace_id, old.id, old.accepted_at, auth.uid(), (select jsonb_object_agg(key, value) from jsonb_each(to_jsonb(old)) where key = any (
+    '{quote_number,title,issue_date,expiry_date,currency,items,subtotal,discount_type,discount_amount,tax_rate,tax_amount,total,terms,notes}'::text[])));
+  if has_changed then new.status := 'draft'; end if;
+  new.sent_at := case when new.status = 'sent' then new.sent_at end;
+  new.accepted_at := null;
+  return new;
+end $$;
+-- After the sums.
+create or replace trigger keep_quote_versions before update on quotes for each row when (old.status = 'accepted') execute function keep_quote_versions();
+
+/* A quote as its customer accepted it last, whatever was changed since; as it is where they have accepted nothing. */
+create or replace function internal.accepted_quote(quote quotes) returns quotes language plpgsql stable set search_path = public as $$
+declare accepted jsonb;
+begin
+  if quote.status in ('accepted', 'converted') then return quote; end if;
+  select document || '{"status": "accepted"}' into accepted from quote_versions where quote_id = quote.id order by created_at desc limit 1;
+  return case when accepted is null then quote else jsonb_populate_record(quote, accepted) end;
+end $$;
+
+/* With the new version of a quote its draft invoice changes, and its order as long as nothing of it is shipped or billed. What somebody has
+   written there by hand stays. */
+create or replace function follow_accepted_quote() returns trigger language plpgsql security definer set search_path = public as $$
+declare former quotes;
+begin
+  select (jsonb_populate_record(new, v.document)).* into former from quote_versions v where v.quote_id = new.id order by v.created_at desc limit 1;
+  if former.id is null then return null; end if;
   update invoices i set items = new.items, tax_rate = new.tax_rate, currency = new.currency,
     discount_rate = case when new.discount_type = 'percent' then new.discount_amount end,
     discount_amount = case when new.discount_type = 'percent' then null else new.discount_amount end
   from invoice_sources s
   where s.workspace_id = new.workspace_id and s.source_id = new.id and i.id = s.invoice_id and i.status = 'draft' and i.sales_order_id is null
-    and (i.items, i.total) = (old.items, old.total);
+    and (i.items, i.total) = (former.items, former.total);
+  perform internal.follow_offer(new.workspace_id, new.id, former.items, former.tax_rate);
   return null;
 end $$;
-create or replace trigger correct_draft_of_quote after update on quotes for each row
-  when (new.status = 'accepted' and old.status = 'accepted') execute function correct_draft_of_quote();
+drop function if exists correct_draft_of_quote cascade;
+create or replace trigger follow_accepted_quote after update on quotes for each row
+  when (new.status = 'accepted' and old.status <> 'accepted') execute function follow_accepted_quote();
+
+/* Leaves a change that its customer doesn't want: the quote is again what they accepted. */
+create or replace function restore_accepted_quote(p_quote_id uuid) returns void language plpgsql security definer set search_path = public as $$
+declare
+  quote quotes;
+  accepted quote_versions;
+begin
+  select * into quote from quotes where id = p_quote_id for update;
+  perform internal.require_seller(quote.workspace_id);
+  if quote.status in ('accepted', 'converted') then return; end if;
+  select * into accepted from quote_versions where quote_id = quote.id order by created_at desc limit 1;
+  if accepted.id is null then raise exception 'Nobody has accepted this quote yet' using errcode = '23514', hint = 'not_accepted'; end if;
+  delete from quote_versions where id = accepted.id;
+  quote := jsonb_populate_record(quote, accepted.document);
+  update quotes set (quote_number, title, expiry_date, currency, items, discount_type, discount_amount, tax_rate, terms, notes, subtotal, tax_amount, total, status, accepted_at)
+    = (quote.quote_number, quote.title, quote.expiry_date, quote.currency, quote.items, quote.discount_type, quote.discount_amount, quote.tax_rate, quote.terms,
+      quote.notes, quote.subtotal, quote.tax_amount, quote.total, 'accepted', accepted.accepted_at)
+  where id = quote.id;
+end $$;
 
 /* How a quote stands on a day. One that nobody has accepted in time has expired. */
 create or replace function quote_state(status text, expiry date, today date) returns text language sql immutable as $$
@@ -50,16 +112,19 @@ $$;
 call filtered('quotes', '{quote_number, title, company_id, contact_id}',
   array['state: quote_state(status, expiry_date, p_today)', 'entity_id', 'currency', 'created_by', 'issued: issue_date']);
 
-/* Makes an invoice of a quote. It takes the draft that was made when the quote was accepted; with an id of its own it makes
+/* Makes an invoice of a quote, as it was accepted last. It takes the draft that was made when the quote was accepted; with an id of its own it makes
    another one. Repeated, it answers the same invoice. */
 create or replace function convert_quote(p_quote_id uuid, p_invoice_id uuid default null) returns uuid
 language plpgsql security definer set search_path = public as $$
 declare
   quote quotes;
   invoice uuid;
+  is_changed boolean;
 begin
   select * into quote from quotes where id = p_quote_id for update;
   perform internal.require_seller(quote.workspace_id);
+  is_changed := quote.status not in ('accepted', 'converted') and exists (select from quote_versions where quote_id = quote.id);
+  quote := internal.accepted_quote(quote);
   if quote.status = 'converted' and quote.converted_to_invoice_id is not null then return quote.converted_to_invoice_id; end if;
   if exists (select from erp_sales_orders where offer_id = quote.id and status <> 'cancelled') then
     raise exception 'This quote was ordered. Its order is billed' using errcode = '23514', hint = 'ordered';
@@ -81,7 +146,8 @@ begin
     insert into invoice_sources (workspace_id, source_id, trigger, invoice_id, created_by)
     values (quote.workspace_id, quote.id, 'quote_accepted', invoice, auth.uid()) on conflict do nothing;
   end if;
-  update quotes set status = 'converted', converted_to_invoice_id = invoice where id = quote.id;
+  -- A change that waits for its customer goes on doing so.
+  update quotes set status = 'converted', converted_to_invoice_id = invoice where id = quote.id and not is_changed;
   return invoice;
 end $$;
 

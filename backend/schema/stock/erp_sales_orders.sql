@@ -33,7 +33,7 @@ call reference('erp_sales_orders', 'entity_id', 'equity_entities', 'restrict');
 call reference('erp_sales_orders', 'price_list_id', 'erp_price_lists');
 call searchable('erp_sales_orders', 'sales_order', 'order_number', 'customer_name', found_by => '{customer_company_id, customer_contact_id}');
 call recorded('erp_sales_orders', 'sales_order', 'order_number', facts => '{total,currency}', in_words => '{status}',
-  without => '{subtotal,tax_amount,discount_amount,sales_portal_id}');
+  without => '{subtotal,tax_amount,discount_amount,sales_portal_id,invoice_number}');
 call tells('erp_sales_orders', 'sales_order', 'status_changed', '{order_number,status,total,currency}', 'new.status <> old.status', log => 'finance');
 call read_only('erp_sales_orders');
 call set_rule('erp_sales_orders', 'delete', $$status = 'draft' and $$ || rows_of('sales', 'contribute'));
@@ -238,6 +238,8 @@ begin
   return sold;
 end $$;
 
+-- The number of the draft invoice whose place it took: its first invoice has that.
+alter table erp_sales_orders add column if not exists invoice_number text;
 alter table invoices add column if not exists sales_order_id uuid;
 call reference('invoices', 'sales_order_id', 'erp_sales_orders');
 
@@ -321,9 +323,9 @@ begin
         select coalesce(sum(discount_amount), 0) from invoices where sales_order_id = sold.id and status not in ('voided', 'cancelled'))
       else round(sold.discount_amount * part / nullif(sold.subtotal, 0), coin_digits(sold.currency)) end;
   end if;
-  insert into invoices (id, workspace_id, created_by, entity_id, company_id, contact_id, deal_id, sales_order_id, currency, issue_date, due_date, discount_rate,
-    discount_amount, tax_rate, items, terms, metadata)
-  values (p_invoice_id, sold.workspace_id, auth.uid(), sold.entity_id, sold.customer_company_id,
+  insert into invoices (id, workspace_id, invoice_number, created_by, entity_id, company_id, contact_id, deal_id, sales_order_id, currency, issue_date, due_date,
+    discount_rate, discount_amount, tax_rate, items, terms, metadata)
+  values (p_invoice_id, sold.workspace_id, sold.invoice_number, auth.uid(), sold.entity_id, sold.customer_company_id,
     -- An order names a company or a person; its offer knows whom to write to.
     coalesce(sold.customer_contact_id, (internal.billed_for(sold.workspace_id, sold.offer_id) ->> 'contactId')::uuid), sold.deal_id, sold.id,
     sold.currency, my_today(), coalesce(internal.due_by(sold.payment_terms, my_today()),
@@ -331,11 +333,42 @@ begin
     sold.discount_rate, invoice.discount_amount, invoice.tax_rate, invoice.items, sold.payment_terms,
     jsonb_build_object('auto_source_trigger', 'sales_order', 'source_order_number', sold.order_number))
   returning * into invoice;
+  update erp_sales_orders set invoice_number = null where id = sold.id and invoice_number is not null;
   return invoice;
 end $$;
 
-/* Orders what an offer says: goods, prices and discounts. The order takes the place of the draft that was made with the acceptance;
-   an invoice that went out already counts as that of the order. Repeated, it answers the same order. `took_draft` says which draft is gone. */
+/* The lines of an offer as its order has them. */
+create or replace function internal.ordered_lines(workspace uuid, items jsonb, usual_tax numeric) returns jsonb language sql stable set search_path = public as $$
+  select jsonb_agg(line || jsonb_build_object('description', internal.line_words(line), 'quantity', coalesce((line ->> 'quantity')::numeric, 1),
+      'tax_rate', coalesce((line ->> 'tax_rate')::numeric, usual_tax, 0),
+      'item_id', coalesce(line ->> 'item_id', (select i.id::text from erp_inventory_items i
+        -- Lines from before they named their product are known by its name.
+        where i.workspace_id = workspace and (i.product_id::text = line ->> 'product_id'
+          or line ->> 'product_id' is null and i.product_id is not null and lower(i.name) = lower(btrim(line ->> 'name')))
+        order by i.created_at, i.id limit 1))) order by place)
+  from jsonb_array_elements(items) with ordinality given (line, place)
+  where internal.line_words(line) <> '' and coalesce((line ->> 'quantity')::numeric, 1) > 0
+$$;
+
+/* An offer that was accepted anew changes its order, unless that is on its way or billed, or somebody has written in it. */
+create or replace function internal.follow_offer(workspace uuid, origin uuid, former_items jsonb, former_tax numeric) returns void
+language plpgsql set search_path = public as $$
+declare
+  sold erp_sales_orders;
+  present jsonb;
+  offer jsonb := internal.billed_for(workspace, origin);
+begin
+  select * into sold from erp_sales_orders o where o.workspace_id = workspace and o.offer_id = origin and o.status in ('draft', 'confirmed') for update;
+  if sold.id is null or exists (select from invoices where sales_order_id = sold.id and status not in ('voided', 'cancelled')) then return; end if;
+  present := (select jsonb_agg(to_jsonb(l) order by line_no) from erp_sales_order_lines l where sales_order_id = sold.id);
+  if internal.facts_of_lines(present) is distinct from internal.facts_of_lines(internal.ordered_lines(workspace, former_items, former_tax)) then return; end if;
+  perform save_sales_order(workspace, sold.id, jsonb_build_object('lines_before', present, 'currency', coalesce(offer ->> 'currency', 'USD'),
+    'discount_rate', offer -> 'discountRate', 'discount_amount', coalesce((offer ->> 'discountAmount')::numeric, 0)),
+    internal.ordered_lines(workspace, offer -> 'items', (offer ->> 'taxRate')::numeric));
+end $$;
+
+/* Orders what an offer says: goods, prices and discounts. The order takes the place of the draft that was made with the acceptance, whose
+   number its first invoice gets; an invoice that went out already counts as that of the order. Repeated, it answers the same order. `took_draft` says which draft is gone. */
 create or replace function order_offer(p_source_id uuid, p_order_id uuid default gen_random_uuid())
 returns table (order_id uuid, took_draft text) language plpgsql security definer set search_path = public as $$
 declare
@@ -353,7 +386,7 @@ begin
   if order_id is not null then return next; return; end if;
   offer := internal.billed_for(workspace, p_source_id);
   if offer is null or not (exists (select from hub_proposals where id = p_source_id and status = 'signed')
-    or exists (select from quotes where id = p_source_id and status in ('accepted', 'converted'))) then
+    or exists (select from quotes q where q.id = p_source_id and (internal.accepted_quote(q)).status in ('accepted', 'converted'))) then
     raise exception 'Only an accepted offer can be ordered' using errcode = '23514', hint = 'not_accepted';
   end if;
   select id into order_id from save_sales_order(workspace, p_order_id, jsonb_build_object(
@@ -362,18 +395,18 @@ begin
       'entity_id', offer -> 'entityId', 'currency', coalesce(offer ->> 'currency', 'USD'), 'deal_id', offer -> 'dealId',
       'discount_rate', offer -> 'discountRate', 'discount_amount', coalesce((offer ->> 'discountAmount')::numeric, 0),
       'offer_id', p_source_id, 'offer_kind', case when is_quote then 'quote' else 'proposal' end),
-    (select jsonb_agg(line || jsonb_build_object('description', internal.line_words(line), 'quantity', coalesce((line ->> 'quantity')::numeric, 1),
-        'tax_rate', coalesce((line ->> 'tax_rate')::numeric, (offer ->> 'taxRate')::numeric, 0),
-        'item_id', coalesce(line ->> 'item_id', (select i.id::text from erp_inventory_items i
-          -- Lines from before they named their product are known by its name.
-          where i.workspace_id = workspace and (i.product_id::text = line ->> 'product_id'
-            or line ->> 'product_id' is null and i.product_id is not null and lower(i.name) = lower(btrim(line ->> 'name')))
-          order by i.created_at, i.id limit 1))) order by place)
-      from jsonb_array_elements(offer -> 'items') with ordinality given (line, place)
-      where internal.line_words(line) <> '' and coalesce((line ->> 'quantity')::numeric, 1) > 0));
+    internal.ordered_lines(workspace, offer -> 'items', (offer ->> 'taxRate')::numeric));
+  -- One that was cancelled before it was billed hands its number on.
+  with freed as (
+    update erp_sales_orders o set invoice_number = null from erp_sales_orders former
+    where o.id = former.id and o.workspace_id = workspace and o.offer_id = p_source_id and o.status = 'cancelled' and o.invoice_number is not null
+    returning former.invoice_number
+  )
+  update erp_sales_orders o set invoice_number = freed.invoice_number from freed where o.id = order_offer.order_id;
   select i.* into billed from invoice_sources s join invoices i on i.id = s.invoice_id where s.workspace_id = workspace and s.source_id = p_source_id for update of i;
   if billed.status = 'draft' and billed.metadata ? 'auto_source_trigger' then
     delete from invoices where id = billed.id;
+    update erp_sales_orders set invoice_number = billed.invoice_number where id = order_offer.order_id;
     took_draft := billed.invoice_number;
   elsif billed.status not in ('voided', 'cancelled') then
     update invoices set sales_order_id = order_id where id = billed.id;

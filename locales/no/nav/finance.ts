@@ -29,6 +29,7 @@ export default {
   fieldIssued: 'dato',
   fieldDiscount: 'rabatt',
   fieldTax: 'mva.',
+  fieldCredit: 'kreditert',
   fieldTerms: 'vilkår',
   fieldTotal: 'sum',
   bank: 'Bank',

@@ -1,3 +1,4 @@
+import { QueryClient } from '@tanstack/react-query'
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendItself, callFunction, newTeam, newVisitor, sentTo } from '~/tools/testPeople'
@@ -6,11 +7,19 @@ import { sumOf } from '~/modules/finance/services/sumOf'
 import { insertCredit } from './credits/creditsData'
 import { linesOf, writtenLines } from './invoices'
 import { deleteInvoice, insertInvoice, payInvoice, postInvoice, updateInvoice, voidInvoice } from './invoicesData'
-import { convertQuote, insertQuote, updateQuote } from './quotes/quotesData'
+import {
+  acceptQuote,
+  convertQuote,
+  insertQuote,
+  quoteVersionsQuery,
+  restoreAcceptedQuote,
+  updateQuote,
+} from './quotes/quotesData'
 import { createSourceDraftInvoice, readSourceInvoice } from './sourceInvoices'
 
 const { workspaceId, people } = await newTeam('owner', 'editor')
 const backend = backendItself()
+const queryClient = new QueryClient()
 const line = { description: 'Plates', quantity: 10, unit_price: 10 }
 
 beforeAll(async () => {
@@ -237,8 +246,9 @@ it('hands the discount of a quote on to its invoice, and makes another one only 
   const quote = { currency: 'EUR', tax_rate: 25, discount_type: 'percent', discount_amount: 10, items: [line] }
   await insertQuote(workspaceId, id, quote)
   await updateQuote(id, { status: 'accepted', items: [line, line] })
-  // Said too much by mistake.
+  // Said too much by mistake, and accepted anew.
   await updateQuote(id, { items: [line] })
+  await updateQuote(id, { status: 'accepted' })
   const first = await convertQuote(id)
   expect(await read(first)).toMatchObject({ status: 'draft', discount_amount: 10, total: 112.5 })
   expect(await convertQuote(id, crypto.randomUUID())).toBe(first)
@@ -251,6 +261,49 @@ it('hands the discount of a quote on to its invoice, and makes another one only 
   const wanted = crypto.randomUUID()
   expect(await Promise.all([convertQuote(other, wanted), convertQuote(other, wanted)])).toEqual([wanted, wanted])
   expect(invoiceId).not.toBe(wanted)
+})
+
+it('keeps what a customer accepted until they accept the change, too', async () => {
+  const id = crypto.randomUUID()
+  await insertQuote(workspaceId, id, { currency: 'EUR', tax_rate: 25, items: [line] })
+  await acceptQuote(id)
+  const readQuote = async () =>
+    (await backendClient.from('quotes').select('status, total').eq('id', id).single().throwOnError()).data
+  const billed = async () => (await read((await readSourceInvoice(workspaceId, id))!.id)).total
+  const versions = async () =>
+    (await queryClient.fetchQuery({ ...quoteVersionsQuery(id), staleTime: 0 })).map(({ document }) => document.total)
+
+  const double = [line, { ...line, description: 'Cups' }]
+  await updateQuote(id, { items: double })
+  expect([await readQuote(), await versions(), await billed()]).toEqual([{ status: 'draft', total: 250 }, [125], 125])
+  await restoreAcceptedQuote(id)
+  expect([await readQuote(), await versions()]).toEqual([{ status: 'accepted', total: 125 }, []])
+
+  await updateQuote(id, { items: double })
+  await acceptQuote(id)
+  expect([await readQuote(), await versions(), await billed()]).toEqual([
+    { status: 'accepted', total: 250 },
+    [125],
+    250,
+  ])
+
+  // Its order follows in the same way, and its first invoice has the number of the draft.
+  const [made] = (
+    await backendClient.rpc('order_offer', { p_source_id: id, p_order_id: crypto.randomUUID() }).throwOnError()
+  ).data
+  const p_order_id = made!.order_id
+  const ordered = async () =>
+    (await backendClient.from('erp_sales_orders').select('total').eq('id', p_order_id).single().throwOnError()).data
+  await updateQuote(id, { items: [line] })
+  expect(await ordered()).toEqual({ total: 250 })
+  await acceptQuote(id)
+  expect(await ordered()).toEqual({ total: 125 })
+  for (const p_status of ['confirmed', 'shipped'])
+    // oxlint-disable-next-line no-await-in-loop -- one step after the other
+    await backendClient.rpc('set_sales_order_status', { p_order_id, p_status }).throwOnError()
+  const bill = { p_order_id, p_invoice_id: crypto.randomUUID() }
+  const { data: invoice } = await backendClient.rpc('bill_sales_order', bill).throwOnError()
+  expect(invoice).toMatchObject({ invoice_number: made!.took_draft, total: 125 })
 })
 
 it('sends an invoice with a link that opens for anybody, and notes that its customer has seen it', async () => {

@@ -103,7 +103,7 @@ export function OrderList({ storefrontId, canEdit }: { storefrontId: string; can
         }
       >
         {(rows) => (
-          <ul className="divide-y overflow-hidden rounded-lg border bg-card">
+          <ul aria-describedby="orders-in-books" className="divide-y overflow-hidden rounded-lg border bg-card">
             {rows.map((order) => (
               <li
                 key={order.id}
@@ -135,6 +135,14 @@ export function OrderList({ storefrontId, canEdit }: { storefrontId: string; can
           </ul>
         )}
       </QueryView>
+      {Boolean(orders.data?.length) && (
+        <p id="orders-in-books" className="mt-3 text-sm text-muted-foreground">
+          {t(
+            'orders.notInBooks',
+            'These orders are not in the books. Their money counts once you file it at the bank.',
+          )}
+        </p>
+      )}
       {open && <OrderSheet order={open} canEdit={canEdit} onClose={() => setOpen(undefined)} />}
     </>
   )

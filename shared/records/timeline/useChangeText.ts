@@ -18,7 +18,7 @@ export type FieldWords = {
   states?: Partial<States<string>>
 }
 
-const amounts = new Set(['value', 'total', 'price'])
+const amounts = new Set(['value', 'total', 'price', 'credit_amount'])
 
 /** "stage: Proposal → Negotiation". Of a long text or a link to another record only the field is named. */
 export function useChangeText({ currency, wordOf, states }: FieldWords) {

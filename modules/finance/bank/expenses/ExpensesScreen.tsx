@@ -49,6 +49,14 @@ export function ExpensesScreen() {
         columns={expenseColumns}
         options={{ category_id: categories.map(({ id, name }) => ({ value: id, label: name })) }}
       />
+      {page.data && page.data.data.length > 0 && (
+        <p className="shrink-0 px-4 pb-3 text-sm text-muted-foreground md:px-6">
+          {t(
+            'expenses.notInBooks',
+            'What you still owe colleagues is not in the books. It counts once you post the bank line that paid it.',
+          )}
+        </p>
+      )}
       <RecordTable
         control={control}
         query={page}

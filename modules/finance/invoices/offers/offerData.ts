@@ -9,7 +9,12 @@ export const offerOutcomeQuery = (workspaceId: string, offerId: string) =>
     queryFn: async ({ signal }) => {
       const [proposal, quote, source, order] = await Promise.all([
         backendClient.from('hub_proposals').select('status').eq('id', offerId).abortSignal(signal).maybeSingle(),
-        backendClient.from('quotes').select('status').eq('id', offerId).abortSignal(signal).maybeSingle(),
+        backendClient
+          .from('quotes')
+          .select('status, quote_versions(id)')
+          .eq('id', offerId)
+          .abortSignal(signal)
+          .maybeSingle(),
         backendClient
           .from('invoice_sources')
           .select(`invoice:invoices(${briefInvoice})`)
@@ -33,7 +38,10 @@ export const offerOutcomeQuery = (workspaceId: string, offerId: string) =>
       const ofOrder = order.data?.invoices ?? []
       const invoices = [...own, ...ofOrder.filter(({ id }) => id !== own[0]?.id)]
       const isAccepted =
-        proposal.data?.status === 'signed' || ['accepted', 'converted'].includes(quote.data?.status ?? '')
+        proposal.data?.status === 'signed' ||
+        ['accepted', 'converted'].includes(quote.data?.status ?? '') ||
+        // What was changed since waits for its customer.
+        (quote.data?.quote_versions.length ?? 0) > 0
       return { isAccepted, order: order.data, invoices }
     },
     enabled: workspaceId !== '' && offerId !== '',

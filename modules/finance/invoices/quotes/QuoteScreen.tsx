@@ -9,6 +9,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Person } from '~/shared/people/Person'
 import { RecordPage } from '~/shared/records/RecordPage'
 import { RecordView } from '~/shared/records/RecordView'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -24,6 +25,7 @@ import { usePrintDocument } from '~/modules/finance/invoices/usePrintDocument'
 import { offerOutcomeQuery } from '~/modules/finance/invoices/offers/offerData'
 import { OfferActions } from '~/modules/finance/invoices/offers/OfferActions'
 import { OfferOutcome } from '~/modules/finance/invoices/offers/OfferOutcome'
+import { AcceptedVersions } from './AcceptedVersions'
 import { ConvertQuote } from './ConvertQuote'
 import { QuoteBadge } from './quoteColumns'
 import { quoteQuery, quotesPageQuery, type WholeQuote } from './quotesData'
@@ -63,6 +65,20 @@ function QuotePage({ quote }: { quote: WholeQuote }) {
   const name = quote.quote_number ?? t('nav:quote', 'Quote')
   const isOpen = quote.status !== 'converted'
   const { data: outcome } = useQuery(offerOutcomeQuery(workspaceId, quote.id))
+  const edit = async () => {
+    const isMeant =
+      quote.status !== 'accepted' ||
+      (await askToConfirm({
+        title: t('quotes.isAccepted', 'Your customer has accepted this quote'),
+        text: t(
+          'quotes.changeText',
+          'Your change is a new version, which they accept again. Until then what they accepted holds, and you can read it here.',
+        ),
+        action: t('quotes.change', 'Change quote'),
+        danger: false,
+      }))
+    if (isMeant) void navigate(editorOf('quote', quote.id))
+  }
   return (
     <RecordPage
       kind="quote"
@@ -78,7 +94,7 @@ function QuotePage({ quote }: { quote: WholeQuote }) {
             onClick={() => print('quote', quote.id)}
           />
           {canEdit && isOpen && (
-            <Button icon={Pencil} onClick={() => void navigate(editorOf('quote', quote.id))}>
+            <Button icon={Pencil} onClick={() => void edit()}>
               {t('invoices.edit', 'Edit')}
             </Button>
           )}
@@ -118,6 +134,7 @@ function QuotePage({ quote }: { quote: WholeQuote }) {
         <>
           <QuoteDetails quote={quote} />
           <div className="-mx-5 mt-4 empty:hidden">
+            <AcceptedVersions quote={quote} />
             <OfferOutcome recordId={quote.id} />
           </div>
         </>

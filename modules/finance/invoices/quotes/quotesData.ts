@@ -1,7 +1,9 @@
+import { queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import type { Database } from '~/packages/db/database.types'
+import { jsonObject } from '~/packages/db/jsonObject'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { criteriaOf } from '~/shared/records/filters'
 import { listPageQuery } from '~/shared/records/listPageQuery'
@@ -64,6 +66,27 @@ export const quoteQuery = (workspaceId: string, id: string) =>
   )
 
 export type WholeQuote = AnswerOf<typeof quoteQuery>
+
+/** What the customers of a quote had accepted before it was changed, the latest first. */
+export const quoteVersionsQuery = (quoteId: string) =>
+  queryOptions({
+    queryKey: ['quotes', 'versions', quoteId],
+    queryFn: async ({ signal }) => {
+      const { data } = await backendClient
+        .from('quote_versions')
+        .select('id, accepted_at, created_at, document')
+        .eq('quote_id', quoteId)
+        .order('created_at', { ascending: false })
+        .abortSignal(signal)
+        .throwOnError()
+      return data.map(({ document, ...version }) => ({ ...version, document: jsonObject(document) }))
+    },
+  })
+
+/** Leaves what was changed since the customer accepted it. */
+export async function restoreAcceptedQuote(p_quote_id: string): Promise<void> {
+  await backendClient.rpc('restore_accepted_quote', { p_quote_id }).throwOnError()
+}
 
 type QuoteFields = Partial<Database['public']['Tables']['quotes']['Insert']>
 
