@@ -23,6 +23,22 @@ const tooMuch = () => Object.assign(new Error('This took too long. Try again wit
 const tooSlow = () =>
   Object.assign(new Error('This takes too long to open. Whoever made it has to make it smaller'), { code: 'PT422' })
 
+const pieceLength = 1_000_000
+
+/** The next part of a long body: each way to a helper costs more than a network packet takes. Undefined at its end. */
+async function readSome(body?: ReadableStreamDefaultReader<Uint8Array>): Promise<Buffer | undefined> {
+  const parts: Uint8Array[] = []
+  let length = 0
+  while (body && length < pieceLength) {
+    // oxlint-disable-next-line no-await-in-loop -- one part follows the other
+    const { value } = await body.read()
+    if (!value) break
+    parts.push(value)
+    length += value.length
+  }
+  return length > 0 ? Buffer.concat(parts) : undefined
+}
+
 /** A file without a name, in which a helper notes for which call it works: it can no longer say so when it has to be asked. */
 function newNote() {
   const folder = mkdtempSync(join(tmpdir(), 'zorvex-note-'))
@@ -66,7 +82,7 @@ export async function startHelper(backend: Backend, opening: Opening, longest: n
   const say = (said: Said) => void helper.send(said, () => {})
   const { fulfil, calls: within, fail } = newFulfiller(backend)
   const talk = newTalk<ServerWish>(say, async (wish: HelperWish) => {
-    if ('body' in wish) return (await calls.get(wish.body)?.body?.read())?.value
+    if ('body' in wish) return readSome(calls.get(wish.body)?.body)
     if ('content' in wish) {
       const call = calls.get(wish.call)
       if (hasToWait(wish.content)) throw tooSlow()
