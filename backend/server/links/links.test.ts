@@ -12,7 +12,8 @@ const workspace = crypto.randomUUID()
 beforeAll(async () => {
   database = await newDatabase()
   await database.script(await readFile('backend/server/database/platform.sql', 'utf8'))
-  await database.script(await readFile('backend/schema/helpers/links.sql', 'utf8'))
+  for (const helper of ['once', 'links'])
+    await database.script(await readFile(`backend/schema/helpers/${helper}.sql`, 'utf8'))
   await database.script(`
     create table workspaces (id uuid primary key, deleted_at timestamptz);
     create table forms (id uuid primary key, workspace_id uuid references workspaces on delete cascade, name text, status text);
