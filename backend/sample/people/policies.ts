@@ -56,22 +56,23 @@ export default sample({
         created_at: start.at(-60, '10:00'),
       },
     ],
-    policy_acknowledgments: ['Code of conduct', 'Health and safety', 'Data protection'].flatMap((title, place) =>
-      staff.map((name, index) => {
-        const isOpen = (name === 'Ida Solheim' && place > 0) || (name === 'Maya Okafor' && place === 1)
-        return {
-          id: sampleId(`${name} and ${title}`),
-          workspace_id: halden,
-          policy_id: sampleId(`Policy ${title}`),
-          employee_id: sampleId(`Employee ${name}`),
-          user_id: sampleId(name),
-          status: isOpen ? (name === 'Ida Solheim' ? 'overdue' : 'pending') : 'acknowledged',
-          version: isOpen ? null : title === 'Health and safety' && index % 2 ? 2 : 1,
-          assigned_at: start.at(-62, '09:00'),
-          due_date: start.at(name === 'Ida Solheim' ? -3 : 9, '09:00'),
-          acknowledged_at: isOpen ? null : start.at(-55 + index, '12:00'),
-        }
-      }),
+    policy_acknowledgments: ['Code of conduct', 'Health and safety', 'Data protection', 'Leave and absence'].flatMap(
+      (title, place) =>
+        staff.map((name, index) => {
+          const isOpen = (name === 'Ida Solheim' && place > 0) || (name === 'Maya Okafor' && place === 1)
+          return {
+            id: sampleId(`${name} and ${title}`),
+            workspace_id: halden,
+            policy_id: sampleId(`Policy ${title}`),
+            employee_id: sampleId(`Employee ${name}`),
+            user_id: sampleId(name),
+            status: isOpen ? (name === 'Ida Solheim' ? 'overdue' : 'pending') : 'acknowledged',
+            version: isOpen ? null : title === 'Health and safety' && index % 2 ? 2 : 1,
+            assigned_at: start.at(-62, '09:00'),
+            due_date: start.at(name === 'Ida Solheim' ? -3 : 9, '09:00'),
+            acknowledged_at: isOpen ? null : start.at(-55 + index, '12:00'),
+          }
+        }),
     ),
     training_records: certificates.map(([name, title, provider, since, until]) => ({
       id: sampleId(`${title} of ${name}`),

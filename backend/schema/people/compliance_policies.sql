@@ -85,39 +85,6 @@ begin
   return was.version + 1;
 end $$;
 
-/* Gives somebody all policies that hold for them, to accept until then. What they have accepted already stays. */
-create or replace function internal.assign_policies(employee employees, due timestamptz) returns int language plpgsql security definer set search_path = public as $$
-declare given int;
-begin
-  insert into policy_acknowledgments (workspace_id, policy_id, employee_id, user_id, due_date)
-  select p.workspace_id, p.id, employee.id, employee.user_id, due from compliance_policies p
-  where p.workspace_id = employee.workspace_id and p.status = 'active' and coalesce(p.entity_id = employee.entity_id, true)
-    and coalesce(lower(p.department) = lower(employee.department), true)
-  on conflict (policy_id, employee_id) do nothing;
-  get diagnostics given = row_count;
-  return given;
-end $$;
-revoke execute on function internal.assign_policies from public;
-
-/* Whoever is hired, or comes back, has fifteen days for them. */
-create or replace function hand_out_policies() returns trigger language plpgsql security definer set search_path = public as $$
-declare given int;
-begin
-  if loads_samples() then return null; end if;
-  given := internal.assign_policies(new, coalesce(new.start_date, current_date) + interval '15 days');
-  if given > 0 and new.user_id is not null then
-    insert into notifications (user_id, workspace_id, type, priority, title, message, link, related_entity_type, source_user_id, details)
-    values (new.user_id, new.workspace_id, 'policy_acknowledgment', 'high', given || ' policies require your acknowledgment',
-      'You have ' || given || ' company policies to review and acknowledge within 15 days of your start date. Please review them in your Documents section.',
-      '/ops/member/documents', 'compliance_policy', auth.uid(), jsonb_build_object('policyCount', given, 'deadline_days', 15));
-  end if;
-  return null;
-end $$;
-create or replace trigger hand_out_policies after insert on employees for each row
-  when (new.employment_status is distinct from 'terminated') execute function hand_out_policies();
-create or replace trigger hand_out_policies_again after update of employment_status on employees for each row
-  when (new.employment_status = 'active' and old.employment_status is distinct from 'active') execute function hand_out_policies();
-
 /* People say that they have read a policy and keep to it, each in their own name. */
 create or replace function acknowledge_policy(p_policy_id uuid) returns void language plpgsql security definer set search_path = public as $$
 declare policy compliance_policies; me employees;
@@ -147,5 +114,5 @@ begin
   perform internal.note_hr(person.workspace_id, 'POLICIES_RESET', person.id, 'employee', person.id, metadata => jsonb_build_object('acknowledgments', coalesce(gone, '[]')));
   delete from employee_onboarding_progress where employee_id = person.id;
   update employee_onboarding set status = 'not_started', started_at = null, completed_at = null where employee_id = person.id;
-  return internal.assign_policies(person, now() + interval '15 days');
+  return internal.hand_out(person.workspace_id, person.id);
 end $$;

@@ -44,8 +44,17 @@ language sql stable security definer set search_path = public as $$
   select a.workspace_id, 'compliance', a.id, e.user_id, a.due_date::date, 'policy_reminder', 'A policy waits for you',
     'Read "' || p.title || '" and accept it until ' || a.due_date::date || '.', '/ops/member/documents'
   from policy_acknowledgments a join compliance_policies p on p.id = a.policy_id join employees e on e.id = a.employee_id
-  where a.status <> 'acknowledged' and p.status = 'active' and a.due_date is not null and e.user_id is not null
-    and e.employment_status is distinct from 'terminated'
+  where a.status <> 'acknowledged' and p.status = 'active' and a.due_date is not null and e.user_id is not null and internal.is_here(e)
+  union all
+  select a.workspace_id, 'compliance', a.id, a.user_id, a.due_date, 'safety_course_due', 'A course waits for you',
+    'Take "' || c.name || '" until ' || a.due_date || '.', '/ops/member/plotvex'
+  from plotvex_training_assignments a join plotvex_training_courses c on c.id = a.course_id
+    join memberships m on m.workspace_id = a.workspace_id and m.user_id = a.user_id and is_live(m)
+  where a.status <> 'completed' and a.due_date is not null
+  union all
+  select p.workspace_id, 'compliance', p.id, u, p.review_date, 'policy_review', 'A policy is to be looked at again',
+    'Look at "' || p.title || '" again until ' || p.review_date || '.', '/hr/policies/' || p.id
+  from compliance_policies p, internal.hr_people(p.workspace_id) u where p.status = 'active' and p.review_date is not null
   union all
   select c.workspace_id, 'contracts', c.id, u, c.end_date, 'contract_ending', 'A contract ends soon',
     'The contract of ' || e.legal_name || ' ends on ' || c.end_date || '.', '/hr/employees/' || e.id
@@ -67,17 +76,21 @@ language sql stable security definer set search_path = public as $$
 $$;
 revoke execute on function internal.hr_due from public;
 
-/* Once a day: what is late says so, and everybody hears once of what a rule asks for. */
+/* Once a day: what is late says so, and everybody hears once of what a rule asks for. What everybody has to do reminds them three days
+   before its end, also where HR has set no rule. */
 create or replace function internal.remind_hr() returns int language plpgsql security definer set search_path = public as $$
 declare told int;
 begin
-  update policy_acknowledgments set status = 'overdue' where status = 'pending' and due_date < now();
+  update policy_acknowledgments a set status = 'overdue' from employees e
+  where e.id = a.employee_id and internal.is_here(e) and a.status = 'pending' and a.due_date::date < current_date;
   insert into notifications (user_id, workspace_id, type, title, message, link, priority, severity, app_slug, details, dedupe_key)
   select distinct on (d.user_id, d.id) d.user_id, d.workspace_id, d.type, d.title, d.message, d.link,
     case when d.due - current_date <= 7 then 'high' else 'normal' end, case when d.due <= current_date then 'warning' else 'info' end, 'hr',
     jsonb_build_object('due', d.due), 'hr ' || d.id || ' ' || d.due || ' ' || case r ->> 'trigger' when 'before_due' then 'before ' || (r ->> 'days') else current_date::text end
-  from workspaces w cross join lateral jsonb_array_elements(coalesce(w.settings -> 'hr_reminder_rules', '[]')) r
-    join internal.hr_due() d on d.workspace_id = w.id and d.category = r ->> 'category'
+  from workspaces w cross join lateral jsonb_array_elements(coalesce(w.settings -> 'hr_reminder_rules', '[]')
+      || '[{"category": "everybody", "trigger": "before_due", "days": 3, "is_active": true}]') r
+    join internal.hr_due() d on d.workspace_id = w.id
+      and (d.category = r ->> 'category' or r ->> 'category' = 'everybody' and d.type in ('policy_reminder', 'safety_course_due'))
   where w.deleted_at is null and (r ->> 'is_active')::boolean and case r ->> 'trigger'
     -- Also what was written down later than that.
     when 'before_due' then d.due >= current_date and d.due <= current_date + (r ->> 'days')::int

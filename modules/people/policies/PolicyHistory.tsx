@@ -9,7 +9,16 @@ import { Day } from '~/shared/ui/Day'
 import { Dialog } from '~/shared/ui/Dialog'
 import { QueryView } from '~/shared/ui/QueryView'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
-import { acknowledgmentsQuery, versionsQuery, type Policy, type PolicyVersion } from './policiesData'
+import {
+  acknowledgmentsQuery,
+  versionsQuery,
+  type Acknowledgment,
+  type Policy,
+  type PolicyVersion,
+} from './policiesData'
+
+/** Who is late first, then who has time left. */
+const order = ({ status }: Acknowledgment) => ['overdue', 'pending', 'acknowledged'].indexOf(status)
 
 /** Earlier texts of a policy, and who has accepted which. */
 export function PolicyHistory({ policy }: { policy: Policy }) {
@@ -17,21 +26,38 @@ export function PolicyHistory({ policy }: { policy: Policy }) {
   const versions = useQuery(versionsQuery(policy.id))
   const acknowledgments = useQuery(acknowledgmentsQuery(policy.workspace_id))
   const [read, setRead] = useState<PolicyVersion>()
-  const given = acknowledgments.data?.filter(({ policy_id }) => policy_id === policy.id)
+  const given = acknowledgments.data
+    ?.filter(({ policy_id }) => policy_id === policy.id)
+    .toSorted((a, b) => order(a) - order(b) || a.employee.legal_name.localeCompare(b.employee.legal_name))
+  const accepted = given?.filter(({ status }) => status === 'acknowledged').length ?? 0
   return (
     <div className="grid gap-6">
-      <Card title={t('accepted', 'Accepted')} count={given?.filter(({ status }) => status === 'acknowledged').length}>
+      <Card
+        title={t('accepted', 'Accepted')}
+        actions={
+          given?.length ? (
+            <span className="tnum text-sm text-muted-foreground">
+              {t('acceptedOf', '{{accepted}} of {{total}} accepted', { accepted, total: given.length })}
+            </span>
+          ) : undefined
+        }
+      >
         <QueryView query={acknowledgments} size="panel" errorTitle={t('acceptedFailed', 'This could not be loaded')}>
           {() =>
             given?.length ? (
               <ul className="max-h-96 overflow-y-auto pb-2">
-                {given.map(({ id, employee, status, version }) => (
+                {given.map(({ id, employee, status, version, due_date }) => (
                   <CardRow key={id} href={employeeAddress(employee.id)}>
                     <span className="min-w-0 flex-1 truncate">{employee.legal_name}</span>
                     {status === 'acknowledged' ? (
                       <StatusBadge status="accepted" variant="green" label={`v${version}`} />
                     ) : (
-                      <StatusBadge status={status} />
+                      <>
+                        <span className="text-xs text-muted-foreground">
+                          <Day value={due_date} />
+                        </span>
+                        <StatusBadge status={status} />
+                      </>
                     )}
                   </CardRow>
                 ))}

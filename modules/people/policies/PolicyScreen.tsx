@@ -7,9 +7,11 @@ import { policiesAddress } from '~/modules/people/services/policies'
 import { promptPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { BackToList } from '~/shared/ui/BackToList'
 import { Button } from '~/shared/ui/Button'
+import { Day } from '~/shared/ui/Day'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Page } from '~/shared/ui/Page'
@@ -40,6 +42,31 @@ export function PolicyScreen() {
         </QueryView>
       )}
     </Page>
+  )
+}
+
+/** From when and for whom it holds. */
+function PolicyFacts({ policy }: { policy: Policy }) {
+  const { t } = useTranslation('policies')
+  const { entities } = useWorkspaceEntities()
+  const { version, effective_date, review_date, entity_id, department, requires_acknowledgment } = policy
+  return (
+    <p className="flex flex-wrap gap-x-3 text-sm text-muted-foreground">
+      <span>v{version}</span>
+      {effective_date && (
+        <span>
+          {t('from', 'Holds from')} <Day value={effective_date} />
+        </span>
+      )}
+      {review_date && (
+        <span>
+          {t('review', 'Look at it again')} <Day value={review_date} />
+        </span>
+      )}
+      {entity_id && <span>{entities.find(({ id }) => id === entity_id)?.entity_name}</span>}
+      {department && <span>{department}</span>}
+      {requires_acknowledgment && <span>{t('required', 'Everybody has to say that they have read it')}</span>}
+    </p>
   )
 }
 
@@ -100,7 +127,7 @@ function Opened({ policy }: { policy: Policy }) {
       ) : (
         <div className="grid items-start gap-6 lg:grid-cols-[minmax(0,1fr)_320px]">
           <article className="rounded-lg border bg-card px-6 py-6 text-base md:px-8">
-            <p className="text-sm text-muted-foreground">v{policy.version}</p>
+            <PolicyFacts policy={policy} />
             {policy.description && <p className="mt-2 text-lg">{policy.description}</p>}
             <div className="mt-5">
               <PolicyText content={policy.content} />

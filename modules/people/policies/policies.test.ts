@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { gapsOf, validityOf } from '~/modules/people/services/policies'
-import { callFunction, newTeam, runJobs } from '~/tools/testPeople'
+import { backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
 
 it.each([
   ['2027-01-09', 'expired'],
@@ -57,6 +57,77 @@ it('gives policies to whoever is hired, keeps each version, and who accepted whi
   expect(await own()).toEqual([{ status: 'pending', version: null }])
   const { data: log } = await hr.client.from('hr_audit_log').select('metadata').eq('event_type', 'POLICIES_RESET')
   expect(log).toMatchObject([{ metadata: { acknowledgments: [{ title: 'Conduct', version: 1 }] } }])
+})
+
+it('hands what everybody has to accept or learn to those who are here, once, and says who is late', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('hr_admin', 'viewer', 'editor')
+  const { hr_admin: hr, viewer: self, editor: gone } = people
+  const person = (legal_name: string, email: string, employment_status: string, department: string) => ({
+    workspace_id,
+    legal_name,
+    email,
+    employment_status,
+    department,
+    start_date: '2020-01-01',
+  })
+  await hr.client
+    .from('employees')
+    .insert([person('Siv', self.email, 'active', 'Studio'), person('Per', gone.email, 'terminated', 'Studio')])
+    .throwOnError()
+  const policy = (title: string, more: object) => ({
+    workspace_id,
+    title,
+    status: 'draft',
+    department: null,
+    ...more,
+  })
+  const asked = { requires_acknowledgment: true }
+  await hr.client
+    .from('compliance_policies')
+    .insert([
+      policy('Conduct', asked),
+      policy('For the shop', { ...asked, department: 'Shop' }),
+      policy('Parking', { requires_acknowledgment: false }),
+    ])
+    .throwOnError()
+  for (const status of ['active', 'archived', 'active']) {
+    await hr.client.from('compliance_policies').update({ status }).eq('workspace_id', workspace_id).throwOnError()
+  }
+  const course = { workspace_id, name: 'Fire', is_mandatory: true }
+  await hr.client.from('plotvex_training_courses').insert(course).throwOnError()
+
+  const given = async () =>
+    (
+      await hr.client
+        .from('policy_acknowledgments')
+        .select('status, due_date, policy:compliance_policies(title), employee:employees(legal_name)')
+        .throwOnError()
+    ).data
+  const [first, ...others] = await given()
+  expect([first, others]).toMatchObject([
+    { status: 'pending', policy: { title: 'Conduct' }, employee: { legal_name: 'Siv' } },
+    [],
+  ])
+  const days = (Date.parse(first?.due_date ?? '') - Date.now()) / 86_400_000
+  expect(Math.ceil(days)).toBe(15)
+  const news = async ({ client }: typeof hr) =>
+    (await client.from('notifications').select('title').order('title')).data?.map(({ title }) => title)
+  expect(await news(self)).toEqual(['A course waits for you', 'A policy waits for you'])
+  expect(await news(gone)).toEqual([])
+
+  const due = async (day: number) => {
+    const due_date = new Date(Date.now() + day * 86_400_000).toISOString()
+    await backendItself().from('policy_acknowledgments').update({ due_date }).eq('workspace_id', workspace_id)
+    for (const _ of [1, 2]) await runJobs('remind-hr')
+    return (await given())[0]?.status
+  }
+  expect(await due(2)).toBe('pending')
+  expect(await news(self)).toHaveLength(3)
+  expect(await due(-1)).toBe('overdue')
+
+  // Whoever comes to the shop has its rules to read, too.
+  await hr.client.from('employees').update({ department: 'Shop' }).eq('legal_name', 'Siv').throwOnError()
+  expect((await given()).map(({ policy: { title } }) => title).toSorted()).toEqual(['Conduct', 'For the shop'])
 })
 
 it('reminds people by the rules of HR, once for each, also of what was entered late', async () => {

@@ -1,5 +1,7 @@
+import { queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
+import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { backendQuery } from '~/packages/db/backendQuery'
 
 export const policiesQuery = (workspaceId: string) =>
@@ -18,11 +20,24 @@ export const versionsQuery = (policyId: string) =>
   )
 export type PolicyVersion = AnswerOf<typeof versionsQuery>[number]
 
+/** Who was given which policy. Of those who have left only what they accepted is of interest. */
 export const acknowledgmentsQuery = (workspaceId: string) =>
-  backendQuery(['policy-acknowledgments', workspaceId], () =>
-    backendClient
-      .from('policy_acknowledgments')
-      .select('id, policy_id, status, version, due_date, acknowledged_at, employee:employees(id, legal_name)')
-      .eq('workspace_id', workspaceId),
-  )
+  queryOptions({
+    queryKey: ['policy-acknowledgments', workspaceId],
+    queryFn: async () => {
+      const given = await fetchAllRows(() =>
+        backendClient
+          .from('policy_acknowledgments')
+          .select(
+            'id, policy_id, status, version, due_date, acknowledged_at, employee:employees(id, legal_name, employment_status)',
+          )
+          .eq('workspace_id', workspaceId)
+          .order('id'),
+      )
+      return given.filter(
+        ({ status, employee }) => status === 'acknowledged' || employee.employment_status !== 'terminated',
+      )
+    },
+    enabled: workspaceId !== '',
+  })
 export type Acknowledgment = AnswerOf<typeof acknowledgmentsQuery>[number]

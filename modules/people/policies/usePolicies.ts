@@ -18,7 +18,7 @@ export function usePolicyChanges() {
   const { t } = useTranslation('policies')
   const refresh = useTableRefresh()
   const caller = useCaller()
-  const onSuccess = () => refresh('compliance_policies', 'policy_versions')
+  const onSuccess = () => refresh('compliance_policies', 'policy_versions', 'policy_acknowledgments')
   const save = useMutation({
     mutationFn: async ({ id, values }: { id: string; values: PolicyValues }) => {
       const sent = { p_workspace_id: caller().workspaceId, p_id: id, p_values: values as unknown as Json }

@@ -146,7 +146,9 @@ export const ownTrainingQuery = (workspaceId: string, userId: string) =>
   backendQuery(['plotvex-assignments', 'own', workspaceId, userId], () =>
     backendClient
       .from('plotvex_training_assignments')
-      .select('id, status, due_date, course:plotvex_training_courses(id, name, duration_minutes, content_url)')
+      .select(
+        'id, status, due_date, course:plotvex_training_courses(id, name, description, duration_minutes, content_url)',
+      )
       .eq('workspace_id', workspaceId)
       .eq('user_id', userId)
       .order('due_date', { nullsFirst: false }),

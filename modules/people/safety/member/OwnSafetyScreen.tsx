@@ -85,9 +85,9 @@ export function OwnSafetyScreen() {
           <QueryView query={training} size="panel" empty={quiet(t('own.noTraining', 'No courses'))}>
             {(all) => (
               <ul className="pb-2">
-                {all.map(({ id, status, course: given }) => (
+                {all.map(({ id, status, due_date, course: given }) => (
                   <CardRow key={id}>
-                    <span className="min-w-0 flex-1 truncate">
+                    <span className="min-w-0 flex-1 py-1">
                       {given.content_url ? (
                         <a
                           href={given.content_url}
@@ -100,7 +100,17 @@ export function OwnSafetyScreen() {
                       ) : (
                         given.name
                       )}
+                      <span className="block text-xs text-muted-foreground">
+                        {[t('course.lasts', '{{count}} min', { count: given.duration_minutes }), given.description]
+                          .filter(Boolean)
+                          .join(' · ')}
+                      </span>
                     </span>
+                    {status !== 'completed' && (
+                      <span className="text-muted-foreground">
+                        <Day value={due_date} />
+                      </span>
+                    )}
                     {status === 'completed' ? (
                       <Check size={16} aria-label={t('result.done', 'Done')} className="text-green-text" />
                     ) : (

@@ -25,8 +25,13 @@ export default {
     details: [text('notices:certificateEndsOn', 'Your "{{name}}" certification expires on {{date}}.')],
   },
   policy_acknowledgment: {
-    titles: [text('notices:policiesWait', '{{number}} policies require your acknowledgment')],
+    titles: [
+      text('notices:policiesWait', '{{number}} policies require your acknowledgment'),
+      text('notices:policyWaits', 'A policy waits for you'),
+    ],
     details: [
+      text('notices:policyWaitsUntil', 'Read "{{name}}" and accept it until {{date}}.'),
+      text('notices:policiesWaitUntil', 'Review them in your Documents section, and accept them until {{date}}.'),
       text(
         'notices:policiesWaitFor',
         'You have {{number}} company policies to review and acknowledge within 15 days of your start date. Please review them in your Documents section.',
@@ -36,6 +41,10 @@ export default {
   policy_reminder: {
     titles: [text('notices:policyWaits', 'A policy waits for you')],
     details: [text('notices:policyWaitsUntil', 'Read "{{name}}" and accept it until {{date}}.')],
+  },
+  policy_review: {
+    titles: [text('notices:policyReview', 'A policy is to be looked at again')],
+    details: [text('notices:policyReviewUntil', 'Look at "{{name}}" again until {{date}}.')],
   },
   contract_ending: {
     titles: [text('notices:contractEnds', 'A contract ends soon')],
@@ -59,7 +68,10 @@ export default {
   },
   safety_course: {
     titles: [text('notices:safetyCourse', 'A course waits for you')],
-    details: [text('notices:safetyCourseText', 'Take "{{name}}".')],
+    details: [
+      text('notices:safetyCourseText', 'Take "{{name}}".'),
+      text('notices:safetyCourseUntil', 'Take "{{name}}" until {{date}}.'),
+    ],
   },
   inspection_due: {
     titles: [text('notices:inspectionDue', 'An inspection is due')],
