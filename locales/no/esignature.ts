@@ -74,6 +74,7 @@ export default nestTexts({
   emailDouble: 'Denne personen står allerede på listen',
   emailNeeded: 'Skriv en e-postadresse',
   endsAfter: 'Dager til å signere',
+  endsOn: 'Senest {{day}}',
   'envelopeDetails.toasts.failedToDownloadFile': 'Filen kunne ikke lastes ned',
   'envelopeDetails.toasts.failedToSendReminder': 'Påminnelsen kunne ikke sendes',
   'envelopeEditor.toasts.envelopeSavedAsDraft': 'Lagret som utkast',

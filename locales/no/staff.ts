@@ -272,4 +272,7 @@ export default nestTexts({
   'hours.overtime': 'Kan jobbe overtid',
   'hours.rate': 'Faktureres per time',
   'hours.title': 'Arbeidstid',
+  'equipment.title': 'Utstyr',
+  'equipment.toComeBack': 'Utstyr som skal leveres tilbake',
+  'equipment.none': 'Ingenting er delt ut ennå',
 })

@@ -32,7 +32,9 @@ create table if not exists inkvalor_envelopes (
 -- `pdf_url` and `pdf_pages` are paths in `agreement-files`. Once it is sent they lie in the folder "sealed" of the envelope,
 -- where nothing is replaced, and `document_hash` is the SHA-256 of the file that everybody signs.
 alter table inkvalor_envelopes add column if not exists document_hash text,
-  add column if not exists expires_after_days int not null default 30 check (expires_after_days between 1 and 365);
+  add column if not exists expires_after_days int not null default 30 check (expires_after_days between 1 and 365),
+  -- What is offered until a day can be signed until then, however late it is sent.
+  add column if not exists last_day date;
 call workspace_table('inkvalor_envelopes', 'esignature');
 call shows_files('inkvalor_envelopes', '{content_html,pdf_pages}');
 call no_reference('inkvalor_envelopes', 'tenant_id');
@@ -144,6 +146,9 @@ declare
   fields jsonb := case when jsonb_typeof(e.fields) = 'array' then e.fields else '[]' end;
   names text;
 begin
+  if e.last_day < (coalesce(e.scheduled_send_at, now()) at time zone internal.zone_of(e.workspace_id))::date then
+    return 'What this offers has ended by then. Write a new one';
+  end if;
   if not exists (select from inkvalor_envelope_signers where envelope_id = e.id and recipient_type is distinct from 'cc') then
     return 'Add at least one person who signs';
   end if;
@@ -350,7 +355,8 @@ begin
     template_id = n.template_id, content_format = n.content_format, content_html = n.content_html, signing_order = n.signing_order,
     import_mode = n.import_mode, pdf_url = n.pdf_url, pdf_pages = n.pdf_pages, fields = n.fields, styling = n.styling,
     metadata = n.metadata, is_bulk_send = n.is_bulk_send, bulk_recipients = n.bulk_recipients, email_subject = n.email_subject,
-    email_message = n.email_message, signer_instructions = n.signer_instructions, expires_after_days = n.expires_after_days
+    email_message = n.email_message, signer_instructions = n.signer_instructions, expires_after_days = n.expires_after_days,
+    last_day = n.last_day
   where id = p_id returning updated_at into saved;
   return saved;
 end $$;

@@ -85,6 +85,10 @@ call shows_files('candidate_offers', '{letter_html}');
 call reference('candidate_offers', 'candidate_id', 'candidates', 'cascade');
 call reference('candidate_offers', 'requisition_id', 'job_requisitions');
 call reference('candidate_offers', 'envelope_id', 'inkvalor_envelopes');
+-- What the letter says of the job, for the record of whoever accepts it.
+alter table candidate_offers add column if not exists job_title text, add column if not exists department text,
+  add column if not exists employment_type text, add column if not exists entity_id uuid;
+call reference('candidate_offers', 'entity_id', 'equity_entities');
 
 create or replace function log_offer() returns trigger language plpgsql security definer set search_path = public as $$
 declare facts jsonb := jsonb_build_object('candidate_id', new.candidate_id, 'salary', new.salary, 'salary_currency', new.salary_currency);
@@ -99,12 +103,37 @@ begin
 end $$;
 create or replace trigger log_offer after insert or update of status on candidate_offers for each row execute function log_offer();
 
+-- Who was hired from among them.
+alter table employees add column if not exists candidate_id uuid;
+call reference('employees', 'candidate_id', 'candidates');
+
+/* The signed offer of a candidate stands among their contracts once they have a record. */
+create or replace function internal.keep_signed_offer(candidate uuid) returns void language sql security definer set search_path = public as $$
+  insert into employee_contracts (workspace_id, employee_id, envelope_id, title, contract_type, html_content, start_date, status)
+  select e.workspace_id, e.id, o.envelope_id, v.name, coalesce(o.employment_type, e.employment_type), coalesce(o.letter_html, ''), o.start_date, 'signed'
+  from candidate_offers o join employees e on e.candidate_id = o.candidate_id join inkvalor_envelopes v on v.id = o.envelope_id
+  where o.candidate_id = candidate and o.status = 'accepted' and not exists (
+    select from employee_contracts c where c.employee_id = e.id and c.envelope_id = o.envelope_id)
+$$;
+revoke execute on function internal.keep_signed_offer from public;
+
+create or replace function follow_hiring() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update candidates set status = 'hired' where id = new.candidate_id and status <> 'hired';
+  perform internal.keep_signed_offer(new.candidate_id);
+  return null;
+end $$;
+create or replace trigger follow_hiring after insert or update of candidate_id on employees for each row
+  when (new.candidate_id is not null) execute function follow_hiring();
+
 /* An offer follows the envelope in which it is signed. */
 create or replace function follow_offer() returns trigger language plpgsql security definer set search_path = public as $$
+declare candidate uuid;
 begin
   update candidate_offers set status = case new.status when 'completed' then 'accepted' when 'declined' then 'declined' when 'sent' then 'sent' else status end,
     sent_at = case when new.status = 'sent' then now() else sent_at end
-  where envelope_id = new.id;
+  where envelope_id = new.id returning candidate_id into candidate;
+  if new.status = 'completed' and candidate is not null then perform internal.keep_signed_offer(candidate); end if;
   return null;
 end $$;
 create or replace trigger follow_offer after update of status on inkvalor_envelopes for each row when (old.status is distinct from new.status) execute function follow_offer();

@@ -96,4 +96,5 @@ export default {
   'These options could be exercised until {{a}}': 'Disse opsjonene kunne innløses til {{a}}',
   'Only {{a}} of these options can be exercised now': 'Bare {{a}} av disse opsjonene kan innløses nå',
   'These shares were transferred already': 'Disse aksjene er allerede overført',
+  'What this offers has ended by then. Write a new one': 'Det som tilbys her, har utløpt innen da. Skriv et nytt',
 }

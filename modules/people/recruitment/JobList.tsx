@@ -48,7 +48,12 @@ export function JobList() {
 function JobRow({ job }: { job: Requisition }) {
   const { t, i18n } = useTranslation('recruitment')
   const type = employmentTypes[job.employment_type]
-  const facts = [job.department, job.location, type && t(type.key, type.english)].filter(Boolean)
+  const facts = [
+    job.department,
+    job.location,
+    type && t(type.key, type.english),
+    job.positions_count > 1 && t('jobs.wanted', '{{count}} people wanted', { count: job.positions_count }),
+  ].filter(Boolean)
   return (
     <li className="relative flex items-center gap-4 py-3 ps-4 pe-3 text-sm hover:bg-hover md:ps-6 md:pe-5">
       <div className="min-w-0 flex-1">

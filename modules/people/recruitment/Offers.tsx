@@ -8,7 +8,7 @@ import { Day } from '~/shared/ui/Day'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { writeMoney } from '~/shared/ui/money'
 import { QueryView } from '~/shared/ui/QueryView'
-import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { OfferBadge } from './OfferBadge'
 import { OfferMenu } from './OfferMenu'
 import { candidateAddress, candidateName, offerAddress } from './recruitment'
 import { offersQuery } from './recruitmentData'
@@ -37,7 +37,7 @@ export function Offers() {
       {(offers) => (
         <ul className="divide-y border-b">
           {offers.map(({ candidate, job, ...offer }) => {
-            const { id, salary, salary_currency, status, sent_at, created_at } = offer
+            const { id, salary, salary_currency, sent_at, created_at } = offer
             return (
               <li key={id} className="relative flex items-center gap-4 px-4 py-3 text-sm hover:bg-hover md:px-6">
                 <div className="min-w-0 flex-1">
@@ -56,7 +56,7 @@ export function Offers() {
                   {salary > 0 ? writeMoney(salary, salary_currency, i18n.language) : '—'}
                 </span>
                 <span className="flex w-24 justify-end">
-                  <StatusBadge status={status} />
+                  <OfferBadge offer={offer} />
                 </span>
                 <span className="relative">
                   <OfferMenu offer={offer} name={candidateName(candidate)} job={job?.title ?? ''} />

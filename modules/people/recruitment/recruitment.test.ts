@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { callFunction, newTeam, newVisitor, sentTo } from '~/tools/testPeople'
+import { backendItself, callFunction, newTeam, newVisitor, sentTo } from '~/tools/testPeople'
 import { tickPart } from './backgroundCheck'
 import { jobColumns, jobFormOf } from './job/jobForm'
 import { emptyOffer, fromRequisition, shareText, type Requisition } from './recruitment'
@@ -103,6 +103,35 @@ it('counts an offer as sent once its mail is on the way', async () => {
     [unknown]: 'draft',
   })
 })
+
+it.each(['before', 'after'])(
+  'keeps the signed offer among the contracts of whoever was hired %s it',
+  async (moment) => {
+    const { workspace_id, owner, open } = await newJobs()
+    const [candidate, envelope, employee] = [crypto.randomUUID(), crypto.randomUUID(), crypto.randomUUID()]
+    const person = { id: candidate, workspace_id, requisition_id: open, first_name: 'Siv' }
+    await owner.client.from('candidates').insert(person).throwOnError()
+    await owner.client
+      .from('inkvalor_envelopes')
+      .insert({ id: envelope, workspace_id, name: 'Offer for Siv' })
+      .throwOnError()
+    const offer = { workspace_id, candidate_id: candidate, envelope_id: envelope, letter_html: '<p>Join us</p>' }
+    await owner.client.from('candidate_offers').insert(offer).throwOnError()
+    const hire = () =>
+      owner.client
+        .from('employees')
+        .insert({ id: employee, workspace_id, legal_name: 'Siv', candidate_id: candidate })
+        .throwOnError()
+    const sign = () =>
+      backendItself().from('inkvalor_envelopes').update({ status: 'completed' }).eq('id', envelope).throwOnError()
+    for (const act of moment === 'before' ? [hire, sign] : [sign, hire]) await act()
+    const { data } = await owner.client.from('employee_contracts').select('title, status, html_content, employee_id')
+    expect(data).toEqual([
+      { title: 'Offer for Siv', status: 'signed', html_content: '<p>Join us</p>', employee_id: employee },
+    ])
+    expect((await owner.client.from('candidates').select('status')).data).toEqual([{ status: 'hired' }])
+  },
+)
 
 it('takes a former colleague back without their last day', async () => {
   const { workspace_id, owner, editor } = await newJobs()

@@ -126,6 +126,10 @@ export const emptyOffer = (currency: string) => ({
 })
 export type OfferForm = ReturnType<typeof emptyOffer>
 
+/** How long an offer can be signed that holds until a day, as envelopes count. */
+export const daysToSign = (lastDay: string, today: string): number =>
+  Math.min(365, Math.max(1, Math.round((Date.parse(lastDay) - Date.parse(today)) / 86_400_000)))
+
 /** What the ad of a job adds to an offer: only what is still empty, and no currency that somebody has chosen. */
 export function fromRequisition(form: OfferForm, job: Requisition, hasOwnCurrency: boolean): Partial<OfferForm> {
   return {

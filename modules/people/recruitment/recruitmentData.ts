@@ -31,7 +31,7 @@ export const candidateQuery = (id: string) =>
     backendClient
       .from('candidates')
       .select(
-        '*, job:job_requisitions(id, title), scorecards:interview_scorecards(*), offers:candidate_offers(id, salary, salary_currency, status, sent_at, created_at, envelope_id)',
+        '*, job:job_requisitions(id, title), employees!candidate_id(id), scorecards:interview_scorecards(*), offers:candidate_offers(id, salary, salary_currency, status, sent_at, expires_at, created_at, envelope_id)',
       )
       .eq('id', id),
   )

@@ -30,6 +30,7 @@ import { Switch } from '~/shared/ui/Switch'
 import { PrivateDetails } from './PrivateDetails'
 import { DepartmentField } from './DepartmentField'
 import { EmploymentBadge } from './EmploymentBadge'
+import { Equipment } from './Equipment'
 import { addMonths, employmentStatus, employmentStatuses, probationMonths } from './staff'
 import { WorkingTime } from './WorkingTime'
 import { departmentsQuery, heldByQuery, journeysQuery, type WholeEmployee } from './staffData'
@@ -183,6 +184,7 @@ export function EmployeeDetails({ employee, save }: Props) {
       </PropertyList>
       <WorkingTime employee={employee} save={save} />
       <JobExtras employee={employee} save={save} />
+      <Equipment employee={employee} />
       {employee.user_id && <PrivateDetails userId={employee.user_id} />}
     </>
   )

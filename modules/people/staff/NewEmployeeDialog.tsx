@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
-import { Link } from 'react-router'
-import { employmentTypes, payFrequencies } from '~/modules/people/services/employee'
+import { useState } from 'react'
+import { Link, Navigate } from 'react-router'
+import { employeeAddress, employmentTypes, payFrequencies } from '~/modules/people/services/employee'
 import { EmployeePicker } from '~/modules/people/services/EmployeePicker'
 import { useHrCompany } from '~/modules/people/services/useHrCompany'
 import { contractTemplatesQuery, type ContractTemplate } from '~/modules/people/services/hrRules'
@@ -8,7 +9,7 @@ import { countryCode, countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isEmailAddress } from '~/packages/core/signing/isEmailAddress'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { addressOf, type LegalEntity } from '~/shared/companies/companies'
+import { addressOf, primaryCompany, type LegalEntity } from '~/shared/companies/companies'
 import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
 import { SmartImportButton } from '~/shared/reading/SmartImportButton'
 import { CreateDialog } from '~/shared/records/CreateDialog'
@@ -27,7 +28,7 @@ import { ContractTermFields } from './ContractTermFields'
 import { fittingTemplate } from './contracts'
 import { DepartmentField } from './DepartmentField'
 import { fromCandidate, hiredQuery } from './hiredCandidate'
-import { emptyEmployee, frequencyIn, readinessOf, type EmployeeForm, type Holder } from './newEmployee'
+import { emptyEmployee, fromDocument, readinessOf, type EmployeeForm, type Holder } from './newEmployee'
 import { ReadinessCard } from './ReadinessCard'
 import { departmentsQuery, holdersQuery } from './staffData'
 import { useHiring } from './useHiring'
@@ -56,6 +57,7 @@ export function NewEmployeeDialog(props: Props) {
   return (
     <Form
       {...props}
+      record={hired.data?.[0]?.employees[0]?.id}
       companies={entities}
       templates={templates.data ?? []}
       holders={holders.data ?? []}
@@ -64,29 +66,33 @@ export function NewEmployeeDialog(props: Props) {
   )
 }
 
-function Form({
-  onClose,
-  onCreated,
-  companies,
-  templates,
-  holders,
-  hired,
-}: Props & {
+type FormProps = Props & {
   companies: LegalEntity[]
   templates: ContractTemplate[]
   holders: Holder[]
   hired: Partial<EmployeeForm>
-}) {
+}
+
+/** Whoever has a record already is opened in place of a second one. */
+function Form({ record, ...props }: FormProps & { record: string | undefined }) {
+  // While they are being added the form stays.
+  const [known] = useState(record)
+  return known ? <Navigate to={employeeAddress(known)} replace /> : <Fields {...props} />
+}
+
+function Fields({ onClose, onCreated, companies, templates, holders, hired }: FormProps) {
   const { t } = useTranslation('staff')
   const today = useToday()
   const [chosen] = useHrCompany()
   const { hire, problems } = useHiring(templates, holders)
+  const begin = (known: Partial<EmployeeForm>): EmployeeForm => {
+    const named = (wanted?: string | null) => companies.find(({ id }) => id === wanted)
+    const company = named(known.entity_id) ?? named(chosen) ?? primaryCompany(companies)
+    const place = placeOf(company)
+    return { ...emptyEmployee(place.salary_currency, place.country, company?.id ?? null, today), ...known }
+  }
   const form = useForm(
-    () => {
-      const company = companies.find(({ id }) => id === chosen) ?? (companies.length === 1 ? companies[0] : undefined)
-      const place = placeOf(company ?? companies[0])
-      return { ...emptyEmployee(place.salary_currency, place.country, company?.id ?? null, today), ...hired }
-    },
+    () => begin(hired),
     ({ legal_name, email, entity_id }) => ({
       legal_name: !legal_name.trim() && t('nameless', 'Enter a name'),
       email: !isEmailAddress(email.trim()) && t('noEmail', 'Enter an email address'),
@@ -114,7 +120,11 @@ function Form({
       action={problems.length > 0 ? t('common:tryAgain', 'Try again') : t('create', 'Create employee')}
       form={form}
       onCreate={(id) => hire.mutateAsync({ id, form: values }).then(() => onCreated?.())}
-      onAnother={() => form.reset('entity_id', 'country', 'salary_currency', 'department', 'leader', 'template')}
+      onAnother={() => {
+        const { entity_id, country, salary_currency, department, leader, template } = values
+        form.reset()
+        change(begin({ entity_id, country, salary_currency, department, leader, template }))
+      }}
       onClose={onClose}
     >
       <SmartImportButton
@@ -128,20 +138,13 @@ function Form({
           salary_amount: t('pay.amount', 'Pay before tax'),
           salary_currency: t('import.currency', 'Currency'),
           salary_frequency: t('import.frequency', 'Pay for'),
+          employment_type: t('typeLabel', 'Kind of work'),
+          country: t('country', 'Country'),
         }}
         money={{ currency: 'salary_currency', amounts: ['salary_amount'] }}
-        existingFormData={{ ...values, salary_frequency: '' }}
-        onFieldsExtracted={({ salary_amount, salary_currency, salary_frequency, ...read }) => {
-          const amount = Number(salary_amount)
-          const currency = salary_currency?.toUpperCase() ?? ''
-          const frequency = salary_frequency && frequencyIn(salary_frequency)
-          change({
-            ...read,
-            ...(amount > 0 && { salary_amount: amount }),
-            ...(amount > 0 && currenciesWith().includes(currency) && { salary_currency: currency }),
-            ...(frequency && { salary_frequency: frequency }),
-          })
-        }}
+        // What the form begins with gives way to what a document says.
+        existingFormData={{ ...values, salary_frequency: '', employment_type: '', country: '' }}
+        onFieldsExtracted={(read) => change(fromDocument(read))}
       />
       {holders.length > 0 && (
         <div className="sm:col-span-2">
@@ -189,9 +192,9 @@ function HiringProblems({ name, problems, refusal }: { name: string; problems: s
   )
 }
 
-type Fields = { form: ReturnType<typeof useForm<EmployeeForm>> }
+type FieldsProps = { form: ReturnType<typeof useForm<EmployeeForm>> }
 
-function PersonFields({ form: { field, change }, companies }: Fields & { companies: LegalEntity[] }) {
+function PersonFields({ form: { field, change }, companies }: FieldsProps & { companies: LegalEntity[] }) {
   const { t, i18n } = useTranslation('staff')
   const { data: departments = [] } = useQuery(departmentsQuery(useWorkspaceId()))
   return (
@@ -242,7 +245,7 @@ function PersonFields({ form: { field, change }, companies }: Fields & { compani
   )
 }
 
-function PayFields({ form: { values, field, change } }: Fields) {
+function PayFields({ form: { values, field, change } }: FieldsProps) {
   const { t } = useTranslation('staff')
   const part = (name: 'payroll' | 'time' | 'shares' | 'assets', label: string) => (
     <Checkbox label={label} value={values[name]} onChange={(isOn) => change({ [name]: isOn })} />
@@ -273,7 +276,10 @@ function PayFields({ form: { values, field, change } }: Fields) {
   )
 }
 
-function ContractFields({ form: { values, field, change }, templates }: Fields & { templates: ContractTemplate[] }) {
+function ContractFields({
+  form: { values, field, change },
+  templates,
+}: FieldsProps & { templates: ContractTemplate[] }) {
   const { t } = useTranslation('staff')
   if (templates.length === 0) return null
   return (

@@ -1,5 +1,8 @@
 import type { ContractTemplate } from '~/modules/people/services/hrRules'
+import { countryCode } from '~/packages/core/countries'
+import { currenciesWith } from '~/shared/ui/currencies'
 import type { Option } from '~/shared/ui/options'
+import { readNumber } from '~/shared/ui/readNumber'
 
 /** A holder of shares who is to be added as well. */
 export type Holder = {
@@ -34,6 +37,8 @@ export const emptyEmployee = (currency: string, country: string | null, entity: 
   noticePeriodDays: null as number | null,
   governingLaw: '',
   holders: [] as string[],
+  /** Who was hired for a job, and now gets a record. */
+  candidate_id: null as string | null,
 })
 export type EmployeeForm = ReturnType<typeof emptyEmployee>
 
@@ -45,6 +50,32 @@ const frequencies: [RegExp, string][] = [
 
 /** For how long an amount is paid, in the words of a list or a document. */
 export const frequencyIn = (words: string): string => frequencies.find(([rule]) => rule.test(words))?.[1] ?? 'annual'
+
+const types: [RegExp, string][] = [
+  [/part|deltid|teilzeit/i, 'part_time'],
+  [/intern\b|internship|apprentice|trainee|lærling|praktik/i, 'intern'],
+  [/contractor|freelance|self-employed|konsulent/i, 'contractor'],
+  [/temporary|fixed.term|midlertidig|vikar|befristet/i, 'temporary'],
+  [/full|permanent|heltid|fast|vollzeit|unbefristet/i, 'full_time'],
+]
+
+/** What a document says of a new colleague, by the names of the form. An amount that brings its currency keeps it. */
+export function fromDocument({ salary_amount = '', ...read }: Record<string, string>): Partial<EmployeeForm> {
+  const { salary_currency = '', salary_frequency, country, employment_type, ...texts } = read
+  const amount = readNumber(salary_amount.replace(/[^\d.,' ]/g, '').trim(), 'en') ?? 0
+  const codes = `${salary_currency} ${salary_amount}`.toUpperCase().match(/[A-Z]{3}/g) ?? []
+  const currency = codes.find((code) => currenciesWith().includes(code))
+  const type = employment_type && types.find(([rule]) => rule.test(employment_type))?.[1]
+  const code = country && countryCode(country)
+  return {
+    ...texts,
+    ...(amount > 0 && { salary_amount: amount }),
+    ...(amount > 0 && currency && { salary_currency: currency }),
+    ...(salary_frequency && { salary_frequency: frequencyIn(salary_frequency) }),
+    ...(type && { employment_type: type }),
+    ...(code && { country: code }),
+  }
+}
 
 export type Readiness = { status: 'ready' | 'needs_attention' | 'missing_critical'; score: number; missing: Missing[] }
 export type Missing = 'name' | 'email' | 'job' | 'manager' | 'start' | 'pay' | 'contract'

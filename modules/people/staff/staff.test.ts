@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest'
 import { parseDelimitedText } from '~/shared/records/parseDelimitedText'
+import { fromCandidate } from './hiredCandidate'
 import { columnsOfStaff, readStaff } from './importStaff'
+import { fromDocument } from './newEmployee'
 import { buildOrgTree, placeOrgTree } from './orgTree'
 import { appendConditions, conditionsText, patchOf } from './readContract'
 import { payrollRoster, probationMonths } from './staff'
@@ -59,6 +61,53 @@ it('draws who reports to whom among the people who are here', () => {
     ['ida', 0, 0],
   ])
   expect(rows).toBe(2)
+})
+
+it.each([
+  [
+    { salary_amount: '52000', salary_currency: 'gbp' },
+    { salary_amount: 52_000, salary_currency: 'GBP' },
+  ],
+  [{ salary_amount: 'GBP 52,000' }, { salary_amount: 52_000, salary_currency: 'GBP' }],
+  [{ salary_amount: 'to be agreed', salary_currency: 'GBP' }, {}],
+  [
+    { country: 'Norge', employment_type: 'Part-time, permanent' },
+    { country: 'NO', employment_type: 'part_time' },
+  ],
+  [
+    { legal_name: 'Siv', country: 'Atlantis', salary_frequency: 'per month' },
+    { legal_name: 'Siv', salary_frequency: 'monthly' },
+  ],
+])('reads %o of a document', (read, form) => {
+  expect(fromDocument(read)).toEqual(form)
+})
+
+it('begins a record with the offer that was accepted, and with the ad for what it leaves open', () => {
+  const offer = (status: string, salary: number, created_at: string) => ({
+    status,
+    salary,
+    created_at,
+    salary_currency: 'GBP',
+    start_date: null,
+    job_title: `Potter for ${salary}`,
+    department: null,
+    employment_type: null,
+    entity_id: null,
+  })
+  const job = { title: 'Potter', department: 'Studio', employment_type: 'part_time', entity_id: 'us' }
+  const person = { id: 'siv', first_name: 'Siv', last_name: 'Moe', email: null, phone: null, job }
+  const offers = [offer('accepted', 52_000, '2027-01-02'), offer('draft', 60_000, '2027-01-05')]
+  const known = { candidate_id: 'siv', legal_name: 'Siv Moe', department: 'Studio', entity_id: 'us' }
+  expect(fromCandidate({ ...person, offers })).toMatchObject({
+    ...known,
+    job_title: 'Potter for 52000',
+    salary_amount: 52_000,
+    salary_currency: 'GBP',
+    employment_type: 'part_time',
+  })
+  const refused = fromCandidate({ ...person, offers: [offer('declined', 90_000, '2027-01-02')] })
+  expect(refused).toMatchObject({ ...known, job_title: 'Potter' })
+  expect(refused.salary_amount).toBeUndefined()
 })
 
 it('takes what is ticked from a contract', () => {

@@ -49,6 +49,7 @@ export function useHiring(templates: ContractTemplate[], holders: Holder[]) {
       time_tracking_enabled: form.time,
       assets_enabled: form.assets,
       equity_stakeholder_type: form.shares ? 'employee' : null,
+      candidate_id: form.candidate_id,
     })
 
   async function makeContract(employeeId: string, form: EmployeeForm) {
@@ -74,7 +75,8 @@ export function useHiring(templates: ContractTemplate[], holders: Holder[]) {
         email: holder.email ?? '',
         entity_id: holder.entity_id ?? form.entity_id,
       }
-      const own = { ...form, ...person, phone: '', job_title: '', salary_amount: null, template: 'none', shares: true }
+      const nothing = { phone: '', job_title: '', salary_amount: null, template: 'none', candidate_id: null }
+      const own = { ...form, ...person, ...nothing, shares: true }
       // oxlint-disable-next-line no-await-in-loop -- one after the other, as they may depend on each other
       await addPerson(idOf(holder.id), own).catch((error: unknown) =>
         failed.push(`${holder.name}: ${errorMessageOf(error)}`),

@@ -213,6 +213,15 @@ it('gives people the link to what they sign, and nobody else’s', async () => {
   expect(await link(outsider.client)).toHaveProperty('address')
 })
 
+it('ends signing with the day until which something is offered', async () => {
+  const day = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10)
+  const offer = await newEnvelope({ last_day: day(5) })
+  await offer.send()
+  expect((await offer.read()).expires_at?.slice(0, 10)).toBe(day(5))
+  const old = await newEnvelope({ last_day: day(-2) })
+  expect(await old.send()).toEqual({ refused: 422 })
+})
+
 it('reminds once for each of the chosen days, and ends what nobody signs in time', async () => {
   const { id, signers, send, read } = await newEnvelope()
   await send()

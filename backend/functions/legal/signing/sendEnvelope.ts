@@ -46,7 +46,7 @@ async function release(
   // The mail names the last day, and all of it is left to sign.
   await sql.query(
     `update inkvalor_envelopes e set status = 'sent', sent_at = now(), pdf_url = $2, pdf_pages = $3, document_hash = $4,
-       expires_at = ((now() at time zone zone)::date + expires_after_days + time '23:59:59') at time zone zone
+       expires_at = (least((now() at time zone zone)::date + expires_after_days, last_day) + time '23:59:59') at time zone zone
      from internal.zone_of((select workspace_id from inkvalor_envelopes where id = $1)) zone where e.id = $1`,
     [id, pdf_url, JSON.stringify(pdf_pages), document_hash],
   )

@@ -1,7 +1,7 @@
-import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import type { JsonObject } from '~/packages/db/jsonObject'
 import { createEnvelope } from './createEnvelope'
+import { signaturesBelow } from './signaturesBelow'
 
 type Agreement = {
   /** Of the envelope: whoever tries again after a lost answer sends the same one. */
@@ -22,20 +22,8 @@ export async function sendAgreement(
   const { data: known } = await found.maybeSingle().throwOnError()
   if (known && known.status !== 'draft') return
   if (!known) {
-    const people = signers.map((signer, index) => ({ ...signer, id: crypto.randomUUID(), order: index + 1 }))
-    const fields = people.map((person) => ({
-      id: crypto.randomUUID(),
-      type: 'signature' as const,
-      signerId: person.id,
-      required: true,
-      value: '',
-      label: translations.t('esignature:signatureOf', 'Signature of {{name}}', { name: person.name }),
-      placementMode: 'inline' as const,
-    }))
-    const places = fields.map((field) => `<p>${field.label}</p><p><span data-field="${field.id}"></span></p>`)
-    const text = { contentHtml: html + places.join(''), contentFormat: 'html' as const, fields, signers: people }
     await createEnvelope(workspaceId, {
-      ...text,
+      ...signaturesBelow(html, signers),
       id,
       name,
       metadata,

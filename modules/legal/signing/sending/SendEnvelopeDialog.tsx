@@ -12,6 +12,7 @@ import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspa
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
 import { TimeZoneField } from '~/shared/people/TimeZoneField'
 import { DatePicker } from '~/shared/ui/DatePicker'
+import { writeDay } from '~/shared/ui/days'
 import { Dialog } from '~/shared/ui/Dialog'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Progress } from '~/shared/ui/Progress'
@@ -171,7 +172,18 @@ function Form({ id, onClose, onSent, envelope, settings }: FormProps) {
           onChange={setInstructions}
           rows={2}
         />
-        <NumberField label={t('endsAfter', 'Days to sign')} value={days} onChange={setDays} min={1} max={365} />
+        <NumberField
+          label={t('endsAfter', 'Days to sign')}
+          help={
+            envelope.last_day
+              ? t('endsOn', 'Until {{day}} at the latest', { day: writeDay(envelope.last_day, i18n.language) })
+              : undefined
+          }
+          value={days}
+          onChange={setDays}
+          min={1}
+          max={365}
+        />
         {progress !== undefined && (
           <div className="grid gap-1.5 text-xs text-muted-foreground">
             {t('preparing', 'Preparing the document')}

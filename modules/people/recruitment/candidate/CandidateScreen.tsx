@@ -1,9 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
-import { ArrowRightLeft, FileSignature, FileText, SearchX, ShieldCheck, UserRoundPlus } from 'lucide-react'
+import { ArrowRightLeft, FileSignature, FileText, SearchX, ShieldCheck, UserRound, UserRoundPlus } from 'lucide-react'
 import { useState } from 'react'
 import { Link, useNavigate, useParams } from 'react-router'
 import { openHrFile } from '~/modules/people/services/openHrFile'
-import { employeesAddress } from '~/modules/people/services/employee'
+import { employeeAddress, employeesAddress } from '~/modules/people/services/employee'
 import {
   candidateName,
   jobAddress,
@@ -12,6 +12,7 @@ import {
   recruitmentAddress,
 } from '~/modules/people/recruitment/recruitment'
 import { candidateQuery, stagesQuery, type WholeCandidate } from '~/modules/people/recruitment/recruitmentData'
+import { OfferBadge } from '~/modules/people/recruitment/OfferBadge'
 import { OfferMenu } from '~/modules/people/recruitment/OfferMenu'
 import { RejectionReason } from '~/modules/people/recruitment/job/RejectionReason'
 import { useCandidateChanges } from '~/modules/people/recruitment/useRecruitment'
@@ -63,6 +64,12 @@ function Opened({ candidate }: { candidate: WholeCandidate }) {
   const stageName = useStageName()
   const outcome = status === 'hired' || status === 'rejected' ? outcomes[status] : undefined
   const stage = stages.find((one) => one.id === stage_id)?.name
+  const [record] = candidate.employees
+  const offer = {
+    icon: FileSignature,
+    label: t('offer.write', 'Write an offer'),
+    open: () => void navigate(offerAddress({ job: requisition_id, candidate: id })),
+  }
   return (
     <Page
       title={candidateName(candidate)}
@@ -104,18 +111,24 @@ function Opened({ candidate }: { candidate: WholeCandidate }) {
                 ],
               },
               { label: t('check.new', 'Request a check'), icon: ShieldCheck, onSelect: () => setChecking(true) },
-              status === 'hired' && {
-                label: t('hired.add', 'Add as employee'),
-                icon: UserRoundPlus,
-                onSelect: () => void navigate(`${employeesAddress}?new=${id}`),
-              },
+              status === 'hired' && { label: offer.label, icon: offer.icon, onSelect: offer.open },
             ]}
           />
-          <HeaderButton
-            icon={FileSignature}
-            label={t('offer.write', 'Write an offer')}
-            onClick={() => void navigate(offerAddress({ job: requisition_id, candidate: id }))}
-          />
+          {status !== 'hired' ? (
+            <HeaderButton icon={offer.icon} label={offer.label} onClick={offer.open} />
+          ) : record ? (
+            <HeaderButton
+              icon={UserRound}
+              label={t('hired.open', 'Open employee')}
+              onClick={() => void navigate(employeeAddress(record.id))}
+            />
+          ) : (
+            <HeaderButton
+              icon={UserRoundPlus}
+              label={t('hired.add', 'Add as employee')}
+              onClick={() => void navigate(`${employeesAddress}?new=${id}`)}
+            />
+          )}
         </>
       }
     >
@@ -177,7 +190,7 @@ function CandidateOffers({ candidate }: { candidate: WholeCandidate }) {
     <Card title={t('offers.title', 'Offers')} count={offers.length}>
       <ul className="pb-2">
         {offers.map((offer) => {
-          const { id, salary, salary_currency, status, sent_at, created_at } = offer
+          const { id, salary, salary_currency, sent_at, created_at } = offer
           return (
             <CardRow key={id}>
               <span className="tnum min-w-0 flex-1 font-medium">
@@ -186,7 +199,7 @@ function CandidateOffers({ candidate }: { candidate: WholeCandidate }) {
               <span className="text-muted-foreground">
                 <Day value={sent_at ?? created_at} />
               </span>
-              <StatusBadge status={status} />
+              <OfferBadge offer={offer} />
               <OfferMenu offer={offer} name={candidateName(candidate)} job={job.title} />
             </CardRow>
           )

@@ -1,8 +1,9 @@
 import { useMutation } from '@tanstack/react-query'
 import { useNavigate } from 'react-router'
 import { createEnvelope } from '~/modules/legal/services/signing/createEnvelope'
+import { signaturesBelow } from '~/modules/legal/services/signing/signaturesBelow'
 import { writeMail } from '~/modules/mail/services/writeMail'
-import { candidateAddress } from '~/modules/people/recruitment/recruitment'
+import { candidateAddress, daysToSign } from '~/modules/people/recruitment/recruitment'
 import { renderRecruitmentMarkdown } from '~/modules/people/recruitment/recruitmentMarkdown'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
@@ -11,6 +12,7 @@ import { callFunction } from '~/packages/db/callFunction'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { useCaller } from '~/shared/records/useCaller'
 import { showToast } from '~/shared/ui/showToast'
+import { useToday } from '~/shared/ui/useToday'
 import type { WrittenOffer } from './useOfferForm'
 
 /** Writing an offer, keeping it, and sending it: as a document to sign, or by mail. */
@@ -19,6 +21,7 @@ export function useOfferLetter({ id, form, job, candidate, company }: WrittenOff
   const navigate = useNavigate()
   const caller = useCaller()
   const refresh = useTableRefresh()
+  const today = useToday()
   const { values } = form
   const subject =
     /^Subject: +(.+)$/m.exec(letter)?.[1] ?? t('offer.subject', 'Offer: {{position}}', { position: values.position })
@@ -26,6 +29,10 @@ export function useOfferLetter({ id, form, job, candidate, company }: WrittenOff
   const [name, email] = [values.candidate_name.trim(), values.candidate_email.trim()]
   const noAddress = () => t('offer.nobody', "Add the candidate's name and email first")
   const refuse = (title: string) => showToast({ kind: 'error', title })
+  const lastDay = values.response_deadline
+  const requireTime = () => {
+    if (lastDay && lastDay < today) throw refusal(t('offer.isOver', 'Choose a day ahead until which it holds'))
+  }
 
   const generate = useMutation({
     mutationFn: () => {
@@ -61,8 +68,12 @@ export function useOfferLetter({ id, form, job, candidate, company }: WrittenOff
       requisition_id: job?.id ?? null,
       salary: values.salary ?? 0,
       salary_currency: values.currency,
+      job_title: values.position.trim() || null,
+      department: values.department.trim() || null,
+      employment_type: values.employment_type,
+      entity_id: company?.id ?? null,
       start_date: values.start_date,
-      expires_at: values.response_deadline,
+      expires_at: lastDay,
       letter_html: html,
       ...(envelope_id && { envelope_id }),
     }
@@ -73,6 +84,7 @@ export function useOfferLetter({ id, form, job, candidate, company }: WrittenOff
     mutationFn: async ({ sends }: { sends: boolean }) => {
       if (!candidate) throw refusal(t('offer.unlinked', 'Link a pipeline candidate to save this offer'))
       if (sends && !candidate.email) throw refusal(noAddress())
+      if (sends) requireTime()
       await keep(candidate.id)
       if (sends) await callFunction('send-offer', { offerId: id, subject })
     },
@@ -94,22 +106,22 @@ export function useOfferLetter({ id, form, job, candidate, company }: WrittenOff
   const sign = useMutation({
     mutationFn: async () => {
       if (!name || !email) throw refusal(noAddress())
+      requireTime()
       const envelope = await createEnvelope(caller().workspaceId, {
+        ...signaturesBelow(html, [{ name, email }]),
         id,
         templateId: null,
         name: t('offer.documentName', 'Offer for {{name}}', { name }),
-        contentHtml: html,
-        contentFormat: 'html',
-        fields: [],
         signingOrder: 'sequential',
         importMode: 'vector',
-        signers: [{ id: crypto.randomUUID(), name, email, phone: '', requireSmsVerification: false, order: 1 }],
+        // Signing ends with the offer.
+        columns: lastDay ? { last_day: lastDay, expires_after_days: daysToSign(lastDay, today) } : undefined,
       })
       if (candidate) await keep(candidate.id, envelope.id)
       return envelope.id
     },
     onSuccess: (envelope) => {
-      showToast({ title: t('offer.ready', 'Document ready for e-signing — place the signature fields and send') })
+      showToast({ title: t('offer.ready', 'Document ready for e-signing — look it through and send') })
       void refresh('candidate_offers')
       void navigate(`/ops/autosign/envelope-editor?id=${envelope}`)
     },

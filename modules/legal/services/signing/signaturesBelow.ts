@@ -1,0 +1,23 @@
+import type { EnvelopeField } from '~/packages/core/signing/envelopeFields'
+import { translations } from '~/packages/core/translations'
+import type { ClientSigner } from './createEnvelope'
+
+/** A written text with a place below it where each of the people signs, one after the other. */
+export function signaturesBelow(html: string, people: { name: string; email: string }[]) {
+  const signers = people.map((person, index): ClientSigner => ({
+    ...person,
+    id: crypto.randomUUID(),
+    order: index + 1,
+  }))
+  const fields = signers.map((person): EnvelopeField => ({
+    id: crypto.randomUUID(),
+    type: 'signature',
+    signerId: person.id,
+    required: true,
+    value: '',
+    label: translations.t('esignature:signatureOf', 'Signature of {{name}}', { name: person.name }),
+    placementMode: 'inline',
+  }))
+  const places = fields.map(({ id, label }) => `<p>${label}</p><p><span data-field="${id}"></span></p>`)
+  return { contentHtml: html + places.join(''), contentFormat: 'html' as const, fields, signers }
+}
