@@ -175,4 +175,10 @@ export default nestTexts({
   'type.tour': 'En titt på en side',
   'type.welcome': 'En velkomst',
   use: 'Velg en mal, så får alle som ansettes den av seg selv',
+  'goal.reached': 'Nådd',
+  'goal.reach': 'Marker som nådd',
+  'goal.reopen': 'Ikke nådd ennå',
+  'own.takes': 'Tar omtrent {{hours}} t',
+  'state.watched': '{{share}} sett',
+  'state.read': '{{share}} vist',
 })

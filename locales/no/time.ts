@@ -197,4 +197,8 @@ export default nestTexts({
   workingNow: 'Jobber nå',
   workingOn: 'Hva jobber du med?',
   yourRole: 'Rollen din',
+  selfReports: 'Egenrapporter',
+  toReports: 'Gå til egenrapportene',
+  reportMissing: 'Denne rapporten finnes ikke, eller er ikke for deg',
+  savedReportFailed: 'Rapporten kunne ikke lastes inn',
 })

@@ -76,6 +76,34 @@ export default sample({
       time_seconds: 240,
       completed_at: start.at(-59, '10:00'),
     })),
+    employee_goals: [
+      {
+        id: sampleId('Goal of Maya'),
+        workspace_id: halden,
+        employee_id: sampleId('Employee Maya Okafor'),
+        title: 'Half as many cracked cups',
+        description: 'Dry them slower, and note every crack with its glaze.',
+        due_date: start.day(60),
+      },
+      {
+        id: sampleId('Goal of Ida'),
+        workspace_id: halden,
+        employee_id: ida,
+        title: 'Fires the large kiln alone',
+        target_value: 10,
+        unit: 'firings',
+        due_date: start.day(90),
+      },
+    ],
+    okr_key_results: [
+      { title: 'Batches checked', target_value: 40, current_value: 26 },
+      { title: 'Glazes with a drying time of their own', target_value: 8, current_value: 3 },
+    ].map((result) => ({
+      ...result,
+      id: sampleId(result.title),
+      workspace_id: halden,
+      goal_id: sampleId('Goal of Maya'),
+    })),
     buddy_assignments: [
       {
         id: sampleId('Buddy of Ida'),

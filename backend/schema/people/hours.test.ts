@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
+import { backendItself, callFunction, newPerson, newTeam, runJobs } from '~/tools/testPeople'
 
 const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
 const { owner, editor: leader, viewer: worker } = people
@@ -237,7 +237,28 @@ it('adopts all goals of a report or none, and never twice', async () => {
   expect([(await adopt()).data, (await adopt()).data]).toEqual([1, 0])
   const { data } = await worker.client
     .from('employee_goals')
-    .select('title, due_date, results:okr_key_results(title)')
+    .select('id, title, due_date, results:okr_key_results(id, title)')
     .throwOnError()
-  expect(data).toEqual([{ title: 'Fewer cracks', due_date: '2026-06-30', results: [{ title: 'Cracked pieces' }] }])
+  expect(data).toMatchObject([
+    { title: 'Fewer cracks', due_date: '2026-06-30', results: [{ title: 'Cracked pieces' }] },
+  ])
+
+  // Whose goal it is says how far it has come, and colleagues don't.
+  const colleague = await newPerson()
+  const member = { workspace_id: workspaceId, user_id: colleague.userId, role: 'editor' }
+  await backend.from('memberships').insert(member).throwOnError()
+  const [goal] = data
+  const tell = async ({ client }: typeof worker) => [
+    (await client.rpc('record_key_result', { p_id: goal!.results[0]!.id, p_value: 2 })).error === null,
+    (await client.rpc('reach_goal', { p_goal_id: goal!.id })).error === null,
+  ]
+  expect([await tell(colleague), await tell(worker)]).toEqual([
+    [false, false],
+    [true, true],
+  ])
+  const { data: reached } = await worker.client
+    .from('employee_goals')
+    .select('status, results:okr_key_results(current_value)')
+    .throwOnError()
+  expect(reached).toEqual([{ status: 'completed', results: [{ current_value: 2 }] }])
 })

@@ -68,7 +68,9 @@ create table if not exists employee_onboarding_progress (
   completed_at timestamptz
 );
 -- What somebody signed, with the words as they stood, and of a test whether a face was in view at which time.
-alter table employee_onboarding_progress add column if not exists signature jsonb, add column if not exists camera_checks jsonb;
+-- How much of its film was watched or of its text came into view, in percent.
+alter table employee_onboarding_progress add column if not exists signature jsonb, add column if not exists camera_checks jsonb,
+  add column if not exists seen int;
 call managed_table('employee_onboarding_progress', 'hr');
 call reference('employee_onboarding_progress', 'employee_id', 'employees', 'cascade');
 call reference('employee_onboarding_progress', 'journey_id', 'onboarding_journeys', 'cascade');
@@ -112,6 +114,15 @@ alter table employee_goals add column if not exists category text, add column if
 call managed_table('employee_goals', 'hr');
 call reference('employee_goals', 'employee_id', 'employees', 'cascade');
 call allow_also('employee_goals', 'select', $$employee_id in (select my_records())$$);
+
+/* Whoever is to reach a goal, those above them and HR say that it is reached, or not yet. */
+create or replace function reach_goal(p_goal_id uuid, p_is_reached boolean default true) returns void language plpgsql security definer set search_path = public as $$
+begin
+  update employee_goals set status = case when p_is_reached then 'completed' else 'active' end
+  where id = p_goal_id and (employee_id in (select my_records()) or employee_id in (select employee_id from my_people())
+    or workspace_id in (select my_workspaces('hr', 'manage')));
+  if not found then raise exception 'This goal is not yours to change' using errcode = '42501'; end if;
+end $$;
 
 /* The membership knows whether its person has done all of theirs. */
 create or replace function follow_onboarding() returns trigger language plpgsql security definer set search_path = public as $$
@@ -216,8 +227,9 @@ revoke execute on function internal.keep_step from public;
 grant execute on function internal.keep_step to service_role;
 
 /* People go on in their own name. A quiz is passed by its answers alone, and what is to be signed by a signature. */
-drop function if exists record_step(uuid, int, boolean);
-create or replace function record_step(p_step_id uuid, p_seconds int default 0, p_is_done boolean default false, p_signature text default null) returns void
+drop function if exists record_step(uuid, int, boolean), record_step(uuid, int, boolean, text);
+create or replace function record_step(p_step_id uuid, p_seconds int default 0, p_is_done boolean default false, p_signature text default null,
+  p_seen int default null) returns void
 language plpgsql security definer set search_path = public as $$
 declare step onboarding_steps; me employees;
 begin
@@ -229,6 +241,8 @@ begin
     raise exception 'Sign it first';
   end if;
   perform internal.keep_step(me, step, greatest(0, least(3600, p_seconds)), p_is_done and step.step_type <> 'complete_quiz');
+  update employee_onboarding_progress set seen = p_seen
+  where employee_id = me.id and step_id = step.id and p_seen between coalesce(seen + 1, 0) and 100;
   if p_is_done and step.step_type = 'sign_document' then
     update employee_onboarding_progress set signature = jsonb_build_object('image', p_signature, 'title', step.title, 'text',
       concat_ws(E'\n\n', step.config ->> 'markdown', (select plain_text from pages where id = step.page_id)))

@@ -119,17 +119,22 @@ create table if not exists okr_key_results (
 );
 call part_table('okr_key_results', 'goal_id', 'employee_goals');
 
--- Programmes that somebody goes through.
-create table if not exists employee_training (
-  id uuid primary key default gen_random_uuid(),
-  employee_id uuid not null,
-  title text not null,
-  status text not null default 'assigned' check (status in ('assigned', 'enrolled', 'in_progress', 'completed')),
-  completed_at timestamptz
-);
-call managed_table('employee_training', 'hr');
-call allow_also('employee_training', 'select', 'employee_id in (select my_records())');
-call reference('employee_training', 'employee_id', 'employees', 'cascade');
+/* How far a goal has come, told by whoever is to reach it, by those above them or by HR. */
+create or replace function record_key_result(p_id uuid, p_value numeric) returns void language plpgsql security definer set search_path = public as $$
+begin
+  update okr_key_results k set current_value = greatest(0, p_value) from employee_goals g
+  where k.id = p_id and g.id = k.goal_id and (g.employee_id in (select my_records()) or g.employee_id in (select employee_id from my_people())
+    or g.workspace_id in (select my_workspaces('hr', 'manage')));
+  if not found then raise exception 'This goal is not yours to change' using errcode = '42501'; end if;
+end $$;
+
+-- Programmes that somebody goes through are the courses that they were given. A table of them never had rows.
+call once('employee_training: courses', $$drop table if exists employee_training cascade$$);
+create or replace view employee_training with (security_invoker = true) as
+  select a.id, a.workspace_id, e.id as employee_id, c.name as title, case a.status when 'completed' then 'completed' else 'assigned' end as status,
+    a.completed_at, a.created_at
+  from plotvex_training_assignments a join plotvex_training_courses c on c.id = a.course_id
+    join employees e on e.workspace_id = a.workspace_id and e.user_id = a.user_id;
 
 /* Takes goals from a report of the caller's own, all of them or none, and once however often it is asked. */
 create or replace function adopt_goals(p_report_id uuid) returns int language plpgsql security definer set search_path = public as $$

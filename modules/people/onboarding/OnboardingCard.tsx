@@ -1,3 +1,4 @@
+import { useHrCompany } from '~/modules/people/services/useHrCompany'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Card } from '~/shared/ui/Card'
 import { CardRow } from '~/shared/ui/CardRow'
@@ -7,7 +8,8 @@ import { useOnboardingStats } from './useOnboardingStats'
 /** How new colleagues get on, among the cards of HR. */
 export function OnboardingCard() {
   const { t } = useTranslation('journeys')
-  const { data } = useOnboardingStats()
+  const [company] = useHrCompany()
+  const { data } = useOnboardingStats(company)
   return (
     <Card title={t('title', 'Onboarding')} open={{ href: '/hr/onboarding', label: t('open', 'Open onboarding') }}>
       <ul className="pb-2">

@@ -44,5 +44,6 @@ export default feature({
     { table: 'onboarding_tasks', lists: ['onboarding-tasks'] },
     { table: 'buddy_assignments', lists: ['buddy-assignments'] },
     { table: 'employee_goals', lists: ['employee-goals'] },
+    { table: 'okr_key_results', lists: ['employee-goals'] },
   ],
 })

@@ -26,6 +26,18 @@ export type NewHire = {
 const mean = (values: number[]) =>
   values.length === 0 ? 0 : Math.round(values.reduce((sum, value) => sum + value, 0) / values.length)
 
+type Measured = { status: string; results: { current_value: number; target_value: number }[] }
+
+/** How much of a goal is reached, from 0 to 1: each of its results counts the same. Undefined where nothing measures it. */
+export function goalShare({ status, results }: Measured): number | undefined {
+  if (results.length === 0) return undefined
+  if (status === 'completed') return 1
+  const shares = results.map(({ current_value, target_value }) =>
+    target_value > 0 ? Math.min(1, current_value / target_value) : 0,
+  )
+  return shares.reduce((sum, share) => sum + share, 0) / shares.length
+}
+
 /** Who began lately, how far they are, and who has somebody to ask. Those who are still to come count, too. */
 export function onboardingStats(people: Person[], tasks: Task[], buddies: { new_hire_id: string }[], today: string) {
   const daysSince = (start: string) => Math.floor((Date.parse(today) - Date.parse(start)) / day)

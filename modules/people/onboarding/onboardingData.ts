@@ -29,7 +29,7 @@ export const staffQuery = (workspaceId: string) =>
   backendQuery(['employees', workspaceId, 'onboarding'], () =>
     backendClient
       .from('employees')
-      .select('id, legal_name, department, start_date, employment_status, avatar_url')
+      .select('id, legal_name, department, start_date, employment_status, avatar_url, entity_id')
       .eq('workspace_id', workspaceId)
       .neq('employment_status', 'terminated')
       .order('start_date', { ascending: false, nullsFirst: false }),
@@ -67,7 +67,9 @@ export const employeeJourneysQuery = (employeeId: string) =>
   backendQuery(['employee-onboarding', 'of', employeeId], () =>
     backendClient
       .from('employee_onboarding')
-      .select('id, status, due_date, journey:onboarding_journeys(name, steps:onboarding_steps(id, title, sort_order))')
+      .select(
+        'id, status, due_date, journey:onboarding_journeys(name, steps:onboarding_steps(id, title, step_type, sort_order))',
+      )
       .eq('employee_id', employeeId)
       .order('created_at'),
   )
@@ -76,12 +78,13 @@ export const employeeStepsQuery = (employeeId: string) =>
   backendQuery(['employee-onboarding', 'steps-of', employeeId], () =>
     backendClient
       .from('employee_onboarding_progress')
-      .select('step_id, status, score, completed_at, signature, camera_checks')
+      .select('step_id, status, time_seconds, seen, score, completed_at, signature, camera_checks')
       .eq('employee_id', employeeId),
   )
 export type EmployeeStep = AnswerOf<typeof employeeStepsQuery>[number]
 
-const goalColumns = 'id, title, description, goal_type, target_value, unit, due_date'
+const goalColumns =
+  'id, title, description, target_value, unit, due_date, status, results:okr_key_results(id, title, target_value, current_value, unit)'
 export const goalsQuery = (employeeId: string) =>
   backendQuery(['employee-goals', employeeId], () =>
     backendClient.from('employee_goals').select(goalColumns).eq('employee_id', employeeId).order('due_date'),
@@ -117,7 +120,7 @@ export const ownJourneysQuery = (workspaceId: string, userId: string) =>
     backendClient
       .from('employee_onboarding')
       .select(
-        'id, status, due_date, employee:employees!inner(id, user_id), journey:onboarding_journeys(id, name, description, steps:onboarding_steps(*))',
+        'id, status, due_date, employee:employees!inner(id, user_id), journey:onboarding_journeys(id, name, description, estimated_duration_hours, steps:onboarding_steps(*))',
       )
       .eq('workspace_id', workspaceId)
       .eq('employee.user_id', userId)

@@ -1,11 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
+import { isInCompany, type HrCompany } from '~/modules/people/services/useHrCompany'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useToday } from '~/shared/ui/useToday'
 import { onboardingStats } from './onboarding'
 import { buddiesQuery, journeysQuery, onboardingQuery, progressQuery, staffQuery, tasksQuery } from './onboardingData'
 
-/** The figures of everybody who began lately. Each step of their journeys is a task, as is what others prepare. */
-export function useOnboardingStats() {
+/** The figures of everybody who began lately, in all companies or in one. Each step of their journeys is a task, as is what others prepare. */
+export function useOnboardingStats(company: HrCompany = 'all') {
   const workspaceId = useWorkspaceId()
   const today = useToday()
   const people = useQuery(staffQuery(workspaceId))
@@ -26,6 +27,7 @@ export function useOnboardingStats() {
       is_completed: done.has(`${employee_id} ${id}`),
     })),
   )
-  return { ...state, data: onboardingStats(people.data, [...tasks, ...prepared.data], buddies.data, today) }
+  const meant = people.data.filter(({ entity_id }) => isInCompany(company, entity_id))
+  return { ...state, data: onboardingStats(meant, [...tasks, ...prepared.data], buddies.data, today) }
 }
 export type OnboardingStats = ReturnType<typeof useOnboardingStats>

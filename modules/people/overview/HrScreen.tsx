@@ -15,7 +15,7 @@ import {
   validityOf,
 } from '~/modules/people/services/policies'
 import { useComplianceGaps } from '~/modules/people/services/useComplianceGaps'
-import { useHrCompany } from '~/modules/people/services/useHrCompany'
+import { isInCompany, useHrCompany } from '~/modules/people/services/useHrCompany'
 import { ValidityBadge } from '~/modules/people/services/ValidityBadge'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -30,7 +30,7 @@ import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { useToday } from '~/shared/ui/useToday'
-import { activeStaffQuery, awayQuery, type ActivePerson } from './hrData'
+import { activeStaffQuery, awayQuery, type Away } from './hrData'
 
 /** Somebody counts as new for so long. */
 const newDays = 90
@@ -49,10 +49,12 @@ export function HrScreen() {
   const [company] = useHrCompany()
   const staff = useQuery(activeStaffQuery(workspaceId))
   const away = useQuery(awayQuery(workspaceId, today))
-  const { gaps, hasFailed, retry } = useComplianceGaps()
-  const inCompany = ({ entity_id }: ActivePerson) =>
-    company === 'all' || (company === 'unassigned' ? !entity_id : entity_id === company)
-  const people = staff.data?.filter(inCompany)
+  const isMeant = (entityId: string | null | undefined) => isInCompany(company, entityId)
+  const { gaps, hasFailed, retry } = useComplianceGaps(isMeant)
+  const people = staff.data?.filter(({ entity_id }) => isMeant(entity_id))
+  const awayHere =
+    staff.data &&
+    away.data?.filter(({ user_id }) => isMeant(staff.data.find((person) => person.user_id === user_id)?.entity_id))
   const firstDay = new Date(Date.parse(today) - newDays * 86_400_000).toISOString().slice(0, 10)
   const write = (count: number | undefined, failed = false) => (failed ? '—' : count?.toLocaleString(i18n.language))
   return (
@@ -77,7 +79,7 @@ export function HrScreen() {
         <FigureStrip
           figures={[
             { label: t('hr.people', 'People'), value: write(people?.length, staff.isError) },
-            { label: t('hr.away', 'Away today'), value: write(away.data?.length, away.isError) },
+            { label: t('hr.away', 'Away today'), value: write(awayHere?.length, away.isError || staff.isError) },
             { label: t('certificate.expired', 'Expired'), value: write(gaps?.expiredCertifications, hasFailed) },
             {
               label: t('overdue', 'Policies not accepted in time'),
@@ -97,26 +99,20 @@ export function HrScreen() {
       <div className="mt-2 grid items-start gap-5 lg:grid-cols-2">
         <Card
           title={t('hr.away', 'Away today')}
-          count={away.data?.length || undefined}
+          count={awayHere?.length || undefined}
           open={{ href: leaveAddress, label: t('hr.openLeave', 'Open leave') }}
         >
-          <QueryView query={away} size="panel" empty={<Quiet>{t('hr.allHere', 'Everybody is here')}</Quiet>}>
-            {(requests) => (
-              <ul className="pb-2">
-                {requests.slice(0, shown).map(({ id, user_id, leave_type, end_date }) => {
-                  const kind = leaveTypeLabel(leave_type)
-                  return (
-                    <CardRow key={id}>
-                      <span className="min-w-0 flex-1">
-                        <Person id={user_id} />
-                      </span>
-                      <span className="text-muted-foreground">
-                        {t(kind.key, kind.english)} · <Day value={end_date} />
-                      </span>
-                    </CardRow>
+          <QueryView query={away} size="panel">
+            {() => (
+              <QueryView query={staff} size="panel">
+                {() =>
+                  awayHere?.length ? (
+                    <AwayList requests={awayHere} />
+                  ) : (
+                    <Quiet>{t('hr.allHere', 'Everybody is here')}</Quiet>
                   )
-                })}
-              </ul>
+                }
+              </QueryView>
             )}
           </QueryView>
         </Card>
@@ -146,15 +142,38 @@ export function HrScreen() {
             }}
           </QueryView>
         </Card>
-        <EndingCertificates today={today} />
-        <OpenPolicies />
+        <EndingCertificates today={today} isMeant={isMeant} />
+        <OpenPolicies isMeant={isMeant} />
         <FeatureParts place="hr overview" recordId={workspaceId} />
       </div>
     </Page>
   )
 }
 
-function EndingCertificates({ today }: { today: string }) {
+function AwayList({ requests }: { requests: Away[] }) {
+  const { t } = useTranslation('policies')
+  return (
+    <ul className="pb-2">
+      {requests.slice(0, shown).map(({ id, user_id, leave_type, end_date }) => {
+        const kind = leaveTypeLabel(leave_type)
+        return (
+          <CardRow key={id}>
+            <span className="min-w-0 flex-1">
+              <Person id={user_id} />
+            </span>
+            <span className="text-muted-foreground">
+              {t(kind.key, kind.english)} · <Day value={end_date} />
+            </span>
+          </CardRow>
+        )
+      })}
+    </ul>
+  )
+}
+
+type Scope = { isMeant: (entityId: string | null) => boolean }
+
+function EndingCertificates({ today, isMeant }: Scope & { today: string }) {
   const { t } = useTranslation('policies')
   return (
     <Card
@@ -164,7 +183,7 @@ function EndingCertificates({ today }: { today: string }) {
       <QueryView query={useQuery(trainingRecordsQuery(useWorkspaceId()))} size="panel">
         {(records) => {
           const ending = records
-            .filter((record) => validityOf(record, today) !== 'valid')
+            .filter((record) => isMeant(record.employee.entity_id) && validityOf(record, today) !== 'valid')
             .toSorted((a, b) => (a.expiry_date ?? '').localeCompare(b.expiry_date ?? ''))
           if (ending.length === 0) return <Quiet>{t('certificate.allValid', 'No certificate ends soon')}</Quiet>
           return (
@@ -188,25 +207,26 @@ function EndingCertificates({ today }: { today: string }) {
   )
 }
 
-function OpenPolicies() {
+function OpenPolicies({ isMeant }: Scope) {
   const { t } = useTranslation('policies')
   return (
     <Card title={t('title', 'Policies')} open={{ href: policiesAddress, label: t('openAll', 'Open policies') }}>
-      <QueryView
-        query={useQuery(activePoliciesQuery(useWorkspaceId()))}
-        size="panel"
-        empty={<Quiet>{t('noneActive', 'No policy holds yet')}</Quiet>}
-      >
-        {(policies) => (
-          <ul className="pb-2">
-            {policies.slice(0, shown).map(({ id, title, version }) => (
-              <CardRow key={id} href={policyAddress(id)}>
-                <span className="min-w-0 flex-1 truncate">{title}</span>
-                <span className="tnum text-muted-foreground">v{version}</span>
-              </CardRow>
-            ))}
-          </ul>
-        )}
+      <QueryView query={useQuery(activePoliciesQuery(useWorkspaceId()))} size="panel">
+        {(policies) => {
+          // Those for all companies hold here, too.
+          const holding = policies.filter(({ entity_id }) => !entity_id || isMeant(entity_id))
+          if (holding.length === 0) return <Quiet>{t('noneActive', 'No policy holds yet')}</Quiet>
+          return (
+            <ul className="pb-2">
+              {holding.slice(0, shown).map(({ id, title, version }) => (
+                <CardRow key={id} href={policyAddress(id)}>
+                  <span className="min-w-0 flex-1 truncate">{title}</span>
+                  <span className="tnum text-muted-foreground">v{version}</span>
+                </CardRow>
+              ))}
+            </ul>
+          )
+        }}
       </QueryView>
     </Card>
   )

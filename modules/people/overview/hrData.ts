@@ -7,12 +7,11 @@ export const activeStaffQuery = (workspaceId: string) =>
   backendQuery(['employees', workspaceId, 'active'], () =>
     backendClient
       .from('employees')
-      .select('id, legal_name, avatar_url, job_title, department, start_date, entity_id')
+      .select('id, user_id, legal_name, avatar_url, job_title, department, start_date, entity_id')
       .eq('workspace_id', workspaceId)
       .in('employment_status', ['active', 'onboarding', 'on_leave'])
       .order('start_date', { ascending: false, nullsFirst: false }),
   )
-export type ActivePerson = AnswerOf<typeof activeStaffQuery>[number]
 
 export const awayQuery = (workspaceId: string, day: string) =>
   backendQuery(['leave-requests', workspaceId, 'away', day], () =>
@@ -26,3 +25,4 @@ export const awayQuery = (workspaceId: string, day: string) =>
       .gte('end_date', day)
       .order('end_date'),
   )
+export type Away = AnswerOf<typeof awayQuery>[number]

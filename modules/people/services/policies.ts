@@ -21,7 +21,7 @@ export const activePoliciesQuery = (workspaceId: string) =>
   backendQuery(['compliance-policies', workspaceId, 'active'], () =>
     backendClient
       .from('compliance_policies')
-      .select('id, title, category, version, description, content, requires_acknowledgment')
+      .select('id, title, category, version, description, content, requires_acknowledgment, entity_id, department')
       .eq('workspace_id', workspaceId)
       .eq('status', 'active')
       .order('title'),
@@ -74,7 +74,7 @@ export const trainingRecordsQuery = (workspaceId: string) =>
   backendQuery(['training-records', workspaceId], () =>
     backendClient
       .from('training_records')
-      .select('*, employee:employees(id, legal_name, user_id)')
+      .select('*, employee:employees(id, legal_name, user_id, entity_id)')
       .eq('workspace_id', workspaceId)
       .order('created_at', { ascending: false }),
   )
@@ -82,7 +82,12 @@ export type TrainingRecord = AnswerOf<typeof trainingRecordsQuery>[number]
 
 export const overdueAcknowledgmentsQuery = (workspaceId: string) =>
   backendQuery(['policy-acknowledgments', workspaceId, 'overdue'], () =>
-    backendClient.from('policy_acknowledgments').select('id').eq('workspace_id', workspaceId).eq('status', 'overdue'),
+    backendClient
+      .from('policy_acknowledgments')
+      .select('id, employee:employees!inner(entity_id)')
+      .eq('workspace_id', workspaceId)
+      .eq('status', 'overdue')
+      .neq('employee.employment_status', 'terminated'),
   )
 
 export const ownCertificatesQuery = (workspaceId: string, userId: string) =>

@@ -5,6 +5,10 @@ import { localText } from '~/packages/db/textStore'
 /** Everybody, the people of one company, or those who belong to none yet. */
 export type HrCompany = 'all' | 'unassigned' | (string & {})
 
+/** Of whom nobody knows where they belong shows only where everybody does. */
+export const isInCompany = (company: HrCompany, entityId: string | null | undefined): boolean =>
+  company === 'all' || (company === 'unassigned' ? entityId === null : entityId === company)
+
 const keyOf = (workspaceId: string) => `zorvex:hr_company:${workspaceId}`
 const listeners = new Set<() => void>()
 

@@ -12,6 +12,10 @@ export default feature({
       path: '/hr/time/self-report',
       screen: () => import('./selfReport/SelfReportScreen').then((file) => file.SelfReportScreen),
     },
+    {
+      path: '/hr/time/self-report/:id',
+      screen: () => import('./selfReport/SavedReportScreen').then((file) => file.SavedReportScreen),
+    },
   ],
   // The pages of HR are closed to most people. These show each person what they may see.
   areas: [{ href: '/hr/time', label: text('nav:myTime', 'My time'), appId: 'hr', isOpenToAll: true }],
@@ -41,6 +45,7 @@ export default feature({
   live: [
     { table: 'time_entries', lists: ['running-timer', 'time-entries', 'time-sums'] },
     { table: 'timesheet_submissions', lists: ['timesheets'] },
+    { table: 'employee_improvement_reports', lists: ['self-reports'] },
     { table: 'overtime_rules', lists: ['overtime-rules'] },
     { table: 'employees', lists: ['time-people'] },
     { table: 'hub_tasks', lists: ['time-output', 'my-project-tasks-for-time-entry'] },

@@ -1,23 +1,25 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { Pencil, Target, Trash2 } from 'lucide-react'
+import { CircleCheck, Pencil, RotateCcw, Target, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { GoalDialog } from '~/modules/people/onboarding/GoalDialog'
 import { goalsQuery, type Goal } from '~/modules/people/onboarding/onboardingData'
+import { SelfReports } from '~/modules/people/services/SelfReports'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { deleteRow } from '~/shared/records/changeRow'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
-import { Day } from '~/shared/ui/Day'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
+import { GoalText, useReachGoal } from './GoalText'
 
 /** What somebody is to reach, the next day first. HR sets and changes it. */
 export function GoalsTab({ recordId }: { recordId: string }) {
   const { t } = useTranslation('journeys')
   const refresh = useTableRefresh()
   const [opened, setOpened] = useState<{ edit?: Goal }>()
+  const reach = useReachGoal()
   const remove = useMutation({
     mutationFn: (id: string) => deleteRow('employee_goals', id),
     onSuccess: () => refresh('employee_goals'),
@@ -58,6 +60,17 @@ export function GoalsTab({ recordId }: { recordId: string }) {
                   <MoreMenu
                     name={goal.title}
                     entries={[
+                      goal.status === 'completed'
+                        ? {
+                            label: t('goal.reopen', 'Not reached yet'),
+                            icon: RotateCcw,
+                            onSelect: () => reach.mutate(goal),
+                          }
+                        : {
+                            label: t('goal.reach', 'Mark as reached'),
+                            icon: CircleCheck,
+                            onSelect: () => reach.mutate(goal),
+                          },
                       { label: t('edit', 'Edit'), icon: Pencil, onSelect: () => setOpened({ edit: goal }) },
                       'line',
                       {
@@ -75,28 +88,8 @@ export function GoalsTab({ recordId }: { recordId: string }) {
           </>
         )}
       </QueryView>
+      <SelfReports employeeId={recordId} />
       {opened && <GoalDialog employeeId={recordId} goal={opened.edit} onClose={() => setOpened(undefined)} />}
     </div>
-  )
-}
-
-/** A goal with its target and its day. */
-export function GoalText({ goal }: { goal: Goal }) {
-  const { t, i18n } = useTranslation('journeys')
-  const { title, description, target_value, unit, due_date } = goal
-  const target = target_value !== null && [target_value.toLocaleString(i18n.language), unit].filter(Boolean).join(' ')
-  return (
-    <span className="min-w-0 flex-1">
-      <span className="block font-medium">{title}</span>
-      <span className="mt-0.5 flex flex-wrap gap-x-3 text-xs text-muted-foreground">
-        {target && <span className="tnum">{t('goal.targetIs', 'Target: {{target}}', { target })}</span>}
-        {due_date && (
-          <span>
-            {t('goal.until', 'Until')} <Day value={due_date} />
-          </span>
-        )}
-      </span>
-      {description && <span className="mt-1 block whitespace-pre-line">{description}</span>}
-    </span>
   )
 }

@@ -158,8 +158,13 @@ function Journeys({ employeeId }: { employeeId: string }) {
             <ul className="px-4 pb-3">
               {journey.steps
                 .toSorted((a, b) => a.sort_order - b.sort_order)
-                .map(({ id: step, title }) => (
-                  <StepRow key={step} title={title} done={steps?.find((one) => one.step_id === step)} />
+                .map(({ id: step, title, step_type }) => (
+                  <StepRow
+                    key={step}
+                    title={title}
+                    isFilm={step_type === 'watch_video'}
+                    done={steps?.find((one) => one.step_id === step)}
+                  />
                 ))}
             </ul>
           </Card>
@@ -169,13 +174,22 @@ function Journeys({ employeeId }: { employeeId: string }) {
   )
 }
 
-function StepRow({ title, done }: { title: string; done: EmployeeStep | undefined }) {
+type StepProps = { title: string; isFilm: boolean; done: EmployeeStep | undefined }
+
+function StepRow({ title, isFilm, done }: StepProps) {
   const { t, i18n } = useTranslation('journeys')
   const isDone = done?.status === 'completed'
   const signature = jsonText(jsonObject(done?.signature).image)
   const looks = Array.isArray(done?.camera_checks) ? done.camera_checks.map((one) => jsonObject(one).face) : []
+  const percent = (share: number) => (share / 100).toLocaleString(i18n.language, { style: 'percent' })
+  // Of what was done before anybody looked nothing is known.
+  const seen = done?.seen ?? undefined
   const facts = [
-    typeof done?.score === 'number' && (done.score / 100).toLocaleString(i18n.language, { style: 'percent' }),
+    seen !== undefined &&
+      (isFilm
+        ? t('state.watched', '{{share}} watched', { share: percent(seen) })
+        : t('state.read', '{{share}} in view', { share: percent(seen) })),
+    typeof done?.score === 'number' && percent(done.score),
     looks.length > 0 &&
       t('state.camera', 'in view {{seen}} of {{total}} times', {
         seen: looks.filter((face) => face === true).length,

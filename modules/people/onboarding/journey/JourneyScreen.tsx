@@ -64,7 +64,7 @@ export function JourneyScreen() {
   )
 }
 
-type Record = { step: string; seconds?: number; isDone?: boolean; signature?: string }
+type Record = { step: string; seconds?: number; seen?: number; isDone?: boolean; signature?: string }
 
 function Walk({ own, done }: { own: OwnJourney; done: Set<string> }) {
   const { t } = useTranslation('journeys')
@@ -75,14 +75,15 @@ function Walk({ own, done }: { own: OwnJourney; done: Set<string> }) {
   const [isUnsigned, setUnsigned] = useState(false)
   const current = steps.find(({ id }) => id === chosen) ?? steps.find(({ id }) => !done.has(id)) ?? steps[0]
   const record = useMutation({
-    mutationFn: async ({ step, seconds = 0, isDone = false, signature }: Record) => {
+    mutationFn: async ({ step, seconds = 0, seen, isDone = false, signature }: Record) => {
+      const done = { p_is_done: isDone, p_signature: signature }
       await backendClient
-        .rpc('record_step', { p_step_id: step, p_seconds: seconds, p_is_done: isDone, p_signature: signature })
+        .rpc('record_step', { p_step_id: step, p_seconds: seconds, p_seen: seen, ...done })
         .throwOnError()
     },
     meta: { failureTitle: t('own.notSaved', 'This step could not be saved') },
   })
-  useStepEngagement(current?.id, (step, seconds) => record.mutate({ step, seconds }))
+  const see = useStepEngagement(current?.id, (step, engagement) => record.mutate({ step, ...engagement }))
   if (!current) return null
   const goOn = async () => {
     await refresh('employee_onboarding', 'employee_onboarding_progress')
@@ -103,7 +104,7 @@ function Walk({ own, done }: { own: OwnJourney; done: Set<string> }) {
       <section aria-label={current.title} className="mt-5 rounded-lg border bg-card px-5 py-6 md:px-8">
         <h2 className="heading text-xl">{current.title}</h2>
         <div className="mt-4 text-base">
-          <OnboardingStepView key={current.id} step={current} onPassed={goOn} />
+          <OnboardingStepView key={current.id} step={current} onPassed={goOn} onSeen={see} />
         </div>
         {isToSign && (
           <div className="mt-6 grid gap-2">

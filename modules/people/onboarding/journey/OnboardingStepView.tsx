@@ -12,6 +12,7 @@ import { showTour } from '~/shared/help/openHelp'
 import { MarkdownText } from '~/shared/markup/MarkdownText'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
+import { SeenFilm, SeenText } from './SeenParts'
 import { TrainingQuiz } from './TrainingQuiz'
 
 /** Pages that the help leads through. */
@@ -21,10 +22,15 @@ const tourOf: Record<string, string> = {
   '/brand/hub': 'brand',
 }
 
-type Props = { step: Step; onPassed: () => Promise<void> }
+type Props = {
+  step: Step
+  onPassed: () => Promise<void>
+  /** How much of its film or text somebody has seen, in percent. */
+  onSeen: (percent: number) => void
+}
 
 /** What there is to do in a step. */
-export function OnboardingStepView({ step, onPassed }: Props) {
+export function OnboardingStepView({ step, onPassed, onSeen }: Props) {
   const { t } = useTranslation('journeys')
   const config = jsonObject(step.config)
   const [headline, body, markdown, href] = ['headline', 'body', 'markdown', 'href'].map((name) =>
@@ -36,10 +42,10 @@ export function OnboardingStepView({ step, onPassed }: Props) {
     case 'meet_team':
       return <Team />
     case 'watch_video':
-      return <Video url={step.video_url || jsonText(config.video_url)} />
+      return <Video url={step.video_url || jsonText(config.video_url)} onSeen={onSeen} />
     default:
       return (
-        <>
+        <SeenText onSeen={onSeen}>
           {headline && <p className="text-lg font-medium">{headline}</p>}
           {(body || markdown || step.description) && (
             <div className="mt-2">
@@ -68,17 +74,15 @@ export function OnboardingStepView({ step, onPassed }: Props) {
               <ArrowUpRight size={16} aria-hidden />
             </Link>
           )}
-        </>
+        </SeenText>
       )
   }
 }
 
-function Video({ url }: { url: string }) {
+function Video({ url, onSeen }: { url: string } & Pick<Props, 'onSeen'>) {
   const { t } = useTranslation('hr')
   if (!url) return <p>{t('academy.watchVideo.noUrl', 'No video has been set for this step yet.')}</p>
-  // People bring their own films, with or without words below them.
-  // oxlint-disable-next-line jsx-a11y/media-has-caption
-  return <video src={url} controls className="w-full rounded-md" />
+  return <SeenFilm url={url} onSeen={onSeen} />
 }
 
 const teamQuery = (workspaceId: string) =>

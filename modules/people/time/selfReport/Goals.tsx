@@ -1,4 +1,5 @@
 import { Plus, X } from 'lucide-react'
+import { goalUnits } from '~/modules/people/services/goalUnits'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useTextOptions } from '~/shared/records/useTextOptions'
 import { Button } from '~/shared/ui/Button'
@@ -6,14 +7,14 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
-import { units, type KeyResult, type Objective } from './selfReport'
+import type { KeyResult, Objective } from './selfReport'
 
 type Props = { goals: Objective[]; onChange: (goals: Objective[]) => void }
 
 /** Goals with what they are measured by, suggested or written by hand. */
 export function Goals({ goals, onChange }: Props) {
   const { t } = useTranslation('time')
-  const unitOptions = useTextOptions(units)
+  const unitOptions = useTextOptions(goalUnits)
   const change = (index: number, goal: Partial<Objective>) =>
     onChange(goals.map((one, at) => (at === index ? { ...one, ...goal } : one)))
   const changeResult = (index: number, at: number, result: Partial<KeyResult>) =>
@@ -66,7 +67,7 @@ export function Goals({ goals, onChange }: Props) {
                   hideLabel
                   label={t('unitLabel', 'Unit')}
                   options={unitOptions}
-                  value={result.unit as keyof typeof units}
+                  value={result.unit as keyof typeof goalUnits}
                   onChange={(unit) => changeResult(index, at, { unit })}
                 />
               </span>

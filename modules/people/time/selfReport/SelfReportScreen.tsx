@@ -2,6 +2,7 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { Sparkles } from 'lucide-react'
 import { useState } from 'react'
 import { ownRecordQuery } from '~/modules/people/services/ownRecord'
+import { SelfReports } from '~/modules/people/services/SelfReports'
 import { periodOf, periods, type PeriodName } from '~/modules/people/time/reports/period'
 import { timeAddress } from '~/modules/people/time/timeData'
 import { callAI, NoAIProviderError } from '~/packages/core/ai/callAI'
@@ -23,6 +24,7 @@ import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { useToday } from '~/shared/ui/useToday'
 import { Goals } from './Goals'
+import { OwnFigures } from './OwnFigures'
 import { normalizeSelfReport, suggestionMessages, type Objective } from './selfReport'
 import { useOwnMetrics } from './useOwnMetrics'
 
@@ -39,7 +41,7 @@ export function SelfReportScreen() {
   const [id] = useState(() => crypto.randomUUID())
   const [name, setName] = useState<PeriodName>('thisQuarter')
   const period = periodOf(name, today)
-  const { metrics, shown } = useOwnMetrics(period, me?.id)
+  const metrics = useOwnMetrics(period, me?.id)
   const [goals, setGoals] = useState<Objective[]>([])
   const [model, setModel] = useState<string>()
   const form = useForm({
@@ -138,7 +140,7 @@ export function SelfReportScreen() {
           value={name}
           onChange={setName}
         />
-        <OwnFigures figures={shown} />
+        <OwnFigures metrics={metrics} />
       </FormSection>
       <FormSection title={t('yourRole', 'Your role')}>
         <TextField {...field('title')} label={t('roleTitle', 'What would you call it?')} maxLength={80} />
@@ -175,17 +177,7 @@ export function SelfReportScreen() {
           </Button>
         )}
       </div>
+      <SelfReports />
     </Page>
   )
 }
-
-const OwnFigures = ({ figures }: { figures: { label: string; value: string }[] }) => (
-  <dl className="grid grid-cols-2 gap-4 sm:col-span-2 sm:grid-cols-4">
-    {figures.map(({ label, value }) => (
-      <div key={label}>
-        <dt className="text-xs text-muted-foreground">{label}</dt>
-        <dd className="heading tnum text-xl">{value}</dd>
-      </div>
-    ))}
-  </dl>
-)

@@ -1,14 +1,8 @@
 import type { AskedMessage } from '~/packages/core/ai/completeMessages'
 import { isObject, replyObject } from '~/packages/core/ai/replyObject'
-import { text } from '~/packages/core/text'
-
-export const units = {
-  count: text('time:unit.count', 'pieces'),
-  percent: text('time:unit.percent', 'percent'),
-  hours: text('time:unit.hours', 'hours'),
-  days: text('time:unit.days', 'days'),
-  currency: text('time:unit.currency', 'money'),
-}
+import { goalUnits } from '~/modules/people/services/goalUnits'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
+import type { Json } from '~/packages/db/database.types'
 
 export type KeyResult = { title: string; target: number; unit: string }
 export type Objective = { objective: string; description: string; keyResults: KeyResult[] }
@@ -28,7 +22,7 @@ function keyResultOf({ title, target, unit }: Record<string, unknown>): KeyResul
   return {
     title: wordsOf(title, 140),
     target: Number.isFinite(number) && number > 0 ? number : 1,
-    unit: typeof unit === 'string' && Object.hasOwn(units, unit) ? unit : 'count',
+    unit: typeof unit === 'string' && Object.hasOwn(goalUnits, unit) ? unit : 'count',
   }
 }
 
@@ -55,6 +49,17 @@ export function normalizeSelfReport(answer: string, model: string): Suggestion |
   return { suggestedTitle: suggestedTitle || 'Contributor', roleSummary, okrs, model, isFallback: false }
 }
 
+/** The goals of a stored report. */
+export const storedGoals = (stored: Json): Objective[] =>
+  (Array.isArray(stored) ? stored : []).map((one) => {
+    const { objective, description, keyResults } = jsonObject(one)
+    return {
+      objective: jsonText(objective),
+      description: jsonText(description),
+      keyResults: listOf(keyResults).map(keyResultOf),
+    }
+  })
+
 /** What is known of somebody's work in a period. */
 export type Metrics = Record<string, number | string>
 
@@ -62,7 +67,7 @@ export const suggestionMessages = (metrics: Metrics, focusAreas: string[], langu
   {
     role: 'system',
     content: `You help somebody to write a report about their own work, and to find goals for the next months. Be concrete and fair, invent nothing. Write in the language "${language}". Return ONLY one valid JSON object: {"suggestedTitle": text, "roleSummary": text of at most three sentences, "okrs": at most three of {"objective": text, "description": text, "keyResults": at most three of {"title": text, "target": number, "unit": ${Object.keys(
-      units,
+      goalUnits,
     )
       .map((unit) => `"${unit}"`)
       .join('|')}}}}`,

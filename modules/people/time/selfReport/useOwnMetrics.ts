@@ -1,15 +1,13 @@
 import { useQuery } from '@tanstack/react-query'
 import { outputQuery, sumsQuery } from '~/modules/people/time/reports/reportsData'
 import type { Period } from '~/modules/people/time/reports/period'
-import { useNumbers } from '~/modules/people/time/reports/useNumbers'
 import { useUserId } from '~/packages/core/identity/useUserId'
-import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import type { Metrics } from './selfReport'
 
-/** Programmes of somebody, and the proofs of what they learned that still hold. */
+/** The courses of somebody, and the proofs of what they learned that still hold. */
 const trainingQuery = (workspaceId: string, employeeId: string) =>
   backendQuery(['employee-training', workspaceId, employeeId], () =>
     backendClient
@@ -31,10 +29,8 @@ const proofsQuery = (workspaceId: string, employeeId: string) =>
   )
 
 /** One's own figures of a period. */
-export function useOwnMetrics(period: Period, employeeId = '') {
-  const { t } = useTranslation('time')
+export function useOwnMetrics(period: Period, employeeId = ''): Metrics {
   const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
-  const { hours } = useNumbers()
   const { data: sums = [] } = useQuery(sumsQuery(workspaceId, period, userId, null))
   const { data: output = [] } = useQuery(outputQuery(workspaceId, period, 60))
   const { data: training = [] } = useQuery(trainingQuery(workspaceId, employeeId))
@@ -51,13 +47,5 @@ export function useOwnMetrics(period: Period, employeeId = '') {
     courses_under_way: training.length - finished,
     ...(proofs.length > 0 && { courses: proofs.map(({ title }) => title).join(', ') }),
   }
-  return {
-    metrics,
-    shown: [
-      { label: t('figure.hours', 'Hours'), value: hours(recorded) },
-      { label: t('figure.done', 'Tasks done'), value: String(own?.completed ?? 0) },
-      { label: t('onTime', 'In time'), value: String(own?.on_time ?? 0) },
-      { label: t('courses', 'Courses done'), value: String(done) },
-    ],
-  }
+  return metrics
 }
