@@ -20,3 +20,15 @@ it('takes the prices of an order with their currency, or neither', () => {
   expect(offered).toMatchObject({ currency: 'NOK', issued: '2026-05-14', discount: { value: null } })
   expect(offered.lines).toMatchObject([{ quantity: 60, unit_price: null }])
 })
+
+it('lets the day on which an invoice is due follow the day and the terms that were read', () => {
+  const invoice = newForm({ kind: 'invoice', defaults, currency: 'NOK', entityId: null, today: '2026-05-14' })
+  const dueAfter = (payment_terms?: string) =>
+    withExtraction(
+      invoice,
+      { ...order, fields: { ...order.fields, payment_terms } },
+      { hasFixedCurrency: false, isOffered: false },
+    )
+  expect(dueAfter()).toMatchObject({ term: '30', until: '2026-05-31' })
+  expect(dueAfter('14 days net')).toMatchObject({ term: '14', until: '2026-05-15' })
+})

@@ -3,6 +3,7 @@ import { linesOf } from '~/modules/finance/invoices/invoices'
 import { knownPrices, type DocumentLine } from '~/modules/finance/services/lines/documentLine'
 import type { WholeQuote } from '~/modules/finance/invoices/quotes/quotesData'
 import { contactOption, withCurrency, type DocumentForm } from './documentForm'
+import { dueByWords, dueDay, type DueTerm } from './dueTerms'
 import type { Extraction } from './extractDocument'
 
 const withIds = (lines: Omit<DocumentLine, 'id'>[]): DocumentLine[] =>
@@ -10,6 +11,10 @@ const withIds = (lines: Omit<DocumentLine, 'id'>[]): DocumentLine[] =>
 
 /** What stays as the customer has it. */
 type Held = { hasFixedCurrency: boolean; isOffered: boolean }
+
+/** What is due so many days after it was written is so after the day that was read, and by the terms that were. */
+const dueFrom = (term: DueTerm, issued: string | null, terms: string | undefined): Partial<DocumentForm> =>
+  term === 'date' || !issued ? {} : (dueByWords(terms, issued) ?? { until: dueDay(term, issued) })
 
 /** Takes over what the document says, with its currency, and leaves the rest as it was typed. A form that keeps its own
  *  currency takes no amounts in another one. */
@@ -28,13 +33,14 @@ export function withExtraction(
     ...(fields.currency && { prices: { [currency]: line.unit_price } }),
   }))
   const hasDiscount = discount_amount !== undefined && !(isForeign && discount_type === 'amount')
+  const issued = (!isOffered && issue_date) || form.issued
   return {
     ...form,
     title: title ?? form.title,
     taxRate: tax_rate ?? form.taxRate,
     discount: hasDiscount ? { type: discount_type ?? form.discount.type, value: discount_amount } : form.discount,
-    issued: (!isOffered && issue_date) || form.issued,
-    ...(due_date && { until: due_date, term: 'date' }),
+    issued,
+    ...(due_date ? { until: due_date, term: 'date' } : dueFrom(form.term, issued, payment_terms)),
     terms: terms ?? payment_terms ?? form.terms,
     notes: notes ?? form.notes,
     lines: lines.length > 0 ? withIds(lines) : form.lines,
