@@ -1,7 +1,7 @@
 import { QueryClient } from '@tanstack/react-query'
 import { getCurrentWorkspaceId } from '~/packages/core/workspace/currentWorkspace'
 import { brandFontsQuery } from './brandFonts'
-import { offerFontFiles, type WorkspaceFont } from './fontLoading'
+import { loadFontStylesheet, offerFontFiles, type WorkspaceFont } from './fontLoading'
 
 const queryClient = new QueryClient()
 
@@ -17,5 +17,9 @@ export async function workspaceFonts(): Promise<WorkspaceFont[]> {
 }
 
 /** Makes them known to a page. Visitors belong to no workspace: their pages hand over what they show. */
-export const offerWorkspaceFonts = async (target: Document = document): Promise<void> =>
-  offerFontFiles(await workspaceFonts(), target)
+export async function offerWorkspaceFonts(target: Document = document): Promise<void> {
+  const files = await workspaceFonts()
+  offerFontFiles(files, target)
+  // The page knows the families of a web font service only once their rules are there.
+  await Promise.all(files.map(({ sheet = '' }) => loadFontStylesheet(sheet, target)))
+}

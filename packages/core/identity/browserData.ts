@@ -58,6 +58,7 @@ const stays = {
   tab: ['zorvex_', 'zorvex:window_app', 'zorvex:started', 'omnar_app_token_', 'sso_', 'oauth_redirect', 'signup_brand'],
   /** Changes and recordings on their way to the server, each sent and shown for its owner only. */
   databases: ['zorvex-offline', 'zorvex-recordings'],
+  files: ['recording-'],
 }
 
 const isGone = (key: string, staying: string[]) => !staying.some((start) => key.startsWith(start))
@@ -74,7 +75,16 @@ const deleteDatabase = (databases: IDBFactory, name: string) =>
     request.onsuccess = request.onerror = request.onblocked = () => resolve()
   })
 
-/** Takes away what the signed-in person left in the browser: its texts at once, its databases a moment later. */
+/** Such as films that were exported, but not saved yet. */
+async function deleteFiles(): Promise<void> {
+  const folder = await navigator.storage.getDirectory()
+  const names: string[] = []
+  for await (const name of (folder as typeof folder & { keys: () => AsyncIterable<string> }).keys()) names.push(name)
+  const gone = names.filter((name) => isGone(name, stays.files))
+  await Promise.allSettled(gone.map((name) => folder.removeEntry(name, { recursive: true })))
+}
+
+/** Takes away what the signed-in person left in the browser: its texts at once, databases and files a moment later. */
 export async function clearPersonalData(
   local: TextStore,
   tab: TextStore,
@@ -82,6 +92,7 @@ export async function clearPersonalData(
 ): Promise<void> {
   for (const key of local.keys().filter((name) => isGone(name, stays.local))) local.remove(key)
   clearTab(tab)
+  const files = deleteFiles().catch(() => undefined)
   try {
     const names = (await databases?.databases())?.map(({ name = '' }) => name) ?? []
     await Promise.all(
@@ -90,6 +101,7 @@ export async function clearPersonalData(
   } catch {
     // A browser without databases holds nothing to delete.
   }
+  await files
 }
 
 /** Whether the browser still holds another person's data. */
