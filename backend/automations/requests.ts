@@ -1,4 +1,5 @@
 import { automationApp, type AutomationRecord } from '~/backend/server/automations/automationApp'
+import { priorities } from '~/backend/server/automations/priorities'
 
 const statuses = ['new', 'accepted', 'escalated', 'completed', 'rejected', 'closed'].map((value) => ({
   value,
@@ -13,7 +14,7 @@ const request: AutomationRecord = {
     { key: 'title', label: 'Title', type: 'text' },
     { key: 'type', label: 'Kind', type: 'text' },
     { key: 'status', label: 'Status', type: 'text', options: statuses },
-    { key: 'priority', label: 'Priority', type: 'text' },
+    { key: 'priority', label: 'Priority', type: 'text', options: priorities },
     { key: 'asked_by', label: 'Asked by', type: 'text', value_source: 'members' },
   ],
   told: { name: 'title', facts: ['number', 'type', 'priority', 'asked_by'] },

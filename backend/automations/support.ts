@@ -1,4 +1,15 @@
 import { automationApp, type AutomationRecord } from '~/backend/server/automations/automationApp'
+import { priorities } from '~/backend/server/automations/priorities'
+
+const statuses = [
+  { value: 'new', label: 'New' },
+  { value: 'open', label: 'Open' },
+  { value: 'in_progress', label: 'In progress' },
+  { value: 'pending', label: 'Pending' },
+  { value: 'on_hold', label: 'On hold' },
+  { value: 'resolved', label: 'Resolved' },
+  { value: 'closed', label: 'Closed' },
+]
 
 const ticket: AutomationRecord = {
   kind: 'ticket',
@@ -6,8 +17,8 @@ const ticket: AutomationRecord = {
   fields: [
     { key: 'number', label: 'Number', type: 'text' },
     { key: 'subject', label: 'Subject', type: 'text' },
-    { key: 'status', label: 'Status', type: 'text' },
-    { key: 'priority', label: 'Priority', type: 'text' },
+    { key: 'status', label: 'Status', type: 'text', options: statuses },
+    { key: 'priority', label: 'Priority', type: 'text', options: priorities },
     { key: 'customer', label: 'Customer', type: 'text' },
     { key: 'email', label: 'Email of the customer', type: 'text' },
     { key: 'assignee', label: 'Assigned to', type: 'text', value_source: 'members' },

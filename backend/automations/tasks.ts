@@ -4,15 +4,9 @@ import {
   type ActionCall,
   type AutomationRecord,
 } from '~/backend/server/automations/automationApp'
+import { priorities } from '~/backend/server/automations/priorities'
 import type { Sql } from '~/backend/server/database/database'
 import { requireRow } from '~/backend/server/automations/requireRow'
-
-const priorities = [
-  { value: 'low', label: 'Low' },
-  { value: 'medium', label: 'Medium' },
-  { value: 'high', label: 'High' },
-  { value: 'urgent', label: 'Urgent' },
-]
 
 const task: AutomationRecord = {
   kind: 'task',

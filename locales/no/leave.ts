@@ -2,6 +2,7 @@ import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
   'log.takenBack': 'Fravær avbrutt',
+  missing: 'Denne søknaden finnes ikke lenger, eller du har ikke tilgang',
   'allowance.carried': 'Ferie overført fra {{year}}',
   'allowance.failed': 'Dagene kunne ikke lagres',
   approve: 'Godkjenn',

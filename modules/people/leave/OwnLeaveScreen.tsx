@@ -31,8 +31,8 @@ export function OwnLeaveScreen() {
   const [picked, setOpened] = useState<LeaveRequest>()
   const [params, setParams] = useSearchParams()
   const linked = params.get('leave') ?? ''
-  const found = useQuery({ ...leaveRequestQuery(linked), enabled: linked !== '' }).data?.[0]
-  const opened = picked ?? (linked ? found : undefined)
+  const found = useQuery({ ...leaveRequestQuery(linked), enabled: linked !== '' }).data
+  const opened = picked ?? (linked ? found?.[0] : undefined)
   const close = () => {
     setOpened(undefined)
     if (linked) setParams({}, { replace: true })
@@ -55,6 +55,11 @@ export function OwnLeaveScreen() {
           const team = people.filter((one) => one.user_id !== userId && !one.is_whole)
           return (
             <div className="grid gap-5">
+              {linked && found?.length === 0 && (
+                <output className="text-sm text-muted-foreground">
+                  {t('missing', 'This request no longer exists, or you do not have access')}
+                </output>
+              )}
               <WaitingLeave isQuiet onOpen={setOpened} />
               {me && <OwnLeave person={me} onOpen={setOpened} />}
               {team.length > 0 && <LeaveMonth people={team} onOpen={setOpened} />}

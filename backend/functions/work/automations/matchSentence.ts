@@ -86,10 +86,11 @@ function halves(sentence: string): { when: string; what: string } {
   return { when, what: rest.join(' ') || after }
 }
 
-/** The condition that a word such as "won" means, with the field that has it among its values. */
+/** The condition that a word such as "won" means, with the field that has it among its values. A new record is one that came in,
+ *  whatever its status is called. */
 function conditionFor({ context_schema }: KnownItem, said: ReadonlySet<string>) {
   for (const { key, options = [] } of context_schema?.entity.fields ?? []) {
-    const option = options.find(({ label }) => wordsOf(label).every((word) => said.has(word)))
+    const option = options.find(({ label }) => wordsOf(label).every((word) => word !== 'new' && said.has(word)))
     if (option) return { field: key, operator: 'equals', value: option.value }
   }
   return undefined
