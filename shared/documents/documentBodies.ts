@@ -16,6 +16,7 @@ import {
   prose,
   section,
   sum,
+  taxRows,
   terms,
   totals,
   totalsWith,
@@ -106,10 +107,15 @@ const bodies: Record<DocumentType, () => string> = {
     `<header class="head center">${brand}<div class="stamp">Paid</div></header>` +
     `<div class="hero compact center"><div class="kicker">Receipt</div>${line('document.number', '', 'receipt-no')}</div>` +
     parties(
-      party('Received from', contact),
-      facts(fact('Date', 'document.date'), fact('Method', 'document.payment_method')),
+      party('From', company),
+      facts(
+        fact('Date', 'document.date'),
+        fact('Received from', 'contact.full_name'),
+        fact('Paid by', 'document.payment_method'),
+      ),
     ) +
     paidItems +
+    `<div class="totals">${taxRows('Includes tax')}</div>` +
     band('Total paid') +
     foot,
   estimate: () =>

@@ -47,6 +47,8 @@ export type DocumentRecords = {
     delivery_date?: Text
   }
   items?: Json
+  /** Where the lines contain their tax; else it is worked out from them. */
+  taxes?: { rate: number; net: number; tax: number }[]
   money?: {
     subtotal?: number | null
     discount?: number | null
@@ -149,7 +151,8 @@ export function documentValues(records: DocumentRecords): DocumentRenderContext 
     valid_until: day(valid_until),
     delivery_date: day(delivery_date),
   }
-  const taxes = taxesOf({ ...money, tax_amount: money.tax, items: records.items, currency: records.currency })
+  const taxes =
+    records.taxes ?? taxesOf({ ...money, tax_amount: money.tax, items: records.items, currency: records.currency })
   // Of what there is none nothing is said.
   const pricing = {
     ...money,

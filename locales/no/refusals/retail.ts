@@ -38,6 +38,8 @@ export default {
   'This payment has been refunded already': 'Denne betalingen er allerede refundert',
   'Only a completed payment can be refunded': 'Bare en fullført betaling kan refunderes',
   'Open a till first. The money comes out of it': 'Åpne en kasse først. Pengene tas ut av den',
+  'You may not send this receipt': 'Du kan ikke sende denne kvitteringen',
+  'These are many receipts. Try again in an hour': 'Det er mange kvitteringer. Prøv igjen om en time',
   'You may not refund payments of this venue': 'Du kan ikke refundere betalinger på dette utsalgsstedet',
   'The card service has declined the refund. Nothing has changed':
     'Korttjenesten avslo refusjonen. Ingenting er endret',

@@ -9,7 +9,7 @@ type Amount = number | null | undefined
 
 /** What is sold with whom it is for, whether the document is stored or still being written. */
 export type SalesPaper = {
-  type: 'invoice' | 'quote' | 'proposal'
+  type: 'invoice' | 'quote' | 'proposal' | 'receipt'
   number: Text
   title: Text
   issue_date: Text

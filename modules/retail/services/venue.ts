@@ -11,6 +11,8 @@ export type Venue = {
   /** Where it stands, whose clock then says when its day begins. */
   location_id?: string | null
   timezone?: string
+  /** The company that sells there; without one the primary company of the workspace. */
+  entityId?: string
 }
 
 export const counterAddress = '/retail/epos'

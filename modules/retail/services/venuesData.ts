@@ -10,7 +10,7 @@ type Tables = Database['public']['Tables']
 async function readVenues(workspaceId: string): Promise<Venue[]> {
   const { data } = await backendClient
     .from('epos_venues')
-    .select('id, workspace_id, name, slug, currency, location_id, location:business_locations(timezone)')
+    .select('id, workspace_id, name, slug, currency, location_id, location:business_locations(timezone, entity_id)')
     .eq('workspace_id', workspaceId)
     .order('created_at')
     .order('id')
@@ -20,6 +20,7 @@ async function readVenues(workspaceId: string): Promise<Venue[]> {
     slug: venue.slug ?? '',
     currency: venue.currency ?? 'EUR',
     timezone: location?.timezone ?? undefined,
+    entityId: location?.entity_id ?? undefined,
   }))
 }
 

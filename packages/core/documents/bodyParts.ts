@@ -27,12 +27,13 @@ export const items = `<table class="items"><thead><tr><th class="ta-l">Item</th>
 
 export const sum = (label: string, path: string) =>
   `<div class="total-row"><span>${label}</span><span>{{${path}}}</span></div>`
-const taxRow = `{{#taxes}}${sum(`Tax${when('percent', ` ({{percent}}%${filled('amount', ' of ', '')})`)}`, 'tax')}{{/taxes}}`
+export const taxRows = (label: string) =>
+  `{{#taxes}}${sum(`${label}${when('percent', ` ({{percent}}%${filled('amount', ' of ', '')})`)}`, 'tax')}{{/taxes}}`
 export const lessRow = (label: string, path: string) =>
   when(path, `<div class="total-row"><span>${label}</span><span>−{{${path}}}</span></div>`)
 const discountRow = lessRow(`Discount${filled('pricing.discount_rate', ' (', '%)')}`, 'pricing.discount')
 export const totalsWith = (more = '', after = '') =>
-  `<div class="totals">${sum('Subtotal', 'pricing.subtotal')}${discountRow}${taxRow}${more}<div class="total-row grand"><span>Total</span><span>{{pricing.total}}</span></div>${after}</div>`
+  `<div class="totals">${sum('Subtotal', 'pricing.subtotal')}${discountRow}${taxRows('Tax')}${more}<div class="total-row grand"><span>Total</span><span>{{pricing.total}}</span></div>${after}</div>`
 export const totals = totalsWith()
 
 export const section = (name: string, content: string) =>

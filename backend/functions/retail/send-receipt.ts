@@ -1,0 +1,42 @@
+import * as v from 'valibot'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { limiter } from '~/backend/server/limiter'
+import { keepMailFile } from '~/backend/server/mail/keepMailFile'
+import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
+
+const body = v.object({
+  saleId: v.pipe(v.string(), v.uuid()),
+  to: v.pipe(v.string(), v.trim(), v.email()),
+  /** The receipt as the page has drawn it: a PDF file in Base64. */
+  paper: v.pipe(v.string(), v.startsWith('JVBERi'), v.base64(), v.maxLength(14_000_000)),
+})
+
+type Sale = { workspace_id: string; number: string; venue: string }
+
+const mails = limiter(60, 60 * 60_000)
+
+/** Mails the receipt of a sale to whoever bought, for those who sell there. */
+export default edgeFunction(async (call) => {
+  const { saleId, to, paper } = await readBody(call.request, body)
+  const [sale] = await call.asCaller((sql) =>
+    sql.query<Sale>(
+      `select v.workspace_id, v.name as venue, string_agg(o.order_number::text, ', ' order by o.order_number) as number
+       from epos_orders o join epos_venues v on v.id = o.venue_id
+       where o.sale_id = $1 and o.status in ('completed', 'refunded') and v.workspace_id in (select my_workspaces('retail', 'contribute'))
+       group by v.id`,
+      [saleId],
+    ),
+  )
+  if (!sale) throw new FunctionProblem(403, 'You may not send this receipt')
+  if (!mails.take(String(call.userId))) throw new FunctionProblem(429, 'These are many receipts. Try again in an hour')
+  await call.asService(async (sql) => {
+    const content = new Blob([Buffer.from(paper, 'base64')], { type: 'application/pdf' })
+    const name = `Receipt ${sale.number}.pdf`
+    await sendToCustomer(sql, sale.workspace_id, to, {
+      subject: `Receipt ${sale.number} from ${sale.venue}`,
+      text: `Thank you for your purchase at ${sale.venue}. Your receipt is attached.`,
+      attachments: [await keepMailFile(sql, call.backend, sale.workspace_id, { name, content })],
+    })
+  })
+  return { to }
+})

@@ -1,0 +1,46 @@
+import { useMutation } from '@tanstack/react-query'
+import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { callFunction } from '~/packages/db/callFunction'
+import { useForm } from '~/shared/records/useForm'
+import { Dialog } from '~/shared/ui/Dialog'
+import { showToast } from '~/shared/ui/showToast'
+import { TextField } from '~/shared/ui/TextField'
+import type { useReceipt } from './useReceipt'
+
+type Props = { saleId: string; draw: ReturnType<typeof useReceipt>; email: string; onClose: () => void }
+
+/** Asks where the receipt goes, and sends it there as a file. */
+export function MailReceiptDialog({ saleId, draw, email, onClose }: Props) {
+  const { t } = useTranslation('retail')
+  const form = useForm({ to: email }, ({ to }) => ({
+    to: !/^\S+@\S+\.\S+$/.test(to.trim()) && t('receipt.addressless', 'Enter an email address'),
+  }))
+  const to = form.values.to.trim()
+  const send = useMutation({
+    mutationFn: async () => {
+      const [{ number, page }, { paperAsPdf }] = await Promise.all([
+        draw(saleId),
+        import('~/modules/exchange/services/pdf/paperAsPdf'),
+      ])
+      const paper = (await dataUrlOf(await paperAsPdf(page, number))).split(',')[1] ?? ''
+      await callFunction('send-receipt', { saleId, to, paper })
+    },
+    onSuccess: () => {
+      showToast({ title: t('receipt.sent', 'The receipt was sent to {{address}}', { address: to }) })
+      onClose()
+    },
+    meta: { failureTitle: t('receipt.notSent', 'The receipt could not be sent') },
+  })
+  const title = t('receipt.mail', 'Mail receipt')
+  return (
+    <Dialog
+      title={title}
+      size="sm"
+      onClose={onClose}
+      action={{ label: title, onClick: () => form.check() && send.mutate(), loading: send.isPending }}
+    >
+      <TextField type="email" label={t('receipt.address', 'Email address')} required {...form.field('to')} />
+    </Dialog>
+  )
+}

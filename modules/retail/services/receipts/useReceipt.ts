@@ -1,0 +1,52 @@
+import { usePaper, useReadPaperTemplate } from '~/modules/finance/services/invoiceDocument'
+import { backendClient } from '~/packages/db/backendClient'
+import { writeExactly } from '~/shared/ui/money'
+import { receiptOf } from './receipt'
+
+/** Draws the receipt of a sale as a page, by the template of the company that sold it. */
+export function useReceipt(entityId: string | null = null) {
+  const paper = usePaper()
+  const withTemplate = useReadPaperTemplate()
+  return async (saleId: string) => {
+    const { data: orders } = await backendClient
+      .from('epos_orders')
+      .select(
+        `order_number, currency, total, discount_amount, tip_amount, taxes, customer_name, completed_at,
+         items:epos_order_items(name, quantity, total, sort_order), payments:epos_payments(payment_method, amount)`,
+      )
+      .eq('sale_id', saleId)
+      .order('order_number')
+      .order('sort_order', { referencedTable: 'items' })
+      .throwOnError()
+    const sale = receiptOf(orders, (amount) => writeExactly(amount, orders[0]?.currency ?? 'EUR', 'en'))
+    const { number, currency, items, taxes, total, paidBy } = sale
+    const customer = orders.find(({ customer_name }) => customer_name)?.customer_name
+    const records = paper(
+      {
+        type: 'receipt',
+        number,
+        title: null,
+        issue_date: orders[0]?.completed_at,
+        until: null,
+        currency,
+        items,
+        subtotal: total,
+        discount: null,
+        tax_amount: null,
+        tax_rate: null,
+        total,
+        terms: null,
+        notes: null,
+        company: null,
+        contact: customer ? { full_name: customer, email: null, phone: null, job_title: null, address: null } : null,
+      },
+      entityId,
+    )
+    const document = { ...records.document, payment_method: paidBy }
+    // What customers are told of late payments is nothing for those who have paid.
+    const defaults = { ...records.defaults, legal_disclaimer: undefined }
+    const [drawn, html] = await withTemplate({ ...records, taxes, document, defaults })
+    const { drawPrintablePage } = await import('~/shared/documents/drawDocument')
+    return { number, page: drawPrintablePage(drawn, html) }
+  }
+}
