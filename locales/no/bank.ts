@@ -238,6 +238,10 @@ export default nestTexts({
   'rule.removeCondition': 'Fjern vilkår',
   'rule.target': 'Hører til kontoen',
   'rule.value': 'Verdi',
+  'rules.tills':
+    'Regnskapet teller kassene når de gjøres opp her. Hvis disse reglene fører penger fra butikken som salg, telles de to ganger:',
+  'rules.toTills': 'Før det på «{{account}}»',
+  'rules.keep': 'Dette er annet salg',
   'rules.create': 'Opprett regel',
   'rules.edit': 'Rediger regel',
   'rules.empty': 'Ingen regler ennå',

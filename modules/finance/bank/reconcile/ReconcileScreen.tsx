@@ -17,6 +17,7 @@ import { Page } from '~/shared/ui/Page'
 import { Pagination } from '~/shared/ui/Pagination'
 import { ReconcileLines } from './ReconcileLines'
 import { ReconcileTabs } from './ReconcileTabs'
+import { TillRules } from './TillRules'
 import { pageSize, reconcileQuery, type OpenLine } from './reconcileData'
 import { useAiCategorizeTransactions } from './useAiCategorizeTransactions'
 import { useReconciliation } from './useReconciliation'
@@ -66,6 +67,7 @@ export function ReconcileScreen() {
     >
       {account && <ReconcileFigures account={account} />}
       <ReconcileTabs value={isMatched ? 'matched' : 'open'} accountId={account?.id} />
+      {canEdit && <TillRules />}
       {accounts.data?.length === 0 ? (
         <NoAccounts />
       ) : (

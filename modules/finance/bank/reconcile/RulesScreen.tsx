@@ -15,6 +15,7 @@ import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Page } from '~/shared/ui/Page'
 import { Switch } from '~/shared/ui/Switch'
 import { ReconcileTabs } from './ReconcileTabs'
+import { TillRules } from './TillRules'
 import { deleteRule, rulesQuery, updateRule, type StoredRule } from './reconcileData'
 import { RuleDialog } from './RuleDialog'
 import { useRuleWords } from './ruleWords'
@@ -58,6 +59,7 @@ export function RulesScreen() {
       }
     >
       <ReconcileTabs value="rules" />
+      {canEdit && <TillRules />}
       <div className="scroll-region">
         <LedgerView
           query={rules}

@@ -182,12 +182,23 @@ export const rulesQuery = (workspaceId: string) =>
   backendQuery(['reconciliation-rules', workspaceId], () =>
     backendClient
       .from('reconciliation_rules')
-      .select('id, name, description, priority, is_active, conditions, target_account_id')
+      .select('id, name, description, priority, is_active, conditions, target_account_id, updated_at')
       .eq('workspace_id', workspaceId)
       .order('priority')
       .order('created_at'),
   )
 export type StoredRule = AnswerOf<typeof rulesQuery>[number]
+
+/** Since when the books count the tills of the shop by themselves. */
+export const firstTillQuery = (workspaceId: string) =>
+  backendQuery(['journal-entries', workspaceId, 'first till'], () =>
+    backendClient
+      .from('journal_entries')
+      .select('created_at')
+      .match({ workspace_id: workspaceId, source_type: 'till' })
+      .order('created_at')
+      .limit(1),
+  )
 
 type RuleRow = Database['public']['Tables']['reconciliation_rules']
 export type RuleFields = Partial<
