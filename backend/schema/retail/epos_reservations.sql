@@ -12,9 +12,10 @@ create table if not exists epos_reservations (
   status text not null default 'confirmed' check (status in ('pending', 'confirmed', 'seated', 'completed', 'cancelled', 'no_show')),
   source text not null default 'staff' check (source in ('staff', 'agent', 'web'))
 );
+alter table epos_reservations add column if not exists seated_at timestamptz;
 call part_table('epos_reservations', 'venue_id', 'epos_venues');
 call reference('epos_reservations', 'table_id', 'epos_tables');
-call kept('epos_reservations', '{venue_id,source}');
+call kept('epos_reservations', '{venue_id,source,seated_at}');
 create index if not exists epos_reservations_of_day on epos_reservations (venue_id, reservation_date, reservation_time);
 
 create or replace function internal.holds_table(status text) returns boolean language sql immutable as $$
@@ -43,3 +44,29 @@ create or replace function internal.free_tables(venue uuid, day date, at_time ti
       and abs(extract(epoch from (r.reservation_date + r.reservation_time) - (day + at_time))) < 90 * 60)
   order by t.capacity, t.table_number, t.id
 $$;
+
+/* Guests who are seated take their table. Once they are done it is free again, unless an order is open there or others have sat down since. */
+create or replace function seat_guests() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if tg_when = 'BEFORE' then
+    new.seated_at := case when new.status = 'seated' then coalesce(new.seated_at, now()) end;
+    return new;
+  end if;
+  if tg_op = 'UPDATE' and old.status = 'seated' and (new.status <> 'seated' or new.table_id is distinct from old.table_id) then
+    update epos_tables t set status = 'available' where t.id = old.table_id and t.status = 'occupied' and t.occupied_at <= old.seated_at
+      and not exists (select from epos_orders o where o.table_id = t.id and o.status not in ('paid', 'completed', 'refunded', 'cancelled'));
+  end if;
+  if new.status = 'seated' then update epos_tables set status = 'occupied' where id = new.table_id and status <> 'occupied'; end if;
+  return null;
+end $$;
+create or replace trigger seat_guests before insert or update of status on epos_reservations for each row execute function seat_guests();
+create or replace trigger seated_guests after insert or update of status, table_id on epos_reservations for each row execute function seat_guests();
+
+/* Who has left their table, or paid and gone, is done. */
+create or replace function end_bookings() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update epos_reservations set status = 'completed' where table_id = new.id and status = 'seated';
+  return null;
+end $$;
+create or replace trigger end_bookings after update of status on epos_tables
+  for each row when (new.status = 'available' and old.status = 'occupied') execute function end_bookings();

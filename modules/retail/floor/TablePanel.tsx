@@ -1,6 +1,7 @@
 import { Check } from 'lucide-react'
 import { useNavigate } from 'react-router'
 import { isUnpaid, type OpenOrder } from '~/modules/retail/services/ordersData'
+import type { Reservation } from '~/modules/retail/services/reservationsData'
 import { SourceBadge } from '~/modules/retail/services/SourceBadge'
 import type { VenueTable } from '~/modules/retail/services/tablesData'
 import { bringToCounter } from '~/modules/retail/services/sale/waitingSale'
@@ -15,10 +16,17 @@ import { showToast } from '~/shared/ui/showToast'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import type { Tone } from '~/shared/ui/tones'
 
-type Props = { venue: Venue; table: VenueTable; orders: OpenOrder[]; onMove: (order: OpenOrder, state: string) => void }
+type Props = {
+  venue: Venue
+  table: VenueTable
+  orders: OpenOrder[]
+  /** Who has booked the table and sits there. */
+  guests: Reservation | undefined
+  onMove: (order: OpenOrder, state: string) => void
+}
 
 /** The orders of a table, the newest first, and what is still to be paid. */
-export function TablePanel({ venue, table, orders, onMove }: Props) {
+export function TablePanel({ venue, table, orders, guests, onMove }: Props) {
   const { t, i18n } = useTranslation('retail')
   const navigate = useNavigate()
   const refresh = useTableRefresh()
@@ -50,6 +58,7 @@ export function TablePanel({ venue, table, orders, onMove }: Props) {
           {[
             t('floor.seats', '{{count}} seats', { count: table.capacity, defaultValue_one: '{{count}} seat' }),
             table.area?.name,
+            guests && orders.length > 0 && guests.guest_name,
           ]
             .filter(Boolean)
             .join(', ')}
@@ -90,7 +99,11 @@ export function TablePanel({ venue, table, orders, onMove }: Props) {
         })}
         {orders.length === 0 && (
           <div className="mt-4 grid gap-3 border-t pt-4">
-            <p className="text-sm text-muted-foreground">{t('floor.noOrders', 'Nothing was ordered here yet')}</p>
+            <p className="text-sm text-muted-foreground">
+              {guests
+                ? t('floor.guestWaits', '{{name}} has not ordered yet', { name: guests.guest_name })
+                : t('floor.noOrders', 'Nothing was ordered here yet')}
+            </p>
             {table.status === 'occupied' ? (
               <Button loading={false} onClick={() => seat('available')}>
                 {t('floor.left', 'The guests have left')}

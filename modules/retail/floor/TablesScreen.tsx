@@ -162,6 +162,7 @@ function Floor({ venue, isEditing, onEdit }: { venue: Venue; isEditing: boolean;
                   venue={venue}
                   table={table}
                   orders={orders.filter(({ table_id }) => table_id === table.id)}
+                  guests={reservations.find((one) => one.table_id === table.id && one.status === 'seated')}
                   onMove={moveOrder}
                 />
               )}

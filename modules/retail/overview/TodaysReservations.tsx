@@ -5,6 +5,7 @@ import type { Venue } from '~/modules/retail/services/venue'
 import { useVenueToday } from '~/modules/retail/services/venueDay'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Card } from '~/shared/ui/Card'
+import { ReservationStatus } from '~/modules/retail/services/ReservationStatus'
 import { QueryView } from '~/shared/ui/QueryView'
 
 const most = 6
@@ -30,13 +31,14 @@ export function TodaysReservations({ venue }: { venue: Venue }) {
                     })}
               </p>
               <ul>
-                {coming.slice(0, most).map(({ id, reservation_time, guest_name, party_size, table }) => (
+                {coming.slice(0, most).map(({ id, reservation_time, guest_name, party_size, status, table }) => (
                   <li key={id} className="flex min-h-9 items-center gap-3">
                     <span className="tnum font-medium">{clockOf(reservation_time)}</span>
                     <span className="min-w-0 flex-1 truncate">{guest_name}</span>
                     <span className="text-muted-foreground">
                       {[party_size, table?.name].filter(Boolean).join(' · ')}
                     </span>
+                    <ReservationStatus status={status} />
                   </li>
                 ))}
               </ul>

@@ -7,6 +7,7 @@ import {
   reservationStatuses,
   type Reservation,
 } from '~/modules/retail/services/reservationsData'
+import { ReservationStatus } from '~/modules/retail/services/ReservationStatus'
 import type { Venue } from '~/modules/retail/services/venue'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
@@ -14,7 +15,6 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Select } from '~/shared/ui/Select'
-import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { ReservationDialog } from './ReservationDialog'
 import { useReservationChange } from './useReservationChange'
 
@@ -91,11 +91,7 @@ export function DayList({ venue, day, maySell }: { venue: Venue; day: string; ma
                         />
                       </>
                     ) : (
-                      <StatusBadge
-                        status={one.status}
-                        label={wordsOf(one.status)}
-                        variant={reservationStatuses[one.status]?.tone}
-                      />
+                      <ReservationStatus status={one.status} />
                     )}
                   </li>
                 )

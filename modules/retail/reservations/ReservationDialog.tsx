@@ -82,7 +82,7 @@ export function ReservationDialog({ venue, day, reservation, onClose }: Props) {
           .upsert({ ...row, id, venue_id: venue.id, workspace_id: venue.workspace_id }, { ignoreDuplicates: true })
         if (error) throw error
       }
-      await refresh('epos_reservations')
+      await refresh('epos_reservations', 'epos_tables')
     },
     onSuccess: onClose,
     meta: { failureTitle: t('notSaved', 'The booking could not be saved') },

@@ -15,7 +15,7 @@ export function useReservationChange() {
   const refresh = useTableRefresh()
   return useMutation({
     mutationFn: ({ id, values }: Change) => changeRow('epos_reservations', id, values),
-    onSettled: () => refresh('epos_reservations'),
+    onSettled: () => refresh('epos_reservations', 'epos_tables'),
     meta: { failureTitle: t('notSaved', 'The booking could not be saved') },
   })
 }
