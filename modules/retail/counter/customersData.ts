@@ -5,24 +5,25 @@ import { literal } from '~/shared/records/filters'
 import type { Customer } from '~/modules/retail/services/sale/sale'
 
 /** `epos` customers have points here; `crm` stands for contacts of the workspace, who begin with none. */
-export type TerminalCustomer = Customer & { source: 'epos' | 'crm' }
+export type TerminalCustomer = Customer & { source: 'epos' | 'crm'; contactId: string | null }
 
 const most = 8
 
 async function ofVenue(venue: Venue, pattern: string): Promise<TerminalCustomer[]> {
   const { data } = await backendClient
     .from('epos_customers')
-    .select('id, name, email, loyalty_points')
+    .select('id, name, email, loyalty_points, contact_id')
     .eq('venue_id', venue.id)
     .ilike('name', pattern)
     .order('last_visit_at', { ascending: false, nullsFirst: false })
     .limit(most)
-  return (data ?? []).map(({ id, name, email, loyalty_points }) => ({
+  return (data ?? []).map(({ id, name, email, loyalty_points, contact_id }) => ({
     id,
     name: name ?? '',
     email: email ?? '',
     loyalty_points: loyalty_points ?? 0,
     source: 'epos',
+    contactId: contact_id,
   }))
 }
 
@@ -41,6 +42,7 @@ async function ofWorkspace(venue: Venue, pattern: string): Promise<TerminalCusto
     email: email ?? '',
     loyalty_points: 0,
     source: 'crm',
+    contactId: id,
   }))
 }
 
@@ -52,8 +54,9 @@ export async function searchTerminalCustomers(venue: Venue, typed: string): Prom
     ofVenue(venue, pattern).catch(() => []),
     ofWorkspace(venue, pattern).catch(() => []),
   ])
-  const known = new Set(customers.map(({ email }) => email.toLowerCase()))
-  return [...customers, ...contacts.filter(({ email }) => !email || !known.has(email.toLowerCase()))]
+  const marksOf = ({ contactId, email }: TerminalCustomer) => [contactId, email.toLowerCase()].filter(Boolean)
+  const known = new Set(customers.flatMap(marksOf))
+  return [...customers, ...contacts.filter((contact) => !marksOf(contact).some((mark) => known.has(mark)))]
 }
 
 export const terminalCustomersQuery = (venue: Venue, typed: string) =>

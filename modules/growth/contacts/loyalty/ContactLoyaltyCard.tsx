@@ -14,7 +14,7 @@ const titled = (words: string) => words.charAt(0).toUpperCase() + words.slice(1)
 export function ContactLoyaltyCard({ recordId }: PartProps) {
   const { t, i18n } = useTranslation('crm')
   const { data: contact } = useQuery(contactQuery(useWorkspaceId(), recordId))
-  const { data: loyalty } = useContactLoyalty(contact?.id === recordId ? contact.email : null)
+  const { data: loyalty } = useContactLoyalty(contact?.id === recordId ? contact : undefined)
   if (!loyalty) return null
   const tiers: Record<string, string> = {
     bronze: t('loyalty.bronze', 'Bronze'),
