@@ -41,11 +41,13 @@ const TileGroup = memo(function TileGroup({ items, currency, counts, onAdd }: Gr
 export function Products({ menu, currency, sale, search, category, onCategory, onAdd }: Props) {
   const { t } = useTranslation('retail')
   const groups = useMemo(() => {
-    const shown = findItems(menu.items, search, search ? '' : category)
+    const off = new Set(menu.categories.flatMap((one) => (one.is_active && one.display_on_pos ? [] : one.id)))
+    const sold = menu.items.filter(({ category_id }) => !category_id || !off.has(category_id))
+    const shown = findItems(sold, search, search ? '' : category)
     return Array.from({ length: Math.ceil(shown.length / groupSize) }, (_, place) =>
       shown.slice(place * groupSize, (place + 1) * groupSize),
     )
-  }, [menu.items, search, category])
+  }, [menu, search, category])
   const counts = new Map(sale.lines.map(({ itemId, quantity }) => [itemId, quantity]))
   const categories = menu.categories.filter(({ is_active, display_on_pos }) => is_active && display_on_pos)
   return (

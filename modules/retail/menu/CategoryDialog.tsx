@@ -1,5 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
+import { weekdays } from '~/modules/retail/services/weekdays'
 import type { Venue } from '~/modules/retail/services/venue'
 import type { MenuCategory } from '~/modules/retail/services/venuesData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -10,7 +11,10 @@ import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { Dialog } from '~/shared/ui/Dialog'
+import { MultiSelect } from '~/shared/ui/MultiSelect'
+import { Switch } from '~/shared/ui/Switch'
 import { TextField } from '~/shared/ui/TextField'
+import { categoryColumns, categoryForm, dayOptions } from './menuCategory'
 
 type Props = {
   venue: Venue
@@ -26,15 +30,15 @@ export function CategoryDialog({ venue, category, place, onClose, onDeleted }: P
   const { t } = useTranslation('retail')
   const refresh = useTableRefresh()
   const [id] = useState(() => category?.id ?? crypto.randomUUID())
-  const form = useForm({ name: category?.name ?? '', color: category?.color ?? '#31558c' }, ({ name }) => ({
+  const form = useForm(categoryForm(category), ({ name, days }) => ({
     name: !name.trim() && t('menu.nameless', 'Enter a name'),
+    days: days.length === 0 && t('menu.dayless', 'Choose a day, or take the category off the menu'),
   }))
-  const { color } = form.values
-  const name = form.values.name.trim()
+  const fields = categoryColumns(form.values)
   const save = useMutation({
     mutationFn: async () => {
-      if (category) return changeRow('epos_menu_categories', category.id, { name, color })
-      const row = { id, name, color, venue_id: venue.id, workspace_id: venue.workspace_id, sort_order: place }
+      if (category) return changeRow('epos_menu_categories', category.id, fields)
+      const row = { ...fields, id, venue_id: venue.id, workspace_id: venue.workspace_id, sort_order: place }
       await backendClient.from('epos_menu_categories').upsert(row, { ignoreDuplicates: true }).throwOnError()
     },
     onSuccess: async () => {
@@ -49,6 +53,10 @@ export function CategoryDialog({ venue, category, place, onClose, onDeleted }: P
       onDeleted()
       onClose()
     },
+  })
+  const toggle = (name: 'is_active' | 'display_on_pos' | 'display_on_web' | 'display_on_qr') => ({
+    value: form.values[name],
+    onChange: (isOn: boolean) => form.change({ [name]: isOn }),
   })
   return (
     <Dialog
@@ -73,9 +81,18 @@ export function CategoryDialog({ venue, category, place, onClose, onDeleted }: P
         <TextField label={t('menu.name', 'Name')} required {...form.field('name')} />
         <ColorPicker
           label={t('menu.color', 'Colour')}
-          value={color}
+          value={form.values.color}
           onChange={(next) => form.change({ color: next })}
         />
+        <MultiSelect
+          label={t('menu.days', 'Guests order it on')}
+          options={dayOptions.map((one) => ({ value: one, label: t(weekdays[one].key, weekdays[one].english) }))}
+          {...form.field('days')}
+        />
+        <Switch label={t('menu.shown', 'On the menu')} {...toggle('is_active')} />
+        <Switch label={t('menu.onPos', 'At the counter')} {...toggle('display_on_pos')} />
+        <Switch label={t('menu.onWeb', 'In online ordering')} {...toggle('display_on_web')} />
+        <Switch label={t('menu.onQr', 'On the menu at the tables')} {...toggle('display_on_qr')} />
       </div>
     </Dialog>
   )

@@ -19,10 +19,10 @@ import { MoneyField } from '~/shared/ui/MoneyField'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
 import { Sheet } from '~/shared/ui/Sheet'
-import { Switch } from '~/shared/ui/Switch'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { DietFields } from './DietFields'
+import { ItemSwitches } from './ItemSwitches'
 import { itemForm } from './menuItem'
 import { saveItem } from './saveItem'
 
@@ -77,10 +77,6 @@ export function ItemSheet({ venue, categories, item, category, place, onClose }:
     await refresh('epos_menu_items')
     onClose()
   }
-  const toggle = (name: 'is_available' | 'display_on_pos' | 'display_on_web' | 'display_on_qr' | 'stock_tracking') => ({
-    value: values[name],
-    onChange: (isOn: boolean) => change({ [name]: isOn }),
-  })
 
   return (
     <Sheet
@@ -153,14 +149,7 @@ export function ItemSheet({ venue, categories, item, category, place, onClose }:
           <Textarea label={t('menu.description', 'Description')} rows={2} {...form.field('description')} />
           <DietFields form={form} />
         </div>
-        <fieldset className="grid gap-3 border-t pt-4 sm:col-span-2">
-          <legend className="sr-only">{t('menu.where', 'Where it is sold')}</legend>
-          <Switch label={t('menu.available', 'On sale')} {...toggle('is_available')} />
-          <Switch label={t('menu.onPos', 'At the counter')} {...toggle('display_on_pos')} />
-          <Switch label={t('menu.onWeb', 'In online ordering')} {...toggle('display_on_web')} />
-          <Switch label={t('menu.onQr', 'On the menu at the tables')} {...toggle('display_on_qr')} />
-          <Switch label={t('menu.counted', 'Counted in stock')} {...toggle('stock_tracking')} />
-        </fieldset>
+        <ItemSwitches form={form} />
         {values.stock_tracking && (
           <>
             <NumberField label={t('menu.stock', 'In stock')} min={0} decimals={0} {...form.field('stock_quantity')} />

@@ -13,6 +13,8 @@ export type ItemForm = {
   dietary_info: string[]
   prep_time_minutes: number | null
   is_available: boolean
+  is_new: boolean
+  is_popular: boolean
   display_on_pos: boolean
   display_on_web: boolean
   display_on_qr: boolean
@@ -42,6 +44,8 @@ export function itemForm(
     dietary_info: item?.dietary_info ?? [],
     prep_time_minutes: item?.prep_time_minutes ?? null,
     is_available: item?.is_available ?? true,
+    is_new: item?.is_new ?? false,
+    is_popular: item?.is_popular ?? false,
     display_on_pos: item?.display_on_pos ?? true,
     display_on_web: item?.display_on_web ?? true,
     display_on_qr: item?.display_on_qr ?? true,

@@ -2,7 +2,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Switch } from '~/shared/ui/Switch'
 import { TimeField } from '~/shared/ui/TimeField'
 import { hoursOf, type DayHours, type Weekday } from '~/packages/core/ordering/openingHours'
-import { weekdays } from './weekdays'
+import { weekdays } from '~/modules/retail/services/weekdays'
 
 type Props = {
   /** As they are stored. */
