@@ -220,6 +220,8 @@ export default nestTexts({
   'rentals.toTime': 'Tilbake kl.',
   'reports.amount': 'Beløp',
   'reports.average': 'snitt',
+  'reports.byRate': 'Solgt etter refusjoner, etter mva.-sats:',
+  'reports.rate': '{{rate}} %: {{net}} og {{tax}} mva.',
   'reports.closed': 'Fullførte bestillinger',
   'reports.customer': 'Kunde',
   'reports.discount': 'Rabatt',

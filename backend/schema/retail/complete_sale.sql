@@ -1,22 +1,19 @@
 -- Sales at the counter. All that a sale changes stands in one transaction, and its id, made at the counter, lets it happen once.
 
-/* Takes what was sold out of stock. Where more goes than there is, the sale is refused; one without a connection has happened already. */
-create or replace function internal.take_stock(venue epos_venues, ids uuid[], sale uuid, is_past boolean) returns void
+drop function if exists internal.take_stock(epos_venues, uuid[], uuid, boolean);
+/* Takes what was sold out of stock. Whoever has paid has the goods: where more goes than there was, the count is wrong, and the floor is told. */
+create or replace function internal.take_stock(venue epos_venues, ids uuid[], sale uuid) returns void
 language plpgsql security definer set search_path = public as $$
-declare
-  one record;
-  left_over int;
+declare one record;
 begin
   for one in
     select m.id, m.name, sum(i.quantity)::int as quantity from epos_order_items i join epos_menu_items m on m.id = i.menu_item_id
     where i.order_id = any(ids) and m.stock_tracking group by 1, 2 order by 1
   loop
-    left_over := internal.move_stock(one.id, -one.quantity, 'sale', sale);
-    if left_over < 0 and not is_past then
-      raise exception 'There is too little of %', one.name using hint = 'stock', detail = greatest(left_over + one.quantity, 0)::text;
-    elsif left_over < 0 then
-      insert into epos_floor_alerts (venue_id, kind, severity, message) values (venue.id, 'oversold', 'warning', one.name);
-    end if;
+    continue when internal.move_stock(one.id, -one.quantity, 'sale', sale) >= 0;
+    insert into epos_floor_alerts (venue_id, kind, severity, message)
+    select venue.id, 'oversold', 'warning', one.name
+    where not exists (select from epos_floor_alerts where venue_id = venue.id and kind = 'oversold' and message = one.name and acknowledged_at is null);
   end loop;
 end $$;
 
@@ -146,7 +143,7 @@ begin
 
   perform internal.settle_orders(ids, p_sale, sums.subtotal - total, staff, internal.till_for(venue, staff, (p_sale ->> 'till')::uuid), coalesce(sold_at, now()));
   perform internal.tell_kitchen(ids);
-  perform internal.take_stock(venue, ids, sale, sold_at is not null);
+  perform internal.take_stock(venue, ids, sale);
   if customer.id is not null then
     perform internal.move_points(customer.id, -points, 'redeemed', null, sale);
     perform internal.reward_sale(customer.id, sale, total, coalesce(sold_at, now()));

@@ -117,8 +117,7 @@ begin
       insert into epos_payments (workspace_id, order_id, amount, payment_method, charge_id) values (venue.workspace_id, placed.id, placed.total, 'online', charge);
     end if;
     update epos_orders set status = 'completed', completed_at = now(), sale_id = placed.id where id = placed.id;
-    -- The money is there: what somebody else took meanwhile is told on the floor.
-    perform internal.take_stock(venue, array[placed.id], placed.id, true);
+    perform internal.take_stock(venue, array[placed.id], placed.id);
     if placed.customer_id is not null then perform internal.reward_sale(placed.customer_id, placed.id, placed.total, now()); end if;
   end if;
   perform internal.tell_kitchen(array[placed.id]);

@@ -28,6 +28,9 @@ create table if not exists epos_till_movements (
   amount numeric(18,4) not null check (amount > 0),
   reason text
 );
+-- Who did it, and whose PIN allowed it.
+alter table epos_till_movements add column if not exists staff_name text;
+alter table epos_till_movements add column if not exists approved_by_name text;
 call part_table('epos_till_movements', 'till_shift_id', 'epos_till_shifts');
 call reference('epos_till_movements', 'venue_id', 'epos_venues', 'cascade');
 call read_only('epos_till_movements');
@@ -69,22 +72,35 @@ begin
   return till;
 end $$;
 
-/* Puts money in, or takes some out. The same id does it once. */
-create or replace function move_cash(p_id uuid, p_till_shift_id uuid, p_type text, p_amount numeric, p_reason text default null) returns void
-language plpgsql security definer set search_path = public as $$
-declare till epos_till_shifts;
+/* Puts money in, or takes some out, which asks for the right to open the drawer: whoever lacks it needs the PIN of somebody who has it, as
+   `apply_override` does. The same id does it once. */
+create or replace function move_cash(
+  p_id uuid, p_till_shift_id uuid, p_type text, p_amount numeric, p_reason text default null, p_pin text default null
+) returns table (outcome text, wait_seconds int) language plpgsql security definer set search_path = public as $$
+declare
+  till epos_till_shifts;
+  venue epos_venues;
+  approver epos_staff;
+  tried record;
 begin
   select * into till from epos_till_shifts where id = p_till_shift_id for update;
-  perform internal.own_venue(till.venue_id);
-  if exists (select from epos_till_movements where id = p_id) then return; end if;
+  venue := internal.own_venue(till.venue_id);
+  if exists (select from epos_till_movements where id = p_id) then return query select 'done', null::int; return; end if;
   if till.closed_at is not null then raise exception 'This till is closed'; end if;
   p_amount := round(p_amount, coin_digits(till.currency));
   if coalesce(p_amount, 0) <= 0 then raise exception 'Enter an amount' using hint = 'amount'; end if;
   if p_type = 'pay_out' and p_amount > (select s.expected from internal.sum_till(till) s) then
     raise exception 'There is not as much money in the till' using hint = 'amount';
   end if;
-  insert into epos_till_movements (id, till_shift_id, venue_id, type, amount, reason)
-  values (p_id, till.id, till.venue_id, p_type, p_amount, nullif(btrim(p_reason), ''));
+  if p_type = 'pay_out' and not is_backend() and venue.id not in (select my_venues('open_drawer')) then
+    if coalesce(p_pin, '') = '' then return query select 'pin', null::int; return; end if;
+    tried := internal.check_pin(venue, p_pin);
+    select * into approver from epos_staff s where s.id = tried.staff;
+    if approver.id is null or not internal.may_override(approver, 'open_drawer') then return query select 'refused', tried.wait_seconds; return; end if;
+  end if;
+  insert into epos_till_movements (id, till_shift_id, venue_id, type, amount, reason, staff_name, approved_by_name)
+  values (p_id, till.id, till.venue_id, p_type, p_amount, nullif(btrim(p_reason), ''), internal.own_name(), approver.name);
+  return query select 'done', null::int;
 end $$;
 
 create or replace function internal.sum_till(till epos_till_shifts, out cash_sales numeric, out card_sales numeric, out paid_in numeric, out paid_out numeric, out expected numeric)

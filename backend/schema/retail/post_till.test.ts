@@ -88,6 +88,14 @@ it('posts a closed till once, to the cent: sales and tax by rate, tips, cards, c
       wages_payable: 2,
     },
   ])
+
+  // The report of the day has the same sums.
+  const day = new Date().toISOString().slice(0, 10)
+  const wish = { p_venue_id: venue.venue_id, p_from: day, p_to: day, p_zone: 'UTC' }
+  expect((await client.rpc('sum_shop_taxes', wish).throwOnError()).data).toEqual([
+    { rate: 25, net: 0, tax: 0 },
+    { rate: 15, net: 7.57, tax: 1.13 },
+  ])
 })
 
 it('waits for a rate of exchange, and enters the books of the company whose place it is', async () => {

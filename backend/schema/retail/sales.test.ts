@@ -49,7 +49,6 @@ it('refuses what does not add up or is not there, and changes nothing', async ()
       'payments',
     ],
     [newSale({ mug: 1 }, { ...cash(18), total: 18 }), 'menu'],
-    [newSale({ mug: 3 }, cash(57)), 'stock'],
     [newSale({ mug: 1 }, { ...cash(19), session: crypto.randomUUID() }), 'operator'],
     [newSale({}, cash(0)), 'orders'],
     [newSale({ mug: 1 }, { sold_at: '2026-01-01T10:00:00Z', payments: [{ method: 'card', amount: 19 }] }), 'payments'],
@@ -117,11 +116,9 @@ it('gives no seller more than their role', async () => {
   expect(await sell(seller.client, newSale({ mug: 1 }, { ...cash(19), session }))).toEqual({ refused: 'operator' })
 })
 
-it('gives the last one to a single till, and takes what was sold without a connection as it was', async () => {
+it('takes paid sales of more than the count says, and what was sold without a connection as it was', async () => {
   const { client, venue_id, items, newSale } = await newVenue()
-  await sell(client, newSale({ mug: 1 }, cash(19)))
-  const both = await Promise.all([1, 2].map(() => sell(client, newSale({ mug: 1 }, cash(19)))))
-  expect(both.filter((answer) => Object(answer).refused === 'stock')).toHaveLength(1)
+  expect(await sell(client, newSale({ mug: 3 }, cash(57)))).toMatchObject({ total: 57 })
 
   await client.from('epos_menu_items').update({ price: 25 }).eq('id', items.mug).throwOnError()
   const sold_at = new Date(Date.now() - 24 * 3600_000).toISOString()
@@ -131,7 +128,7 @@ it('gives the last one to a single till, and takes what was sold without a conne
   const day = { p_venue_id: venue_id, p_day: sold_at.slice(0, 10), p_zone: 'UTC' }
   expect((await client.rpc('sum_shop_day', day).single().throwOnError()).data).toMatchObject({ revenue: 19 })
   const { data: mug } = await client.from('epos_menu_items').select('stock_quantity').eq('id', items.mug).single()
-  expect(mug?.stock_quantity).toBe(-1)
+  expect(mug?.stock_quantity).toBe(-2)
   const { data: alerts } = await client.from('epos_floor_alerts').select('kind, message').eq('venue_id', venue_id)
   expect(alerts).toEqual([{ kind: 'oversold', message: 'Mug' }])
 
@@ -237,6 +234,57 @@ it('keeps PINs secret, single and slow to guess, and asks for the right to comp'
   expect(wrong.every((one) => !one)).toBe(true)
   const { data: late } = await client.rpc('verify_staff_pin', { p_venue_id: venue_id, p_pin: pin }).single()
   expect(late).toMatchObject({ session_id: null, wait_seconds: expect.any(Number) })
+})
+
+it('lets whoever may open the drawer take money out, and all others with their PIN', async () => {
+  const { people, client, venue_id } = await newVenue('editor')
+  const till = { p_id: crypto.randomUUID(), p_venue_id: venue_id, p_float: 50 }
+  await client.rpc('open_till', till).throwOnError()
+  const move = async (p_type: string, p_pin?: string) => {
+    const wish = { p_id: crypto.randomUUID(), p_till_shift_id: till.p_id, p_type, p_amount: 5, p_pin }
+    const { data } = await people.editor.client.rpc('move_cash', wish).single().throwOnError()
+    return data.outcome
+  }
+  expect([await move('pay_out'), await move('pay_out', '0000'), await move('pay_in')]).toEqual([
+    'pin',
+    'refused',
+    'done',
+  ])
+  expect(await move('pay_out', pin)).toBe('done')
+  const moved = client.from('epos_till_movements').select('type, staff_name, approved_by_name').order('created_at')
+  expect((await moved.throwOnError()).data).toEqual([
+    { type: 'pay_in', staff_name: 'editor', approved_by_name: null },
+    { type: 'pay_out', staff_name: 'editor', approved_by_name: 'owner' },
+  ])
+})
+
+it('gives guests who are seated their table until they are done, or an order there is paid', async () => {
+  const { client, workspace_id, venue_id, newSale } = await newVenue()
+  await client.rpc('seed_tables', { p_venue_id: venue_id }).throwOnError()
+  const tables = client.from('epos_tables').select('id').eq('venue_id', venue_id).order('table_number').limit(1)
+  const table_id = (await tables.single().throwOnError()).data.id
+  const id = crypto.randomUUID()
+  const day = { reservation_date: '2026-05-14', reservation_time: '19:00' }
+  const booking = { id, workspace_id, venue_id, table_id, guest_name: 'Nordhem Living', party_size: 2, ...day }
+  await client.from('epos_reservations').insert(booking).throwOnError()
+  const set = (status: string) => client.from('epos_reservations').update({ status }).eq('id', id).throwOnError()
+  const states = async () => {
+    const table = client.from('epos_tables').select('status, epos_reservations(status)').eq('id', table_id)
+    const { data } = await table.single().throwOnError()
+    return [data.status, data.epos_reservations[0]?.status]
+  }
+  await set('seated')
+  expect(await states()).toEqual(['occupied', 'seated'])
+  await set('completed')
+  expect(await states()).toEqual(['available', 'completed'])
+  await set('seated')
+  const order = newSale({ coffee: 1 }, { table_id })
+  await client.rpc('park_order', { p_sale: order }).throwOnError()
+  await set('completed')
+  expect(await states()).toEqual(['occupied', 'completed'])
+  await set('seated')
+  await sell(client, newSale({}, { orders: [order.id], ...cash(4.35) }))
+  expect(await states()).toEqual(['available', 'completed'])
 })
 
 it('shows the roster to whoever sells, and lets only some change it', async () => {

@@ -56,11 +56,11 @@ $$;
 
 /* What a report of some days adds up: revenue without tips, with refunds beside it, and how it was paid before them. */
 create or replace function sum_shop_period(p_venue_id uuid, p_from date, p_to date, p_zone text)
-returns table (orders int, revenue numeric, tax numeric, discounts numeric, tips numeric, refunds numeric, cash numeric, card numeric, online numeric) language sql stable as $$
+returns table (orders int, revenue numeric, discounts numeric, tips numeric, refunds numeric, cash numeric, card numeric, online numeric) language sql stable as $$
   select o.*, coalesce(p.cash, 0), coalesce(p.card, 0), coalesce(p.online, 0)
   from (
     select (count(*) filter (where status = 'completed'))::int, coalesce(sum(total) filter (where status = 'completed'), 0),
-      coalesce(sum(tax_amount) filter (where status = 'completed'), 0), coalesce(sum(discount_amount) filter (where status = 'completed'), 0),
+      coalesce(sum(discount_amount) filter (where status = 'completed'), 0),
       coalesce(sum(tip_amount) filter (where status = 'completed'), 0), coalesce(sum(refunded_amount), 0)
     from shop_orders(p_venue_id, p_from, p_to, p_zone)
   ) o,
@@ -69,4 +69,27 @@ returns table (orders int, revenue numeric, tax numeric, discounts numeric, tips
       sum(p.amount) filter (where payment_method = 'online') as online
     from shop_orders(p_venue_id, p_from, p_to, p_zone) o join epos_payments p on p.order_id = o.id where p.status in ('completed', 'refunded')
   ) p
+$$;
+
+create index if not exists epos_payments_refunded on epos_payments (workspace_id, refunded_at) where refunded_at is not null;
+
+/* What was sold in some days and its tax, by rate, less what was given back in them: the sums with which tills enter the books. */
+create or replace function sum_shop_taxes(p_venue_id uuid, p_from date, p_to date, p_zone text)
+returns table (rate numeric, net numeric, tax numeric) language sql stable as $$
+  with days as (
+    select workspace_id, p_from::timestamp at time zone p_zone as start, (p_to + 1)::timestamp at time zone p_zone as stop
+    from epos_venues where id = p_venue_id
+  ), sums as (
+    select * from internal.sum_payments(array(
+      select p.id from days d
+      join epos_payments p on p.workspace_id = d.workspace_id and p.created_at >= d.start and p.created_at < d.stop + interval '30 days'
+      join epos_orders o on o.id = p.order_id and o.venue_id = p_venue_id
+      -- Sales without a connection were over before they came here.
+      where p.status in ('completed', 'refunded') and least(p.created_at, o.completed_at) >= d.start and least(p.created_at, o.completed_at) < d.stop))
+    union all
+    select rate, -gross, -tax from internal.sum_payments(array(
+      select p.id from days d join epos_payments p on p.workspace_id = d.workspace_id and p.refunded_at >= d.start and p.refunded_at < d.stop
+      join epos_orders o on o.id = p.order_id and o.venue_id = p_venue_id))
+  )
+  select rate, sum(gross - tax), sum(tax) from sums where rate is not null group by 1 order by 1 desc
 $$;

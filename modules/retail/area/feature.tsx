@@ -27,5 +27,6 @@ export default feature({
     { table: 'epos_shifts', lists: ['epos-shifts'] },
     { table: 'epos_till_shifts', lists: ['epos-tills'] },
     { table: 'epos_till_movements', lists: ['epos-tills'] },
+    { table: 'epos_overrides', lists: ['epos-tills', 'epos-figures'] },
   ],
 })

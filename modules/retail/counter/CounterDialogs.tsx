@@ -1,7 +1,7 @@
 import type { Menu, SoldItem } from '~/modules/retail/services/venuesData'
 import { CustomerSheet } from './CustomerSheet'
 import { ManagerOverrideDialog } from './ManagerOverrideDialog'
-import type { OverrideActionName } from './overrides'
+import type { OverrideActionName } from '~/modules/retail/services/overrides'
 import { ParkDialog } from './ParkDialog'
 import { ParkedSheet } from './ParkedSheet'
 import { resume } from './parking'
@@ -84,7 +84,8 @@ export function CounterDialogs({ dialog, counter, menu, onDialog }: Props) {
       onAction={(action, amount) => {
         if (action.action === 'void') counter.begin()
         else if (action.action !== 'open_drawer') {
-          change((now) => ({ ...now, allowed: [...now.allowed, { amount, reason: action.reason }] }))
+          const isDiscount = action.action === 'price_override'
+          change((now) => ({ ...now, allowed: [...now.allowed, { amount, reason: action.reason, isDiscount }] }))
         }
       }}
       onClose={close}

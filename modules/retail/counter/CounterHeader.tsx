@@ -9,7 +9,7 @@ import { AppLogoMark } from '~/shared/ui/AppLogoMark'
 import { Avatar } from '~/shared/ui/Avatar'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { isTyping } from '~/shared/ui/useShortcut'
-import { overrideWords, type OverrideActionName } from './overrides'
+import { overrideWords, type OverrideActionName } from '~/modules/retail/services/overrides'
 
 type Props = {
   venue: Venue

@@ -17,7 +17,7 @@ import { CounterHeader, LeaveCounter } from './CounterHeader'
 import { CustomerBar } from './CustomerBar'
 import { scannedItem } from './findItems'
 import { PaymentFoot } from './PaymentFoot'
-import { firstPaying, PaymentPanel } from './PaymentPanel'
+import { PaymentPanel } from './PaymentPanel'
 import { PinPad } from './PinPad'
 import { Products } from './Products'
 import { addItem, countItems, isEmpty, totalsOf } from '~/modules/retail/services/sale/sale'
@@ -96,32 +96,17 @@ function Counter({ venue, venues, onVenue }: { venue: Venue; venues: Venue[]; on
   ) : (
     <SaleFoot
       sale={sale}
-      currency={currency}
+      venue={venue}
       finished={counter.finished}
       onPark={() => setDialog('park')}
       onPay={() => {
         setDialog(undefined)
-        counter.setPaying(firstPaying)
+        counter.beginPaying()
       }}
     />
   )
   const lines = (
-    <>
-      <CustomerBar
-        sale={sale}
-        currency={currency}
-        isPaying={isPaying}
-        onCustomer={() => setDialog('customer')}
-        onPoints={() => setDialog('points')}
-      />
-      <SaleLines
-        sale={sale}
-        currency={currency}
-        opened={opened}
-        onOpen={setOpened}
-        onChange={paying ? undefined : change}
-      />
-    </>
+    <SaleContent counter={counter} items={menu.data?.items} opened={opened} onOpen={setOpened} onDialog={setDialog} />
   )
 
   return (
@@ -203,18 +188,45 @@ function Counter({ venue, venues, onVenue }: { venue: Venue; venues: Venue[]; on
   )
 }
 
+type SaleContentProps = {
+  counter: ReturnType<typeof useCounter>
+  items: SoldItem[] | undefined
+  opened: string | undefined
+  onOpen: (itemId: string | undefined) => void
+  onDialog: (dialog: OpenedDialog) => void
+}
+
+/** Who buys, and what. */
+function SaleContent({ counter, items = [], opened, onOpen, onDialog }: SaleContentProps) {
+  const { sale, paying, change } = counter
+  const { currency } = counter.counter.venue
+  return (
+    <>
+      <CustomerBar
+        sale={sale}
+        currency={currency}
+        isPaying={paying !== undefined}
+        onCustomer={() => onDialog('customer')}
+        onPoints={() => onDialog('points')}
+      />
+      <SaleLines
+        sale={sale}
+        items={items}
+        currency={currency}
+        opened={opened}
+        onOpen={onOpen}
+        onChange={paying ? undefined : change}
+      />
+    </>
+  )
+}
+
 function PayButton({ venue, counter }: { venue: Venue; counter: ReturnType<typeof useCounter> }) {
   const { t, i18n } = useTranslation('retail')
   const { total } = totalsOf(counter.sale, venue.currency)
   const sum = new Intl.NumberFormat(i18n.language, { style: 'currency', currency: venue.currency }).format(total)
   return (
-    <TouchButton
-      isLarge
-      isWide
-      variant="primary"
-      disabled={isEmpty(counter.sale)}
-      onClick={() => counter.setPaying(firstPaying)}
-    >
+    <TouchButton isLarge isWide variant="primary" disabled={isEmpty(counter.sale)} onClick={counter.beginPaying}>
       <span className="tnum">{isEmpty(counter.sale) ? t('pay', 'Pay') : t('paySum', 'Pay {{sum}}', { sum })}</span>
     </TouchButton>
   )

@@ -1,15 +1,16 @@
 import { useState } from 'react'
+import { useAllowance } from '~/modules/retail/services/useAllowance'
+import { toCoins } from '~/packages/core/coins'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
-import { errorMessageOf } from '~/packages/db/backendError'
 import { Dialog } from '~/shared/ui/Dialog'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { writeCoins } from '~/shared/ui/money'
-import { OneTimeCode } from '~/shared/ui/OneTimeCode'
+import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { requestOf, type Counter } from './closeSale'
-import { overrideWords, type OverrideAction, type OverrideActionName } from './overrides'
+import { overrideWords, type OverrideAction, type OverrideActionName } from '~/modules/retail/services/overrides'
 import { totalsOf, type Sale } from '~/modules/retail/services/sale/sale'
 
 type Props = {
@@ -27,13 +28,10 @@ export function ManagerOverrideDialog({ action, sale, counter, onAction, onClose
   const { label, reasons } = overrideWords[action]
   const { currency } = counter.venue
   const { subtotal, allowed } = totalsOf(sale, currency)
+  const due = toCoins(subtotal - allowed, currency)
   const [id] = useState(() => crypto.randomUUID())
   const [reason, setReason] = useState(Object.keys(reasons)[0] ?? '')
   const [amount, setAmount] = useState<number | null>(null)
-  const [pin, setPin] = useState('')
-  const [isAsking, setAsking] = useState(false)
-  const [problem, setProblem] = useState<string>()
-  const [isBusy, setBusy] = useState(false)
   const words = reasons[reason]
   const reasonLabel = words ? t(words.key, words.english) : ''
   const money = (sum: number) => `${currency} ${writeCoins(sum, currency, i18n.language)}`
@@ -63,40 +61,24 @@ export function ManagerOverrideDialog({ action, sale, counter, onAction, onClose
     onClose()
   }
 
-  async function apply(code = pin) {
-    if (isBusy) return
-    setBusy(true)
-    setProblem(undefined)
-    try {
-      const { data } = await backendClient
-        .rpc('apply_override', {
-          p_id: id,
-          p_sale: requestOf(sale, counter),
-          p_action: action,
-          p_reason: reason || undefined,
-          p_amount: action === 'comp' ? (amount ?? undefined) : undefined,
-          p_new_price: action === 'price_override' ? (amount ?? undefined) : undefined,
-          p_pin: code || undefined,
-        })
-        .single()
-        .throwOnError()
-      if (data.outcome === 'done') return done(Number(data.amount))
-      setAsking(true)
-      setPin('')
-      if (data.outcome === 'refused') {
-        const isWaiting = (data.wait_seconds ?? 0) > 0
-        setProblem(
-          isWaiting
-            ? t('override.wait', 'Too many wrong PINs. Wait a few minutes')
-            : t('override.refused', 'Nobody with this PIN may do that'),
-        )
-      }
-    } catch (error) {
-      setProblem(errorMessageOf(error))
-    } finally {
-      setBusy(false)
-    }
-  }
+  const { run, isBusy, isAsking, isReady, question } = useAllowance(
+    async (pin) =>
+      (
+        await backendClient
+          .rpc('apply_override', {
+            p_id: id,
+            p_sale: requestOf(sale, counter),
+            p_action: action,
+            p_reason: reason || undefined,
+            p_amount: action === 'comp' ? (amount ?? undefined) : undefined,
+            p_new_price: action === 'price_override' ? (amount ?? undefined) : undefined,
+            p_pin: pin,
+          })
+          .single()
+          .throwOnError()
+      ).data,
+    ({ amount: taken }) => done(Number(taken)),
+  )
 
   return (
     <Dialog
@@ -105,9 +87,9 @@ export function ManagerOverrideDialog({ action, sale, counter, onAction, onClose
       onClose={onClose}
       action={{
         label: t(label.key, label.english),
-        onClick: () => void apply(),
+        onClick: run,
         loading: isBusy,
-        disabled: (isAsking && pin.length < 4) || (action === 'price_override' && amount === null),
+        disabled: !isReady || (action === 'price_override' && amount === null),
         danger: action === 'void',
       }}
     >
@@ -120,7 +102,7 @@ export function ManagerOverrideDialog({ action, sale, counter, onAction, onClose
             help={
               action === 'comp'
                 ? t('override.amountHelp', 'Left empty, the whole order: {{amount}}', {
-                    amount: money(subtotal - allowed),
+                    amount: money(due),
                   })
                 : undefined
             }
@@ -128,7 +110,17 @@ export function ManagerOverrideDialog({ action, sale, counter, onAction, onClose
             value={amount}
             onChange={setAmount}
             min={0}
-            max={subtotal - allowed}
+            max={due}
+          />
+        )}
+        {action === 'price_override' && (
+          <NumberField
+            label={t('override.percent', 'Or a discount')}
+            unit="%"
+            min={0}
+            max={100}
+            value={amount === null || due === 0 ? null : Math.round((1 - amount / due) * 10_000) / 100}
+            onChange={(percent) => setAmount(percent === null ? null : toCoins(due * (1 - percent / 100), currency))}
           />
         )}
         {Object.keys(reasons).length > 0 && (
@@ -139,22 +131,7 @@ export function ManagerOverrideDialog({ action, sale, counter, onAction, onClose
             onChange={setReason}
           />
         )}
-        {isAsking && (
-          <OneTimeCode
-            label={t('override.pin', 'PIN of somebody who may allow it')}
-            length={4}
-            isSecret
-            value={pin}
-            onChange={setPin}
-            onComplete={(code) => void apply(code)}
-            autoFocus
-          />
-        )}
-        {problem && (
-          <p role="alert" className="text-sm text-red-text">
-            {problem}
-          </p>
-        )}
+        {question}
         {!isAsking && action === 'open_drawer' && (
           <p className="text-sm text-muted-foreground">{t('override.drawerText', 'It is noted who opened it')}</p>
         )}

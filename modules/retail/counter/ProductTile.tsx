@@ -18,7 +18,9 @@ type Props = {
 export const ProductTile = memo(function ProductTile({ item, currency, count, onAdd }: Props) {
   const { t, i18n } = useTranslation('retail')
   const left = (item.stock_quantity ?? 0) - count
-  const isSoldOut = !item.is_available || (item.stock_tracking && (item.stock_quantity ?? 0) <= 0)
+  // What lies on the counter can be sold, whatever the count says.
+  const isSoldOut = !item.is_available
+  const isBeyondCount = item.stock_tracking && count > 0 && left < 0
   return (
     <button
       type="button"
@@ -38,9 +40,13 @@ export const ProductTile = memo(function ProductTile({ item, currency, count, on
             {count}
           </span>
         )}
-        {!isSoldOut && item.is_low && (
+        {!isSoldOut && (item.is_low || isBeyondCount) && (
           <span className="absolute start-1.5 bottom-1.5 flex">
-            <Tag color="amber">{t('left', '{{count}} left', { count: Math.max(0, left) })}</Tag>
+            <Tag color={isBeyondCount ? 'red' : 'amber'}>
+              {isBeyondCount
+                ? t('beyondCount', 'More than counted')
+                : t('left', '{{count}} left', { count: Math.max(0, left) })}
+            </Tag>
           </span>
         )}
       </span>

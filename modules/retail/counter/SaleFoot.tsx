@@ -1,14 +1,16 @@
 import { toCoins } from '~/packages/core/coins'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { ReceiptButtons } from '~/modules/retail/services/receipts/ReceiptButtons'
+import type { Venue } from '~/modules/retail/services/venue'
 import { TouchButton } from '~/modules/retail/services/TouchButton'
 import { writeExactly } from '~/shared/ui/money'
 import { isEmpty, totalsOf, type Sale } from '~/modules/retail/services/sale/sale'
 
-export type Finished = { change: number; isWaiting: boolean }
+export type Finished = { id: string; email: string | undefined; change: number; isWaiting: boolean }
 
 type Props = {
   sale: Sale
-  currency: string
+  venue: Venue
   /** Of the last sale, until the next one begins. */
   finished: Finished | undefined
   onPark: () => void
@@ -16,11 +18,13 @@ type Props = {
 }
 
 /** The total, always in view, with what can be done next. */
-export function SaleFoot({ sale, currency, finished, onPark, onPay }: Props) {
+export function SaleFoot({ sale, venue, finished, onPark, onPay }: Props) {
   const { t, i18n } = useTranslation('retail')
-  const { tax, total, allowed, promised, redeemed } = totalsOf(sale, currency)
+  const { currency } = venue
+  const { tax, total, allowed, free, redeemed } = totalsOf(sale, currency)
   const money = (sum: number) => writeExactly(sum, currency, i18n.language)
   const isResting = isEmpty(sale)
+  const given = sale.payments.reduce((sum, { amount }) => sum + amount, 0)
   // What was given for free belongs to this sale, not to the parked order.
   const mayPark = sale.lines.length > 0 && sale.allowed.length === 0 && sale.payments.length === 0
   return (
@@ -31,17 +35,21 @@ export function SaleFoot({ sale, currency, finished, onPark, onPay }: Props) {
             <span className="text-lg font-semibold">{t('change', 'Change')}</span>
             <span className="heading tnum text-3xl">{money(finished.change)}</span>
           </p>
-          {finished.isWaiting && (
+          {finished.isWaiting ? (
             <p className="mt-1 text-sm text-amber-text">
               {t('saleWaits', 'Waiting: the sale is kept here and sent once you are back online')}
             </p>
+          ) : (
+            <div className="mt-3">
+              <ReceiptButtons key={finished.id} saleId={finished.id} venue={venue} email={finished.email} size="lg" />
+            </div>
           )}
         </output>
       ) : (
         <dl className="grid gap-2">
           {[
-            { label: t('promised', 'Discount'), sum: promised },
-            { label: t('allowed', 'Given for free'), sum: toCoins(allowed - promised, currency) },
+            { label: t('promised', 'Discount'), sum: toCoins(allowed - free, currency) },
+            { label: t('allowed', 'Given for free'), sum: free },
             { label: t('ptsRedeemed', '{{count}} pts redeemed', { count: redeemed.points }), sum: redeemed.value },
           ].map(
             ({ label, sum }) =>
@@ -60,6 +68,12 @@ export function SaleFoot({ sale, currency, finished, onPark, onPay }: Props) {
             <dt className="text-lg font-semibold">{t('total', 'Total')}</dt>
             <dd className="heading tnum text-2xl">{money(total)}</dd>
           </div>
+          {given > 0 && (
+            <div className="flex justify-between text-base text-muted-foreground">
+              <dt>{t('givenBefore', 'Given before')}</dt>
+              <dd className="tnum">{money(given)}</dd>
+            </div>
+          )}
         </dl>
       )}
       <div className="mt-4 flex gap-2">

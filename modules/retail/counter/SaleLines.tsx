@@ -1,11 +1,13 @@
 import { Minus, Plus, Trash2, X } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { SoldItem } from '~/modules/retail/services/venuesData'
 import { classes } from '~/shared/ui/classes'
 import { writeCoins, writeExactly } from '~/shared/ui/money'
 import { putBack, setQuantity, type Sale, type SaleLine } from '~/modules/retail/services/sale/sale'
 
 type Props = {
   sale: Sale
+  items: SoldItem[]
   currency: string
   /** The line that was touched last. */
   opened: string | undefined
@@ -15,8 +17,13 @@ type Props = {
 }
 
 /** What is in a sale. The line touched last shows its stepper. */
-export function SaleLines({ sale, currency, opened, onOpen, onChange }: Props) {
+export function SaleLines({ sale, items, currency, opened, onOpen, onChange }: Props) {
   const { t, i18n } = useTranslation('retail')
+  const counts = new Map(
+    items.flatMap(({ id, stock_tracking, stock_quantity }) =>
+      stock_tracking ? [[id, Math.max(0, stock_quantity ?? 0)] as const] : [],
+    ),
+  )
   return (
     <div className="min-h-0 flex-1 overflow-y-auto">
       {sale.orders.map((order) => (
@@ -53,6 +60,7 @@ export function SaleLines({ sale, currency, opened, onOpen, onChange }: Props) {
       <ol>
         {sale.lines.map((line) => {
           const isOpen = onChange !== undefined && line.itemId === opened
+          const counted = counts.get(line.itemId) ?? line.quantity
           const set = (quantity: number) => onChange?.((now) => setQuantity(now, line.itemId, quantity))
           return (
             <li key={line.itemId} className={classes('border-b px-4 py-3', isOpen && 'bg-primary-soft')}>
@@ -67,6 +75,14 @@ export function SaleLines({ sale, currency, opened, onOpen, onChange }: Props) {
                 </button>
               ) : (
                 <Line line={line} currency={currency} />
+              )}
+              {line.quantity > counted && (
+                <output className="block ps-7 pt-1 text-sm text-amber-text">
+                  {t('countSays', 'The count says there are {{count}}. What is here can be sold', {
+                    count: counted,
+                    defaultValue_one: 'The count says there is {{count}}. What is here can be sold',
+                  })}
+                </output>
               )}
               {isOpen && (
                 <div className="mt-2.5 flex items-center gap-2 ps-7">

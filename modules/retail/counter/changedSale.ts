@@ -5,11 +5,15 @@ import type { Sale, SaleLine } from '~/modules/retail/services/sale/sale'
 export async function allowedFor(saleId: string): Promise<Sale['allowed']> {
   const { data } = await backendClient
     .from('epos_overrides')
-    .select('amount, reason')
+    .select('action, amount, reason')
     .eq('sale_id', saleId)
     .gt('amount', 0)
     .throwOnError()
-  return data.map(({ amount, reason }) => ({ amount, reason: reason ?? '' }))
+  return data.map(({ action, amount, reason }) => ({
+    amount,
+    reason: reason ?? '',
+    isDiscount: action === 'price_override',
+  }))
 }
 
 type Stored = { menu_item_id: string | null; quantity: number }

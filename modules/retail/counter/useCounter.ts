@@ -17,8 +17,8 @@ import { closeSale, requestOf, type Counter } from './closeSale'
 import { allowedFor, unpaidLines, withoutOrder } from './changedSale'
 import type { Place } from './ParkDialog'
 import { parkedGroups } from './parking'
-import { firstPaying } from './PaymentPanel'
-import { corrected, newSale, pay, totalsOf, type Sale } from '~/modules/retail/services/sale/sale'
+import { firstPaying, type Paying } from './PaymentPanel'
+import { corrected, keepPayments, newSale, pay, totalsOf, type Sale } from '~/modules/retail/services/sale/sale'
 import type { Finished } from './SaleFoot'
 import { useRest } from './useRest'
 import { useSale } from './useSale'
@@ -29,9 +29,23 @@ const restBeforeLock = 2 * 60_000
 /** The second tap of a double one meant the button that stood there before. */
 const doubleTap = 400
 
+/** What is said of a sale that has to wait, or cannot. */
+function useClosingWords({ currency }: Venue) {
+  const { t, i18n } = useTranslation('retail')
+  return (whole: Sale) => ({
+    label: t('saleOf', 'Sale of {{sum}}', {
+      sum: writeExactly(totalsOf(whole, currency).total, currency, i18n.language),
+    }),
+    needsConnection: t('offlineCash', 'Cards and points need a connection. Cash sales go on'),
+    unanswered: t('unanswered', 'No answer came. Try again: the sale counts only once'),
+    parkedNeedsConnection: t('offlineParked', 'Parked orders need a connection. Other cash sales go on'),
+  })
+}
+
 /** All that happens at a counter: who has taken it, what is rung up, and how it is paid. */
 export function useCounter(venue: Venue) {
-  const { t, i18n } = useTranslation('retail')
+  const { t } = useTranslation('retail')
+  const wordsFor = useClosingWords(venue)
   const staff = useStaffOperator(venue.id)
   const { sale, change } = useSale(venue.id)
   const [paying, setPaying] = useState(sale.payments.length > 0 ? firstPaying : undefined)
@@ -44,6 +58,7 @@ export function useCounter(venue: Venue) {
   const refresh = useTableRefresh()
   const queryClient = useQueryClient()
   const lastStep = useRef(0)
+  const given = useRef<Paying>(undefined)
   const isOnline = useOnline()
   const counter: Counter = { venue, session: staff.operator?.session, till }
 
@@ -70,7 +85,6 @@ export function useCounter(venue: Venue) {
     setProblem(errorMessageOf(error))
     if (hint === 'operator') staff.clearOperator()
     if (hint === 'menu') void correct(whole).catch(() => undefined)
-    if (hint === 'stock') void refresh('epos_menu_items')
     if (hint === 'orders') {
       void refresh('epos_orders')
       void withoutOrder(whole).then(change, () => undefined)
@@ -92,19 +106,11 @@ export function useCounter(venue: Venue) {
   const closing = useMutation({
     // Without a connection the sale waits by itself.
     networkMode: 'always',
-    mutationFn: (whole: Sale) =>
-      closeSale(whole, counter, {
-        label: t('saleOf', 'Sale of {{sum}}', {
-          sum: writeExactly(totalsOf(whole, venue.currency).total, venue.currency, i18n.language),
-        }),
-        needsConnection: t('offlineCash', 'Cards and points need a connection. Cash sales go on'),
-        unanswered: t('unanswered', 'No answer came. Try again: the sale counts only once'),
-        parkedNeedsConnection: t('offlineParked', 'Parked orders need a connection. Other cash sales go on'),
-      }),
+    mutationFn: (whole: Sale) => closeSale(whole, counter, wordsFor(whole)),
     meta: { tellsFailure: true },
     onSuccess: (outcome, whole) => {
       const change_ = whole.payments.reduce((sum, { amount, received = amount }) => sum + received - amount, 0)
-      setFinished({ change: change_, isWaiting: outcome === 'waiting' })
+      setFinished({ id: whole.id, email: whole.customer?.email, change: change_, isWaiting: outcome === 'waiting' })
       begin()
       void refresh('epos_orders', 'epos_menu_items', 'epos_tables', 'epos_till_shifts', 'epos_customers')
     },
@@ -114,6 +120,7 @@ export function useCounter(venue: Venue) {
   function begin() {
     change(newSale)
     setPaying(undefined)
+    given.current = undefined
     setProblem(undefined)
   }
 
@@ -163,8 +170,15 @@ export function useCounter(venue: Venue) {
       setPaying(next)
     },
     backToSale: () => {
-      change((now) => ({ ...now, payments: [] }))
+      given.current = paying
       setPaying(undefined)
+    },
+    /** Goes on with the cash that was typed before somebody went back to the sale. */
+    beginPaying: () => {
+      lastStep.current = Date.now()
+      setProblem(undefined)
+      change((now) => keepPayments(now, venue.currency))
+      setPaying(given.current ?? firstPaying)
     },
     isClosing: closing.isPending,
     parked: parkedGroups((orders.data ?? []).filter(({ id }) => !atCounter.has(id))),

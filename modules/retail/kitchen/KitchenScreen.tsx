@@ -38,8 +38,10 @@ function useNewOrders(orders: OpenOrder[] | undefined, onNew: (priority: OrderPr
   useEffect(() => {
     if (!orders) return
     const before = known.current
-    known.current = new Set([...(before ?? []), ...orders.map(({ id }) => id)])
-    const arrived = before ? orders.filter(({ id, kitchen_state }) => !before.has(id) && kitchen_state === 'new') : []
+    // What is parked without a dish is new to the kitchen once it has one.
+    const here = orders.filter(({ kitchen_state }) => kitchen_state)
+    known.current = new Set([...(before ?? []), ...here.map(({ id }) => id)])
+    const arrived = before ? here.filter(({ id, kitchen_state }) => !before.has(id) && kitchen_state === 'new') : []
     const [first] = arrived.sort(
       (one, other) => Number(priorityOf(one) === 'normal') - Number(priorityOf(other) === 'normal'),
     )

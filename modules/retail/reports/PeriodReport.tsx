@@ -1,4 +1,4 @@
-import { useMutation, useQuery } from '@tanstack/react-query'
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Download, ReceiptText } from 'lucide-react'
 import { Link } from 'react-router'
 import type { Venue } from '~/modules/retail/services/venue'
@@ -17,7 +17,7 @@ import { NewestOnly } from './NewestOnly'
 import type { Period } from './periods'
 import { eposReportRows } from './reportFiles'
 import type { ReportProps } from './reportProps'
-import { fetchReportOrders, periodSumsQuery, reportOrdersQuery } from './reportsData'
+import { fetchReportOrders, periodSumsQuery, periodTaxesQuery, reportOrdersQuery } from './reportsData'
 import { useSaleAddress } from './useSaleAddress'
 import { useSourceName } from './useSourceName'
 
@@ -34,13 +34,17 @@ function usePeriodLabel({ period, days }: ReportProps): string {
 function useReportExport(report: ReportProps, label: string) {
   const { t } = useTranslation('shop')
   const { venue, period, days } = report
+  const queryClient = useQueryClient()
   return useMutation({
     mutationFn: async () => {
-      const orders = await fetchReportOrders(venue, days)
+      const [orders, taxes] = await Promise.all([
+        fetchReportOrders(venue, days),
+        queryClient.fetchQuery(periodTaxesQuery(venue, days)),
+      ])
       const { name, currency } = venue
       await exportEposReportCsv(
         period,
-        eposReportRows({ label, venue: name, currency, zone: zoneOf(venue), now: new Date(), orders }),
+        eposReportRows({ label, venue: name, currency, zone: zoneOf(venue), now: new Date(), orders, taxes }),
       )
     },
     meta: { failureTitle: t('reports.exportFailed', 'The report could not be exported') },
@@ -56,6 +60,7 @@ export function PeriodReport(report: ReportProps) {
   const at = useVenueClock(venue)
   const label = usePeriodLabel(report)
   const sums = useQuery(periodSumsQuery(venue, days))
+  const { data: taxes } = useQuery(periodTaxesQuery(venue, days))
   const orders = useQuery(reportOrdersQuery(venue, days))
   const columns = useReportColumns(venue)
   const addressOf = useSaleAddress()
@@ -77,7 +82,12 @@ export function PeriodReport(report: ReportProps) {
           {
             label: t('reports.revenue', 'Revenue'),
             value: sums.isError ? '—' : money(data?.revenue),
-            note: data && note(t('reports.taxIn', 'tax'), data.tax),
+            note:
+              taxes &&
+              note(
+                t('reports.taxIn', 'tax'),
+                taxes.reduce((sum, { tax }) => sum + tax, 0),
+              ),
             isAmount: true,
           },
           {
@@ -104,6 +114,16 @@ export function PeriodReport(report: ReportProps) {
           <span>{note(t('method.cash', 'Cash'), data.cash)}</span>
           <span>{note(t('method.card', 'Card'), data.card)}</span>
           <span>{note(t('method.online', 'Online'), data.online)}</span>
+        </p>
+      )}
+      {taxes && taxes.length > 0 && (
+        <p className="tnum flex shrink-0 flex-wrap gap-x-4 px-4 pb-3 text-xs text-muted-foreground md:px-6">
+          <span>{t('reports.byRate', 'Sold after refunds, by tax rate:')}</span>
+          {taxes.map(({ rate, net, tax }) => (
+            <span key={rate}>
+              {t('reports.rate', '{{rate}} %: {{net}} and {{tax}} tax', { rate, net: money(net), tax: money(tax) })}
+            </span>
+          ))}
         </p>
       )}
       <QueryView

@@ -1,5 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
+import { writeReason } from '~/modules/retail/services/overrides'
+import { ReceiptButtons } from '~/modules/retail/services/receipts/ReceiptButtons'
 import { useStaffRights } from '~/modules/retail/services/useStaffRights'
 import type { Venue } from '~/modules/retail/services/venue'
 import { useVenueClock } from '~/modules/retail/services/venueDay'
@@ -12,6 +14,7 @@ import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { methods } from './methods'
 import { PaymentStatus } from './PaymentStatus'
 import { RefundDialog } from './RefundDialog'
+import { SaleOverrides } from './SaleOverrides'
 import { salePaymentsQuery, saleQuery, type Payment } from './reportsData'
 
 /** An order with what was bought and how it was paid. */
@@ -42,7 +45,9 @@ export function SaleSheet({ id, venue, onClose }: { id: string; venue: Venue; on
                 <StatusBadge status={order.status} />
                 <span>{[at(order.created_at), order.customer_name, order.staff_name].filter(Boolean).join(' · ')}</span>
               </div>
-              {order.cancellation_reason && <p className="px-4 pb-4 text-sm">{order.cancellation_reason}</p>}
+              {order.cancellation_reason && (
+                <p className="px-4 pb-4 text-sm">{writeReason(order.cancellation_reason, t)}</p>
+              )}
               <ul className="divide-y border-y text-sm">
                 {items.map((item) => (
                   <li key={item.id} className="flex min-h-10 items-center gap-3 px-4">
@@ -66,6 +71,12 @@ export function SaleSheet({ id, venue, onClose }: { id: string; venue: Venue; on
                     </div>
                   ))}
               </dl>
+              {order.sale_id && order.status === 'completed' && (
+                <div className="px-4 pb-4">
+                  <ReceiptButtons saleId={order.sale_id} venue={venue} email={order.customer_email} size="sm" />
+                </div>
+              )}
+              <SaleOverrides saleId={order.sale_id} money={money} />
               <section aria-label={t('reports.payments', 'Payments')} className="border-t px-4 py-4 text-sm">
                 <h3 className="font-semibold">{t('reports.payments', 'Payments')}</h3>
                 {payments.length === 0 && (

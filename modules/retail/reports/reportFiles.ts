@@ -33,7 +33,6 @@ export function sumOrders(orders: ReportOrder[]) {
   const revenue = sum(closed, 'total')
   return {
     revenue,
-    tax: sum(closed, 'tax_amount'),
     discounts: sum(closed, 'discount_amount'),
     tips: sum(closed, 'tip_amount'),
     refunds: sum(orders, 'refunded_amount'),
@@ -42,10 +41,19 @@ export function sumOrders(orders: ReportOrder[]) {
   }
 }
 
-type Report = { label: string; venue: string; currency: string; zone: string; now: Date; orders: ReportOrder[] }
+type Report = {
+  label: string
+  venue: string
+  currency: string
+  zone: string
+  now: Date
+  orders: ReportOrder[]
+  /** After refunds. */
+  taxes: { rate: number; tax: number }[]
+}
 
 /** The rows of the "EPOS Report". */
-export function eposReportRows({ label, venue, currency, zone, now, orders }: Report): string[][] {
+export function eposReportRows({ label, venue, currency, zone, now, orders, taxes }: Report): string[][] {
   const sums = sumOrders(orders)
   const money = (amount: number) => currencySymbol(currency) + plain(amount)
   const at = (instant: Date | string) => dateToZonedWallTime(instant, zone)
@@ -57,7 +65,8 @@ export function eposReportRows({ label, venue, currency, zone, now, orders }: Re
     [''],
     ['Summary'],
     ['Total Revenue', money(sums.revenue)],
-    ['Total Tax', money(sums.tax)],
+    ['Total Tax', money(taxes.reduce((sum, { tax }) => sum + tax, 0))],
+    ...taxes.filter(({ rate }) => rate > 0).map(({ rate, tax }) => [`Tax ${rate}%`, money(tax)]),
     ['Discounts Given', money(sums.discounts)],
     ['Tips Collected', money(sums.tips)],
     ['Total Refunds', money(sums.refunds)],

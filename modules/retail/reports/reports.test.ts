@@ -34,7 +34,11 @@ it('writes a report whose sums are those of its rows, by the clock of the venue'
     { ...order, total: 9, status: 'pending', customer_name: null, source: null, tip_amount: null },
   ]
   const now = new Date('2026-05-15T08:00:00Z')
-  const report = { label: 'May 15, 2026', venue: 'Havn', currency: 'EUR', zone: 'Europe/Oslo', now, orders }
+  const taxes = [
+    { rate: 25, tax: 3.5 },
+    { rate: 15, tax: 0.5 },
+  ]
+  const report = { label: 'May 15, 2026', venue: 'Havn', currency: 'EUR', zone: 'Europe/Oslo', now, orders, taxes }
   expect(writeCsv(eposReportRows(report)).split('\n')).toEqual([
     'EPOS Report,"May 15, 2026"',
     'Venue,Havn',
@@ -43,6 +47,8 @@ it('writes a report whose sums are those of its rows, by the clock of the venue'
     'Summary',
     'Total Revenue,€20.00',
     'Total Tax,€4.00',
+    'Tax 25%,€3.50',
+    'Tax 15%,€0.50',
     'Discounts Given,€2.00',
     'Tips Collected,€1.00',
     'Total Refunds,€5.50',

@@ -4,6 +4,7 @@ import type { Venue } from '~/modules/retail/services/venue'
 import { zoneOf } from '~/modules/retail/services/venueDay'
 import { zonedWallTimeToDate } from '~/packages/core/calendar/zonedTime'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { addDays } from '~/shared/ui/days'
 
@@ -46,6 +47,10 @@ export const periodSumsQuery = (venue: Venue, days: Days) =>
     queryKey: figuresKey('period', venue, days),
     queryFn: async () => (await backendClient.rpc('sum_shop_period', daysOf(venue, days)).single().throwOnError()).data,
   })
+
+/** What was sold and its tax, by rate, after refunds. */
+export const periodTaxesQuery = (venue: Venue, days: Days) =>
+  backendQuery(figuresKey('taxes', venue, days), () => backendClient.rpc('sum_shop_taxes', daysOf(venue, days)))
 
 const ordersOf = (venue: Venue, days: Days) =>
   backendClient
@@ -125,7 +130,7 @@ export const saleQuery = (id: string) =>
         await backendClient
           .from('epos_orders')
           .select(
-            'id, order_number, status, source, currency, subtotal, discount_amount, total, tip_amount, tax_amount, refunded_amount, customer_name, staff_name, cancellation_reason, created_at, items:epos_order_items(id, name, quantity, total, sort_order)',
+            'id, sale_id, order_number, status, source, currency, subtotal, discount_amount, total, tip_amount, tax_amount, refunded_amount, customer_name, customer_email, staff_name, cancellation_reason, created_at, items:epos_order_items(id, name, quantity, total, sort_order)',
           )
           .eq('id', id)
           .order('sort_order', { referencedTable: 'items' })
@@ -148,3 +153,13 @@ export const salePaymentsQuery = (orderId: string) =>
           .throwOnError()
       ).data,
   })
+
+/** What was allowed for a sale at the counter: by whom, and why. */
+export const saleOverridesQuery = (saleId: string | null) =>
+  backendQuery(['epos-figures', 'sale overrides', saleId], () =>
+    backendClient
+      .from('epos_overrides')
+      .select('id, action, amount, reason, staff_name, approved_by_name')
+      .eq('sale_id', saleId ?? '')
+      .order('created_at'),
+  )

@@ -1,5 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
+import { useAllowance } from '~/modules/retail/services/useAllowance'
 import { useTillOfDevice } from '~/modules/retail/services/useTillOfDevice'
 import type { Venue } from '~/modules/retail/services/venue'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -62,25 +63,33 @@ export function OpenTillDialog({ venue, onClose }: { venue: Venue } & Closes) {
 
 export function MoveCashDialog({ till, type, onClose }: { till: Till; type: 'pay_in' | 'pay_out' } & Closes) {
   const { t } = useTranslation('retail')
+  const refresh = useTableRefresh()
+  const [id] = useState(() => crypto.randomUUID())
   const form = useForm({ amount: null as number | null, reason: '' }, ({ amount }) => ({
     amount: !amount && t('till.amountless', 'Enter an amount'),
   }))
   const { amount, reason } = form.values
-  const { run, isBusy, problem } = useTillAct(
-    (id) =>
-      backendClient
-        .rpc('move_cash', { p_id: id, p_till_shift_id: till.id, p_type: type, p_amount: amount ?? 0, p_reason: reason })
-        .throwOnError(),
-    onClose,
+  const wish = { p_id: id, p_till_shift_id: till.id, p_type: type, p_amount: amount ?? 0, p_reason: reason }
+  const { run, isBusy, isReady, question } = useAllowance(
+    async (p_pin) =>
+      (
+        await backendClient
+          .rpc('move_cash', { ...wish, p_pin })
+          .single()
+          .throwOnError()
+      ).data,
+    async () => {
+      await refresh('epos_till_shifts')
+      onClose()
+    },
   )
   const title = type === 'pay_in' ? t('till.payIn', 'Put money in') : t('till.payOut', 'Take money out')
-  const field = form.field('amount')
   return (
     <Dialog
       title={title}
       size="sm"
       onClose={onClose}
-      action={{ label: title, onClick: () => form.check() && run(), loading: isBusy }}
+      action={{ label: title, onClick: () => form.check() && run(), loading: isBusy, disabled: !isReady }}
     >
       <div className="grid gap-4">
         <MoneyField
@@ -88,10 +97,10 @@ export function MoveCashDialog({ till, type, onClose }: { till: Till; type: 'pay
           required
           currency={till.currency}
           min={0}
-          {...field}
-          problem={field.problem ?? problem}
+          {...form.field('amount')}
         />
         <TextField label={t('till.reason', 'What for')} {...form.field('reason')} />
+        {question}
       </div>
     </Dialog>
   )

@@ -2,10 +2,8 @@ import { Banknote } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
-const tillAddress = (id: string) => `/retail/till?till=${id}`
-
 export default feature({
-  records: [{ kind: 'till', label: text('nav:till', 'Till'), icon: Banknote, href: tillAddress }],
+  records: [{ kind: 'till', label: text('nav:till', 'Till'), icon: Banknote, href: (id) => `/retail/till?till=${id}` }],
   routes: [{ path: '/retail/till', screen: () => import('./TillScreen').then((file) => file.TillScreen) }],
   navigation: [
     {

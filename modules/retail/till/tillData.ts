@@ -41,30 +41,54 @@ export type TillSums = AnswerOf<typeof tillSumsQuery>
 
 export type TillMovement = {
   id: string
-  /** "pay_in" for money into the till; all else takes some out. */
+  /** "pay_in" for money into the till, "pay_out" for money out of it, "open_drawer" for a drawer that was opened. */
   type: string
-  shiftId: string
+  shiftId: string | null
   reason: string | null
   amount: number
   createdAt: string
+  staffName: string | null
+  approvedBy: string | null
 }
 
+/** The newest movements of money, and drawers that were opened without one. */
 export const tillMovementsQuery = (workspaceId: string, venueId: string) =>
   queryOptions({
     queryKey: ['epos-tills', 'movements', workspaceId, venueId],
     queryFn: async (): Promise<TillMovement[]> => {
-      const { data } = await backendClient
-        .from('epos_till_movements')
-        .select('id, type, till_shift_id, reason, amount, created_at')
-        .eq('venue_id', venueId)
-        .order('created_at', { ascending: false })
-        .limit(50)
-        .throwOnError()
-      return data.map(({ till_shift_id: shiftId, created_at: createdAt, ...movement }) => ({
-        ...movement,
-        shiftId,
-        createdAt,
+      const [{ data: moved }, { data: opened }] = await Promise.all([
+        backendClient
+          .from('epos_till_movements')
+          .select('id, type, till_shift_id, reason, amount, created_at, staff_name, approved_by_name')
+          .eq('venue_id', venueId)
+          .order('created_at', { ascending: false })
+          .limit(50)
+          .throwOnError(),
+        backendClient
+          .from('epos_overrides')
+          .select('id, created_at, staff_name, approved_by_name')
+          .match({ venue_id: venueId, action: 'open_drawer' })
+          .order('created_at', { ascending: false })
+          .limit(50)
+          .throwOnError(),
+      ])
+      const drawers = opened.map((one) => ({
+        ...one,
+        type: 'open_drawer',
+        till_shift_id: null,
+        reason: null,
+        amount: 0,
       }))
+      return [...moved, ...drawers]
+        .toSorted((one, other) => (one.created_at < other.created_at ? 1 : -1))
+        .slice(0, 50)
+        .map(({ till_shift_id, created_at, staff_name, approved_by_name, ...movement }) => ({
+          ...movement,
+          shiftId: till_shift_id,
+          createdAt: created_at,
+          staffName: staff_name,
+          approvedBy: approved_by_name,
+        }))
     },
     enabled: venueId !== '',
   })

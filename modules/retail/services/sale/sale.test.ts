@@ -1,5 +1,16 @@
 import { expect, it } from 'vitest'
-import { addItem, cashChoices, newSale, pay, redeem, saleRequest, setQuantity, totalsOf, type Sale } from './sale'
+import {
+  addItem,
+  cashChoices,
+  keepPayments,
+  newSale,
+  pay,
+  redeem,
+  saleRequest,
+  setQuantity,
+  totalsOf,
+  type Sale,
+} from './sale'
 
 const mug = { id: 'mug', name: 'Mug', price: 19, tax_rate: 25, is_taxable: true }
 const coffee = { id: 'coffee', name: 'Coffee', price: 4.35, tax_rate: 15, is_taxable: true }
@@ -15,9 +26,9 @@ it('adds up lines, and the tax in them', () => {
   expect(totalsOf(sale, 'EUR')).toMatchObject({ total: 42.35, tax: 8.17, due: 42.35 })
   expect(setQuantity(sale, 'mug', 0).lines).toHaveLength(1)
   const free = { ...sale, allowed: [{ amount: 42.35, reason: '' }] }
-  expect(totalsOf(free, 'EUR')).toMatchObject({ total: 0, tax: 0, promised: 0 })
+  expect(totalsOf(free, 'EUR')).toMatchObject({ total: 0, tax: 0, free: 42.35 })
   const waiting = { id: 'bun', number: 1, tableNumber: null, lines: sale.lines, discount: 4.24 }
-  expect(totalsOf({ ...newSale(), orders: [waiting] }, 'EUR')).toMatchObject({ allowed: 4.24, promised: 4.24 })
+  expect(totalsOf({ ...newSale(), orders: [waiting] }, 'EUR')).toMatchObject({ allowed: 4.24, free: 0 })
 })
 
 it.each([
@@ -48,4 +59,10 @@ it('takes a part in cash and the rest by card, with a tip', () => {
   expect(saleRequest(whole, 'EUR')).toMatchObject({ total: 19, tip: 1 })
   const change = pay(with_({}, mug), 'EUR', 'cash', 50)
   expect(change.payments).toEqual([{ method: 'cash', amount: 19, received: 50 }])
+})
+
+it('keeps the money that was given while something is added, and what still fits when something goes', () => {
+  const part = pay(with_({}, mug, coffee), 'EUR', 'cash', 10)
+  expect(totalsOf(keepPayments(addItem(part, coffee), 'EUR'), 'EUR').due).toBe(17.7)
+  expect(keepPayments(setQuantity(part, 'mug', 0), 'EUR').payments).toEqual([])
 })

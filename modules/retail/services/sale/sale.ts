@@ -28,8 +28,8 @@ export type Sale = {
   customer: Customer | null
   /** What the customer pays with points, as far as there is something left to pay. */
   points: number
-  /** What was allowed at the counter: comps, and what a new price takes away. */
-  allowed: { amount: number; reason: string }[]
+  /** What was allowed at the counter: comps, and what a new price takes away, which is a discount. */
+  allowed: { amount: number; reason: string; isDiscount?: boolean }[]
   payments: Payment[]
 }
 
@@ -121,6 +121,7 @@ export function totalsOf(sale: Sale, currency: string) {
   const sumOf = (amounts: number[]) => amounts.reduce((sum, amount) => sum + coinsIn(amount, currency), 0)
   const promised = Math.min(subtotal, sumOf(sale.orders.map(({ discount = 0 }) => discount)))
   const allowed = Math.min(subtotal, promised + sumOf(sale.allowed.map(({ amount }) => amount)))
+  const free = Math.min(allowed, sumOf(sale.allowed.map(({ amount, isDiscount }) => (isDiscount ? 0 : amount))))
   const balance = sale.customer?.loyalty_points ?? 0
   const redeemed = redeem(sale.points, balance, (subtotal - allowed) / scale, currency)
   const discount = allowed + coinsIn(redeemed.value, currency)
@@ -129,8 +130,8 @@ export function totalsOf(sale: Sale, currency: string) {
   return {
     subtotal: subtotal / scale,
     allowed: allowed / scale,
-    /** The part of it that guests were promised when they ordered. */
-    promised: promised / scale,
+    /** The part of it that was given for free. The rest is a discount, also what guests were promised when they ordered. */
+    free: free / scale,
     redeemed,
     tax: taxIn(lines, subtotal, discount, currency) / scale,
     total: total / scale,
@@ -152,6 +153,16 @@ export function pay(sale: Sale, currency: string, method: Payment['method'], giv
   const { due } = totalsOf(sale, currency)
   const amount = method === 'cash' ? Math.min(given, due) : given
   return { ...sale, payments: [...sale.payments, { method, amount, ...(method === 'cash' && { received: given }) }] }
+}
+
+/** A sale on the way to be paid, with the money that was given before. What no longer fits goes back. */
+export function keepPayments(sale: Sale, currency: string): Sale {
+  const { total } = totalsOf(sale, currency)
+  const payments = sale.payments.filter((_, index, all) => {
+    const paid = all.slice(0, index + 1).reduce((sum, { amount }) => sum + coinsIn(amount, currency), 0)
+    return paid <= coinsIn(total, currency)
+  })
+  return payments.length === sale.payments.length ? sale : { ...sale, payments }
 }
 
 const requestedLine = ({ itemId, taxRate, ...line }: SaleLine) => ({ ...line, item_id: itemId, tax_rate: taxRate })

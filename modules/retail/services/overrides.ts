@@ -1,4 +1,5 @@
 import { text, type Text } from '~/packages/core/text'
+import type { Translate } from '~/packages/core/translations'
 
 export type OverrideActionName = 'comp' | 'void' | 'price_override' | 'open_drawer'
 
@@ -38,4 +39,12 @@ export const overrideWords: Record<OverrideActionName, { label: Text; reasons: R
     },
   },
   open_drawer: { label: text('retail:override.drawer', 'Open drawer'), reasons: {} },
+}
+
+const reasons: Reasons = Object.assign({}, ...Object.values(overrideWords).map((one) => one.reasons))
+
+/** Why something was allowed or undone: as it was chosen, or in the words that somebody typed. */
+export const writeReason = (reason: string | null, t: Translate): string => {
+  const known = reason !== null && Object.hasOwn(reasons, reason) ? reasons[reason] : undefined
+  return known ? t(known.key, known.english) : (reason ?? '')
 }
