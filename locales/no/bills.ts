@@ -158,6 +158,8 @@ export default nestTexts({
   'prequalification.pending': 'Blir sjekket',
   'prequalification.rejected': 'Avvist',
   reference: 'Referanse',
+  'relationship.rejected': 'Denne leverandøren er avvist',
+  'relationship.onHold': 'Denne kunden får ikke kreditt nå',
   'relationship.customer': 'Kunde',
   'relationship.notCreated': 'Det kunne ikke opprettes',
   'relationship.supplier': 'Leverandør',

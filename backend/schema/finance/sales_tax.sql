@@ -118,3 +118,13 @@ create or replace function get_taxed_documents(
     union all select * from internal.taxed_entries(p_workspace_id, p_kind, p_from, p_to, p_entity_id)) p
   group by 1, 2
 $$;
+
+/* The first day for which the tax of invoices or bills in a currency waits for a rate of exchange. */
+create or replace function first_day_without_rate(p_workspace_id uuid, p_currency text, p_from date, p_to date) returns date language sql stable as $$
+  select min(day) from (
+    select issue_date as day from invoices where workspace_id = p_workspace_id and currency = p_currency and status not in ('draft', 'voided', 'cancelled')
+    union select issue_date from bills where workspace_id = p_workspace_id and currency = p_currency and status not in ('draft', 'voided')
+  ) papers
+  where day between p_from and p_to and internal.exchange_rate(p_workspace_id, p_currency,
+    (select code from currencies where workspace_id = p_workspace_id and is_base_currency), day) is null
+$$;

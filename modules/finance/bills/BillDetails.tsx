@@ -4,6 +4,7 @@ import { BillBadge, DueDay } from '~/modules/finance/services/bills/BillCells'
 import { Amount, ShortDay } from '~/modules/finance/services/cells'
 import { Payments } from '~/modules/finance/services/Payments'
 import { Person } from '~/shared/people/Person'
+import { Day } from '~/shared/ui/Day'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { RecordLink } from '~/shared/ui/RecordLink'
@@ -77,7 +78,20 @@ export function BillDetails({ bill, canEdit }: { bill: WholeBill; canEdit: boole
           />
         )}
         {bill.approved_by && (
-          <Property label={t('approvedBy', 'Approved by')} value={bill.approved_by} show={(id) => <Person id={id} />} />
+          <Property
+            label={t('approvedBy', 'Approved by')}
+            value={bill.approved_by}
+            show={(id) => (
+              <span className="flex flex-wrap items-center gap-x-2">
+                <Person id={id} />
+                {bill.approved_at && (
+                  <span className="text-muted-foreground">
+                    <Day value={bill.approved_at} />
+                  </span>
+                )}
+              </span>
+            )}
+          />
         )}
         {bill.notes && <Property label={t('notes', 'Notes')} value={bill.notes} show={(text) => text} />}
       </PropertyList>

@@ -15,6 +15,7 @@ import { TextField } from '~/shared/ui/TextField'
 import { useToday } from '~/shared/ui/useToday'
 import { createBudget, createBudgetScenario, createHeadcountPlan } from './planningData'
 import { useRefreshPlans } from './usePlans'
+import { useBudgetKinds } from './useBudgetKinds'
 
 type Props = { onClose: () => void }
 
@@ -36,6 +37,7 @@ export function NewBudget({ onClose }: Props) {
   const workspace_id = useWorkspaceId()
   const { selectedEntityId } = useSelectedEntity()
   const currency = useBaseCurrency()
+  const kinds = useBudgetKinds()
   const [id] = useState(() => crypto.randomUUID())
   const thisYear = Number(useToday().slice(0, 4))
   const needed = t('finance:needed', 'This is needed')
@@ -83,15 +85,7 @@ export function NewBudget({ onClose }: Props) {
           label={t('budget.year', 'Year')}
           options={[-1, 0, 1, 2].map((ahead) => ({ value: String(thisYear + ahead), label: String(thisYear + ahead) }))}
         />
-        <Select
-          {...field('type')}
-          label={t('budget.kind', 'Kind')}
-          options={[
-            { value: 'operating', label: t('budget.operating', 'Operating') },
-            { value: 'capital', label: t('budget.capital', 'Investments') },
-            { value: 'project', label: t('budget.project', 'Project') },
-          ]}
-        />
+        <Select {...field('type')} label={t('budget.kind', 'Kind')} options={kinds} />
         <MoneyField {...field('amount')} required label={t('budget.total', 'Total')} currency={currency} min={0} />
         <div className="sm:col-span-2">
           <Textarea {...field('description')} label={t('budget.about', 'Description')} rows={2} />

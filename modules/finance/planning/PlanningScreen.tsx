@@ -17,6 +17,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { CashForecast } from './CashForecast'
 import { NewBudget, NewHeadcount } from './NewPlans'
 import { budgetsQuery, headcountQuery, latestForecastQuery, scenariosQuery, type PlanTable } from './planningData'
+import { useBudgetKinds } from './useBudgetKinds'
 import { usePlans } from './usePlans'
 
 /** What the company expects: money, budgets, scenarios and people. */
@@ -29,6 +30,7 @@ export function PlanningScreen() {
   const position = useCashPosition()
   const forecast = useQuery(latestForecastQuery(workspaceId, selectedEntityId))
   const sumFigure = useSumFigure()
+  const kinds = useBudgetKinds()
   const [opened, setOpened] = useState<'budget' | 'people'>()
   const close = () => setOpened(undefined)
   const write = (amount: number) => writeMoney(amount, currency, i18n.language)
@@ -74,6 +76,10 @@ export function PlanningScreen() {
             add={canEdit ? { label: t('budget.new', 'New Budget'), onClick: () => setOpened('budget') } : undefined}
             query={useQuery(budgetsQuery(workspaceId, selectedEntityId))}
             show={({ name, fiscal_year, total_amount }) => [name, String(fiscal_year), write(total_amount)]}
+            note={({ budget_type, description }) => [
+              kinds.find(({ value }) => value === budget_type)?.label,
+              description,
+            ]}
           />
           <Plans
             table="headcount_plans"
@@ -88,6 +94,7 @@ export function PlanningScreen() {
               start_quarter?.replace('-', ' '),
               write(headcount_change * annual_cost_per_head),
             ]}
+            note={({ department, justification }) => [department, justification]}
           />
           <Plans
             table="budget_scenarios"
@@ -108,6 +115,7 @@ export function PlanningScreen() {
                 outflow: expense_adjustment.toLocaleString(i18n.language),
               }),
             ]}
+            note={({ notes }) => [notes]}
           />
         </div>
       </div>
@@ -124,9 +132,11 @@ type PlansProps<Row> = {
   add?: { label: string; onClick: () => void }
   query: UseQueryResult<Row[]>
   show: (row: Row) => [name: string, fact: string | undefined, amount: ReactNode]
+  /** What else was written down about it. */
+  note: (row: Row) => (string | null | undefined)[]
 }
 
-function Plans<Row extends { id: string }>({ table, title, none, add, query, show }: PlansProps<Row>) {
+function Plans<Row extends { id: string }>({ table, title, none, add, query, show, note }: PlansProps<Row>) {
   const { t } = useTranslation('reports')
   const canEdit = useModuleAccess().canAccess('finance', 'contribute')
   const { remove } = usePlans()
@@ -137,9 +147,13 @@ function Plans<Row extends { id: string }>({ table, title, none, add, query, sho
           <ul className="divide-y border-y text-sm">
             {rows.map((row) => {
               const [name, fact, amount] = show(row)
+              const notes = note(row).filter(Boolean).join(' · ')
               return (
                 <li key={row.id} className="flex min-h-10 items-center gap-3">
-                  <span className="min-w-0 flex-1 truncate font-medium">{name}</span>
+                  <span className="min-w-0 flex-1 py-2">
+                    <span className="block truncate font-medium">{name}</span>
+                    {notes && <span className="line-clamp-2 text-xs text-muted-foreground">{notes}</span>}
+                  </span>
                   <span className="text-muted-foreground">{fact}</span>
                   <span className="tnum">{amount}</span>
                   {canEdit && (

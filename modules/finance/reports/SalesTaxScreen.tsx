@@ -4,11 +4,13 @@ import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
 import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { writeDay } from '~/shared/ui/days'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { writeExactly } from '~/shared/ui/money'
 import { salesTaxOf, type SalesTax } from './salesTax'
-import { settledTaxQuery, taxedPurchasesQuery, taxedSalesQuery } from './salesTaxData'
+import { dayWithoutRateQuery, settledTaxQuery, taxedPurchasesQuery, taxedSalesQuery } from './salesTaxData'
 import type { Sheet, SheetRow } from './sheet'
 import { SheetTable } from './SheetTable'
 import { StatementPage } from './StatementPage'
@@ -91,18 +93,7 @@ export function SalesTaxScreen() {
                 const write = (amount: number) => writeExactly(amount, tax.currency, i18n.language)
                 return (
                   <section key={tax.currency} aria-label={tax.currency} className="pb-8">
-                    {isOther(tax.currency) === 1 && (
-                      <p className="px-4 pb-3 text-sm text-muted-foreground md:px-6">
-                        {t(
-                          'salesTax.noRate',
-                          'These amounts in {{currency}} are not in the sums above, as no exchange rate is known for their days.',
-                          { currency: tax.currency },
-                        )}{' '}
-                        <Link to={`/finance/settings?rate=${tax.currency}`} className="text-primary-text underline">
-                          {t('salesTax.addRate', 'Add a rate')}
-                        </Link>
-                      </p>
-                    )}
+                    {isOther(tax.currency) === 1 && <MissingRate currency={tax.currency} from={from} to={to} />}
                     <FigureStrip
                       figures={[
                         { label: t('salesTax.collected', 'Collected'), value: write(tax.taxCollected) },
@@ -119,5 +110,24 @@ export function SalesTaxScreen() {
         </LedgerView>
       )}
     </StatementPage>
+  )
+}
+
+/** Why amounts stand by themselves, and where that is put right. */
+function MissingRate({ currency, from, to }: { currency: string; from: string; to: string }) {
+  const { t, i18n } = useTranslation('finance')
+  const { data: day } = useQuery(dayWithoutRateQuery(useWorkspaceId(), currency, from, to))
+  return (
+    <p className="px-4 pb-3 text-sm text-muted-foreground md:px-6">
+      {t('salesTax.noRate', 'These amounts are not in the sums above, as the exchange rate of their days is missing.')}{' '}
+      {day && (
+        <Link
+          to={`/finance/settings?${new URLSearchParams({ rate: currency, day })}`}
+          className="text-primary-text underline"
+        >
+          {t('salesTax.addRate', 'Add the one for {{day}}', { day: writeDay(day, i18n.language) })}
+        </Link>
+      )}
+    </p>
   )
 }

@@ -20,3 +20,14 @@ const taxedQuery =
 export const taxedSalesQuery = taxedQuery('sale')
 export const taxedPurchasesQuery = taxedQuery('purchase')
 export const settledTaxQuery = taxedQuery('settled')
+
+/** The first day whose exchange rate keeps amounts out of the sums. */
+export const dayWithoutRateQuery = (workspaceId: string, currency: string, from: string, to: string) =>
+  backendQuery<string | null>(['sales-tax', workspaceId, 'without rate', currency, from, to], () =>
+    backendClient.rpc('first_day_without_rate', {
+      p_workspace_id: workspaceId,
+      p_currency: currency,
+      p_from: from,
+      p_to: to,
+    }),
+  )

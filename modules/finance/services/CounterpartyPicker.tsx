@@ -1,4 +1,4 @@
-import { useMutation } from '@tanstack/react-query'
+import { useMutation, useQuery } from '@tanstack/react-query'
 import { Building2, User } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { findCompanies } from '~/modules/growth/services/findCompanies'
@@ -6,7 +6,7 @@ import { findContacts } from '~/modules/growth/services/findContacts'
 import { useCaller } from '~/shared/records/useCaller'
 import type { Option } from '~/shared/ui/options'
 import { RecordPicker } from '~/shared/ui/RecordPicker'
-import { createCounterparty, type Counterparty } from './counterparty'
+import { counterpartyStateQuery, createCounterparty, type Counterparty } from './counterparty'
 
 type Props = {
   relationship: 'customer' | 'supplier'
@@ -51,6 +51,13 @@ export function CounterpartyPicker({ relationship, entityKind, value, onChange, 
     onSuccess: onChange,
     meta: { failureTitle: t('relationship.notCreated', 'It could not be created') },
   })
+  const { data: state } = useQuery(counterpartyStateQuery(relationship, value?.kind === 'company' ? value.id : ''))
+  const warning =
+    state === 'rejected'
+      ? t('relationship.rejected', 'This supplier was turned down')
+      : state === 'on hold'
+        ? t('relationship.onHold', 'This customer is on credit hold')
+        : undefined
   const choose = (option: Option | null) => {
     if (!option) return onChange(null)
     const [kind, id = ''] = option.value.split(':')
@@ -59,6 +66,7 @@ export function CounterpartyPicker({ relationship, entityKind, value, onChange, 
   return (
     <RecordPicker
       {...field}
+      help={warning}
       find={find}
       value={
         value && {

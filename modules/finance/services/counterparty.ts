@@ -1,3 +1,4 @@
+import { queryOptions } from '@tanstack/react-query'
 import { splitName } from './splitName'
 import { findOrCreateCompany } from '~/modules/growth/services/findOrCreateCompany'
 import { backendClient } from '~/packages/db/backendClient'
@@ -27,3 +28,19 @@ export async function createCounterparty(caller: Caller, { name, relationship, k
   await backendClient.from('hub_contacts').insert(contact).throwOnError()
   return { id, name: name.trim().replace(/\s+/g, ' '), kind }
 }
+
+/** What was decided about a company elsewhere, and matters to whoever trades with it: it was turned down as a supplier, or gets no credit. */
+export const counterpartyStateQuery = (relationship: 'customer' | 'supplier', companyId: string) =>
+  queryOptions({
+    queryKey: ['companies', 'standing', relationship, companyId],
+    queryFn: async ({ signal }): Promise<'rejected' | 'on hold' | null> => {
+      if (relationship === 'customer') {
+        const company = backendClient.from('hub_companies').select('credit_hold').eq('id', companyId)
+        return (await company.abortSignal(signal).maybeSingle().throwOnError()).data?.credit_hold ? 'on hold' : null
+      }
+      const supplier = backendClient.from('suppliers').select('id').eq('company_id', companyId)
+      const rejected = supplier.eq('prequalification_status', 'rejected').limit(1)
+      return (await rejected.abortSignal(signal).throwOnError()).data.length > 0 ? 'rejected' : null
+    },
+    enabled: companyId !== '',
+  })
