@@ -71,7 +71,13 @@ create or replace trigger publish_to_everybody after insert or update of is_mand
 /* Whoever is hired, comes back, changes company or department, or gets an account has something new to read. */
 create or replace function give_to_colleague() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  if not loads_samples() then perform internal.hand_out(new.workspace_id, new.id); end if;
+  if loads_samples() then return null; end if;
+  perform internal.hand_out(new.workspace_id, new.id);
+  -- What waited while they were away has its fifteen days from now on.
+  if tg_op = 'UPDATE' and internal.is_here(new) and not internal.is_here(old) then
+    update policy_acknowledgments set status = 'pending', due_date = greatest(due_date, current_date + 15)
+    where employee_id = new.id and status <> 'acknowledged';
+  end if;
   return null;
 end $$;
 create or replace trigger give_to_colleague after insert on employees for each row execute function give_to_colleague();

@@ -80,7 +80,7 @@ it('reads the questions of a test as they are typed', () => {
   expect([first, second].map((one) => one && isWhole(one))).toEqual([true, false])
 })
 
-it('ends a step that is to be signed by a signature, and keeps the words as they stood', async () => {
+it('ends a step that is to be signed by a signature, and keeps the words as they stood and how much was seen', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('hr_admin', 'viewer')
   const { hr_admin: hr, viewer: self } = people
   const id = crypto.randomUUID()
@@ -99,6 +99,9 @@ it('ends a step that is to be signed by a signature, and keeps the words as they
   expect((await sign()).error).not.toBeNull()
   expect((await sign('data:image/png;base64,AAAA')).error).toBeNull()
   await hr.client.rpc('save_journey', save('I open it.')).throwOnError()
-  const { data } = await hr.client.from('employee_onboarding_progress').select('signature').single()
-  expect(data?.signature).toMatchObject({ title: 'Rules', text: 'I close the kiln.' })
+  for (const p_seen of [0, 40, 20, 300]) {
+    await self.client.rpc('record_step', { p_step_id: rules.id, p_seen }).throwOnError()
+  }
+  const { data } = await hr.client.from('employee_onboarding_progress').select('signature, seen').single()
+  expect(data).toMatchObject({ signature: { title: 'Rules', text: 'I close the kiln.' }, seen: 40 })
 })

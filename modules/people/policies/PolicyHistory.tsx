@@ -36,7 +36,7 @@ export function PolicyHistory({ policy }: { policy: Policy }) {
         title={t('accepted', 'Accepted')}
         actions={
           given?.length ? (
-            <span className="tnum text-sm text-muted-foreground">
+            <span className="tnum pe-2 text-sm text-muted-foreground">
               {t('acceptedOf', '{{accepted}} of {{total}} accepted', { accepted, total: given.length })}
             </span>
           ) : undefined

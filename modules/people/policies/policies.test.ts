@@ -125,7 +125,11 @@ it('hands what everybody has to accept or learn to those who are here, once, and
   expect(await news(self)).toHaveLength(3)
   expect(await due(-1)).toBe('overdue')
 
-  // Whoever comes to the shop has its rules to read, too.
+  // Whoever comes back has time again, and whoever comes to the shop has its rules to read, too.
+  for (const employment_status of ['on_leave', 'active']) {
+    await hr.client.from('employees').update({ employment_status }).eq('legal_name', 'Siv').throwOnError()
+  }
+  expect((await given())[0]?.status).toBe('pending')
   await hr.client.from('employees').update({ department: 'Shop' }).eq('legal_name', 'Siv').throwOnError()
   expect((await given()).map(({ policy: { title } }) => title).toSorted()).toEqual(['Conduct', 'For the shop'])
 })
