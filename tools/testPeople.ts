@@ -13,7 +13,13 @@ export function newVisitor(machine = sharedMachine) {
   })
 }
 
-type SentMessage = { subject: string; text: string; code: string; link: { href: string } }
+type SentMessage = {
+  subject: string
+  text: string
+  code: string
+  link: { href: string }
+  attachments: { name: string; path: string }[]
+}
 
 /** What was sent to an address, the latest first. */
 export async function sentTo(address: string): Promise<SentMessage[]> {

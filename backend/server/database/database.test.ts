@@ -22,8 +22,14 @@ it('keeps nothing of a transaction in which a statement failed', async () => {
     await sql.query('insert into notes values (1)')
     await sql.query('insert into notes values (1)').catch(() => {})
   })
-  await expect(work).rejects.toThrow('failed')
+  await expect(work).rejects.toThrow('failed: duplicate key')
   expect(await database.query('select * from notes')).toEqual([])
+  const later = database.transaction(service, async (sql) => {
+    await sql.query('select 1')
+    await sql.query('select 1 / 0').catch(() => {})
+    await sql.query('insert into notes values (1)')
+  })
+  await expect(later).rejects.toThrow('failed: division by zero')
 })
 
 it('refuses a query that comes after its transaction, where other rights hold', async () => {

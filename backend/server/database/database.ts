@@ -60,6 +60,9 @@ export const isAway = (error: unknown) =>
   (/^(ECONNREFUSED|ECONNRESET|EHOSTUNREACH|ETIMEDOUT|57P0[1-3])$/.test(String(Reflect.get(error, 'code'))) ||
     error.message.startsWith('Connection terminated'))
 
+/** A query that comes after a refused one in the same transaction. */
+const isAfterRefusal = (error: unknown) => error instanceof Error && Reflect.get(error, 'code') === '25P02'
+
 export function identityValues(caller: Caller): unknown[] {
   return [caller.role, JSON.stringify(caller.claims)]
 }
@@ -74,15 +77,27 @@ export async function runTransaction<T>(
   work: (sql: Sql) => Promise<T>,
 ): Promise<T> {
   let isOpen = true
+  let refusal: unknown
+  // Whoever caught a refusal hides it, and all that comes after it fails: it is the one to name.
+  const failed = () => {
+    const reason = refusal instanceof Error ? `: ${refusal.message}` : ''
+    return new Error(`A statement of this transaction failed${reason}`, { cause: refusal })
+  }
   const sql = connectionOf(async (text, values) => {
     if (!isOpen) throw new Error('This transaction has ended')
-    return connection.cells(text, values)
+    try {
+      return await connection.cells(text, values)
+    } catch (error) {
+      if (isAfterRefusal(error)) throw failed()
+      refusal = error
+      throw error
+    }
   })
   try {
     const result = await work(sql)
     isOpen = false
     // The database says so when a statement failed before and somebody caught the error.
-    if ((await commit()) === 'ROLLBACK') throw new Error('A statement of this transaction failed')
+    if ((await commit()) === 'ROLLBACK') throw failed()
     return result
   } finally {
     isOpen = false

@@ -4,6 +4,7 @@ import { enterNewWorkspace } from '~/modules/auth/services/joining/enterNewWorks
 import { onboardingPath, resolvePostAuthPath } from '~/modules/auth/services/signIn/postAuthPath'
 import { signupBrand } from '~/modules/auth/services/signIn/signupBrand'
 import { backendClient } from '~/packages/db/backendClient'
+import { logoForPapers } from './brandSources'
 import { ProvisioningError, provisioningPayload, provisionWorkspaceAcrossRegions } from './provisioning'
 import { waitForSession } from './waitForSession'
 import type { WizardData } from './wizard'
@@ -20,7 +21,9 @@ export function useCreateWorkspace(userId: string) {
       const full_name = data.personName.trim()
       if (full_name) await backendClient.auth.updateUser({ data: { full_name } })
       setPhase(1)
-      const payload = provisioningPayload(data, signupBrand() || undefined)
+      // A logo that can't be drawn at the moment keeps nobody from beginning.
+      const logoUrl = await logoForPapers(data.logoUrl, userId).catch(() => data.logoUrl)
+      const payload = provisioningPayload({ ...data, logoUrl }, signupBrand() || undefined)
       const { workspace_id } = await provisionWorkspaceAcrossRegions({ payload, token: session.access_token })
       setPhase(2)
       await enterNewWorkspace(workspace_id)

@@ -1,7 +1,8 @@
+import { PDFDocument, PDFName, PDFRawStream } from '@cantoo/pdf-lib'
 import { beforeAll, expect, it } from 'vitest'
 import { invoiceLinkMark } from '~/packages/core/documents/buildInvoiceEmailMessage'
 import { backendClient } from '~/packages/db/backendClient'
-import { backendItself, newTeam, runJobs, sentTo } from '~/tools/testPeople'
+import { backendItself, callFunction, newPerson, newTeam, runJobs, sentTo } from '~/tools/testPeople'
 import { sharesOf } from './commissions/commissions'
 import { applyCreditToInvoice } from './credits/credits'
 import { applyCredit, insertCredit } from './credits/creditsData'
@@ -200,4 +201,28 @@ it('mails an invoice with copies, its link in place of the mark, and the invoice
     const [sent] = await sentTo(address)
     expect(sent).toMatchObject({ text: `Look: ${sent?.link.href}`, attachments: [{ type: 'application/pdf' }] })
   }
+})
+
+it('sends the first invoice of a new company with its logo on it', async () => {
+  const { client, userId } = await newPerson()
+  const png = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg=='
+  const path = `${userId}/logo.png`
+  const logo = new Blob([Buffer.from(png, 'base64')], { type: 'image/png' })
+  expect((await client.storage.from('logos').upload(path, logo)).error).toBeNull()
+  const logo_url = `/storage/v1/object/public/logos/${path}`
+  const { workspace_id } = await callFunction(client, 'provision-workspace', { name: `Fjord ${userId}`, logo_url })
+  const customer = { id: crypto.randomUUID(), workspace_id, name: 'Havn', email: `${userId}@havn.example` }
+  await client.from('hub_companies').insert(customer).throwOnError()
+  const items = [{ description: 'Bread', quantity: 1, unit_price: 40 }]
+  const invoice = { id: crypto.randomUUID(), workspace_id, company_id: customer.id, currency: 'NOK', items }
+  await client.from('invoices').insert(invoice).throwOnError()
+  expect(await callFunction(client, 'send-invoice-email', { invoiceId: invoice.id })).not.toHaveProperty('refused')
+  const [sent] = await sentTo(customer.email)
+  if (!sent) throw new Error('Nothing was sent')
+  const { data: file } = await backend.storage.from('mail_assets').download(sent.attachments[0]!.path)
+  const pdf = await PDFDocument.load(await file!.arrayBuffer())
+  const kinds = pdf.context
+    .enumerateIndirectObjects()
+    .map(([, one]) => `${one instanceof PDFRawStream && one.dict.get(PDFName.of('Subtype'))}`)
+  expect(kinds).toContain('/Image')
 })

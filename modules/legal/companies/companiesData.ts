@@ -3,6 +3,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 import type { JsonObject } from '~/packages/db/jsonObject'
 import { deleteRow } from '~/shared/records/changeRow'
+import { logoAsPixels } from '~/shared/brand/logoAsPixels'
 
 /** Stores the company with its shares, all or nothing. "changed" where somebody else has saved it since it was read. */
 export async function applyCompanySetup(
@@ -59,7 +60,8 @@ export async function brandKitLogoUrl(kitId: string): Promise<string | null> {
 }
 
 /** Keeps a logo in the person's own folder, and answers where. */
-export async function uploadLogo(userId: string, file: File): Promise<string> {
+export async function uploadLogo(userId: string, given: File): Promise<string> {
+  const file = await logoAsPixels(given)
   const path = `${userId}/company-${Date.now()}.${file.name.split('.').at(-1)?.toLowerCase() ?? 'png'}`
   const { error } = await backendClient.storage.from('logos').upload(path, file, { contentType: file.type })
   if (error) throw error

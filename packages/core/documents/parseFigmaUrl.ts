@@ -1,3 +1,5 @@
+import { unescaped } from '~/packages/core/unescaped'
+
 export type FigmaLink =
   | { type: 'team'; teamId: string }
   | { type: 'project'; projectId: string }
@@ -8,15 +10,6 @@ const site = String.raw`^(?:https?:\/\/)?(?:[\w-]+\.)?figma\.com\/`
 const team = new RegExp(`${site}(?:files\\/)?(?:\\d+\\/)?team\\/(\\d+)`, 'i')
 const project = new RegExp(`${site}files\\/(?:\\d+\\/)?(?:team\\/\\d+\\/)?project\\/(\\d+)`, 'i')
 const file = new RegExp(`${site}(?:file|design|proto|board|slides)\\/([\\da-z]{10,128})(?:\\/([^/?#]*))?`, 'i')
-
-/** Half a link may end within a sign. */
-function decoded(text: string): string {
-  try {
-    return decodeURIComponent(text)
-  } catch {
-    return text
-  }
-}
 
 /** What a link leads to, or the bare id that stands in one. */
 export function parseFigmaUrl(text: string): FigmaLink {
@@ -31,9 +24,9 @@ export function parseFigmaUrl(text: string): FigmaLink {
     return {
       type: 'file',
       fileKey,
-      ...(name && { fileName: decoded(name.replaceAll('-', ' ')) }),
+      ...(name && { fileName: unescaped(name.replaceAll('-', ' ')) }),
       // In links a dash stands for the colon of the id.
-      ...(node && { nodeId: decoded(node).replace(/^(\d+)-(\d+)$/, '$1:$2') }),
+      ...(node && { nodeId: unescaped(node).replace(/^(\d+)-(\d+)$/, '$1:$2') }),
     }
   }
   return /^[\da-z]{20,128}$/i.test(link) ? { type: 'file', fileKey: link } : { type: 'unknown' }

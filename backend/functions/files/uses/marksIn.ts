@@ -2,20 +2,13 @@ import { createHash } from 'node:crypto'
 import { offeredFiles } from '~/backend/functions/create/projects/designFiles'
 import { mayHaveNotes } from '~/backend/functions/create/projects/ownNotes'
 import { brandUses } from '~/packages/core/brand/brandUses'
+import { unescaped } from '~/packages/core/unescaped'
 
 const keyField = /"\w*storageKey"\s*:\s*"([^"\\]+)"/gi
 const folder = /\b[\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12}\//gi
 const longestName = 1100
 /** Small logos may stand in a page themselves. */
 const ownPicture = /data:image\/[^"'\s\\)<>]+/g
-
-const decoded = (path: string) => {
-  try {
-    return decodeURIComponent(path)
-  } catch {
-    return path
-  }
-}
 
 /**
  * The names of all files that stand in a text, in whichever form: alone, in an address, in markup or in a style. The folder of
@@ -31,9 +24,9 @@ export function namedFiles(text: string): string[] {
     const [short = ''] = long.split(/['()\s&;,]/, 1)
     // A large picture of a photo has a small copy beside it.
     names
-      .add(decoded(long))
-      .add(decoded(short))
-      .add(decoded(short).replace(/large\.\w+$/, 'small'))
+      .add(unescaped(long))
+      .add(unescaped(short))
+      .add(unescaped(short).replace(/large\.\w+$/, 'small'))
     end = index + short.length
   }
   for (const [address] of text.matchAll(ownPicture))

@@ -4,11 +4,12 @@ import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { pictureAside } from '~/backend/server/pictures/pictureAside'
 import { readPublicFile } from '~/backend/server/readPublicFile'
-import { bucketOf, findObject } from '~/backend/server/storage/storedObject'
+import type { StoredObject } from '~/backend/server/storage/storedObject'
 import { taxesOf } from '~/packages/core/documents/taxes'
 import { createPdf } from '~/packages/core/pdf/createPdf'
 import { drawBrandedPdfHeader } from '~/packages/core/pdf/drawBrandedPdfHeader'
 import { hasTooManyDots } from '~/packages/core/pdf/embedPicture'
+import { unescaped } from '~/packages/core/unescaped'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 import type { ShownInvoice } from './readInvoice'
@@ -21,15 +22,14 @@ const regions = new Intl.DisplayNames('en', { type: 'region' })
 const regionName = (country: Json) =>
   typeof country === 'string' && /^[A-Z]{2}$/.test(country) ? regions.of(country) : country
 
+const publicFile = `
+  select o.* from storage.objects o join storage.buckets b on b.id = o.bucket_id and b.public where o.bucket_id = $1 and o.name = $2`
+
 /** A logo that everybody may see here, as an address that holds it. Others are not fetched: the address comes from a form. */
 export async function ownLogo(sql: Sql, { files }: Backend, address: string | null): Promise<string | undefined> {
   if (!address || address.startsWith('data:')) return address ?? undefined
   const [, bucket = 'logos', name = address] = /\/object\/public\/([^/]+)\/([^?]+)/.exec(address) ?? []
-  const isPublic = await bucketOf(sql, bucket).then(
-    (found) => found.public,
-    () => false,
-  )
-  const object = isPublic && (await findObject(sql, { bucket, name: decodeURIComponent(name) }).catch(() => undefined))
+  const [object] = await sql.query<StoredObject>(publicFile, [bucket, unescaped(name).replaceAll('\0', '')])
   if (!object || !/png|jpe?g/.test(object.metadata.mimetype)) return undefined
   const bytes = new Uint8Array(
     await new Response(files.read(object.version, 0, object.metadata.size - 1)).arrayBuffer(),
