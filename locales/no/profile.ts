@@ -27,6 +27,8 @@ export default nestTexts({
   'fields.primary_location': 'Hovedsted',
   'fields.primary_city': 'By',
   'fields.website': 'Nettsted',
+  'fields.phone': 'Telefon',
+  'fields.email': 'E-post',
   'fields.customer_type': 'Kundetype',
   'fields.delivery_model': 'Levering',
   'fields.location_type': 'Type lokale',

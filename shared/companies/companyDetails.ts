@@ -14,6 +14,7 @@ export const companyFields = [
   'city',
   'state',
   'country',
+  'jurisdiction',
 ] as const
 
 export type CompanyDetails = Record<(typeof companyFields)[number], string>
@@ -26,6 +27,8 @@ export type CompanyEntity = {
   phone?: string | null
   registration_number?: string | null
   tax_id?: string | null
+  /** Where it is registered, which is not always where it has its address. */
+  jurisdiction?: string | null
   address?: Json
 }
 

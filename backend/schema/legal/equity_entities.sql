@@ -80,7 +80,7 @@ create or replace function company_details(company equity_entities) returns json
     'email', company.email, 'phone', company.phone, 'website', company.website,
     'address_line1', nullif(company.address ->> 'street', ''), 'postal_code', nullif(company.address ->> 'postal_code', ''),
     'city', nullif(company.address ->> 'city', ''), 'state', nullif(company.address ->> 'state', ''),
-    'country', nullif(company.address ->> 'country', ''))
+    'country', nullif(company.address ->> 'country', ''), 'jurisdiction', nullif(company.jurisdiction, ''))
 $$;
 
 /* What the papers of a workspace say of it follows each change of its primary company. */
@@ -93,12 +93,19 @@ begin
   select jsonb_object_agg(key, value) into changed from jsonb_each(company_details(new))
   where value is distinct from coalesce(former -> key, 'null');
   if changed is not null then
-    update workspaces set settings = merged_settings(settings, jsonb_build_object('company_details', changed)) where id = new.workspace_id;
+    update workspaces set settings = merged_settings(settings, jsonb_build_object('company_details', changed)
+      || case when changed ? 'jurisdiction' then jsonb_build_object('legal_jurisdiction', changed -> 'jurisdiction') else '{}' end)
+    where id = new.workspace_id;
   end if;
   return null;
 end $$;
 create or replace trigger follow_primary_details after insert or update on equity_entities
   for each row when (new.is_primary) execute function follow_primary_details();
+call once('equity_entities: jurisdiction in the settings', $$
+  update workspaces w set settings = merged_settings(settings, jsonb_build_object('legal_jurisdiction', e.jurisdiction,
+    'company_details', jsonb_build_object('jurisdiction', e.jurisdiction)))
+  from equity_entities e where e.workspace_id = w.id and e.is_primary and e.jurisdiction <> ''
+$$);
 
 /* Who changes the details in the settings means the company, too: what it said alike changes there, for designs and all else that follows it. */
 create or replace function change_primary_details() returns trigger language plpgsql security definer set search_path = public as $$
@@ -115,8 +122,8 @@ begin
   where e.workspace_id = new.id and e.is_primary and former ->> key <> ''
     and value <> former -> key and company_details(e) -> key = former -> key;
   if changed is null then return null; end if;
-  update equity_entities e set (legal_name, registration_number, tax_id, email, phone, website) = (
-      select legal_name, registration_number, tax_id, email, phone, website from jsonb_populate_record(e, changed)),
+  update equity_entities e set (legal_name, registration_number, tax_id, email, phone, website, jurisdiction) = (
+      select legal_name, registration_number, tax_id, email, phone, website, jurisdiction from jsonb_populate_record(e, changed)),
     address = coalesce(address, '{}') || coalesce(place, '{}')
   where workspace_id = new.id and is_primary;
   return null;
@@ -139,9 +146,9 @@ begin
     select id into company from equity_entities where workspace_id = workspace and is_primary;
   end if;
   if company is null then
-    insert into equity_entities (workspace_id, entity_name, legal_name, currency, website, email, registration_number, address, metadata)
+    insert into equity_entities (workspace_id, entity_name, legal_name, currency, website, email, phone, registration_number, address, metadata)
     select id, name, details ->> 'legal_name', coalesce(settings -> 'document_defaults' ->> 'default_currency', 'USD'),
-      details ->> 'website', details ->> 'email', details ->> 'registration_number',
+      details ->> 'website', details ->> 'email', details ->> 'phone', details ->> 'registration_number',
       jsonb_strip_nulls(jsonb_build_object('street', details ->> 'address_line1', 'postal_code', details ->> 'postal_code',
         'city', details ->> 'city', 'country', coalesce(details ->> 'country', country_code))),
       jsonb_strip_nulls(jsonb_build_object('document_defaults', jsonb_build_object(

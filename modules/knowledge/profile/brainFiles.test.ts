@@ -46,10 +46,10 @@ it.each([
 })
 
 it('counts what matters most first', () => {
-  const { overallPercent, missingFields } = scoreBrainCompleteness(contentsOf(known))
+  const { overallPercent, missingFields } = scoreBrainCompleteness(known)
   expect(overallPercent).toBeGreaterThan(40)
   expect(missingFields.slice(0, 2).map(({ field }) => field)).toEqual(['industry', 'pricing_model'])
-  expect(scoreBrainCompleteness({}).overallPercent).toBe(0)
+  expect(scoreBrainCompleteness(emptyProfile).overallPercent).toBe(0)
 })
 
 it('tells what people have written below from the profile', () => {

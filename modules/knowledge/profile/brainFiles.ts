@@ -11,6 +11,8 @@ export type BrainProfile = {
   primary_location: string
   primary_city: string
   website: string
+  phone: string
+  email: string
   customer_type: string
   delivery_model: string
   location_type: string
@@ -60,6 +62,8 @@ export const brainFiles: Record<BrainFile, Field[]> = {
     field('primary_location', 'Primary Location', 1),
     field('primary_city', 'City', 1),
     field('website', 'Website', 1),
+    field('phone', 'Phone', 0),
+    field('email', 'Email', 0),
     field('customer_type', 'Customer Type', 3),
     field('delivery_model', 'Delivery Model', 1),
     field('location_type', 'Location Type', 0),
@@ -95,6 +99,8 @@ export const emptyProfile: BrainProfile = {
   primary_location: '',
   primary_city: '',
   website: '',
+  phone: '',
+  email: '',
   customer_type: '',
   delivery_model: '',
   location_type: '',
@@ -231,8 +237,7 @@ export function parseBrainProfile(contents: Partial<Record<BrainFile, string>>):
 export type MissingField = { field: BrainField; file: BrainFile; weight: number; words: Text }
 
 /** How much of what matters is known, and what is missing, the most useful first. */
-export function scoreBrainCompleteness(contents: Partial<Record<BrainFile, string>>) {
-  const profile = parseBrainProfile(contents)
+export function scoreBrainCompleteness(profile: BrainProfile) {
   const isKnown = ({ field: name }: Field) => {
     const value = profile[name]
     return Array.isArray(value) ? value.length > 0 : value !== null && value !== ''

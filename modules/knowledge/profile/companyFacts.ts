@@ -1,20 +1,23 @@
-import { countryCode } from '~/packages/core/countries'
-import { addressOf, type LegalEntity } from '~/shared/companies/companies'
+import type { Json } from '~/packages/db/database.types'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import type { BrainProfile } from './brainFiles'
+import { countryFact } from './factText'
 
-/** What the workspace knows of its company, so that nobody is asked for it. */
-export function factsOfCompany(company: LegalEntity | undefined, workspaceName = ''): Partial<BrainProfile> {
-  const address = company && addressOf(company)
-  const code = countryCode(address?.country ?? '')
-  return {
-    company_name: company?.legal_name || company?.entity_name || workspaceName,
-    website: company?.website ?? '',
-    primary_location: address?.street ?? '',
-    primary_city: address?.city ?? '',
-    ...(code && { iso_country: code, country: new Intl.DisplayNames(['en'], { type: 'region' }).of(code) }),
+/** What the settings say of the company, which nobody is asked for again. What the profile itself says counts more. */
+export function withCompanyFacts(profile: BrainProfile, company: Json | undefined, workspaceName = ''): BrainProfile {
+  const details = jsonObject(company)
+  const word = (name: string) => jsonText(details[name])
+  const facts: Partial<BrainProfile> = {
+    company_name: word('legal_name') || workspaceName,
+    industry: word('industry'),
+    business_description: word('description'),
+    website: word('website'),
+    phone: word('phone'),
+    email: word('email'),
+    primary_location: word('address_line1'),
+    primary_city: word('city'),
+    ...(!profile.country && countryFact(word('country'))),
   }
+  const added = Object.entries(facts).filter(([name, value]) => value && !profile[name as keyof BrainProfile])
+  return { ...profile, ...Object.fromEntries(added) }
 }
-
-/** Those of the facts that a profile does not hold yet. */
-export const addedFacts = (facts: Partial<BrainProfile>, profile: BrainProfile): Partial<BrainProfile> =>
-  Object.fromEntries(Object.entries(facts).filter(([name, value]) => value && !profile[name as keyof BrainProfile]))

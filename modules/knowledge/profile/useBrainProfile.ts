@@ -1,8 +1,10 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { JsonObject } from '~/packages/db/jsonObject'
 import { brainFilesQuery, saveBrainFiles } from './brainData'
+import { withCompanyFacts } from './companyFacts'
 import { brainFileNames, brainFiles, type BrainProfile, parseBrainProfile, scoreBrainCompleteness } from './brainFiles'
 
 type Change = { changes: Partial<BrainProfile>; setup?: JsonObject }
@@ -14,7 +16,11 @@ export function useBrainProfile() {
   const queryClient = useQueryClient()
   const query = useQuery(brainFilesQuery(workspaceId))
   const contents = query.data?.fileContents ?? {}
-  const profile = parseBrainProfile(contents)
+  const { currentWorkspace } = useCurrentWorkspace()
+  const withFacts = (profile: BrainProfile) =>
+    withCompanyFacts(profile, currentWorkspace?.settings.company_details, currentWorkspace?.name)
+  const written = parseBrainProfile(contents)
+  const profile = withFacts(written)
   const save = useMutation({
     // One after the other: each begins with what the one before has written.
     scope: { id: 'brain-profile' },
@@ -24,7 +30,7 @@ export function useBrainProfile() {
         ...brainFilesQuery(workspaceId),
         staleTime: 0,
       })
-      const next = { ...parseBrainProfile(fileContents), ...changes }
+      const next = { ...withFacts(parseBrainProfile(fileContents)), ...changes }
       const touched = brainFileNames.filter((file) => setup || brainFiles[file].some(({ field }) => field in changes))
       await saveBrainFiles(workspaceId, next, touched, ownBlocks, setup)
     },
@@ -34,5 +40,12 @@ export function useBrainProfile() {
     },
     meta: { failureTitle: t('notSaved', 'The business profile could not be saved') },
   })
-  return { query, profile, completeness: scoreBrainCompleteness(contents), save }
+  return {
+    query,
+    profile,
+    /** Whether the profile itself says what the company is called, not only the settings. */
+    isNamed: written.company_name !== '',
+    completeness: scoreBrainCompleteness(profile),
+    save,
+  }
 }

@@ -77,7 +77,13 @@ it('makes the first company the primary one, which documents and books follow', 
   const { data: workspace } = await client.from('workspaces').select('settings').single()
   expect(workspace?.settings).toEqual({
     document_defaults: { default_currency: 'NOK' },
-    company_details: { ...typed.company_details, legal_name: 'Vik Keramikk AS', city: 'Bergen' },
+    company_details: {
+      ...typed.company_details,
+      legal_name: 'Vik Keramikk AS',
+      city: 'Bergen',
+      jurisdiction: 'Norway',
+    },
+    legal_jurisdiction: 'Norway',
   })
 
   // The other way the company takes what it said alike, and keeps what it says differently.

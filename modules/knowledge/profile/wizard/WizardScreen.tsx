@@ -14,7 +14,6 @@ import { Button } from '~/shared/ui/Button'
 import { Page } from '~/shared/ui/Page'
 import { Progress } from '~/shared/ui/Progress'
 import { QueryView } from '~/shared/ui/QueryView'
-import { Skeleton } from '~/shared/ui/Skeleton'
 import { Tag } from '~/shared/ui/Tag'
 import { questions } from './questions'
 import { QuestionStep } from './QuestionStep'
@@ -33,7 +32,7 @@ function WizardScreen({ asksAll }: { asksAll: boolean }) {
   return (
     <Page title={t('nav:businessProfile', 'Business profile')} width="form">
       <QueryView query={wizard.query} errorTitle={t('failed', 'The business profile could not be read')}>
-        {() => (wizard.isLoading ? <Skeleton rows={5} /> : <Step wizard={wizard} />)}
+        {() => <Step wizard={wizard} />}
       </QueryView>
     </Page>
   )

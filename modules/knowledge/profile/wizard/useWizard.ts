@@ -2,14 +2,10 @@ import { useNavigate } from 'react-router'
 import { questions, type QuestionId } from './questions'
 import type { BrainProfile } from '~/modules/knowledge/profile/brainFiles'
 import { mapBusinessType, writtenBusinessType } from '~/modules/knowledge/profile/businessType'
-import { addedFacts, factsOfCompany } from '~/modules/knowledge/profile/companyFacts'
 import { useBrainProfile } from '~/modules/knowledge/profile/useBrainProfile'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { primaryCompany } from '~/shared/companies/companies'
-import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
 import { showToast } from '~/shared/ui/showToast'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
 
@@ -33,13 +29,8 @@ export function useWizard(asksAll: boolean) {
   const { t } = useTranslation('profile')
   const navigate = useNavigate()
   const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
-  const { profile, query, save } = useBrainProfile()
+  const { profile, isNamed, query, save } = useBrainProfile()
   const [kept, keep, forget] = usePersistedState(`zorvex:brain-setup:${userId}:${workspaceId}`, begun)
-  const { currentWorkspace } = useCurrentWorkspace()
-  const { entities, isLoading } = useWorkspaceEntities()
-  const company = primaryCompany(entities)
-  const added = addedFacts(factsOfCompany(company, currentWorkspace?.name), profile)
-  const known = { ...profile, ...added }
 
   const after = (step: Step, known: Partial<BrainProfile>): Step => {
     const from = questions.findIndex(({ id }) => id === step) + 1
@@ -52,7 +43,7 @@ export function useWizard(asksAll: boolean) {
       const next = { ...now.facts, ...answer }
       return {
         facts: next,
-        step: after(now.step, { ...known, ...next }),
+        step: after(now.step, { ...profile, ...next }),
         way: [...now.way, now.step],
         answered: now.answered + 1,
         points: now.points + (answer ? pointsOfAnswer : 0),
@@ -62,11 +53,10 @@ export function useWizard(asksAll: boolean) {
   return {
     query,
     profile,
-    isLoading,
     ...kept,
     /** Whether somebody has said before what the company is called. */
-    isNamed: Boolean(profile.company_name || kept.facts.company_name),
-    facts: { ...known, ...kept.facts } satisfies Partial<BrainProfile>,
+    isNamed: isNamed || Boolean(kept.facts.company_name),
+    facts: { ...profile, ...kept.facts } satisfies Partial<BrainProfile>,
     answer: (given: Partial<BrainProfile>) => go(given),
     skip: () => go(undefined),
     correct: (given: Partial<BrainProfile>) => keep((now) => ({ ...now, facts: { ...now.facts, ...given } })),
@@ -82,7 +72,7 @@ export function useWizard(asksAll: boolean) {
         : undefined,
     isSaving: save.isPending,
     finish: () => {
-      const told = { ...added, ...kept.facts }
+      const told = kept.facts
       const { business_type, naics_code, business_description } = { ...profile, ...told }
       const type = business_type || writtenBusinessType(mapBusinessType(naics_code, business_description))
       const changes = { ...told, business_type: type }
