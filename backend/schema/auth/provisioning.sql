@@ -22,6 +22,36 @@ language sql stable as $$
   left join app_presets p on p.preset_key = preset and p.is_active
 $$;
 
+/* The first brand kit of a workspace: the logo and the colours of its settings. Without any there is none. */
+create or replace function internal.begin_brand(workspace uuid) returns void language plpgsql set search_path = public as $$
+declare
+  called text;
+  logo text;
+  chosen text[];
+  colors jsonb;
+  kit uuid;
+  mark uuid;
+begin
+  select name, coalesce(settings #>> '{branding,logo_url}', brand_logo_url, logo_url), array[
+    coalesce(settings #>> '{branding,primary_color}', brand_primary_color), settings #>> '{branding,secondary_color}',
+    settings #>> '{branding,accent_color}']
+  into called, logo, chosen from workspaces where id = workspace;
+  select jsonb_agg(jsonb_build_object('name', upper(hex), 'hex', hex) order by place) into colors from (
+    select lower(color) as hex, min(place) as place from unnest(chosen) with ordinality c (color, place)
+    where color ~* '^#[0-9a-f]{6}$' group by 1) known;
+  if coalesce(logo, '') = '' and colors is null or exists (select from brand_kits where workspace_id = workspace) then return; end if;
+  insert into brand_kits (workspace_id, name, colors, fonts) values (workspace, called, coalesce(colors, '[]'), '[]') returning id into kit;
+  if logo <> '' then
+    insert into brand_hub_assets (workspace_id, name, asset_class, file_url, mime_type)
+    values (workspace, called, 'logo', logo, case when logo ~* 'svg' then 'image/svg+xml' when logo ~* 'jpe?g' then 'image/jpeg' else 'image/png' end)
+    returning id into mark;
+    insert into brand_kit_asset_refs (workspace_id, brand_kit_id, asset_id, sort_order) values (workspace, kit, mark, 0);
+  end if;
+end $$;
+call once('brand_kits: from the settings', $$
+  select internal.begin_brand(id) from workspaces where deleted_at is null and id not in (select workspace_id from brand_kits)
+$$);
+
 /* Makes a workspace with its owner, apps and first folders, all of it or nothing. Asked again for the same name within
    ten minutes, it answers the one that was made. */
 create or replace function provision_workspace(person uuid, workspace_name text, preset text, about jsonb) returns uuid
@@ -49,6 +79,7 @@ begin
   insert into folders (workspace_id, created_by, name)
   select made, person, folder from unnest('{Brand, Documents, Photos}'::text[]) folder;
   perform ensure_personal_folder(made, person);
+  perform internal.begin_brand(made);
   return made;
 end $$;
 revoke execute on function provision_workspace from public, anon, authenticated;

@@ -29,6 +29,24 @@ it('makes one workspace of two presses, whole, with its owner', async () => {
   expect((await client.rpc('workspace_name_available', { p_name: name })).data).toBe(false)
 })
 
+it('gives the brand its logo and colours, and the settings where the company is registered', async () => {
+  const { client } = await newPerson()
+  const look = { logo_url: '/storage/v1/object/public/logos/x/fjord.png', primary_color: '#B4472E' }
+  const wish = { name: `Fjord ${crypto.randomUUID()}`, country: 'NO', phone: '+47 22', ...look }
+  const { workspace_id } = await callFunction(client, 'provision-workspace', { ...wish, secondary_color: '#f2c14e' })
+  const colors = ['#b4472e', '#f2c14e'].map((hex) => ({ name: hex.toUpperCase(), hex }))
+  const kit = await client.from('brand_kits').select('id, is_default, colors').single().throwOnError()
+  expect(kit.data).toMatchObject({ is_default: true, colors })
+  const logos = await client.from('brand_assets').select('asset_class, file_url, brand_kit_id').throwOnError()
+  expect(logos.data).toEqual([{ asset_class: 'logo', file_url: look.logo_url, brand_kit_id: kit.data.id }])
+
+  const company = { workspace_id, entity_name: 'Fjord', jurisdiction: 'Sweden', address: { country: 'NO' } }
+  await client.from('equity_entities').insert(company).throwOnError()
+  const { data } = await client.from('workspaces').select('settings').eq('id', workspace_id).single().throwOnError()
+  const company_details = { country: 'NO', phone: '+47 22', jurisdiction: 'Sweden' }
+  expect(data.settings).toMatchObject({ legal_jurisdiction: 'Sweden', company_details })
+})
+
 it('keeps protected names, and the apps that a brand leaves out', async () => {
   const { client } = await newPerson()
   const provision = (wish: object) => callFunction(client, 'provision-workspace', wish)
