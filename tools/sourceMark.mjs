@@ -22,10 +22,14 @@ function filesOf(path) {
     .map((entry) => join(entry.parentPath, entry.name))
 }
 
+/** The build itself writes them. */
+const written = ['packages/db/database.types.ts', 'packages/db/functions.types.ts']
+
 /** Changes whenever a source or a build setting changes. */
 export function sourceMark() {
   const hash = createHash('sha256')
   for (const file of sources.filter(existsSync).flatMap(filesOf).toSorted()) {
+    if (written.includes(file)) continue
     const { size, mtimeMs } = statSync(file)
     hash.update(`${file}:${size}:${mtimeMs};`)
   }

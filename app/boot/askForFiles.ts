@@ -11,7 +11,9 @@ const fits = (pattern: string, path: string): boolean => {
 
 const hintFor = (name: string): Partial<HTMLLinkElement> => {
   if (name.endsWith('.js')) return { rel: 'modulepreload' }
-  return name.endsWith('.webp') ? { rel: 'preload', as: 'image', type: 'image/webp' } : { rel: 'preload', as: 'style' }
+  if (name.endsWith('.webp')) return { rel: 'preload', as: 'image', type: 'image/webp' }
+  // As the page asks for it, or it comes twice.
+  return { rel: 'preload', as: 'style', crossOrigin: '' }
 }
 
 /**
