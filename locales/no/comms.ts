@@ -46,6 +46,7 @@ export default nestTexts({
   noMailbox: 'Ingen postkasse ennå',
   noMailboxText: 'Lag en for å skrive og få e-post her.',
   newMailbox: 'Ny postkasse',
+  firstMailbox: 'Din postkasse',
   mailSettings: 'E-postinnstillinger',
   newMessage: 'Ny e-post',
   lists: 'E-postmapper',

@@ -27,6 +27,7 @@ export default nestTexts(
     team: 'Team',
     groups: 'Grupper',
     invitePeople: 'Inviter folk',
+    invitation: 'Invitasjon',
     mySupport: 'Min støtte',
     profileWords:
       'navn bilde stilling telefon språk lenker tidssone valuta datoer tema mørkt lesebekreftelser steder forlate',

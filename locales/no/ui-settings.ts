@@ -222,6 +222,8 @@ export default nestTexts({
   'team.invite.help': 'Enter eller komma avslutter en adresse',
   'team.invite.role': 'Rolle',
   'team.invite.send': 'Send invitasjon',
+  'team.invite.sendShort': 'Send',
+  'team.invite.manyAtOnce': 'Mange personer, eller en fil',
   'team.invite.missing': 'Skriv minst én adresse',
   'team.invite.incomplete': '{{email}} er ikke en hel adresse',
   'team.invite.unread': 'Invitasjonene kunne ikke lastes',

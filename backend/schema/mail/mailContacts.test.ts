@@ -57,6 +57,18 @@ it('offers each address once, whoever was written to last first, and a group wit
   expect(group?.members?.toSorted()).toEqual([address('inga'), address('ingrid')])
 })
 
+it('offers a colleague once, where they read mail, however they are found', async () => {
+  const { workspaceId: workspace_id, people, add, find, key } = await teamWithContacts()
+  const { email, userId: user_id } = people.editor
+  expect(await find('owner', 'edit')).toMatchObject([{ email, name: 'editor' }])
+  await add('owner', [{ email, name: 'Edith' }])
+  const email_address = `edith-${key}@kiln.example`
+  await backendItself().from('mail_mailboxes').insert({ workspace_id, email_address, user_id }).throwOnError()
+  for (const text of ['edi', email, email_address]) {
+    expect((await find('owner', text)).map((one) => one.email)).toEqual([email_address])
+  }
+})
+
 it('adds the people that somebody writes to, if they want it, and learns their names later', async () => {
   const { workspaceId, people, address, add } = await teamWithContacts()
   const { client, userId: user_id } = people.owner

@@ -98,6 +98,16 @@ language sql stable rows 300 as $$
   where person is not null group by 1
 $$;
 
+/* The colleagues of a workspace: where each reads mail here, and the address with which they sign in. */
+create or replace function internal.colleagues_to_write(workspace uuid) returns table (email text, sign_in text, name text, avatar text)
+language sql stable as $$
+  select coalesce(box.email_address, lower(p.email)), lower(p.email), p.display_name, p.avatar_url
+  from memberships m join profiles p on p.user_id = m.user_id left join (
+    select distinct on (user_id) user_id, email_address from mail_mailboxes where workspace_id = workspace and is_active
+    order by user_id, created_at, email_address) box on box.user_id = m.user_id
+  where m.workspace_id = workspace and is_live(m) and (box.email_address is not null or p.email <> '')
+$$;
+
 /*
  * Whom to offer while an address is typed: contacts, colleagues and customers by name or address, each address once. Where a
  * word begins as typed counts more than where it only holds that, then the most recent come first; without a text all go by
@@ -116,24 +126,26 @@ begin
       where lower(g.name) like all (patterns) limit 3;
   end if;
   return query
-  with latest as materialized (select * from internal.latest_correspondents(p_workspace_id)), people as (
+  with latest as materialized (select * from internal.latest_correspondents(p_workspace_id)),
+  colleagues as materialized (select * from internal.colleagues_to_write(p_workspace_id)), people as (
     (select c.email, nullif(c.name, '') as name, c.avatar, ' ' || c.search_text like beginning as begins,
         greatest(l.at, c.last_contacted) as at, 1 as place
       from mail_contacts c left join latest l on l.email = c.email
       where c.workspace_id = p_workspace_id and c.search_text like all (patterns)
       order by 4 desc, 5 desc nulls last limit most)
     union all
-    (select lower(p.email), p.display_name, p.avatar_url, lower(concat_ws(' ', '', p.display_name, p.email)) like beginning, l.at, 2
-      from memberships m join profiles p on p.user_id = m.user_id left join latest l on l.email = lower(p.email)
-      where m.workspace_id = p_workspace_id and is_live(m) and p.email <> ''
-        and lower(concat_ws(' ', p.display_name, p.email)) like all (patterns)
+    (select c.email, c.name, c.avatar, lower(concat_ws(' ', '', c.name, c.email)) like beginning, l.at, 2
+      from colleagues c left join latest l on l.email = c.email
+      where lower(concat_ws(' ', c.name, c.email)) like all (patterns) or c.sign_in = lower(btrim(p_text))
       order by 4 desc, 5 desc nulls last limit most)
     union all
     (select lower(c.email), nullif(c.full_name, ''), c.avatar_url, ' ' || c.search_text like beginning, l.at, 3
       from find_contacts(p_workspace_id, p_text) c left join latest l on l.email = lower(c.email)
       where c.email like '%@%' order by 4 desc, 5 desc nulls last limit most)
   )
-  select p.email, coalesce((array_agg(p.name order by p.place) filter (where p.name is not null))[1], p.email),
+  -- Contacts may hold the address with which a colleague signs in, where nobody may ever read mail.
+  select who.email, coalesce((array_agg(p.name order by p.place) filter (where p.name is not null))[1], who.email),
     (array_agg(p.avatar order by p.place) filter (where p.avatar is not null))[1], null::text[]
-  from people p group by p.email order by bool_or(p.begins) desc, max(p.at) desc nulls last, 2, 1 limit most;
+  from people p left join colleagues c on c.sign_in = p.email cross join lateral (select coalesce(c.email, p.email) as email) who
+  group by who.email order by bool_or(p.begins) desc, max(p.at) desc nulls last, 2, 1 limit most;
 end $$;

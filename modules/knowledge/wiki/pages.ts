@@ -41,6 +41,8 @@ export const deletedPages = '/brand/dam/files/trash?kind=page'
 
 /** The sign that every new page gets says nothing about it. */
 export const usualIcon = '📄'
+/** What a page is called until somebody names it. */
+export const unnamed = 'Untitled'
 export const ownIcon = ({ icon }: Pick<WikiPage, 'icon'>) => (icon && icon !== usualIcon ? icon : undefined)
 
 export const sortOptions = [

@@ -9,7 +9,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { requireChanged } from '~/shared/records/requireChanged'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
-import { pagesBelow, usualIcon, type WikiPage } from './pages'
+import { pagesBelow, unnamed, usualIcon, type WikiPage } from './pages'
 import { pageLists, pagesQuery } from './pagesData'
 
 export type NewPage = { title?: string; parentId?: string | null; folderId?: string | null; icon?: string }
@@ -49,7 +49,7 @@ export function useKnowledgePages() {
     canManage,
     refresh,
     /** A draft, which comes last among its neighbours. */
-    async createPage({ title = 'Untitled', parentId = null, folderId = null, icon = usualIcon }: NewPage = {}) {
+    async createPage({ title = unnamed, parentId = null, folderId = null, icon = usualIcon }: NewPage = {}) {
       if (!workspaceId || !userId) throw new Error('No workspace or user')
       const { data } = await backendClient
         .from('pages')

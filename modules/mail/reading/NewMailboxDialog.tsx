@@ -1,4 +1,5 @@
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -8,22 +9,32 @@ import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
-import { showToast } from '~/shared/ui/showToast'
 import { Switch } from '~/shared/ui/Switch'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
-import { createMailbox, hasMailbox, mailboxDomainsQuery, type NewMailbox } from './mailboxesData'
-
-type Props = { onClose: () => void; onMade?: (id: string) => void }
+import { ownMailboxesQuery } from '~/shared/signatures/signaturesData'
+import { FirstMailboxDialog } from './FirstMailboxDialog'
+import { mailboxDomainsQuery } from './mailboxesData'
+import { isLocalPart, type NewMailboxProps, useNewMailbox } from './useNewMailbox'
 
 const shortest = 10
 
-/** Makes a mailbox: one's own, and as an administrator also those of the team and of colleagues. */
-export function NewMailboxDialog({ onClose, onMade }: Props) {
+/** Whoever has none yet gets one of their own, and is asked for little. */
+export function NewMailboxDialog(props: NewMailboxProps) {
+  const userId = useUserId()
+  const { data: mailboxes } = useQuery(ownMailboxesQuery(useWorkspaceId()))
+  const [isFirst, setFirst] = useState<boolean>()
+  // The dialog stays the same while its mailbox is made.
+  if (isFirst === undefined && mailboxes) setFirst(mailboxes.every(({ user_id }) => user_id !== userId))
+  if (isFirst === undefined) return null
+  return isFirst ? <FirstMailboxDialog {...props} /> : <FurtherMailboxDialog {...props} />
+}
+
+/** One more of one's own, and as an administrator also those of the team and of colleagues. */
+function FurtherMailboxDialog({ onClose, onMade }: NewMailboxProps) {
   const { t } = useTranslation('comms')
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
-  const queryClient = useQueryClient()
   const { isAdmin } = useCurrentWorkspace()
   const { members } = useWorkspaceMembers()
   const { data: domains = [] } = useQuery(mailboxDomainsQuery(workspaceId))
@@ -40,7 +51,7 @@ export function NewMailboxDialog({ onClose, onMade }: Props) {
       justification: '',
     },
     ({ local, isShared: isForAll, confirmation, justification }) => ({
-      local: !/^[^\s@<>()",:;\\]+$/.test(nameIn(local)) && t('localProblem', 'Write what stands before the @'),
+      local: !isLocalPart(nameIn(local)) && t('localProblem', 'Write what stands before the @'),
       confirmation:
         isForAll &&
         nameIn(confirmation) !== nameIn(local) &&
@@ -57,32 +68,17 @@ export function NewMailboxDialog({ onClose, onMade }: Props) {
     }),
   )
   const { isShared, owner } = values
+  const isForOthers = isAdmin && (isShared || owner !== userId)
   const domain = values.domain ?? domains[0]
   const name = nameIn(values.local)
-  const { mutate, isPending, error } = useMutation({
-    mutationFn: async (mailbox: NewMailbox) => {
-      const { emailAddress: email } = mailbox
-      if (await hasMailbox(workspaceId, email)) {
-        throw new Error(t('accounts.alreadyExists', '{{email}} already exists.', { email }))
-      }
-      return createMailbox(workspaceId, mailbox)
-    },
-    meta: { tellsFailure: true },
-    onSuccess: async ({ id }, { emailAddress }) => {
-      await queryClient.invalidateQueries({ queryKey: ['mail-mailboxes'] })
-      await queryClient.invalidateQueries({ queryKey: ['mail-storage'] })
-      onClose()
-      showToast({ title: t('mailboxMade', '{{address}} is ready', { address: emailAddress }) })
-      onMade?.(id)
-    },
-  })
+  const { create: making, failure } = useNewMailbox({ onClose, onMade })
   const create = () => {
     if (!domain || !check()) return
-    mutate({
+    making.mutate({
       emailAddress: `${name}@${domain}`,
       displayName: values.displayName.trim() || undefined,
       mailboxType: isShared ? 'shared' : 'personal',
-      quotaMb: values.quotaMb ?? undefined,
+      quotaMb: (isForOthers && values.quotaMb) || undefined,
       ...(isShared ? { justification: values.justification.trim() } : owner !== userId && { userId: owner }),
     })
   }
@@ -90,7 +86,12 @@ export function NewMailboxDialog({ onClose, onMade }: Props) {
     <Dialog
       title={t('newMailbox', 'New Mailbox')}
       onClose={onClose}
-      action={{ label: t('createMailbox', 'Create mailbox'), onClick: create, loading: isPending, disabled: !domain }}
+      action={{
+        label: t('createMailbox', 'Create mailbox'),
+        onClick: create,
+        loading: making.isPending,
+        disabled: !domain,
+      }}
     >
       <div className="grid gap-4">
         <div className="grid grid-cols-2 items-start gap-2">
@@ -132,7 +133,7 @@ export function NewMailboxDialog({ onClose, onMade }: Props) {
             <Textarea {...field('justification')} label={t('justification', 'Why the team needs it')} required />
           </>
         )}
-        {isAdmin && (
+        {isForOthers && (
           <NumberField
             {...field('quotaMb')}
             label={t('quota', 'Room for files')}
@@ -142,9 +143,9 @@ export function NewMailboxDialog({ onClose, onMade }: Props) {
             decimals={0}
           />
         )}
-        {error && (
+        {failure && (
           <p role="alert" className="text-sm text-red-text">
-            {error.message || t('accounts.createMailboxFailed', 'Failed to create mailbox.')}
+            {failure}
           </p>
         )}
       </div>

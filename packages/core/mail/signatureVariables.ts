@@ -57,7 +57,8 @@ export function buildSignatureVariables(profile: SignatureProfile, mailbox: Mail
     job_title: trimmed(profile.job_title),
     department: trimmed(profile.department),
     company: trimmed(profile.business_name) || trimmed(profile.company),
-    email: trimmed(profile.email),
+    // Answers go to the mailbox that sends, which may have another address than the person signs in with.
+    email: trimmed(mailbox.mailboxEmail) || trimmed(profile.email),
     phone: trimmed(profile.phone),
     website: trimmed(profile.website_url),
     linkedin_url: trimmed(profile.linkedin_url),

@@ -15,6 +15,7 @@ import { GroupsTab } from './groups/GroupsTab'
 import { teamGroupsQuery } from './groups/groupsData'
 import { Invitations } from './joining/Invitations'
 import { invitationsQuery } from './joining/invitationsData'
+import { InviteDialog } from './joining/InviteDialog'
 import { JoinRequests } from './joining/JoinRequests'
 import { joinRequestsQuery } from './joining/joinRequests'
 import { LinksTab } from './links/LinksTab'
@@ -68,12 +69,26 @@ export function TeamScreen() {
       scrolls={false}
       actions={
         tab !== 'invitations' && (
-          <Button variant="primary" icon={UserPlus} onClick={() => open('invitations')}>
+          <Button
+            variant="primary"
+            icon={UserPlus}
+            onClick={() => setParams({ ...Object.fromEntries(params), invite: '' })}
+          >
             {t('team.invitePeople', 'Invite people')}
           </Button>
         )
       }
     >
+      {params.has('invite') && (
+        <InviteDialog
+          onClose={() =>
+            setParams((now) => {
+              now.delete('invite')
+              return now
+            })
+          }
+        />
+      )}
       {tab === 'members' && (
         <FigureStrip
           figures={[

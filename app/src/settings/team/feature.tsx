@@ -28,12 +28,15 @@ export default feature({
   ],
   // Whoever runs a group needs no other right in the team.
   areas: [{ href: '/settings/groups', label: text('nav:groups', 'Groups'), isOpenToAll: true }],
-  actions: [
-    { label: text('nav:groups', 'Groups'), icon: UsersRound, href: '/settings/groups' },
+  actions: [{ label: text('nav:groups', 'Groups'), icon: UsersRound, href: '/settings/groups' }],
+  create: [
     {
-      label: text('nav:invitePeople', 'Invite people'),
+      order: 150,
+      label: text('nav:invitation', 'Invitation'),
+      action: text('nav:invitePeople', 'Invite people'),
       icon: UserPlus,
-      href: '/settings/team?tab=invitations',
+      href: '/settings/team?invite',
+      dialog: () => import('./joining/InviteDialog').then((file) => file.InviteDialog),
       permission: 'members',
       permissionLevel: 'contribute',
     },
@@ -67,7 +70,7 @@ export default feature({
         'common:home.checklist.steps.team.description',
         'You can share work as soon as your team is here',
       ),
-      href: '/settings/team?tab=invitations',
+      href: '/settings/team?invite',
       minRole: 'admin',
     },
   ],

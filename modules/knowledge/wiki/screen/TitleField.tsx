@@ -1,7 +1,8 @@
-import { type KeyboardEvent, useEffect, useLayoutEffect, useRef } from 'react'
+import { type KeyboardEvent, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable } from '~/shared/editor/observable'
 import type { OpenPage } from '~/modules/knowledge/wiki/page/openPage'
+import { unnamed } from '~/modules/knowledge/wiki/pages'
 import { isAtEdge } from '~/modules/knowledge/wiki/text/caret'
 
 export const titleFieldId = 'wiki-page-title'
@@ -10,7 +11,10 @@ export const titleFieldId = 'wiki-page-title'
 export function TitleField({ page, isNew, onLeave }: { page: OpenPage; isNew: boolean; onLeave: () => void }) {
   const { t } = useTranslation('kb')
   const field = useRef<HTMLDivElement>(null)
-  const title = useObservable(page.title)
+  const stored = useObservable(page.title)
+  const [isTyped, setTyped] = useState(false)
+  // What every new page is called is no beginning of a name.
+  const title = !isTyped && stored === unnamed ? '' : stored
   useLayoutEffect(() => {
     if (field.current && field.current.textContent !== title) field.current.textContent = title
   }, [title])
@@ -40,7 +44,10 @@ export function TitleField({ page, isNew, onLeave }: { page: OpenPage; isNew: bo
         suppressContentEditableWarning
         data-hint={title === '' ? t('wiki.untitled', 'Untitled') : undefined}
         onKeyDown={press}
-        onInput={(event) => page.setTitle((event.currentTarget.textContent ?? '').replaceAll('\n', ' '))}
+        onInput={(event) => {
+          setTyped(true)
+          page.setTitle((event.currentTarget.textContent ?? '').replaceAll('\n', ' '))
+        }}
         className="outline-none data-hint:before:pointer-events-none data-hint:before:float-left data-hint:before:h-0 data-hint:before:text-subtle-foreground data-hint:before:content-[attr(data-hint)]"
       />
     </h1>

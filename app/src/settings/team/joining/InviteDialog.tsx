@@ -1,0 +1,77 @@
+import { Link } from 'react-router'
+import { useDefaultRole } from '~/app/src/settings/team/roles/useDefaultRole'
+import { useRoleChoices } from '~/app/src/settings/team/roles/useRoleChoices'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { roleColumns } from '~/packages/core/rights/heldRole'
+import type { NewRecordProps } from '~/shared/nav/feature'
+import { useForm } from '~/shared/records/useForm'
+import { Dialog } from '~/shared/ui/Dialog'
+import { Select } from '~/shared/ui/Select'
+import { AddressField } from './AddressField'
+import { useInvitations } from './useInvitations'
+import { useInviteRateLimits } from './useInviteRateLimits'
+
+/** Invites a few people from any page. Notes, groups and files have room in the settings. */
+export function InviteDialog({ onClose }: Pick<NewRecordProps, 'onClose'>) {
+  const { t } = useTranslation('ui-settings')
+  const { invite } = useInvitations()
+  const { allowed, reason } = useInviteRateLimits().canInvite()
+  const defaultRole = useDefaultRole()
+  const { values, change, field, check } = useForm(
+    { emails: [] as string[], text: '', role: undefined as string | undefined },
+    ({ emails, text }) => ({
+      emails: text.trim()
+        ? t('team.invite.incomplete', '{{email}} is not a complete address', { email: text.trim() })
+        : emails.length === 0 && t('team.invite.missing', 'Enter at least one address'),
+    }),
+  )
+  const { emails, text, role = defaultRole } = values
+  const send = () => {
+    if (!check() || !allowed) return
+    const people = emails.map((email) => ({ email, ...roleColumns(role) }))
+    invite.mutate({ people }, { onSuccess: ({ kept }) => kept.length === 0 && onClose() })
+  }
+  return (
+    <Dialog
+      size="sm"
+      title={t('team.invitePeople', 'Invite people')}
+      onClose={onClose}
+      action={{
+        label: t('team.invite.sendShort', 'Send'),
+        onClick: send,
+        loading: invite.isPending,
+        disabled: !allowed,
+      }}
+    >
+      <div className="grid gap-4">
+        <AddressField
+          label={t('team.invite.emails', 'Email addresses')}
+          emails={emails}
+          onEmails={(next) => change({ emails: next })}
+          text={text}
+          onText={(next) => change({ text: next })}
+          onSubmit={send}
+          problem={field('emails').problem}
+        />
+        <Select
+          label={t('team.invite.role', 'Role')}
+          options={useRoleChoices()}
+          value={role}
+          onChange={(next) => change({ role: next })}
+        />
+        {!allowed && (
+          <p role="alert" className="rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text">
+            {reason}
+          </p>
+        )}
+        <Link
+          to="/settings/team?tab=invitations"
+          onClick={onClose}
+          className="justify-self-start text-sm text-muted-foreground underline"
+        >
+          {t('team.invite.manyAtOnce', 'Many people, or a file')}
+        </Link>
+      </div>
+    </Dialog>
+  )
+}
