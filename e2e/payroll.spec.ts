@@ -43,6 +43,7 @@ test('a pay run is calculated, again with a bonus, approved and paid, and its pa
 
   await page.getByRole('button', { name: 'Approve' }).click()
   await page.getByRole('button', { name: 'Pay', exact: true }).click()
+  await page.getByRole('button', { name: 'Mark as paid' }).click()
   await expect(page.getByRole('button', { name: 'Pay', exact: true })).toBeHidden()
   await page.goto('/ops/member/payslips')
   await expect(page.getByText('€3,825.00')).toBeVisible()

@@ -1,6 +1,7 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  entered: 'Fraværet ditt er ført inn',
   'log.takenBack': 'Fravær avbrutt',
   missing: 'Denne søknaden finnes ikke lenger, eller du har ikke tilgang',
   'allowance.carried': 'Ferie overført fra {{year}}',
@@ -49,6 +50,7 @@ export default nestTexts({
   month: 'Måned',
   monthAfter: 'Neste måned',
   monthBefore: 'Forrige måned',
+  needsNobody: 'Det trenger ingen godkjenning',
   noRequests: 'Du har ikke søkt om fravær ennå',
   noStart: 'Velg den første dagen',
   noTime: 'Skriv inn et klokkeslett',

@@ -14,6 +14,8 @@ export default nestTexts({
   'alerts.onboarding': 'Nye som skal i gang',
   'alerts.onboardingText': '{{number}} ansatte venter på oppstart',
   allClear: 'Alt i orden',
+  'figures.nextPay': 'Nettolønn {{day}}',
+  'figures.nextPayDay': 'Neste lønnsdag',
   'figures.toPay': 'Å betale',
   'figures.toReceive': 'Å få inn',
   'figures.paid': 'Lønn i år',

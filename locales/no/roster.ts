@@ -21,6 +21,12 @@ export default nestTexts({
   away: 'Fravær',
   begin: 'Start',
   break: 'Pause',
+  hasLapsed: 'er utløpt',
+  isMissing: 'mangler',
+  lacks: 'Mangler: {{names}}',
+  lapsed: '{{name}} (utløpt)',
+  moved: 'Vakten er flyttet',
+  needs: 'Kreves for denne vakten',
   takesOver: '{{shift}} {{day}}. {{name}} kan ta over.',
   canTake: '{{shift}} {{day}}. {{name}} kan ta over og får da {{hours}} timer.',
   categoryLabel: 'Kategori',
@@ -158,4 +164,5 @@ export default nestTexts({
   twice: 'De jobber allerede dette skiftet den dagen',
   useReady: 'Bruk disse skiftene',
   whoIsFree: 'Hvem som er ledig',
+  whyNot: 'Hvorfor ikke',
 })

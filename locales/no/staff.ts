@@ -145,6 +145,13 @@ export default nestTexts({
   'import.twice': 'To ganger i denne filen',
   jobTitle: 'Stilling',
   kept: '{{name}} står i listen. Ikke alt gikk bra:',
+  'lastDay.access':
+    'Etter denne dagen regnes {{name}} som sluttet, kan ikke lenger logge inn i dette arbeidsområdet og har ingen vakter. Du kan sette en annen dag for tilgangen.',
+  'lastDay.action': 'Lagre siste dag',
+  'lastDay.notChanged': 'Tilgangen kunne ikke endres',
+  'lastDay.text': 'Etter denne dagen regnes {{name}} som sluttet, og har ingen vakter.',
+  'lastDay.title': 'Er {{day}} siste dag for {{name}}?',
+  'lastDay.until': 'Kan logge inn til og med',
   'log.empty': 'Ingenting har skjedd ennå',
   'log.failed': 'Loggen kunne ikke lastes',
   manager: 'Leder',

@@ -76,6 +76,12 @@ export default nestTexts({
   handInAgain: 'Lever på nytt',
   hoursShort: '{{hours}} t',
   idle: 'Ingen aktivitet registrert',
+  idleNoWork: 'ikke bekreftet som arbeid',
+  'idleQuestion.text':
+    'Det skjedde ingenting i produktet i de {{minutes}} minuttene timeren din gikk. Lederen din ser svaret. Hvis det ikke var arbeid, retter du timene under Min tid.',
+  'idleQuestion.title': 'Var dette ekte arbeid?',
+  'idleQuestion.yes': 'Ja, det var arbeid',
+  idleWork: 'sier at det var ekte arbeid',
   inProgress: 'Pågår',
   inWeek: 'denne uken',
   internal: 'Internt',

@@ -1,70 +1,20 @@
 import * as v from 'valibot'
-import type { Backend } from '~/backend/server/backend'
-import type { Sql } from '~/backend/server/database/database'
-import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
-import { keepMailFile } from '~/backend/server/mail/keepMailFile'
-import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
-import { saveObject } from '~/backend/server/storage/storedObject'
-import { storedDetails } from '~/backend/server/storage/upload'
-import { printedPayslip } from './payroll/printedPayslip'
+import { edgeFunction, readBody } from '~/backend/server/functions/edgeFunction'
+import { mailPayslip } from './payroll/mailPayslip'
 import { requirePayroll } from './payroll/requirePayroll'
 
 const body = v.object({
   payslipId: v.pipe(v.string(), v.uuid()),
   personalMessage: v.optional(v.pipe(v.string(), v.trim(), v.maxLength(2000)), ''),
 })
-const find = `
-  select p.employee_name as name, e.email, r.status from payslips p join employees e on e.id = p.employee_id join pay_runs r on r.id = p.pay_run_id
-  where p.id = $1 for update of p`
-type Found = { name: string; email: string | null; status: string }
-
-/** The person finds the file again just as it was sent, and one that is sent later takes its place. Answers whose place it took. */
-async function keepFile(sql: Sql, { files }: Backend, name: string, content: Blob): Promise<string | null> {
-  const { version, size } = await files.store(content.stream(), content.size)
-  const metadata = storedDetails(content.type, size, 'max-age=0', version)
-  const object = { owner_id: null, version, metadata, user_metadata: {} }
-  return (await saveObject(sql, { bucket: 'payslips', name }, object, true)).replaced
-}
 
 /** Mails somebody their payslip, who from then on also finds it in My HR. */
 export default edgeFunction(async (call) => {
   const { payslipId, personalMessage } = await readBody(call.request, body)
-  const workspaceId = await requirePayroll(call, 'payslips', payslipId)
-  const { email, replaced } = await call.asService(async (sql) => {
-    const [found] = await sql.query<Found>(find, [payslipId])
-    const printed = await printedPayslip(sql, payslipId)
-    if (!found || !printed) throw new FunctionProblem(404, 'This payslip no longer exists')
-    if (!['approved', 'processing', 'paid'].includes(found.status)) {
-      throw new FunctionProblem(409, 'Approve this pay run before its payslips are sent')
-    }
-    if (!found.email) throw new FunctionProblem(422, `${found.name} has no email address`)
-    const file = { name: `Payslip ${printed.period}.pdf`, content: printed.content }
-    const path = `${workspaceId}/payslips/${payslipId}/payslip.pdf`
-    const old = await keepFile(sql, call.backend, path, file.content)
-    const greeting = `Your payslip for ${printed.period} is attached.`
-    await sendToCustomer(
-      sql,
-      workspaceId,
-      found.email,
-      {
-        subject: `Your payslip for ${printed.period}`,
-        text: [personalMessage, greeting].filter(Boolean).join('\n\n'),
-        attachments: [await keepMailFile(sql, call.backend, workspaceId, file)],
-      },
-      ['hr'],
-    )
-    await sql.query(
-      'update payslips set is_released = true, sent_at = now(), sent_to = $2, file_path = $3 where id = $1',
-      [payslipId, found.email, path],
-    )
-    const details = { recipient_email: found.email, personal_message_included: personalMessage !== '' }
-    await sql.query(
-      `insert into activity_log (workspace_id, user_id, action, details) values ($1, $2, 'payslip_sent',
-        jsonb_build_object('category', 'hr', 'entity_type', 'payslip', 'entity_id', $3::text, 'entity_name', $4::text) || $5::jsonb)`,
-      [workspaceId, call.userId, payslipId, found.name, JSON.stringify(details)],
-    )
-    return { email: found.email, replaced: old }
-  })
+  await requirePayroll(call, 'payslips', payslipId)
+  const { email, replaced } = await call.asService((sql) =>
+    mailPayslip(sql, call.backend, payslipId, { userId: call.userId, personalMessage }),
+  )
   if (replaced) await call.backend.files.remove([replaced])
   return { recipient_email: email }
 })

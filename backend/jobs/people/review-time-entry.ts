@@ -11,6 +11,7 @@ type Entry = {
   tags: string[] | null
   project_name: string | null
   activity: ActivityEvent[]
+  is_real_work: boolean | null
   /** The workspace may do without the question about hours in which nothing happened. */
   is_checked: boolean
 }
@@ -23,7 +24,7 @@ const summaryOf = (activity: ActivityEvent[]) =>
 export default job(v.object({ entry_id: v.string() }), async ({ entry_id }, { asService, finish, backend }) => {
   const entry = await asService(async (sql) => {
     const [found] = await sql.query<Entry>(
-      `select t.workspace_id, t.description, t.duration_seconds, t.tags, p.name as project_name,
+      `select t.workspace_id, t.description, t.duration_seconds, t.tags, t.is_real_work, p.name as project_name,
          coalesce(w.settings -> 'attendance_tracking' -> 'activity_check_enabled' <> 'false', true) as is_checked, coalesce((select jsonb_agg(a) from
          internal.activity_of(t.workspace_id, t.user_id, t.start_time, t.end_time, 50, 0) a), '[]') as activity
        from time_entries t join workspaces w on w.id = t.workspace_id left join projects p on p.id = t.project_id where t.id = $1 and t.end_time is not null`,
@@ -52,6 +53,7 @@ export default job(v.object({ entry_id: v.string() }), async ({ entry_id }, { as
         platformActivity,
         ai: review?.internal,
         aiScore: review?.score,
+        confirmedRealDespiteIdle: isIdle && entry.is_real_work === true,
       })
     : undefined
   await finish(async (sql) => {

@@ -33,6 +33,27 @@ function monthAt(start: SampleStart, offset: number) {
   return { pay_period_start: day(offset, 1), pay_period_end: day(offset + 1, 0), payment_date: day(offset + 1, 0) }
 }
 
+/** Her hours of last month were typed into its run, and the weeks were approved later: they come to four hours more. */
+function lateWeeks(start: SampleStart) {
+  const { pay_period_start, pay_period_end } = monthAt(start, -1)
+  const dayAt = (time: number) => new Date(time).toISOString().slice(0, 10)
+  const ends: number[] = []
+  for (let time = Date.parse(pay_period_start); time <= Date.parse(pay_period_end); time += 86_400_000) {
+    if (new Date(time).getUTCDay() === 0) ends.push(time)
+  }
+  return ends.map((end, index) => ({
+    id: sampleId(`Week ${index} of Ida Solheim`),
+    workspace_id: halden,
+    user_id: sampleId('Ida Solheim'),
+    period_start: dayAt(end - 6 * 86_400_000),
+    period_end: dayAt(end),
+    total_seconds: (140.5 / ends.length) * 3600,
+    status: 'approved',
+    reviewed_at: start.at(-1, '16:00'),
+    ready_to_pay: true,
+  }))
+}
+
 const regular = { workspace_id: halden, run_type: 'regular', pay_frequency: 'monthly' }
 
 async function payMonths(sql: Sql) {
@@ -121,6 +142,7 @@ export default sample({
         notes: JSON.stringify({ employeeName: 'Tomas Novak', reason: 'Night shifts during the repair' }),
       },
     ],
+    timesheet_submissions: lateWeeks(start),
     pay_run_variable_pay: [
       ...[1, 0].map((months) => ({
         run: `Pay run ${months} months ago`,

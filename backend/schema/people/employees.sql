@@ -103,16 +103,22 @@ end $$;
 create or replace trigger keep_employee before insert or update of email, user_id, reports_to on employees
   for each row execute function keep_employee();
 
-/* Whoever leaves without a last day leaves today, or no pay run would pay their last days. It goes when they come back. */
+/* State and last day go together. Whoever leaves without a last day leaves today, or no pay run would pay their last days; it goes when they
+   come back. Once it is over they have left, and with a later one they work here again. */
 create or replace function keep_last_day() returns trigger language plpgsql security definer set search_path = public as $$
+declare today date := coalesce(my_today(), current_date);
 begin
-  if new.employment_status = 'terminated' then new.end_date := coalesce(new.end_date, my_today(), current_date);
-  elsif new.end_date is not distinct from old.end_date and old.employment_status = 'terminated' then new.end_date := null;
+  if new.employment_status is distinct from old.employment_status then
+    if new.employment_status = 'terminated' then new.end_date := coalesce(new.end_date, today);
+    elsif new.end_date is not distinct from old.end_date and old.employment_status = 'terminated' then new.end_date := null;
+    end if;
+  elsif new.end_date < today then new.employment_status := 'terminated';
+  elsif new.employment_status = 'terminated' then new.employment_status := 'active';
   end if;
   return new;
 end $$;
-create or replace trigger keep_last_day before update of employment_status on employees for each row
-  when (new.employment_status is distinct from old.employment_status) execute function keep_last_day();
+create or replace trigger keep_last_day before update of employment_status, end_date on employees for each row
+  when ((new.employment_status, new.end_date) is distinct from (old.employment_status, old.end_date)) execute function keep_last_day();
 
 /* People who join later find their record, too. */
 create or replace function find_own_record() returns trigger language plpgsql security definer set search_path = public as $$

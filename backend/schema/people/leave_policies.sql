@@ -28,11 +28,39 @@ create table if not exists leave_allowances (
   total_days numeric,
   carried_over numeric not null default 0
 );
+-- Who says what is brought along: a number of HR stays, all others follow from what was left. Those from before are of HR.
+alter table leave_allowances add column if not exists carried_by text not null default 'nobody' check (carried_by in ('nobody', 'rule', 'hr'));
 call part_table('leave_allowances', 'employee_id', 'employees');
 do $$ declare command text; begin
   foreach command in array array['insert', 'update', 'delete'] loop call set_rule('leave_allowances', command, rows_of('hr', 'manage')); end loop;
 end $$;
 create unique index if not exists leave_allowances_once on leave_allowances (employee_id, year, leave_type);
+call once('leave_allowances: carried by', $$update leave_allowances set carried_by = 'hr' where carried_over <> 0$$);
+call kept('leave_allowances', '{carried_by}', also_new => true);
+create or replace function note_carried_leave() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  new.carried_by := 'hr';
+  return new;
+end $$;
+-- After `keep_columns`, which takes away what pages may not say.
+create or replace trigger note_carried_leave before insert or update of carried_over on leave_allowances for each row when (is_from_page())
+  execute function note_carried_leave();
+
+/* What is left of a year changes with its leave and its rules, and with it what people bring along. */
+create or replace function internal.carry_leave(workspace uuid) returns void language sql security definer set search_path = public as $$
+  select internal.run_later('carry-leave', jsonb_build_object('workspace_id', workspace), now(), workspace::text)
+  where exists (select from leave_policies where workspace_id = workspace and carry_over_max > 0)
+$$;
+revoke execute on function internal.carry_leave from public;
+create or replace function follow_leave_rules() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if not loads_samples() then perform internal.carry_leave(case tg_op when 'DELETE' then old.workspace_id else new.workspace_id end); end if;
+  return null;
+end $$;
+create or replace trigger follow_leave_rules after insert or update on leave_policies for each row execute function follow_leave_rules();
+create or replace trigger follow_leave_rules after update of status, start_date, end_date, half_day on leave_requests for each row
+  when ('approved' in (new.status, old.status)) execute function follow_leave_rules();
+create or replace trigger follow_new_leave after insert on leave_requests for each row when (new.status = 'approved') execute function follow_leave_rules();
 
 -- Days on which nobody works in a country, as HR has chosen them.
 create table if not exists public_holidays (

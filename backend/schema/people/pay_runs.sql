@@ -26,6 +26,8 @@ alter table pay_runs add column if not exists currency text,
   -- Who is not paid in it, and why: {employee_id, name, reason, detail}.
   add column if not exists left_out jsonb not null default '[]',
   add column if not exists calculated_at timestamptz,
+  -- Where more, or less, was due in a paid run than was paid: what `readDifferences` finds.
+  add column if not exists differences jsonb not null default '[]',
   -- Something has changed since.
   add column if not exists needs_calculation boolean not null default false,
   -- Why a paid run does not stand in the books yet: the hint of what refused it.
@@ -35,7 +37,7 @@ call set_rule('pay_runs', 'delete', $$status in ('draft', 'rejected', 'cancelled
 call reference('pay_runs', 'entity_id', 'equity_entities', 'restrict');
 call reference('pay_runs', 'employee_id', 'employees');
 call no_reference('pay_runs', 'approved_by', 'processed_by');
-call kept('pay_runs', '{employee_id,run_type,total_gross,total_net,total_tax,total_deductions,total_employer_cost,employee_count,left_out,calculated_at,needs_calculation,books_problem,approved_by,approved_at,processed_by,processed_at}');
+call kept('pay_runs', '{employee_id,run_type,total_gross,total_net,total_tax,total_deductions,total_employer_cost,employee_count,left_out,differences,calculated_at,needs_calculation,books_problem,approved_by,approved_at,processed_by,processed_at}');
 create or replace trigger take_primary_company before insert on pay_runs
   for each row when (new.entity_id is null) execute function take_primary_company();
 
@@ -202,12 +204,18 @@ begin
     update invoice_commissions set status = 'paid' where pay_run_id = new.id and status = 'pending';
     update payslips set is_released = true where pay_run_id = new.id;
     perform internal.run_later('post-pay-run', jsonb_build_object('pay_run_id', new.id), now(), new.id::text);
+    perform internal.run_later('mail-last-payslip', jsonb_build_object('payslip_id', p.id), now(), p.id::text)
+    from payslips p join employees e on e.id = p.employee_id where p.pay_run_id = new.id and e.end_date < internal.today_of(e.user_id) and e.email is not null;
   elsif new.status in ('draft', 'rejected', 'cancelled') then
     if exists (select from stp_filings where pay_run_id = new.id and status <> 'failed') then
       raise exception 'Filed through STP — this pay run can''t be reverted; use an unscheduled pay run for corrections.' using errcode = '23514', hint = 'filed';
     end if;
     if exists (select from super_accruals where pay_run_id = new.id and status = 'batched') then
       raise exception 'Superannuation of this pay run waits in a batch. Withdraw that first' using errcode = '23514', hint = 'batched';
+    end if;
+    if exists (select from pay_run_corrections c join pay_runs r on r.id = c.pay_run_id where c.corrected_run_id = new.id and c.left_amount is null
+      and r.status in ('approved', 'processing', 'paid')) then
+      raise exception 'A later pay run has corrected this one. Revert that first' using errcode = '23514', hint = 'corrected';
     end if;
     delete from super_accruals where pay_run_id = new.id and status = 'pending';
     update invoice_commissions set status = 'pending', pay_run_id = null where pay_run_id = new.id;
@@ -225,6 +233,7 @@ begin
       new.calculated_at := null;
       new.needs_calculation := false;
       new.left_out := '[]';
+      new.differences := '[]';
     end if;
   end if;
   perform internal.note_payroll(new.workspace_id, 'pay_run', case new.status when 'approved' then 'approved' when 'paid' then 'completed' else 'updated' end,
@@ -302,6 +311,12 @@ end $$;
 create or replace trigger follow_time_off after insert or update of status, start_date, end_date, half_day on leave_requests
   for each row execute function follow_time_off();
 
+/* A period as the books name it: "June 2026", or its first and last day. */
+create or replace function internal.period_name(first date, last date) returns text language sql immutable as $$
+  select case when first = date_trunc('month', first) and last = first + interval '1 month' - interval '1 day' then to_char(first, 'FMMonth YYYY')
+    else concat_ws(' – ', to_char(first, 'FMDD Mon'), to_char(last, 'FMDD Mon YYYY')) end
+$$;
+
 /* Writes a paid run into the books: what it cost, and to whom it went. */
 create or replace function internal.post_pay_run(run_id uuid) returns uuid language plpgsql set search_path = public as $$
 declare
@@ -315,18 +330,27 @@ begin
   select id into entry.id from journal_entries where workspace_id = run.workspace_id and source_type = 'pay_run' and source_id = run.id
     and not is_reversed and reversal_of is null;
   if entry.id is not null then return entry.id; end if;
-  select sum(gross_pay) as gross, sum(tax) as tax, sum(deducted) as deducted, sum(net_pay) as net, sum(super_amount) as super,
-    sum(employer_cost - gross_pay - super_amount) as contributions into sums from payslips where pay_run_id = run.id;
+  select sum(gross_pay) as gross, sum(tax) as tax, sum(deducted) as deducted, sum(net_pay) as net, sum(super_amount) as super, sum(matches) as matches,
+    sum(employer_cost - gross_pay - super_amount - matches) as contributions into sums
+  from (select p.*, (select coalesce(sum((l ->> 'amount')::numeric), 0) from jsonb_array_elements(p.costs) l where l ->> 'key' = 'match') as matches
+    from payslips p where p.pay_run_id = run.id) slip;
   if coalesce(sums.gross, 0) = 0 then return null; end if;
-  select jsonb_agg(jsonb_build_object('account_id', internal.account_for(run.workspace_id, purpose), 'currency', run.currency,
-    'debit_amount', debit, 'credit_amount', credit, 'sort_order', place)) into lines
-  from (values (1, 'wages', sums.gross + sums.contributions, 0), (2, 'pension_expense', sums.super, 0), (3, 'payroll_tax', 0, sums.tax + sums.contributions),
-    (4, 'wages_payable', 0, sums.deducted), (5, 'pension', 0, sums.super), (6, 'bank', 0, sums.net)) line (place, purpose, debit, credit)
-  where debit + credit > 0;
+  -- Not every chart keeps the employer's tax apart.
+  select jsonb_agg(jsonb_build_object('account_id', account, 'currency', run.currency, 'debit_amount', debit, 'credit_amount', credit, 'sort_order', place))
+  into lines from (
+    select coalesce(internal.account_for(run.workspace_id, purpose), internal.account_for(run.workspace_id, otherwise)) as account, min(place) as place,
+      sum(debit) as debit, sum(credit) as credit
+    from (values (1, 'wages', null, sums.gross + sums.matches, 0), (2, 'employer_tax_expense', 'wages', sums.contributions, 0),
+      (3, 'pension_expense', null, sums.super, 0), (4, 'payroll_tax', null, 0, sums.tax), (5, 'employer_tax', 'payroll_tax', 0, sums.contributions),
+      (6, 'wages_payable', null, 0, sums.deducted + sums.matches), (7, 'pension', null, 0, sums.super), (8, 'bank', null, 0, sums.net))
+      line (place, purpose, otherwise, debit, credit)
+    where debit + credit > 0 group by 1
+  ) line;
   entry.workspace_id := run.workspace_id;
   entry.entity_id := run.entity_id;
   entry.entry_date := coalesce(run.payment_date, run.processed_at::date);
-  entry.description := 'Pay run';
+  entry.description := concat_ws(', ', 'Pay run ' || internal.period_name(run.pay_period_start, run.pay_period_end),
+    (select entity_name from equity_entities where id = run.entity_id));
   entry.source_type := 'pay_run';
   entry.source_id := run.id;
   entry.entry_type := 'payroll';
@@ -351,6 +375,8 @@ create or replace function post_waiting_pay_runs() returns trigger language plpg
 begin
   perform internal.run_later('post-pay-run', jsonb_build_object('pay_run_id', r.id), now(), r.id::text)
   from pay_runs r where r.books_problem is not null and r.workspace_id in (select workspace_id from added);
+  perform internal.run_later('post-contractor-invoice', jsonb_build_object('invoice_id', i.id), now(), i.id::text)
+  from contractor_invoices i where i.books_problem is not null and i.workspace_id in (select workspace_id from added);
   return null;
 end $$;
 create or replace trigger post_waiting_pay_runs after insert on currency_exchange_rates

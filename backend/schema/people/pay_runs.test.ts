@@ -193,10 +193,19 @@ it('pays the last week of somebody by the hour with the month after', async () =
   const id = await newRun({ pay_period_start: '2026-11-01', pay_period_end: '2026-11-30', payment_date: '2026-11-30' })
   await calculate(id)
   expect((await slipsOf(id)).find(({ employee_id }) => employee_id === hourly)?.gross_pay).toBe(160)
-  // Once it is paid, nobody is told that hours which came later are paid by themselves.
+  // Hours that come once it is paid are neither paid by themselves nor forgotten: payroll is told.
   await move(id, 'approved').throwOnError()
+  await backend.from('timesheet_submissions').update({ total_seconds: 36_000 }).eq('id', sheet.id).throwOnError()
   const again = { p_id: sheet.id, p_status: 'approved', p_ready_to_pay: true }
-  expect((await admin.client.rpc('review_timesheet', again)).error?.message).toContain('paid already')
+  await admin.client.rpc('review_timesheet', again).throwOnError()
+  const next = await newRun({
+    pay_period_start: '2026-12-01',
+    pay_period_end: '2026-12-31',
+    payment_date: '2026-12-31',
+  })
+  await calculate(next)
+  const { data: run } = await owner.client.from('pay_runs').select('differences').eq('id', next).single().throwOnError()
+  expect(run.differences).toEqual([expect.objectContaining({ run_id: id, approved: 10, paid: 8, amount: 40 })])
 })
 
 it('declares an Australian run, which then stays as it is, and owes superannuation once', async () => {

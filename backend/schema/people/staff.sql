@@ -36,7 +36,12 @@ create table if not exists lifecycle_journeys (
   status text not null default 'active' check (status in ('active', 'completed', 'cancelled')),
   target_date date
 );
+-- Until when whoever leaves can sign in to the workspace, where that is another day than their last one, and what was set for it.
+alter table lifecycle_journeys add column if not exists access_until date, add column if not exists access_ends_at timestamptz,
+  -- The shifts that are free again: {date, shift_id}.
+  add column if not exists freed_shifts jsonb not null default '[]';
 call managed_table('lifecycle_journeys', 'hr');
+call kept('lifecycle_journeys', '{access_ends_at,freed_shifts}');
 call reference('lifecycle_journeys', 'employee_id', 'employees', 'cascade');
 call reference('lifecycle_journeys', 'entity_id', 'equity_entities');
 create unique index if not exists lifecycle_journeys_open on lifecycle_journeys (employee_id, journey_type) where status = 'active';

@@ -21,6 +21,8 @@ create table if not exists time_entries (
 );
 -- An issue of the connected tracker on which the time was spent.
 alter table time_entries add column if not exists external_issue_id uuid;
+-- What the person says of a timer during which nothing happened in the product.
+alter table time_entries add column if not exists is_real_work boolean;
 -- What nobody says of a new one comes from the person's record.
 alter table time_entries alter column is_billable drop default;
 call workspace_table('time_entries', 'hr');
@@ -29,7 +31,7 @@ call allow_also('time_entries', 'select', '(workspace_id, user_id) in (select p.
 call allow_also('time_entries', 'insert', is_mine());
 call allow_also('time_entries', 'update', is_mine());
 call allow_also('time_entries', 'delete', is_mine());
-call kept('time_entries', '{admin_review_status,admin_review_note,ai_review_score,ai_review_sufficient,hourly_rate,internal_flags}',
+call kept('time_entries', '{admin_review_status,admin_review_note,ai_review_score,ai_review_sufficient,hourly_rate,internal_flags,is_real_work}',
   decided_by => 'hr', also_new => true);
 call reference('time_entries', 'user_id', 'profiles');
 call reference('time_entries', 'project_id', 'projects');
@@ -71,6 +73,26 @@ begin
 end $$;
 create or replace trigger judge_time_entry after update of end_time on time_entries for each row
   when (old.end_time is null and new.end_time is not null and new.source = 'timer') execute function judge_time_entry();
+
+/* The caller's timer that has just stopped and during which nothing happened in the product, as long as they have not said what it was. */
+create or replace function idle_timer(p_workspace_id uuid) returns table (id uuid, duration_seconds int)
+language sql stable security definer set search_path = public as $$
+  select t.id, t.duration_seconds from time_entries t join workspaces w on w.id = t.workspace_id
+  where t.workspace_id = p_workspace_id and t.workspace_id in (select my_workspaces()) and t.user_id = auth.uid() and t.source = 'timer'
+    and t.end_time > now() - interval '10 minutes' and t.is_real_work is null and t.duration_seconds >= 1500
+    and coalesce(w.settings -> 'attendance_tracking' -> 'activity_check_enabled' <> 'false', true)
+    and not exists (select from internal.activity_of(t.workspace_id, t.user_id, t.start_time, t.end_time, 1, 0))
+  order by t.end_time desc limit 1
+$$;
+
+/* Keeps their answer for whoever leads them. */
+create or replace function answer_idle_timer(p_entry_id uuid, p_is_real_work boolean) returns void
+language plpgsql security definer set search_path = public as $$
+begin
+  update time_entries set is_real_work = p_is_real_work
+  where id = p_entry_id and user_id = auth.uid() and workspace_id in (select my_workspaces()) and end_time is not null and is_real_work is null;
+  if found then perform internal.run_later('review-time-entry', jsonb_build_object('entry_id', p_entry_id), now(), p_entry_id::text); end if;
+end $$;
 
 /* Keeps the caller's timer as their page has it: begun, described or stopped. Sent again it changes nothing. Where another timer runs
    already, that one is the answer. */
@@ -186,14 +208,15 @@ language sql stable security definer set search_path = public as $$
 $$;
 revoke execute on function internal.seconds_between from public;
 
-/* A pay run that has taken up hours is calculated again when they change. */
+/* A pay run that has taken up hours is calculated again when they change. Once it is paid, the next one is, which names the difference. */
 create or replace function follow_paid_hours() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  update pay_runs set needs_calculation = true where id = new.pay_run_id and status = 'pending_approval' and not needs_calculation;
+  update pay_runs r set needs_calculation = true from pay_runs own where own.id = new.pay_run_id and r.status = 'pending_approval' and not r.needs_calculation
+    and (r.id = own.id or r.entity_id = own.entity_id and r.employee_id is null and own.status in ('approved', 'processing', 'paid'));
   return null;
 end $$;
-create or replace trigger follow_paid_hours after update of total_seconds, ready_to_pay on timesheet_submissions for each row
-  when (new.pay_run_id is not null and (new.total_seconds, new.ready_to_pay) is distinct from (old.total_seconds, old.ready_to_pay))
+create or replace trigger follow_paid_hours after update of total_seconds, status, ready_to_pay on timesheet_submissions for each row
+  when (new.pay_run_id is not null and (new.total_seconds, new.status, new.ready_to_pay) is distinct from (old.total_seconds, old.status, old.ready_to_pay))
   execute function follow_paid_hours();
 
 /* Hours of an approved week are settled: whoever worked them neither changes nor deletes them, and adds none by hand. What a timer or a
@@ -246,19 +269,18 @@ begin
   return sheet;
 end $$;
 
-/* Answers a timesheet, and says whether it can be paid. */
+/* Answers a timesheet, and says whether it can be paid. One whose hours were typed into a pay run is paid by that; payroll is told of a
+   difference, as it is of hours that came after their week was paid. */
 create or replace function review_timesheet(p_id uuid, p_status text, p_notes text default null, p_ready_to_pay boolean default false)
 returns timesheet_submissions language plpgsql security definer set search_path = public as $$
 declare sheet timesheet_submissions;
 begin
   update timesheet_submissions t set status = p_status, reviewed_at = now(), reviewer_notes = nullif(btrim(p_notes), ''),
-    ready_to_pay = p_ready_to_pay, ready_to_pay_at = case when p_ready_to_pay then now() end, ready_to_pay_by = case when p_ready_to_pay then auth.uid() end
+    ready_to_pay = p_ready_to_pay, ready_to_pay_at = case when p_ready_to_pay then now() end, ready_to_pay_by = case when p_ready_to_pay then auth.uid() end,
+    pay_run_id = coalesce(t.pay_run_id, case p_status when 'approved' then internal.typed_run_of(t) end)
   where id = p_id and internal.leads(t.workspace_id, t.user_id) and t.user_id is distinct from auth.uid() and p_status in ('approved', 'returned')
   returning * into sheet;
   if sheet.id is null then raise exception 'You may not answer this timesheet' using errcode = '42501'; end if;
-  if sheet.ready_to_pay and exists (select from pay_runs where id = sheet.pay_run_id and status in ('approved', 'processing', 'paid')) then
-    raise exception 'This week is paid already. Approve it, and let payroll pay the added hours as a correction' using errcode = '23514';
-  end if;
   insert into notifications (user_id, workspace_id, source_user_id, type, title, message, link)
   values (sheet.user_id, sheet.workspace_id, auth.uid(), 'timesheet_reviewed',
     case p_status when 'approved' then 'Your hours are approved' else 'Your hours came back with a question' end, sheet.reviewer_notes, '/hr/time');
@@ -284,6 +306,8 @@ create table if not exists overtime_rules (
   is_active boolean not null default true
 );
 call managed_table('overtime_rules', 'hr', 'members');
+-- A run that waits for approval is calculated again by what holds now.
+create or replace trigger follow_pay_rules after insert or update or delete on overtime_rules for each row execute function follow_pay_rules();
 
 -- Where people last worked from, as far as the address of their connection tells it.
 create table if not exists user_work_locations (

@@ -59,23 +59,61 @@ call managed_table('workforce_shift_duties', 'hr', 'members');
 call reference('workforce_shift_duties', 'shift_id', 'workforce_shifts', 'cascade');
 call reference('workforce_shift_duties', 'roster_assignment_id', 'workforce_roster_assignments', 'cascade');
 
-/* Begins the shift of the caller, or ends it. The first time in it counts. */
-create or replace function clock_shift(p_assignment_id uuid, p_action text) returns workforce_roster_assignments
+/* Notes that somebody has begun a shift, or ended it. The first time in it counts. What is done each time is written down for this day. */
+create or replace function internal.clock_shift(assignment uuid, is_over boolean, moment timestamptz) returns workforce_roster_assignments
 language plpgsql security definer set search_path = public as $$
 declare a workforce_roster_assignments;
 begin
-  update workforce_roster_assignments r set status = case p_action when 'start' then 'started' else 'completed' end,
-    actual_start = coalesce(r.actual_start, now())
-  from employees e where r.id = p_assignment_id and e.id = r.employee_id and p_action in ('start', 'finish')
-    and (e.user_id = auth.uid() and e.workspace_id in (select my_workspaces()) or internal.leads(e.workspace_id, e.user_id))
-  returning r.* into a;
-  if a.id is null then raise exception 'This is not your shift' using errcode = '42501'; end if;
-  -- What is done each time is written down for this day.
+  update workforce_roster_assignments r set status = case when is_over then 'completed' else 'started' end, actual_start = coalesce(r.actual_start, moment)
+  where r.id = assignment returning r.* into a;
   insert into workforce_shift_duties (workspace_id, roster_assignment_id, title, description, sort_order)
   select a.workspace_id, a.id, d.title, d.description, d.sort_order from workforce_shift_duties d
-  where d.shift_id = a.shift_id and p_action = 'start' and not exists (select from workforce_shift_duties o where o.roster_assignment_id = a.id and o.title = d.title);
+  where d.shift_id = a.shift_id and not is_over and not exists (select from workforce_shift_duties o where o.roster_assignment_id = a.id and o.title = d.title);
   return a;
 end $$;
+revoke execute on function internal.clock_shift from public;
+
+/* Begins the shift of the caller, or ends it, and with it their timer. Whoever leads them notes that they came or went, and records no hours for them. */
+create or replace function clock_shift(p_assignment_id uuid, p_action text) returns workforce_roster_assignments
+language plpgsql security definer set search_path = public as $$
+declare
+  a workforce_roster_assignments;
+  person uuid;
+begin
+  select e.user_id into person from workforce_roster_assignments r join employees e on e.id = r.employee_id
+  where r.id = p_assignment_id and p_action in ('start', 'finish')
+    and (e.user_id = auth.uid() and e.workspace_id in (select my_workspaces()) or internal.leads(e.workspace_id, e.user_id));
+  if not found then raise exception 'This is not your shift' using errcode = '42501'; end if;
+  a := internal.clock_shift(p_assignment_id, p_action = 'finish', now());
+  if person is distinct from auth.uid() then return a; end if;
+  if p_action = 'start' then
+    insert into time_entries (workspace_id, user_id, source, start_time, description)
+    select a.workspace_id, person, 'timer', now(), s.name from workforce_shifts s where s.id = a.shift_id on conflict do nothing;
+  else
+    update time_entries set end_time = greatest(now(), start_time) where workspace_id = a.workspace_id and user_id = person and end_time is null;
+  end if;
+  return a;
+end $$;
+
+/* Timer and shift are one clock: whoever starts theirs when a planned shift begins, or within it, is there. Going on after a break begins it again. */
+create or replace function follow_timer() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  zone text := coalesce((select timezone from profiles where user_id = new.user_id), 'UTC');
+  day date := internal.day_of(new.start_time, new.user_id);
+  assignment uuid;
+begin
+  select r.id into assignment from employees e join workforce_roster_assignments r on r.employee_id = e.id and r.date between day - 1 and day
+  join workforce_shifts s on s.id = r.shift_id
+  cross join lateral (select (r.date + s.start_time) at time zone zone as begins,
+    (r.date + s.end_time + case when s.is_overnight then interval '1 day' else interval '0' end) at time zone zone as ends) span
+  where e.workspace_id = new.workspace_id and e.user_id = new.user_id and new.start_time >= span.begins - interval '2 hours' and new.start_time < span.ends
+  order by abs(extract(epoch from span.begins - new.start_time)) limit 1;
+  if assignment is not null then perform internal.clock_shift(assignment, new.end_time is not null, new.start_time); end if;
+  return null;
+end $$;
+create or replace trigger begin_shift after insert on time_entries for each row when (new.source = 'timer') execute function follow_timer();
+create or replace trigger end_shift after update of end_time on time_entries for each row
+  when (new.source = 'timer' and old.end_time is null and new.end_time is not null) execute function follow_timer();
 
 /* Ticks a duty off, or takes that back: whoever works the shift, and those who lead them. */
 create or replace function tick_duty(p_duty_id uuid, p_is_completed boolean) returns void language plpgsql security definer set search_path = public as $$
@@ -218,6 +256,16 @@ call managed_table('workforce_staffing_requirements', 'hr', 'members');
 call reference('workforce_staffing_requirements', 'site_id', 'plotvex_sites', 'cascade');
 call reference('workforce_staffing_requirements', 'shift_id', 'workforce_shifts', 'cascade');
 
+/* How long somebody has to rest between two shifts: by the rule in force for their country, which `ruleFor` finds for pages. */
+create or replace function internal.rest_between_shifts(employee uuid) returns interval language sql stable security definer set search_path = public as $$
+  with rules as (
+    select o.country_code = e.country as is_own, o.name, o.rest_period_hours, count(*) over () as number
+    from employees e join overtime_rules o on o.workspace_id = e.workspace_id and o.is_active where e.id = employee
+  )
+  select make_interval(mins => (60 * coalesce((select rest_period_hours from rules where is_own or number = 1
+    order by is_own desc nulls last, name limit 1), 11))::int)
+$$;
+
 /* The figures of the roster for seven days from today on, and for the thirty before. */
 create or replace function workforce_get_stats(p_workspace_id uuid)
 returns table (total_shifts bigint, total_assigned bigint, total_unassigned bigint, coverage_rate numeric, attendance_rate numeric, no_show_count bigint,
@@ -240,11 +288,12 @@ returns table (total_shifts bigint, total_assigned bigint, total_unassigned bigi
     coalesce((select round(100.0 * count(*) filter (where status in ('started', 'completed')) / nullif(count(*), 0)) from past), 100),
     (select count(*) from past where status not in ('started', 'completed')),
     (select count(*) from workforce_swap_requests s where s.workspace_id = p_workspace_id and s.status in ('open', 'taken')),
-    -- Less than eleven hours between two shifts of somebody.
+    -- Less rest between two shifts of somebody than the rule of their country asks for.
     (select count(*) from (select r.employee_id, r.date + s.start_time as begins,
         lag(r.date + s.end_time + case when s.is_overnight then interval '1 day' else interval '0' end) over (partition by r.employee_id order by r.date, s.start_time) as ended
       from workforce_roster_assignments r join workforce_shifts s on s.id = r.shift_id
-      where r.workspace_id = p_workspace_id and r.date between my_today() - 1 and my_today() + 6) a where begins - ended < interval '11 hours'),
+      where r.workspace_id = p_workspace_id and r.date between my_today() - 1 and my_today() + 6) a
+      where begins - ended < internal.rest_between_shifts(a.employee_id)),
     -- What the planned hours cost, as far as the caller sees what people earn.
     coalesce((select round(sum((extract(epoch from s.end_time - s.start_time) / 3600 + case when s.is_overnight then 24 else 0 end - s.break_duration_minutes / 60.0)
         * e.salary_amount / case e.salary_frequency when 'hourly' then 1 when 'weekly' then 40 when 'monthly' then 2080 / 12.0 else 2080 end))

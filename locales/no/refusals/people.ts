@@ -54,8 +54,8 @@ export default {
   'You may not change these hours': 'Du kan ikke endre disse timene',
   'This timer is still running': 'Denne stoppeklokken går fortsatt',
   'Time cannot end before it begins': 'Tiden kan ikke slutte før den begynner',
-  'This week is paid already. Approve it, and let payroll pay the added hours as a correction':
-    'Denne uken er allerede betalt. Godkjenn den, og la lønn betale de nye timene som en korreksjon',
+  'A later pay run has corrected this one. Revert that first':
+    'En senere lønnskjøring har korrigert denne. Tilbakestill den først',
   'These hours are approved already': 'Disse timene er allerede godkjent',
   'You may not answer this timesheet': 'Du kan ikke svare på denne timelisten',
   'This is not your shift': 'Dette er ikke ditt skift',

@@ -20,6 +20,7 @@ const destinations: Record<string, string> = {
   hr: '/hr',
   employees: '/hr/employees',
   leave: '/hr/leave',
+  payroll: '/ops/payroll',
   recruitment: '/hr/recruitment',
   safety: '/ops/safety',
   requests: '/essentials/flow/requests',

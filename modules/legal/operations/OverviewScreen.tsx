@@ -8,6 +8,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
 import { classes } from '~/shared/ui/classes'
+import { writeDay } from '~/shared/ui/days'
 import { FigureStrip, type Figure } from '~/shared/ui/FigureStrip'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -104,13 +105,18 @@ function Figures({ overview: found, hasFailed }: { overview: Overview | undefine
   if (!found || hasFailed) return <div className="h-6" />
   const count = (label: string, value: number | undefined): Figure | false =>
     value !== undefined && { label, value: value.toLocaleString(i18n.language) }
+  const payDay = found.nextPayDay ? writeDay(found.nextPayDay, i18n.language) : ''
   const figures = [
     found.billsOpen && sumFigure(t('figures.toPay', 'To pay'), found.billsOpen),
     found.invoicesOpen && sumFigure(t('figures.toReceive', 'To receive'), found.invoicesOpen),
+    found.nextPayDay &&
+      (Object.values(found.nextPay ?? {}).some((amount) => amount > 0)
+        ? sumFigure(t('figures.nextPay', 'Net pay on {{day}}', { day: payDay }), found.nextPay ?? {})
+        : { label: t('figures.nextPayDay', 'Next pay day'), value: payDay }),
     found.paidToPeople && sumFigure(t('figures.paid', 'Pay this year'), found.paidToPeople),
     count(t('figures.people', 'People'), found.people),
     count(t('figures.signatures', 'Out for signature'), found.signatures),
-  ].filter((figure) => figure !== undefined && figure !== false)
+  ].filter((figure) => typeof figure === 'object' && figure !== null)
   if (figures.length === 0) return <div className="h-6" />
   return (
     <div className="-mx-4 mt-5 md:-mx-6">

@@ -3,7 +3,7 @@ import { addTo, type Sums } from '~/modules/growth/services/sums'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 
-type Figure = { kind: string; currency: string | null; amount: number | null; item_count: number }
+type Figure = { kind: string; currency: string | null; amount: number | null; item_count: number; day: string | null }
 
 /** Amounts by currency and numbers, each only where the person may see it. */
 export function readOverview(figures: Figure[]) {
@@ -23,6 +23,8 @@ export function readOverview(figures: Figure[]) {
     pendingOnboarding: countOf('onboarding'),
     pendingPayRuns: countOf('pay_runs_open'),
     paidToPeople: sumsOf('paid_to_people'),
+    nextPay: sumsOf('next_pay'),
+    nextPayDay: figures.find(({ kind }) => kind === 'next_pay')?.day,
     people: countOf('people'),
     signatures: countOf('signatures'),
   }

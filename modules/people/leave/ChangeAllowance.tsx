@@ -5,7 +5,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
 import { NumberField } from '~/shared/ui/NumberField'
-import type { LeaveAllowance } from './balances'
+import type { LeaveAllowance } from '~/packages/core/leave/balances'
 import { leaveAllowancesQuery, type LeavePerson } from './leaveData'
 
 type Props = { person: LeavePerson; year: number; onClose: () => void }

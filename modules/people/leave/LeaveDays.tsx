@@ -1,7 +1,8 @@
 import { writeWeekdays } from '~/modules/people/services/weekdays'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { writeDay } from '~/shared/ui/days'
-import { halfDayLabel, recurringDays, type LeaveRequest } from './leave'
+import { recurringDays } from '~/packages/core/leave/leaveDays'
+import { halfDayLabel, type LeaveRequest } from './leave'
 
 /** "Dec 24, 2026 – Jan 2, 2027", with the part of the day where it is only one. */
 export function LeaveDays({ request }: { request: LeaveRequest }) {

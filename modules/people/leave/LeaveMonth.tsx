@@ -13,7 +13,8 @@ import { Tooltip } from '~/shared/ui/Tooltip'
 import { useRowsInView } from '~/shared/ui/useRowsInView'
 import { useToday } from '~/shared/ui/useToday'
 import { scrollingOf } from './longLists'
-import { holidaysIn, leaveByPerson, recurringDays, type Holiday, type LeaveRequest } from './leave'
+import { type Holiday, holidaysIn, recurringDays } from '~/packages/core/leave/leaveDays'
+import { leaveByPerson, type LeaveRequest } from './leave'
 import { leaveBetweenQuery, type LeavePerson } from './leaveData'
 
 type Props = { people: LeavePerson[]; onOpen: (request: LeaveRequest) => void }

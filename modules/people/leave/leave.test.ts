@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
-import { computeLeaveBalances } from './balances'
-import { halfDayLabel, leaveDays } from './leave'
+import { computeLeaveBalances } from '~/packages/core/leave/balances'
+import { leaveDays } from '~/packages/core/leave/leaveDays'
+import { halfDayLabel } from './leave'
 
 const workingTime = { workdays: [1, 2, 3, 4, 5], holidays: new Set(['2026-12-25', '2027-01-01']) }
 const whole = { half_day: false, recurring_pattern: null }

@@ -100,11 +100,13 @@ export type NewLeave = Omit<
   'workspace_id' | 'user_id' | 'status'
 > & { id: string }
 
-/** The same id asks once, however often it is sent. */
-export async function askForLeave(workspaceId: string, userId: string, request: NewLeave): Promise<void> {
+/** The same id asks once, however often it is sent. Answers how the request stands: some leave needs no approval. */
+export async function askForLeave(workspaceId: string, userId: string, request: NewLeave) {
   const row = { ...request, workspace_id: workspaceId, user_id: userId, status: 'pending' }
   const { error } = await backendClient.from('leave_requests').insert(row)
   if (error && error.code !== '23505') throw error
+  const { data } = await backendClient.from('leave_requests').select('status').eq('id', request.id).maybeSingle()
+  return data?.status
 }
 
 /** Stores a certificate in the person's own file, under a name that nobody can guess. */

@@ -2,8 +2,9 @@ import { useQuery } from '@tanstack/react-query'
 import { holidaysQuery, leavePoliciesQuery } from '~/modules/people/services/hrRules'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useToday } from '~/shared/ui/useToday'
-import { computeLeaveBalances, type BalanceLine } from './balances'
-import { holidaysIn, leaveByPerson } from './leave'
+import { computeLeaveBalances, type BalanceLine } from '~/packages/core/leave/balances'
+import { holidaysIn } from '~/packages/core/leave/leaveDays'
+import { leaveByPerson } from './leave'
 import { leaveAllowancesQuery, leaveBetweenQuery, type LeavePerson } from './leaveData'
 
 /** Works out what somebody has left in a year; undefined while that is not known yet. */

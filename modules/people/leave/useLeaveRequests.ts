@@ -22,10 +22,14 @@ export function useLeaveRequests() {
   const submitLeaveRequest = useMutation({
     mutationFn: async (request: NewLeave) => {
       const { workspaceId, userId } = caller()
-      await askForLeave(workspaceId, userId, request)
+      return askForLeave(workspaceId, userId, request)
     },
-    onSuccess: () => {
-      showToast({ title: t('submitted', 'Leave request submitted'), text: t('waiting', 'Waiting for approval') })
+    onSuccess: (status) => {
+      showToast(
+        status === 'approved'
+          ? { title: t('entered', 'Your leave is entered'), text: t('needsNobody', 'It needs no approval') }
+          : { title: t('submitted', 'Leave request submitted'), text: t('waiting', 'Waiting for approval') },
+      )
       return refresh()
     },
     meta: { failureTitle: t('notSubmitted', 'The request could not be sent') },

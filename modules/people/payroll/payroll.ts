@@ -44,6 +44,24 @@ export const isOpenRun = ({ status }: { status: string }) =>
 
 const utcDay = (day: string) => new Date(`${day}T00:00Z`)
 
+type PaidPeriod = {
+  status: string
+  entity_id: string | null
+  pay_frequency: string | null
+  pay_period_end: string | null
+}
+
+/** Where the next period of a company begins: after the last one of the same cycle, else with this month. */
+export function nextPeriodStart(runs: PaidPeriod[], company: string, frequency: string, today: string): string {
+  const ends = runs.flatMap((run) =>
+    run.entity_id === company && run.pay_frequency === frequency && run.status !== 'cancelled' && run.pay_period_end
+      ? [run.pay_period_end]
+      : [],
+  )
+  const last = ends.toSorted().at(-1)
+  return last ? new Date(utcDay(last).getTime() + 86_400_000).toISOString().slice(0, 10) : `${today.slice(0, 8)}01`
+}
+
 /** The last day of the period of a cycle that begins on a day. */
 export function periodEnd(start: string, frequency: string): string {
   const first = utcDay(start)

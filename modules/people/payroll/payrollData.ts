@@ -14,7 +14,7 @@ export const payRunsQuery = (workspaceId: string) =>
     backendClient
       .from('pay_runs')
       .select(
-        `id, status, run_type, pay_period_start, pay_period_end, payment_date, currency, total_gross, total_net, employee_count, employee:employees(legal_name), ${company}`,
+        `id, status, run_type, entity_id, pay_frequency, pay_period_start, pay_period_end, payment_date, currency, total_gross, total_net, employee_count, employee:employees(legal_name), ${company}`,
       )
       .eq('workspace_id', workspaceId)
       .order('payment_date', { ascending: false, nullsFirst: false })
@@ -90,4 +90,32 @@ export type ShownLeftOut = v.InferOutput<typeof leftOut>[number]
 export const readLeftOut = (stored: Json): ShownLeftOut[] => {
   const { success, output } = v.safeParse(leftOut, stored)
   return success ? output : []
+}
+
+const difference = v.array(
+  v.object({
+    employee_id: v.string(),
+    name: v.string(),
+    run_id: v.string(),
+    pay_period_start: v.string(),
+    pay_period_end: v.string(),
+    amount: v.number(),
+    approved: v.optional(v.number()),
+    paid: v.optional(v.number()),
+    decision: v.optional(v.string()),
+  }),
+)
+export type ShownDifference = v.InferOutput<typeof difference>[number]
+
+export const readDifferences = (stored: Json): ShownDifference[] => {
+  const { success, output } = v.safeParse(difference, stored)
+  return success ? output : []
+}
+
+const payment = v.pipe(v.string(), v.parseJson(), v.object({ reason: v.string() }))
+
+/** Why somebody is paid outside the cycle. */
+export const reasonOf = ({ notes }: Pick<PayRun, 'notes'>): string => {
+  const { success, output } = v.safeParse(payment, notes)
+  return success ? output.reason : ''
 }

@@ -9,8 +9,10 @@ import { requireChanged } from '~/shared/records/requireChanged'
 import { useCaller } from '~/shared/records/useCaller'
 import { showToast } from '~/shared/ui/showToast'
 import { stateOf } from './payroll'
+import type { PayRun, ShownDifference } from './payrollData'
 
 type NewRun = Omit<Database['public']['Tables']['pay_runs']['Insert'], 'workspace_id'> & { id: string }
+type Correction = { run: PayRun; difference: ShownDifference; wish: 'correct' | 'leave' | 'undo' }
 type VariablePay = {
   runId: string
   employeeId: string
@@ -73,5 +75,21 @@ export function usePayroll() {
     onSettled: () => refresh('pay_runs', 'pay_run_variable_pay'),
     meta: { failureTitle: t('notSaved', 'This could not be saved') },
   })
-  return { create, move, calculate, remove, setVariablePay }
+  /** Whether a run makes up for what an earlier one has paid too little or too much. It is calculated with that at once. */
+  const correct = useMutation({
+    mutationFn: async ({ run, difference: { run_id, employee_id, amount }, wish }: Correction) => {
+      const place = { pay_run_id: run.id, corrected_run_id: run_id, employee_id }
+      const table = backendClient.from('pay_run_corrections')
+      if (wish === 'undo') await table.delete().match(place).throwOnError()
+      else {
+        const row = { ...place, workspace_id: caller().workspaceId, left_amount: wish === 'leave' ? amount : null }
+        const sent = table.upsert(row, { onConflict: 'pay_run_id,corrected_run_id,employee_id' })
+        requireChanged((await sent.select('id').throwOnError()).data)
+      }
+      await callFunction('calculate-pay-run', { payRunId: run.id })
+    },
+    onSettled,
+    meta: { failureTitle: t('notSaved', 'This could not be saved') },
+  })
+  return { create, move, calculate, remove, setVariablePay, correct }
 }

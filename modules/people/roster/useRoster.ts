@@ -7,7 +7,8 @@ import { failureId } from '~/shared/notices/showFailure'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { useCaller } from '~/shared/records/useCaller'
 import { showToast } from '~/shared/ui/showToast'
-import type { Assignment, Shift } from './rosterData'
+import { shiftsQuery, type Assignment, type Shift } from './rosterData'
+import { useLacking } from './useLacking'
 
 type Place = { employee_id: string; date: string }
 type Planned = Place & { shift: Shift }
@@ -28,6 +29,7 @@ export function useRosterMutations() {
   const refresh = useTableRefresh()
   const caller = useCaller()
   const log = useWorkforceActivity()
+  const lacking = useLacking()
   const settle = {
     onError: (
       error: Error & { code?: string },
@@ -55,9 +57,13 @@ export function useRosterMutations() {
       await backendClient.from('workforce_roster_assignments').insert(row).throwOnError()
       return id
     },
-    onSuccess: (id) => {
-      showToast({ title: t('assigned', 'Shift assigned') })
+    onSuccess: (id, { shift, employee_id, date }) => {
       log('created', 'roster_assignment', id)
+      const title = t('assigned', 'Shift assigned')
+      void lacking(employee_id, shift, date).then(
+        (text) => showToast({ title, text }),
+        () => showToast({ title }),
+      )
     },
     ...settle,
     meta: { failureTitle: t('notAssigned', 'The shift could not be assigned') },
@@ -65,6 +71,13 @@ export function useRosterMutations() {
   const move = useMutation({
     mutationFn: ({ id, employee_id, date }: Place & { id: string }) =>
       changeRow('workforce_roster_assignments', id, { employee_id, date }),
+    onSuccess: async (_, { id, employee_id, date }) => {
+      const rows = queryClient.getQueriesData<Assignment[]>({ queryKey: lists }).flatMap(([, held]) => held ?? [])
+      const shifts = await queryClient.fetchQuery({ ...shiftsQuery(caller().workspaceId), staleTime: 60_000 })
+      const shift = shifts.find((one) => one.id === rows.find((row) => row.id === id)?.shift_id)
+      const text = shift && (await lacking(employee_id, shift, date))
+      if (text) showToast({ kind: 'info', title: t('moved', 'Shift moved'), text })
+    },
     onMutate: ({ id, ...place }) => show((rows) => rows.map((row) => (row.id === id ? { ...row, ...place } : row))),
     ...settle,
     meta: { failureTitle: t('notMoved', 'The shift could not be moved') },
@@ -116,8 +129,9 @@ export function useSwapDecisions() {
     meta: { failureTitle: t('notTaken', 'You could not take this shift') },
   })
   const decide = useMutation({
-    mutationFn: async ({ id, isApproved }: { id: string; isApproved: boolean }) => {
-      await backendClient.rpc('approve_swap', { p_swap_id: id, p_is_approved: isApproved }).throwOnError()
+    mutationFn: async ({ id, isApproved, reason }: { id: string; isApproved: boolean; reason?: string }) => {
+      const answer = { p_swap_id: id, p_is_approved: isApproved, p_reason: reason }
+      await backendClient.rpc('approve_swap', answer).throwOnError()
     },
     onSuccess: (_, { id, isApproved }) => {
       showToast({ title: isApproved ? t('approved', 'Request approved') : t('rejected', 'Request rejected') })

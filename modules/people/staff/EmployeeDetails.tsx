@@ -5,7 +5,6 @@ import { contractTemplatesQuery } from '~/modules/people/services/hrRules'
 import { EmployeePicker } from '~/modules/people/services/EmployeePicker'
 import { countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
@@ -21,7 +20,6 @@ import { saveOutcome } from '~/shared/records/saveOutcome'
 import { useStateOptions } from '~/shared/records/states'
 import { useTextOptions } from '~/shared/records/useTextOptions'
 import { callLink, mailLink } from '~/shared/ui/contactLinks'
-import { writeDay } from '~/shared/ui/days'
 import { MultiSelect } from '~/shared/ui/MultiSelect'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
@@ -32,8 +30,9 @@ import { DepartmentField } from './DepartmentField'
 import { EmploymentBadge } from './EmploymentBadge'
 import { Equipment } from './Equipment'
 import { addMonths, employmentStatus, employmentStatuses, probationMonths } from './staff'
+import { Leaving, useLastDayQuestion } from './Leaving'
 import { WorkingTime } from './WorkingTime'
-import { departmentsQuery, heldByQuery, journeysQuery, type WholeEmployee } from './staffData'
+import { departmentsQuery, heldByQuery, type WholeEmployee } from './staffData'
 import { weekdayOptions, writeWeekdays } from '~/modules/people/services/weekdays'
 
 type Props = { employee: WholeEmployee; save: (changes: Partial<Employee>) => Promise<unknown> }
@@ -60,6 +59,7 @@ export function EmployeeDetails({ employee, save }: Props) {
     property: <TextProperty {...text(name, label)} />,
   })
   const { leader } = employee
+  const saveDay = useLastDayQuestion(employee, save)
   const days = weekdayOptions(i18n.language)
   return (
     <>
@@ -70,7 +70,7 @@ export function EmployeeDetails({ employee, save }: Props) {
           options={statuses}
           value={employmentStatus(employee.employment_status) ?? null}
           show={(status) => <EmploymentBadge status={status ?? employee.employment_status} />}
-          save={(employment_status) => save({ employment_status })}
+          save={(employment_status) => saveDay({ employment_status })}
         />
         <TextProperty
           label={t('name', 'Name')}
@@ -119,7 +119,7 @@ export function EmployeeDetails({ employee, save }: Props) {
           value={employee.start_date}
           save={(start_date) => save({ start_date })}
         />
-        <DayProperty label={t('ended', 'End')} value={employee.end_date} save={(end_date) => save({ end_date })} />
+        <DayProperty label={t('ended', 'End')} value={employee.end_date} save={(end_date) => saveDay({ end_date })} />
         <NumberProperty
           label={t('probation', 'Trial months')}
           min={1}
@@ -223,27 +223,14 @@ function HeldShares({ employee: { id, end_date } }: Pick<Props, 'employee'>) {
   ))
 }
 
-/** Nobody loses their access by leaving: an administrator takes it away. */
-function LastingAccess({ employee: { employment_status, user_id } }: Pick<Props, 'employee'>) {
-  const { t } = useTranslation('staff')
-  const { members } = useWorkspaceMembers()
-  if (employment_status !== 'terminated' || !members.some((member) => member.user_id === user_id)) return null
-  return (
-    <Link to="/settings/team" className="text-sm text-primary-text hover:underline">
-      {t('extra.access', 'Still has access to this workspace')}
-    </Link>
-  )
-}
-
 /** What goes with the job. */
 function JobExtras({ employee, save }: Props) {
-  const { t, i18n } = useTranslation('staff')
+  const { t } = useTranslation('staff')
   const { canAccess, isAppEnabled } = useModuleAccess()
   const seesShares = canAccess('finance', 'view') && isAppEnabled('equity')
   const part = (name: 'payroll_enabled' | 'time_tracking_enabled' | 'assets_enabled', label: string) => (
     <Switch label={label} value={employee[name] ?? false} onChange={(isOn) => void save({ [name]: isOn })} />
   )
-  const leaving = useQuery(journeysQuery(employee.id)).data?.find((one) => one.journey_type === 'offboarding')
   return (
     <section aria-labelledby="job-extras" className="mt-4 grid gap-3 border-t pt-4">
       <h2 id="job-extras" className="text-sm font-semibold">
@@ -252,14 +239,7 @@ function JobExtras({ employee, save }: Props) {
       {part('payroll_enabled', t('extra.payroll', 'Paid by payroll'))}
       {part('time_tracking_enabled', t('extra.time', 'Records working time'))}
       {part('assets_enabled', t('extra.assets', 'Gets equipment'))}
-      {leaving && employee.end_date && (
-        <p className="text-sm text-muted-foreground">
-          {t('leaving', 'Offboarding has begun. The last day is {{day}}', {
-            day: writeDay(employee.end_date, i18n.language),
-          })}
-        </p>
-      )}
-      <LastingAccess employee={employee} />
+      <Leaving employee={employee} />
       {seesShares ? (
         <HeldShares employee={employee} />
       ) : (

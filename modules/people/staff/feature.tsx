@@ -64,6 +64,7 @@ export default feature({
       lists: ['employees', 'employee-directory', 'org-chart', 'leave-people', 'my-employee-record'],
     },
     { table: 'hr_audit_log', lists: ['hr-audit-log'] },
+    { table: 'lifecycle_journeys', lists: ['lifecycle-journeys'] },
     { table: 'employee_contracts', lists: ['employee-contracts'] },
     { table: 'employee_compensation_history', lists: ['compensation-history'] },
   ],

@@ -154,9 +154,10 @@ export const journeysQuery = (employeeId: string) =>
   backendQuery(['lifecycle-journeys', employeeId], () =>
     backendClient
       .from('lifecycle_journeys')
-      .select('id, journey_type, target_date')
+      .select('id, journey_type, status, access_until')
       .eq('employee_id', employeeId)
-      .eq('status', 'active'),
+      .neq('status', 'cancelled')
+      .order('created_at', { ascending: false }),
   )
 
 export const payQuery = (employeeId: string) =>

@@ -104,8 +104,3 @@ export function guardLimit(code: ClockInCode, { rule, employeeMaxWeeklyHours }: 
       : rule?.daily_threshold_hours,
   )
 }
-
-/** The rule of somebody's country. A single rule holds for everybody. */
-export function ruleFor<Rule extends { country_code: string }>(rules: Rule[], country: string | null | undefined) {
-  return rules.find(({ country_code }) => country_code === country) ?? (rules.length === 1 ? rules[0] : undefined)
-}

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { checkClockIn, evaluateClockIn, ruleFor } from './clockIn'
+import { ruleFor } from '~/packages/core/time/overtime'
+import { checkClockIn, evaluateClockIn } from './clockIn'
 import { formatEntryDuration, normalizeTimeText, spanOf, writeClock } from './typedTimes'
 
 const rule = { max_weekly_hours: 48, weekly_threshold_hours: 40, daily_threshold_hours: 8, is_exempt_by_default: false }
@@ -38,12 +39,13 @@ it('counts the hours of today apart from those of the week', () => {
   expect(checkClockIn({ ...member, entries: [entry(13, 9), entry(14, 7)] }, now).code).toBe('ok')
   expect(checkClockIn({ ...member, entries: [entry(13, 1), entry(14, 8)] }, now).code).toBe('entering_daily_overtime')
   expect(checkClockIn({ ...member, entries: [] }, new Date(2026, 4, 17)).code).toBe('outside_scheduled_days')
-  const rules = [{ country_code: 'NO' }, { country_code: 'AU' }]
-  expect([ruleFor(rules, 'AU'), ruleFor(rules, 'DE'), ruleFor([{ country_code: 'US' }], 'DE')]).toEqual([
-    rules[1],
-    undefined,
-    { country_code: 'US' },
-  ])
+  const [old, norwegian, australian] = ['AU', 'NO', 'AU'].map((country_code, index) => ({
+    country_code,
+    is_active: index > 0,
+  }))
+  const rules = [old!, norwegian!, australian!]
+  expect(['Australia', 'DE'].map((country) => ruleFor(rules, country))).toEqual([australian, undefined])
+  expect(ruleFor([old!, norwegian!], 'DE')).toBe(norwegian)
 })
 
 it.each([

@@ -140,7 +140,7 @@ export const dayEntriesQuery = (workspaceId: string, day: string, userId: string
 
 export const overtimeRulesQuery = (workspaceId: string) =>
   backendQuery(['overtime-rules', workspaceId], () =>
-    backendClient.from('overtime_rules').select().eq('workspace_id', workspaceId).eq('is_active', true).order('name'),
+    backendClient.from('overtime_rules').select().eq('workspace_id', workspaceId).order('name'),
   )
 
 /** Hours that somebody has handed in, the latest first. */

@@ -21,6 +21,10 @@ type Person = {
   country: string
   pays: Pay[]
   weeks: { hours: number }[]
+  /** Weeks that are approved and not marked as ready to be paid, as "2026-06-01/2026-06-07". */
+  waiting?: string[]
+  /** An earlier run has paid them too little. */
+  corrections?: unknown[]
   hasTable: boolean
   /** Another run pays some of the same days. */
   isPaidElsewhere: boolean
@@ -32,7 +36,7 @@ export function whyLeftOut(person: Person, run: Run): { reason: LeftOutReason; d
   const isCycle = run.frequency in periodsPerYear
   const pays = paysWithin(person.pays, run)
   const hasPay = pays.some(({ amount }) => (amount ?? 0) > 0)
-  const hasHours = person.weeks.some(({ hours }) => hours > 0)
+  const hasHours = person.weeks.some(({ hours }) => hours > 0) || Boolean(person.corrections?.length)
   if (isCycle) {
     if (!person.payroll_enabled) return { reason: 'not_by_payroll' }
     // The last week of somebody may end, or be approved, after the run of their last month.
@@ -48,7 +52,9 @@ export function whyLeftOut(person: Person, run: Run): { reason: LeftOutReason; d
   if (other) return { reason: 'other_currency', detail: other }
   if (isCycle) {
     if (person.isPaidElsewhere) return { reason: 'other_run' }
-    if (pays.every(isByHour) && !hasHours) return { reason: 'no_hours' }
+    if (pays.every(isByHour) && !hasHours) {
+      return { reason: 'no_hours', ...(person.waiting?.length && { detail: person.waiting.join(' ') }) }
+    }
   }
   // The United States have rates that hold without a table.
   if (!person.hasTable && person.country !== 'US') {

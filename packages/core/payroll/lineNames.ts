@@ -7,6 +7,7 @@ export const lineNames: Record<string, Text> = {
   hours: text('payroll:line.hours', 'Hours'),
   overtime: text('payroll:line.overtime', 'Overtime'),
   bonus: text('payroll:line.bonus', 'Bonus'),
+  correction: text('payroll:line.correction', 'Correction'),
   commission: text('payroll:line.commission', 'Commission'),
   incomeTax: text('payroll:line.incomeTax', 'Income tax'),
   federal: text('payroll:line.federal', 'Federal tax'),

@@ -98,6 +98,36 @@ it('takes unpaid leave off a salary, and pays hours at the rate of their week', 
   expect(payslipOf({ ...person, pays, weeks: [{ hours: 10 }] }, june).gross_pay).toBe(2720)
 })
 
+it('pays overtime by the whole rule: of days, of weekends, and without known days of the week alone', () => {
+  const overtime = {
+    daily_threshold_hours: 8,
+    weekly_threshold_hours: 40,
+    daily_overtime_rate: 1.5,
+    weekly_overtime_rate: 1.5,
+    daily_double_time_hours: null,
+    daily_double_time_rate: 2,
+    weekend_rate: 2,
+    holiday_rate: 2,
+  }
+  const last = '2026-06-14'
+  const linesOf = (week: object) =>
+    payslipOf(
+      { ...person, pays: [{ amount: 20, frequency: 'hourly' }], overtime, weeks: [{ hours: 44, last, ...week }] },
+      june,
+    ).earnings.map(({ key, hours, amount }) => [key, hours, amount])
+  const days = { '2026-06-08': 10, '2026-06-09': 10, '2026-06-10': 10, '2026-06-11': 10, '2026-06-13': 4 }
+  expect(linesOf({ days })).toEqual([
+    ['hours', 32, 640],
+    ['overtime', 4, 160],
+    ['overtime', 8, 240],
+  ])
+  expect(linesOf({})).toEqual([
+    ['hours', 40, 800],
+    ['overtime', 4, 120],
+  ])
+  expect(linesOf({ isTyped: true })).toEqual([['hours', 44, 880]])
+})
+
 const deduction = {
   id: '1',
   name: 'Pension',

@@ -1,10 +1,21 @@
 import { toCoins } from '~/packages/core/coins'
-import { calculateGrossPay } from './grossPay'
+import { type OvertimeRates, overtimeOf, overtimeOfWeek } from '~/packages/core/time/overtime'
+import { calculateGrossPay, roundPayrollAmount } from './grossPay'
 import { isByHour, type Pay, payOn, paysWithin, periodsPerYear, salaryOf, yearlyPay } from './payPeriods'
 import { calculateWithholding, type PayrollTaxSettings, type TaxBracket } from './withholding'
 
 /** `name` is what somebody has called it; without one the key says what it is. */
-export type PayLine = { key: string; name?: string; amount: number; hours?: number; rate?: number; id?: string }
+export type PayLine = {
+  key: string
+  name?: string
+  amount: number
+  hours?: number
+  rate?: number
+  id?: string
+  /** The paid run that a correction makes up for, and of what. */
+  run?: string
+  of?: string
+}
 /** With `wished` there was not enough pay for all of it. */
 export type DeductionLine = PayLine & { isPretax: boolean; wished?: number }
 export type Contribution = { name: string; rate: number }
@@ -38,12 +49,16 @@ export type PayInput = {
   end: string | null
   workdays: number[]
   /** Weeks with hours that can be paid, with their last day, or hours that were typed into the run. */
-  weeks: { hours: number; last?: string }[]
+  weeks: { hours: number; last?: string; isTyped?: boolean; days?: Record<string, number> }[]
   /** How much of which days was unpaid leave. */
   unpaid?: Record<string, number>
-  overtime: { threshold: number | null; multiplier: number } | null
+  overtime: OvertimeRates | null
+  /** Days on which hours may be worth more. */
+  holidays?: string[]
   bonus: number
   commission: number
+  /** What earlier runs have paid too little, or too much. */
+  corrections?: PayLine[]
   deductions: Deduction[]
   yearToDate: number
   /** In percent, where the company pays superannuation. */
@@ -60,44 +75,51 @@ const sum = (lines: { amount: number }[], currency: string) =>
     currency,
   )
 
+type Week = PayInput['weeks'][number]
+
+/** Of hours whose days are not known only the limit of the week counts, and typed ones are of no single week. */
+function valueOf({ hours, days, isTyped }: Week, { overtime, holidays }: Pick<PayInput, 'overtime' | 'holidays'>) {
+  if (isTyped || !overtime) return { regular: hours, parts: [] }
+  const known = Object.entries(days ?? {})
+  const isWhole = Math.abs(known.reduce((sum, [, part]) => sum + part, 0) - hours) < 0.05
+  if (isWhole) return overtimeOf(new Map(known), overtime, new Set(holidays))
+  return overtimeOfWeek([{ hours }], { ...overtime, daily_threshold_hours: null, daily_double_time_hours: null })
+}
+
 /**
  * Hours are paid at the rate that held at the end of their week, and those of no week at the last one of the period. Each rate has lines
  * of its own.
  */
-function hoursOf({ pays, weeks, overtime }: PayInput, period: PayPeriod): PayLine[] {
+function hoursOf(person: Earned, period: PayPeriod): PayLine[] {
   const { currency } = period
-  const paid = weeks.flatMap(({ hours, last }) => {
-    const pay = last ? payOn(pays, last) : paysWithin(pays, period).findLast(isByHour)
-    return pay && isByHour(pay) ? [{ hours, rate: pay.amount ?? 0 }] : []
-  })
-  const multiplier = overtime?.multiplier ?? 1.5
-  return [...new Set(paid.map(({ rate }) => rate))].flatMap((rate) => {
-    const worked = paid
-      .flatMap((week) => (week.rate === rate ? [week.hours] : []))
-      .map((hours) =>
-        calculateGrossPay(
-          {
-            totalHours: hours,
-            hourlyRate: rate,
-            overtimeThresholdHours: overtime?.threshold,
-            overtimeMultiplier: multiplier,
-          },
-          currency,
-        ),
-      )
-    const all = (part: 'regularHours' | 'overtimeHours' | 'regularPay' | 'overtimePay') =>
-      toCoins(
-        worked.reduce((total, week) => total + week[part], 0),
-        part.endsWith('Pay') ? currency : 'USD',
-      )
-    return [
-      { key: 'hours', amount: all('regularPay'), hours: all('regularHours'), rate },
-      { key: 'overtime', amount: all('overtimePay'), hours: all('overtimeHours'), rate: rate * multiplier },
-    ]
-  })
+  const lines = new Map<string, PayLine>()
+  const add = (key: string, hours: number, hourlyRate: number, multiplier: number) => {
+    const rate = hourlyRate * multiplier
+    const { overtimePay: pay } = calculateGrossPay(
+      { totalHours: hours, hourlyRate, overtimeThresholdHours: 0, overtimeMultiplier: multiplier },
+      currency,
+    )
+    const line = lines.get(`${key} ${rate}`)
+    const sum = toCoins((line?.hours ?? 0) + roundPayrollAmount(hours), 'USD')
+    lines.set(`${key} ${rate}`, { key, amount: toCoins((line?.amount ?? 0) + pay, currency), hours: sum, rate })
+  }
+  for (const week of person.weeks) {
+    const pay = week.last ? payOn(person.pays, week.last) : paysWithin(person.pays, period).findLast(isByHour)
+    if (!pay || !isByHour(pay)) continue
+    const { regular, parts } = valueOf(week, person)
+    add('hours', regular, pay.amount ?? 0, 1)
+    for (const { hours, rate } of parts) add('overtime', hours, pay.amount ?? 0, rate)
+  }
+  return [...lines.values()]
 }
 
-function earningsOf(person: PayInput, period: PayPeriod): PayLine[] {
+type Earned = Pick<
+  PayInput,
+  'pays' | 'start' | 'end' | 'workdays' | 'weeks' | 'unpaid' | 'overtime' | 'holidays' | 'bonus' | 'commission'
+>
+
+/** What somebody has earned in a period. */
+export function earnedIn(person: Earned, period: PayPeriod): PayLine[] {
   const { currency } = period
   const { pays, unpaid = {} } = person
   const variable = [
@@ -116,6 +138,22 @@ function earningsOf(person: PayInput, period: PayPeriod): PayLine[] {
     },
     ...hoursOf(person, period),
     ...variable,
+  ]
+}
+
+/** What is taken back ends where the pay does; the rest waits for another run. */
+function earningsOf(person: PayInput, period: PayPeriod): PayLine[] {
+  const earned = earnedIn(person, period)
+  const corrections = person.corrections ?? []
+  let left = Math.max(0, sum([...earned, ...corrections.filter(({ amount }) => amount > 0)], period.currency))
+  return [
+    ...earned,
+    ...corrections.map((line) => {
+      if (line.amount >= 0) return line
+      const amount = -Math.min(-line.amount, left)
+      left = toCoins(left + amount, period.currency)
+      return { ...line, amount, ...(line.hours && { hours: toCoins((line.hours * amount) / line.amount, 'USD') }) }
+    }),
   ]
 }
 

@@ -5,7 +5,8 @@ import { countryCode } from '~/packages/core/countries'
 import { type LeftOut, whyLeftOut } from '~/packages/core/payroll/leftOut'
 import { isByHour, payOn, paysWithin } from '~/packages/core/payroll/payPeriods'
 import { type CalculatedPayslip, payslipOf } from '~/packages/core/payroll/payslip'
-import { lockRun, type PaidPerson, readPeople, readRules } from './readRun'
+import { type Difference, readDifferences } from './readDifferences'
+import { lockRun, type PaidPerson, type PayRun, readPeople, readRules } from './readRun'
 
 /** What Australian companies add to pay for superannuation, in percent. */
 const superRateOn = (day: string) => (day >= '2025-07-01' ? 12 : 11.5)
@@ -36,10 +37,19 @@ const writeAccruals = `
 
 const writeTotals = `
   update pay_runs set status = 'pending_approval', total_gross = $2, total_tax = $3, total_deductions = $4, total_net = $5,
-    total_employer_cost = $6, employee_count = $7, left_out = $8::jsonb, calculated_at = now(), needs_calculation = false where id = $1`
+    total_employer_cost = $6, employee_count = $7, left_out = $8::jsonb, differences = $9::jsonb, calculated_at = now(),
+    needs_calculation = false where id = $1`
 
-/** The weeks of somebody that are paid by the hour. */
-const paidSheets = ({ pays, sheets }: PaidPerson) => sheets.filter(({ last }) => isByHour(payOn(pays ?? [], last)))
+/** Typed hours settle all weeks that end in the period of their run, also those that are approved later. */
+const settleTyped = `
+  update timesheet_submissions s set pay_run_id = $1 where pay_run_id is null and status = 'approved'
+    and (workspace_id, user_id) in (select workspace_id, user_id from employees where id = any ($2::uuid[])) and internal.typed_run_of(s) = $1`
+
+/** The weeks of somebody that are paid by the hour. Typed hours stand in place of those that end in the period. */
+const paidSheets = ({ pays, sheets, hours }: PaidPerson, { from }: { from: string }) =>
+  sheets.filter(({ last }) => isByHour(payOn(pays ?? [], last)) && (hours === null || last < from))
+
+const isHours = ({ key }: { key: string }) => key === 'hours'
 
 type Paid = { person: PaidPerson; slip: CalculatedPayslip; superRate: number | null; table: string | undefined }
 
@@ -55,16 +65,21 @@ export async function calculateRun(sql: Sql, id: string, userId: string | null) 
   const period = { from: run.from, to: run.to, frequency: run.pay_frequency, currency: run.currency }
   const paid: Paid[] = []
   const leftOut: LeftOut[] = []
+  const differences = await readDifferences(sql, run, rules)
   for (const person of await readPeople(sql, run)) {
     const country = countryCode(person.country ?? '') ?? employer
     const table = rules.tableOf(country, person)
     const pays = person.pays ?? []
-    const sheets = paidSheets(person)
+    const sheets = paidSheets(person, run)
     // Whoever has a salary by now is still paid for the hours before it, as by the week that typed ones replace.
-    const last = paysWithin(pays, period).some(isByHour) ? undefined : sheets.at(-1)?.last
-    const weeks = person.hours === null ? sheets : [{ hours: person.hours, last }]
+    const last = paysWithin(pays, period).some(isByHour) ? undefined : person.sheets.at(-1)?.last
+    const weeks = person.hours === null ? sheets : [...sheets, { hours: person.hours, last, isTyped: true }]
+    const corrections = differences
+      .filter(({ employee_id, decision }) => employee_id === person.id && decision === 'corrected')
+      .flatMap(({ lines }) => lines)
+    const isPaidElsewhere = person.is_paid_elsewhere || (person.hours !== null && person.has_paid_weeks)
     const problem = whyLeftOut(
-      { ...person, country, pays, weeks, hasTable: table !== undefined, isPaidElsewhere: person.is_paid_elsewhere },
+      { ...person, country, pays, weeks, hasTable: table !== undefined, isPaidElsewhere, corrections },
       { ...period, payment: run.payment },
     )
     if (problem) {
@@ -81,8 +96,8 @@ export async function calculateRun(sql: Sql, id: string, userId: string | null) 
         weeks,
         superRate,
         table,
-        // Typed hours are of no single week.
-        overtime: person.overtime_eligible && person.hours === null ? rules.overtimeOf(country) : null,
+        overtime: rules.overtimeOf(country, person),
+        corrections,
         commission: person.commission + invoiced,
         yearToDate: person.year_to_date,
         settings: rules.settings,
@@ -91,19 +106,20 @@ export async function calculateRun(sql: Sql, id: string, userId: string | null) 
     )
     paid.push({ person, slip, superRate, table: table?.name })
   }
-  return writeRun(sql, run, { paid, leftOut, userId })
+  return writeRun(sql, run, { paid, leftOut, differences, userId })
 }
 
 async function writeRun(
   sql: Sql,
+  run: PayRun,
   {
-    id,
-    workspace_id,
-    currency,
-    employee_id,
-  }: { id: string; workspace_id: string; currency: string; employee_id: string | null },
-  { paid, leftOut, userId }: { paid: Paid[]; leftOut: LeftOut[]; userId: string | null },
+    paid,
+    leftOut,
+    differences,
+    userId,
+  }: { paid: Paid[]; leftOut: LeftOut[]; differences: Difference[]; userId: string | null },
 ) {
+  const { id, workspace_id, currency, employee_id } = run
   const slips = paid.map(({ person, slip, table }) => ({
     ...slip,
     employee_id: person.id,
@@ -124,9 +140,10 @@ async function writeRun(
   if (!employee_id) {
     const commissions = paid.flatMap(({ person }) => person.commissions.map((one) => one.id))
     await sql.query('update invoice_commissions set pay_run_id = $1 where id = any ($2::uuid[])', [id, commissions])
-    // Hours that were typed stand in place of those from timesheets, which are settled with them.
-    const sheets = paid.flatMap(({ person }) => paidSheets(person).map((one) => one.id))
+    const sheets = paid.flatMap(({ person }) => paidSheets(person, run).map((one) => one.id))
     await sql.query('update timesheet_submissions set pay_run_id = $1 where id = any ($2::uuid[])', [id, sheets])
+    const typed = paid.filter(({ person, slip }) => person.hours !== null && slip.earnings.some(isHours))
+    await sql.query(settleTyped, [id, typed.map(({ person }) => person.id)])
   }
   const total = (column: 'gross_pay' | 'tax' | 'deducted' | 'net_pay' | 'employer_cost') =>
     toCoins(
@@ -143,6 +160,7 @@ async function writeRun(
     total('employer_cost'),
     totals.employeeCount,
     JSON.stringify(leftOut),
+    JSON.stringify(differences),
   ])
   const details = { total_gross: totals.totalGross, total_net: totals.totalNet, employee_count: totals.employeeCount }
   await sql.query(

@@ -3,6 +3,7 @@ import { countryCode } from '~/packages/core/countries'
 import type { Pay } from '~/packages/core/payroll/payPeriods'
 import type { Deduction, TaxTable } from '~/packages/core/payroll/payslip'
 import type { PayrollTaxSettings } from '~/packages/core/payroll/withholding'
+import { type OvertimeRates, ruleFor } from '~/packages/core/time/overtime'
 
 export type PayRun = {
   id: string
@@ -38,12 +39,17 @@ export type PaidPerson = {
   bonus: number
   commission: number
   hours: number | null
-  sheets: { id: string; hours: number; last: string }[]
+  /** The hours of a week, and how they are spread over its days. */
+  sheets: { id: string; hours: number; first: string; last: string; status: string; days: Record<string, number> }[]
+  holidays: string[]
   unpaid: Record<string, number>
   commissions: { id: string; amount: number }[]
   deductions: Deduction[]
   year_to_date: number
   is_paid_elsewhere: boolean
+  waiting: string[]
+  /** Another run pays weeks of this period. */
+  has_paid_weeks: boolean
 }
 
 const runFacts = `
@@ -52,16 +58,19 @@ const runFacts = `
     coalesce(c.country, c.jurisdiction) as entity_country, coalesce(c.is_primary, false) as is_primary
   from pay_runs r join equity_entities c on c.id = r.entity_id where r.id = $1`
 
+export const readFacts = async (sql: Sql, id: string) => (await sql.query<PayRun>(runFacts, [id]))[0]
+
 /** The run, which nobody else changes until this has ended; nor does another run of the same company take its people. */
 export async function lockRun(sql: Sql, id: string): Promise<PayRun | undefined> {
   await sql.query('select from pay_runs where id = $1 for update', [id])
-  const [run] = await sql.query<PayRun>(runFacts, [id])
+  const run = await readFacts(sql, id)
   if (run) await sql.query(`select pg_advisory_xact_lock(hashtext('pay runs'), hashtext($1))`, [run.entity_id])
   return run
 }
 
+/** Of a closed run it reads what that has taken up, as it stands by now. */
 const people = `
-  with run as (select * from pay_runs where id = $1),
+  with run as (select *, case when status in ('approved', 'processing', 'paid') then id end as closed from pay_runs where id = $1),
   counted as (
     select r.id, r.payment_date, r.pay_period_start, r.pay_period_end, r.employee_id, r.status from pay_runs r, run
     where r.workspace_id = run.workspace_id and r.id <> run.id and r.status in ('pending_approval', 'approved', 'processing', 'paid')
@@ -80,14 +89,23 @@ const people = `
   due as (
     select c.employee_id, jsonb_agg(jsonb_build_object('id', c.id, 'amount', c.amount)) as commissions
     from invoice_commissions c join invoices i on i.id = c.invoice_id, run
-    where c.workspace_id = run.workspace_id and c.status = 'pending' and c.pay_run_id is null and coalesce(c.currency, i.currency) = run.currency
+    where c.workspace_id = run.workspace_id and c.pay_run_id is not distinct from run.closed and (c.status = 'pending' or run.closed is not null)
+      and coalesce(c.currency, i.currency) = run.currency
       and case c.payout_trigger when 'invoice_sent' then i.status in ('sent', 'viewed', 'overdue', 'partial', 'paid') else i.status = 'paid' end
     group by 1
   ),
   sheets as (
-    select s.user_id, jsonb_agg(jsonb_build_object('id', s.id, 'hours', s.total_seconds / 3600.0, 'last', s.period_end) order by s.period_start) as sheets
+    select s.user_id, jsonb_agg(jsonb_build_object('id', s.id, 'hours', s.total_seconds / 3600.0, 'first', s.period_start, 'last', s.period_end,
+      'status', s.status, 'days',
+      (select coalesce(jsonb_object_agg(w.day, w.hours), '{}') from (
+        select internal.day_of(t.start_time, t.user_id) as day, sum(t.duration_seconds) / 3600.0 as hours from time_entries t
+        where t.workspace_id = s.workspace_id and t.user_id = s.user_id and t.end_time is not null
+          and t.start_time >= s.period_start - interval '1 day' and t.start_time < s.period_end + interval '2 days' group by 1
+      ) w where w.day between s.period_start and s.period_end))
+      order by s.period_start) as sheets
     from timesheet_submissions s, run
-    where s.workspace_id = run.workspace_id and s.ready_to_pay and s.pay_run_id is null and s.period_end <= run.pay_period_end group by 1
+    where s.workspace_id = run.workspace_id and s.pay_run_id is not distinct from run.closed and s.period_end <= run.pay_period_end
+      and (run.closed is not null or s.ready_to_pay and coalesce(internal.typed_run_of(s), run.id) = run.id) group by 1
   ),
   pays as (
     select h.employee_id, jsonb_agg(jsonb_build_object('amount', h.salary_amount, 'frequency', h.salary_frequency, 'from', h.effective_date,
@@ -115,14 +133,23 @@ const people = `
     'unpaid', (select coalesce(jsonb_object_agg(a.day, a.share), '{}') from away a where a.user_id = e.user_id and not exists (
       select from public_holidays h where h.workspace_id = e.workspace_id and h.country_code = e.country and h.holiday_date = a.day)),
     'sheets', coalesce(s.sheets, '[]'), 'commissions', coalesce(c.commissions, '[]'), 'deductions', coalesce(d.deductions, '[]'),
-    'year_to_date', coalesce(y.gross, 0), 'is_paid_elsewhere', coalesce(y.is_paid_elsewhere, false)) as person
+    'year_to_date', coalesce(y.gross, 0),
+    'holidays', (select coalesce(jsonb_agg(h.holiday_date), '[]') from public_holidays h where h.workspace_id = e.workspace_id and h.country_code = e.country),
+    'is_paid_elsewhere', coalesce(y.is_paid_elsewhere, false),
+    'waiting', (select coalesce(jsonb_agg(o.period_start || '/' || o.period_end order by o.period_start), '[]') from timesheet_submissions o
+      where o.workspace_id = e.workspace_id and o.user_id = e.user_id and o.status = 'approved' and not o.ready_to_pay and o.pay_run_id is null
+        and o.period_end <= run.pay_period_end),
+    'has_paid_weeks', exists (select from timesheet_submissions o where o.workspace_id = e.workspace_id and o.user_id = e.user_id
+      and o.pay_run_id <> run.id and o.period_end between run.pay_period_start and run.pay_period_end)) as person
   from run join employees e on e.workspace_id = run.workspace_id
   left join pay_run_variable_pay v on v.pay_run_id = run.id and v.employee_id = e.id
   left join pays p on p.employee_id = e.id left join sheets s on s.user_id = e.user_id left join due c on c.employee_id = e.id
   left join standing d on d.employee_id = e.id left join earned y on y.employee_id = e.id
   where case when run.employee_id is not null then e.id = run.employee_id
     else (e.entity_id = run.entity_id or $2 and e.entity_id is null) and (e.employment_status is distinct from 'terminated' or e.end_date >= run.pay_period_start
-      or e.salary_frequency = 'hourly' and s.sheets is not null) end
+      or e.salary_frequency = 'hourly' and s.sheets is not null)
+      or exists (select from payslips p where p.pay_run_id = run.id and p.employee_id = e.id)
+      or exists (select from pay_run_corrections k where k.pay_run_id = run.id and k.employee_id = e.id) end
   order by e.legal_name, e.id`
 
 export async function readPeople(sql: Sql, run: PayRun): Promise<PaidPerson[]> {
@@ -130,7 +157,7 @@ export async function readPeople(sql: Sql, run: PayRun): Promise<PaidPerson[]> {
 }
 
 type KnownTable = TaxTable & { country_code: string; region_code: string | null; category: string }
-type OvertimeRule = { country_code: string; threshold: number | null; multiplier: number }
+type OvertimeRule = OvertimeRates & { country_code: string; is_active: boolean }
 
 /** By what the people of a run are taxed, and from which hours on they are paid more. */
 export async function readRules(sql: Sql, { workspace_id, payment }: PayRun) {
@@ -149,8 +176,7 @@ export async function readRules(sql: Sql, { workspace_id, payment }: PayRun) {
     [year],
   )
   const overtime = await sql.query<{ rule: OvertimeRule }>(
-    `select jsonb_build_object('country_code', country_code, 'threshold', weekly_threshold_hours, 'multiplier', weekly_overtime_rate) as rule
-     from overtime_rules where workspace_id = $1 order by created_at`,
+    'select to_jsonb(r) as rule from overtime_rules r where workspace_id = $1 order by name',
     [workspace_id],
   )
   return {
@@ -163,6 +189,12 @@ export async function readRules(sql: Sql, { workspace_id, payment }: PayRun) {
           rule.category === tax_category &&
           (!rule.region_code || rule.region_code === state),
       )?.rule,
-    overtimeOf: (country: string) => overtime.find(({ rule }) => rule.country_code === country)?.rule ?? null,
+    overtimeOf: (country: string, person: PaidPerson) =>
+      (person.overtime_eligible &&
+        ruleFor(
+          overtime.map(({ rule }) => rule),
+          country,
+        )) ||
+      null,
   }
 }

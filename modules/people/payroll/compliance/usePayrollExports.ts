@@ -9,7 +9,7 @@ import { writeCsv } from '~/shared/records/csv'
 import { useToday } from '~/shared/ui/useToday'
 import { forecastMonths } from './forecast'
 
-const kinds = ['pay_run', 'payroll_calculation', 'payslip', 'employee_deduction']
+const kinds = ['pay_run', 'payroll_calculation', 'payslip', 'employee_deduction', 'contractor_invoice']
 
 const wordOf = (value: unknown) => (typeof value === 'string' ? value : '')
 

@@ -12,6 +12,7 @@ import { writeExactly } from '~/shared/ui/money'
 import { QueryView } from '~/shared/ui/QueryView'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import type { Tone } from '~/shared/ui/tones'
+import { BooksStrip } from '~/modules/people/payroll/run/BooksStrip'
 import { RecordInvoice } from './RecordInvoice'
 import { contractorInvoicesQuery, useMoveContractorInvoice, type ContractorInvoice } from './useContractorInvoices'
 
@@ -70,6 +71,17 @@ function InvoiceRow({ invoice }: { invoice: ContractorInvoice }) {
             .filter(Boolean)
             .join(' · ')}
         </span>
+        <span className="block truncate text-xs text-muted-foreground empty:hidden">
+          {[
+            invoice.description,
+            invoice.contractor_email,
+            invoice.due_date &&
+              status !== 'paid' &&
+              t('contractor.dueOn', 'due on {{day}}', { day: writeDay(invoice.due_date, i18n.language) }),
+          ]
+            .filter(Boolean)
+            .join(' · ')}
+        </span>
       </span>
       <StatusBadge status={status} label={label} variant={tone} />
       <span className="min-w-32 text-end max-md:flex-1 max-md:text-start">
@@ -83,6 +95,11 @@ function InvoiceRow({ invoice }: { invoice: ContractorInvoice }) {
           </span>
         )}
       </span>
+      {invoice.books_problem && (
+        <span className="basis-full md:order-last">
+          <BooksStrip problem={invoice.books_problem} />
+        </span>
+      )}
       <span className="flex gap-2 md:min-w-44 md:justify-end">
         {status === 'submitted' && (
           <>

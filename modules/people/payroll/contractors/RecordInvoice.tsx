@@ -1,11 +1,14 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { toCoins } from '~/packages/core/coins'
+import { primaryCompany } from '~/shared/companies/companies'
+import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
 import { CreateDialog } from '~/shared/records/CreateDialog'
 import { useForm } from '~/shared/records/useForm'
 import { currenciesWith } from '~/shared/ui/currencies'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { writeExactly } from '~/shared/ui/money'
 import { MoneyField } from '~/shared/ui/MoneyField'
+import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { useToday } from '~/shared/ui/useToday'
@@ -15,6 +18,7 @@ export function RecordInvoice({ onClose }: { onClose: () => void }) {
   const { t, i18n } = useTranslation('payroll')
   const record = useRecordContractorInvoice()
   const today = useToday()
+  const { entities } = useWorkspaceEntities()
   const lacks = t('contractor.required', 'Contractor name and amount are required')
   const form = useForm(
     {
@@ -23,7 +27,8 @@ export function RecordInvoice({ onClose }: { onClose: () => void }) {
       company: '',
       number: '',
       amount: null as number | null,
-      currency: 'USD',
+      entity: primaryCompany(entities)?.id ?? '',
+      currency: primaryCompany(entities)?.currency ?? 'USD',
       withheld: 0 as number | null,
       due: null as string | null,
       description: '',
@@ -45,6 +50,7 @@ export function RecordInvoice({ onClose }: { onClose: () => void }) {
   const onCreate = (id: string) =>
     record.mutateAsync({
       id,
+      entity_id: values.entity || null,
       contractor_name: values.name.trim(),
       contractor_email: values.email.trim() || null,
       company: values.company.trim() || null,
@@ -66,7 +72,7 @@ export function RecordInvoice({ onClose }: { onClose: () => void }) {
     >
       <TextField {...field('name')} required label={t('contractor.name', 'Contractor')} />
       <TextField {...field('email')} type="email" label={t('register.email', 'Email')} />
-      <TextField {...field('company')} label={t('entity', 'Company')} />
+      <TextField {...field('company')} label={t('contractor.company', 'Their company')} />
       <TextField {...field('number')} label={t('contractor.number', 'Invoice number')} />
       <MoneyField {...money} {...field('amount')} required label={t('deduction.amount', 'Amount')} />
       <MoneyField
@@ -78,6 +84,13 @@ export function RecordInvoice({ onClose }: { onClose: () => void }) {
           amount: writeExactly(net, values.currency, i18n.language),
         })}
       />
+      {entities.length > 1 && (
+        <Select
+          {...field('entity')}
+          label={t('contractor.payer', 'Paid by')}
+          options={entities.map(({ id, entity_name }) => ({ value: id, label: entity_name }))}
+        />
+      )}
       <DatePicker {...field('due')} label={t('contractor.due', 'Due')} />
       <Textarea {...field('description')} label={t('contractor.description', 'Description')} />
     </CreateDialog>

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { groupBy } from '~/modules/people/services/groupBy'
+import { periodDays } from '~/packages/core/payroll/periodName'
 import { classes } from '~/shared/ui/classes'
 import { isOpenRun, payCycles, payrollAddress } from '~/modules/people/payroll/payroll'
 import { type PayRun, readLeftOut, type ShownLeftOut } from '~/modules/people/payroll/payrollData'
@@ -50,6 +51,13 @@ function Reason({ people, onType }: ReasonProps) {
   const [country = '', year = ''] = detail.split(' ')
   const isMissingTable = reason === 'no_tax_table'
   const cycle = payCycles[detail]
+  const writeWeeks = (weeks: string) =>
+    new Intl.ListFormat(i18n.language, { type: 'unit' }).format(
+      weeks.split(' ').map((week) => {
+        const [start = '', end = ''] = week.split('/')
+        return periodDays({ pay_period_start: start, pay_period_end: end }, i18n.language)
+      }),
+    )
   const words: Record<string, string> = {
     no_tax_table: t('leftOut.noTable', 'No tax table for {{country}}, {{year}}', {
       country: /^[A-Z]{2}$/.test(country)
@@ -64,7 +72,9 @@ function Reason({ people, onType }: ReasonProps) {
       frequency: cycle ? t(cycle.key, cycle.english) : detail,
     }),
     other_run: t('leftOut.otherRun', 'Another run pays these days'),
-    no_hours: t('leftOut.noHours', 'No hours that are ready to pay'),
+    no_hours: detail
+      ? t('leftOut.waiting', 'Approved, but not marked as ready to pay: {{weeks}}', { weeks: writeWeeks(detail) })
+      : t('leftOut.noHours', 'No hours that are ready to pay'),
     not_by_payroll: t('leftOut.notByPayroll', 'Not paid by payroll'),
   }
   const Icon = isMissingTable ? TriangleAlert : Info
@@ -87,6 +97,11 @@ function Reason({ people, onType }: ReasonProps) {
                 : t('leftOut.typeOf', 'Enter hours of {{name}}', { name: person.name })}
             </button>
           ))}
+        {reason === 'no_hours' && detail && (
+          <Link to="/hr/time/review" className="ms-2 font-medium underline">
+            {t('leftOut.review', 'Open timesheets')}
+          </Link>
+        )}
         {isMissingTable && (
           <Link to={`${payrollAddress}/tax?country=${country}&year=${year}`} className="ms-2 font-medium underline">
             {t('leftOut.addTable', 'Add tax table')}

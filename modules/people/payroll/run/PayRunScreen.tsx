@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { text } from '~/packages/core/text'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { RecordList } from '~/shared/records/recordList'
@@ -12,9 +13,10 @@ import { writeExactly } from '~/shared/ui/money'
 import { Page } from '~/shared/ui/Page'
 import { payrollAddress } from '~/modules/people/payroll/payroll'
 import { periodDays, periodName } from '~/packages/core/payroll/periodName'
-import { payRunQuery, type PayRun } from '~/modules/people/payroll/payrollData'
+import { payRunQuery, type PayRun, reasonOf } from '~/modules/people/payroll/payrollData'
 import { RunBadge } from '~/modules/people/payroll/runs/RunBadge'
 import { BooksStrip } from './BooksStrip'
+import { DifferencesStrip } from './DifferencesStrip'
 import { LeftOutStrip } from './LeftOutStrip'
 import { PayLines } from './PayLines'
 import { RunActions } from './RunActions'
@@ -48,6 +50,8 @@ export function PayRunScreen() {
 function RunPage({ run }: { run: PayRun }) {
   const { t, i18n } = useTranslation('payroll')
   const currency = run.currency ?? 'USD'
+  const { members } = useWorkspaceMembers()
+  const approver = members.find(({ user_id }) => user_id === run.approved_by)
   const isCalculated = run.calculated_at !== null
   const figure = (label: string, amount: number | null) => ({
     label,
@@ -58,6 +62,7 @@ function RunPage({ run }: { run: PayRun }) {
   const facts = [
     run.company?.entity_name,
     periodDays(run, i18n.language),
+    approver && run.approved_at && t('approvedBy', 'approved by {{name}}', { name: approver.display_name }),
     run.payment_date && t('toBePaid', 'to be paid on {{day}}', { day: writeDay(run.payment_date, i18n.language) }),
   ]
   const badges = (
@@ -76,6 +81,11 @@ function RunPage({ run }: { run: PayRun }) {
       actions={<RunActions run={run} />}
     >
       <p className="-mt-1 px-4 pb-3 text-sm text-muted-foreground md:px-6">{facts.filter(Boolean).join(', ')}</p>
+      {reasonOf(run) && (
+        <p className="px-4 pb-3 text-sm md:px-6">
+          <span className="text-muted-foreground">{t('single.reason', 'Reason')}:</span> {reasonOf(run)}
+        </p>
+      )}
       {/* On phones the head has room for the title and the next step alone. */}
       <div className="flex gap-2 px-4 pb-3 md:hidden">{badges}</div>
       <RunBar status={run.status} />
@@ -88,6 +98,7 @@ function RunPage({ run }: { run: PayRun }) {
         ]}
       />
       <BooksStrip problem={run.books_problem} />
+      <DifferencesStrip run={run} />
       <LeftOutStrip run={run} />
       <PayLines run={run} />
     </Page>

@@ -6,7 +6,9 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
+import { writeDay } from '~/shared/ui/days'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { writeExactly } from '~/shared/ui/money'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { payrollAddress } from '~/modules/people/payroll/payroll'
@@ -16,7 +18,7 @@ import { useRunPapers } from './useRunPapers'
 
 /** The next step of a run as its one main button, and the ways back behind the dots. */
 export function RunActions({ run }: { run: PayRun }) {
-  const { t } = useTranslation('payroll')
+  const { t, i18n } = useTranslation('payroll')
   const navigate = useNavigate()
   const { calculate, move, remove } = usePayroll()
   const isUnsure = useUnsureRun(run.id, move.error, move.submittedAt)
@@ -40,6 +42,24 @@ export function RunActions({ run }: { run: PayRun }) {
       action: t('common:delete', 'Delete'),
     })
     if (isSure) remove.mutate(run.id, { onSuccess: () => void navigate(payrollAddress) })
+  }
+  const pay = async () => {
+    const facts = {
+      amount: writeExactly(run.total_net ?? 0, run.currency ?? 'USD', i18n.language),
+      count: run.employee_count ?? 0,
+      day: run.payment_date ? writeDay(run.payment_date, i18n.language) : '—',
+    }
+    const isSure = await askToConfirm({
+      title: t('payTitle', 'Mark {{amount}} as paid?', facts),
+      text: t('payText', {
+        defaultValue_one: '1 person gets it on {{day}}, and can read the payslip from now on.',
+        defaultValue_other: '{{count}} people get it on {{day}}, and can read their payslips from now on.',
+        ...facts,
+      }),
+      action: t('payAction', 'Mark as paid'),
+      danger: false,
+    })
+    if (isSure) await moveTo('paid')
   }
   const isCalculated = status === 'pending_approval'
   const papers = useRunPapers(run)
@@ -107,7 +127,7 @@ export function RunActions({ run }: { run: PayRun }) {
         </Button>
       ) : (
         (status === 'approved' || status === 'processing') && (
-          <Button variant="primary" icon={Wallet} loading={isMoving('paid')} onClick={() => moveTo('paid')}>
+          <Button variant="primary" icon={Wallet} loading={isMoving('paid')} onClick={pay}>
             {t('pay', 'Pay')}
           </Button>
         )

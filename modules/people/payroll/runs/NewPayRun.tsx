@@ -1,5 +1,7 @@
+import { useQuery } from '@tanstack/react-query'
 import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { primaryCompany } from '~/shared/companies/companies'
 import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
 import { CreateDialog } from '~/shared/records/CreateDialog'
@@ -9,7 +11,8 @@ import { currenciesWith } from '~/shared/ui/currencies'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { Select } from '~/shared/ui/Select'
 import { useToday } from '~/shared/ui/useToday'
-import { payCycles, payRunAddress, periodEnd } from '~/modules/people/payroll/payroll'
+import { nextPeriodStart, payCycles, payRunAddress, periodEnd } from '~/modules/people/payroll/payroll'
+import { payRunsQuery } from '~/modules/people/payroll/payrollData'
 import { usePayroll } from '~/modules/people/payroll/usePayroll'
 
 /** Begins a run for a period. The end and the day of payment follow its start until somebody changes them. */
@@ -19,9 +22,10 @@ export function NewPayRun({ onClose }: { onClose: () => void }) {
   const { entities } = useWorkspaceEntities()
   const { create } = usePayroll()
   const today = useToday()
+  const { data: runs = [] } = useQuery(payRunsQuery(useWorkspaceId()))
   const form = useForm(
     () => {
-      const start = `${today.slice(0, 8)}01`
+      const start = nextPeriodStart(runs, primaryCompany(entities)?.id ?? '', 'monthly', today)
       const end = periodEnd(start, 'monthly')
       return {
         company: primaryCompany(entities)?.id ?? '',
@@ -46,6 +50,8 @@ export function NewPayRun({ onClose }: { onClose: () => void }) {
     const end = start ? periodEnd(start, frequency) : values.end
     change({ start, frequency, end, payment: end })
   }
+  const followLast = (company: string, frequency: string) =>
+    follow(nextPeriodStart(runs, company, frequency, today), frequency)
   const onCreate = async (id: string) => {
     await create.mutateAsync({
       id,
@@ -71,9 +77,10 @@ export function NewPayRun({ onClose }: { onClose: () => void }) {
         {...field('company')}
         label={t('entity', 'Company')}
         options={entities.map(({ id, entity_name }) => ({ value: id, label: entity_name }))}
-        onChange={(company) =>
+        onChange={(company) => {
           change({ company, currency: entities.find(({ id }) => id === company)?.currency ?? values.currency })
-        }
+          followLast(company, values.frequency)
+        }}
       />
       <Select
         {...field('currency')}
@@ -84,7 +91,7 @@ export function NewPayRun({ onClose }: { onClose: () => void }) {
         {...field('frequency')}
         label={t('payFrequency', 'People are paid')}
         options={useTextOptions(payCycles)}
-        onChange={(frequency) => follow(values.start, frequency)}
+        onChange={(frequency) => followLast(values.company, frequency)}
       />
       <DatePicker {...field('payment')} required label={t('paymentDate', 'Payment date')} />
       <DatePicker

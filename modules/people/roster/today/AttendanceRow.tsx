@@ -1,4 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
+import { askAboutIdleTimer } from '~/modules/people/services/askAboutIdleTimer'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
@@ -28,7 +29,12 @@ export function AttendanceRow({ assignment, roster, duties }: Props) {
     mutationFn: async (p_action: 'start' | 'finish') => {
       await backendClient.rpc('clock_shift', { p_assignment_id: assignment.id, p_action }).throwOnError()
     },
-    onSuccess: () => refresh('workforce_roster_assignments', 'workforce_shift_duties'),
+    onSuccess: async (_, action) => {
+      await refresh('workforce_roster_assignments', 'workforce_shift_duties', 'time_entries')
+      // Their timer has stopped with the shift.
+      if (action === 'finish' && assignment.employee_id === roster.me)
+        void askAboutIdleTimer(assignment.workspace_id, t)
+    },
     meta: { failureTitle: t('notClocked', 'The shift could not be changed') },
   })
   const tick = useMutation({

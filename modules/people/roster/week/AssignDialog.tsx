@@ -1,10 +1,15 @@
+import { useQuery } from '@tanstack/react-query'
+import { Check, TriangleAlert } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useForm } from '~/shared/records/useForm'
 import { Combobox } from '~/shared/ui/Combobox'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { Dialog } from '~/shared/ui/Dialog'
 import { Select } from '~/shared/ui/Select'
 import { asTone } from '~/shared/ui/tones'
+import { lackingOn, neededIn, qualificationsQuery } from '~/modules/people/roster/qualifications'
+import type { Shift } from '~/modules/people/roster/rosterData'
 import { writeShift } from '~/modules/people/roster/roster'
 import { useRosterMutations } from '~/modules/people/roster/useRoster'
 import type { RosterWeek } from '~/modules/people/roster/useRosterWeek'
@@ -28,9 +33,9 @@ export function AssignDialog({ day, week, onClose }: Props) {
       date: !date && t('dateless', 'Choose a day'),
     }),
   )
+  const shift = shifts.find(({ id }) => id === form.values.shift)
   const store = async () => {
     const { person, date } = form.values
-    const shift = shifts.find(({ id }) => id === form.values.shift)
     if (!form.check() || !person || !date || !shift) return
     await assign.mutateAsync({ employee_id: person, date, shift })
     onClose()
@@ -69,7 +74,44 @@ export function AssignDialog({ day, week, onClose }: Props) {
           }))}
         />
         <DatePicker {...form.field('date')} required label={t('day', 'Day')} />
+        {shift && (
+          <Needed shift={shift} person={form.values.person} date={form.values.date ?? day} rules={week.rules} />
+        )}
       </div>
     </Dialog>
+  )
+}
+
+type NeededProps = { shift: Shift; person: string | null; date: string; rules: RosterWeek['rules'] }
+
+/** The skills and certificates that a shift needs, and which of them the person lacks on that day. */
+function Needed({ shift, person, date, rules }: NeededProps) {
+  const { t } = useTranslation('roster')
+  const { data: all } = useQuery(qualificationsQuery(useWorkspaceId()))
+  const needed = neededIn(shift, rules)
+  if (needed.length === 0) return null
+  const own = all?.filter(({ employee_id }) => employee_id === person)
+  const lacking = new Map(person && own ? lackingOn(date, needed, own).map((one) => [one.name, one.hasLapsed]) : [])
+  return (
+    <section aria-label={t('needs', 'Needed for this shift')} className="text-sm">
+      <h3 className="mb-1 font-medium">{t('needs', 'Needed for this shift')}</h3>
+      <ul className="grid gap-1">
+        {needed.map((name) => (
+          <li key={name} className="flex items-center gap-2">
+            {lacking.has(name) ? (
+              <TriangleAlert size={14} aria-hidden className="shrink-0 text-amber-text" />
+            ) : (
+              <Check size={14} aria-hidden className="shrink-0 text-muted-foreground" />
+            )}
+            {name}
+            {lacking.has(name) && (
+              <span className="text-amber-text">
+                {lacking.get(name) ? t('hasLapsed', 'has lapsed') : t('isMissing', 'is missing')}
+              </span>
+            )}
+          </li>
+        ))}
+      </ul>
+    </section>
   )
 }

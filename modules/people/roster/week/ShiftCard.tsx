@@ -76,6 +76,8 @@ type SwapProps = {
 export function SwapCard({ swap, week, isLine = false, onClose }: SwapProps) {
   const { t, i18n } = useTranslation('roster')
   const { take, decide } = useSwapDecisions()
+  /** A manager can say why, with the second click. */
+  const [refusal, setRefusal] = useState<string>()
   const { assignment, taken_by, reason } = swap
   const personOf = (id: string | null | undefined) => week.people.data?.find(({ employee_id }) => employee_id === id)
   const [asker, taker] = [personOf(assignment?.employee_id), personOf(taken_by)]
@@ -113,13 +115,27 @@ export function SwapCard({ swap, week, isLine = false, onClose }: SwapProps) {
           {taker.name}
         </p>
       )}
+      {refusal !== undefined && (
+        <TextField
+          // It was asked for by the click before.
+          // oxlint-disable-next-line jsx-a11y/no-autofocus
+          autoFocus
+          label={t('whyNot', 'Why not')}
+          value={refusal}
+          onChange={setRefusal}
+        />
+      )}
       <div className="flex justify-end gap-2 empty:hidden">
         {week.leads(employee_id) && (
           <Button
             size={isLine ? 'sm' : 'md'}
             variant="ghost"
             loading={decide.isPending}
-            onClick={() => act(decide.mutateAsync({ id: swap.id, isApproved: false }))}
+            onClick={() =>
+              refusal === undefined
+                ? setRefusal('')
+                : act(decide.mutateAsync({ id: swap.id, isApproved: false, reason: refusal }))
+            }
           >
             {t('reject', 'Reject')}
           </Button>

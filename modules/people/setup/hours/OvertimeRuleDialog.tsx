@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { overtimeOfWeek, type WorkedDay } from '~/modules/people/services/overtime'
+import { overtimeOfWeek, type WorkedDay } from '~/packages/core/time/overtime'
 import { useRows } from '~/modules/people/services/useRows'
 import { countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'

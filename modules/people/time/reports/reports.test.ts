@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { overtimeOf, overtimeOfWeek } from '~/modules/people/services/overtime'
+import { overtimeOf, overtimeOfWeek } from '~/packages/core/time/overtime'
 import { writeCsv } from '~/shared/records/csv'
 import { billableCsv, contractCsv, memberCsv, memberFileName, reportCsv, teamCsv } from './exports'
 import { periodOf, weeksIn } from './period'
@@ -90,16 +90,16 @@ it('counts hours beyond a day first, and then those beyond the week', () => {
     holiday_rate: 2,
   }
   const week = (...days: number[]) => days.map((hours) => ({ hours }))
-  expect(overtimeOfWeek(week(8, 8, 8, 8, 8, 4), rule)).toEqual({ regular: 40, overtime: 4, worth: 6 })
-  expect(overtimeOfWeek(week(13), rule)).toEqual({ regular: 8, overtime: 5, worth: 8 })
+  expect(overtimeOfWeek(week(8, 8, 8, 8, 8, 4), rule)).toMatchObject({ regular: 40, overtime: 4, worth: 6 })
+  expect(overtimeOfWeek(week(13), rule)).toMatchObject({ regular: 8, overtime: 5, worth: 8 })
   const days = new Map([
     ['2026-05-10', 10],
     ['2026-05-11', 9],
   ])
   // A Sunday and a Monday.
-  expect(overtimeOf(days, rule)).toEqual({ regular: 16, overtime: 3, worth: 4.5 })
-  expect(overtimeOf(days, undefined)).toEqual({ regular: 19, overtime: 0, worth: 0 })
-  expect(overtimeOf(days, { ...rule, weekend_rate: 1.5 }, new Set(['2026-05-11']))).toEqual({
+  expect(overtimeOf(days, rule)).toMatchObject({ regular: 16, overtime: 3, worth: 4.5 })
+  expect(overtimeOf(days, undefined)).toMatchObject({ regular: 19, overtime: 0, worth: 0 })
+  expect(overtimeOf(days, { ...rule, weekend_rate: 1.5 }, new Set(['2026-05-11']))).toMatchObject({
     regular: 0,
     overtime: 19,
     worth: 33,

@@ -42,7 +42,7 @@ export function TeamEntry({ entry, isOwn }: Props) {
             {[project?.name, task?.title].filter(Boolean).join(' · ')}
           </span>
         </span>
-        <Flag flags={entry.internal_flags} />
+        <Flag flags={entry.internal_flags} isRealWork={entry.is_real_work} />
         <span className="flex items-center gap-1 max-md:hidden">
           {is_billable && <Tag color="green">{t('billable', 'Billable')}</Tag>}
           {admin_review_status === 'approved' && <Tag color="blue">{t('sheet.approved', 'Approved')}</Tag>}
@@ -56,15 +56,24 @@ export function TeamEntry({ entry, isOwn }: Props) {
 }
 
 /** What was noticed is a question to the person, and no verdict. */
-function Flag({ flags }: { flags: unknown }) {
+function Flag({ flags, isRealWork }: { flags: unknown; isRealWork: boolean | null }) {
   const { t } = useTranslation('time')
-  if (typeof flags !== 'object' || flags === null) return null
-  const isIdle = 'zeroActivity' in flags && flags.zeroActivity === true
+  const isFlagged = typeof flags === 'object' && flags !== null
+  if (!isFlagged && isRealWork === null) return null
+  const isIdle = isRealWork !== null || (isFlagged && 'zeroActivity' in flags && flags.zeroActivity === true)
+  const answer =
+    isRealWork === null
+      ? ''
+      : isRealWork
+        ? t('idleWork', 'they say it was real work')
+        : t('idleNoWork', 'not confirmed as work')
   return (
     <span className="flex items-center gap-1 text-xs text-amber-text">
       <MessageCircleQuestion size={14} aria-hidden />
       <span className="max-sm:hidden">
-        {isIdle ? t('idle', 'No activity recorded') : t('unusual', 'Unusual activity recorded')}
+        {[isIdle ? t('idle', 'No activity recorded') : t('unusual', 'Unusual activity recorded'), answer]
+          .filter(Boolean)
+          .join(' · ')}
       </span>
     </span>
   )

@@ -9,6 +9,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { Popover } from '~/shared/ui/Popover'
 import { Elapsed } from './Elapsed'
+import { useRecordWorkLocation } from './useRecordWorkLocation'
 import { useTimer } from './useTimer'
 
 const TimerPanel = lazyPart(async () => (await import('./TimerPanel')).TimerPanel)
@@ -17,6 +18,7 @@ const TimerPanel = lazyPart(async () => (await import('./TimerPanel')).TimerPane
 export function TimerButton() {
   const { t } = useTranslation('nav')
   const { timer } = useTimer()
+  useRecordWorkLocation(timer !== undefined)
   const records = useQuery(ownRecordQuery(useWorkspaceId(), useUserId())).data
   if (!timer && !records?.[0]?.time_tracking_enabled) return null
   const label = t('timer', 'Timer')

@@ -1,10 +1,12 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { writeSnapshot } from '~/packages/core/offline/snapshots'
 import { mustWait, queueWrite } from '~/packages/core/offline/writeQueue'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
+import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { showToast } from '~/shared/ui/showToast'
 import { timerCall, timerKey, timerOf, timerQuery, timerSnapshot, type Timer } from '~/modules/people/time/timeData'
 
@@ -27,6 +29,7 @@ export function useTimer() {
   const { t } = useTranslation('time')
   const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
   const queryClient = useQueryClient()
+  const refresh = useTableRefresh()
   const query = useQuery(timerQuery(workspaceId, userId))
   const queryKey = timerKey(workspaceId, userId)
   const show = (timer: Timer | null) => {
@@ -46,7 +49,12 @@ export function useTimer() {
         show(kept)
         showToast({ kind: 'info', title: t('runsAlready', 'Your timer was running already') })
       }
-      if (sent.end_time) await queryClient.invalidateQueries({ queryKey: ['time-entries'] })
+      if (!sent.end_time) return
+      await refresh('time_entries', 'workforce_roster_assignments')
+      if (onlineMonitor.online) {
+        const { askAboutIdleTimer } = await import('~/modules/people/services/askAboutIdleTimer')
+        void askAboutIdleTimer(workspaceId, t)
+      }
     },
     onError: () => queryClient.invalidateQueries({ queryKey }),
     meta: { failureTitle: t('notKept', 'The timer could not be saved') },

@@ -14,7 +14,6 @@ import { ownEntriesQuery, ownSheetsQuery, timeAddress } from '~/modules/people/t
 import { TimePage } from '~/modules/people/time/TimePage'
 import { TimerPanel } from '~/modules/people/time/timer/TimerPanel'
 import { useLength } from '~/modules/people/time/useLength'
-import { useRecordWorkLocation } from '~/modules/people/time/useRecordWorkLocation'
 import { DayEntries } from './DayEntries'
 import { HandIn } from './HandIn'
 
@@ -29,7 +28,6 @@ export function OwnTimeScreen() {
   const me = useQuery(ownRecordQuery(workspaceId, userId)).data?.[0]
   const sheet = useQuery(ownSheetsQuery(workspaceId, userId)).data?.find((one) => one.period_start === week.from)
   const isClosed = sheet?.status === 'approved'
-  useRecordWorkLocation()
   const total = query.data?.reduce((sum, { duration_seconds }) => sum + (duration_seconds ?? 0), 0)
   return (
     <TimePage

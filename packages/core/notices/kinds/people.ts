@@ -13,6 +13,15 @@ export default {
     ],
   },
   hours_asked: { titles: [text('notices:hoursAsked', 'Please bring your hours up to date')] },
+  employment_ended: {
+    titles: [text('notices:hasLeft', '{{name}} has left')],
+    details: [
+      text('notices:toSettle', 'These shifts are free again: {{shifts}}. To come back: {{things}}.'),
+      text('notices:shiftsFree', 'These shifts are free again: {{shifts}}.'),
+      text('notices:toComeBack', 'To come back: {{things}}.'),
+      text('notices:ownerStays', 'They can still sign in, as the workspace needs an owner.'),
+    ],
+  },
   shift_swap: {
     titles: [
       text('notices:swapWaits', 'A swap of shifts waits for you'),

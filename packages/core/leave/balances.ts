@@ -1,13 +1,13 @@
 import type { Database } from '~/packages/db/database.types'
-import type { LeaveType } from '~/modules/people/services/leaveTypes'
-import { leaveDays, type LeaveRequest, type WorkingTime } from './leave'
+import { leaveDays, type WorkingTime } from './leaveDays'
 
 type Tables = Database['public']['Tables']
+type LeaveRequest = Tables['leave_requests']['Row']
 export type LeavePolicy = Tables['leave_policies']['Row']
 export type LeaveAllowance = Tables['leave_allowances']['Row']
 
 /** Kinds of leave that are counted, with what people have where nobody has said anything. */
-export const countedTypes: Partial<Record<LeaveType, number>> = {
+export const countedTypes = {
   annual: 20,
   sick: 10,
   hospitalisation: 0,
@@ -17,8 +17,10 @@ export const countedTypes: Partial<Record<LeaveType, number>> = {
   unpaid: 0,
 }
 
+export type CountedLeave = keyof typeof countedTypes
+
 export type BalanceLine = {
-  leave_type: LeaveType
+  leave_type: CountedLeave
   total_days: number
   used_days: number
   remaining_days: number
@@ -28,7 +30,7 @@ export type BalanceLine = {
   accrual_method: string
 }
 
-type Facts = {
+export type LeaveFacts = {
   allowances: Pick<LeaveAllowance, 'leave_type' | 'total_days' | 'carried_over'>[]
   approvedRequests: Pick<LeaveRequest, 'leave_type' | 'start_date' | 'end_date' | 'half_day' | 'recurring_pattern'>[]
   employeeStartDate: string | null
@@ -43,7 +45,7 @@ type Facts = {
 const toHalves = (days: number) => Math.round(days * 2) / 2
 
 /** How much of a year has passed for somebody, in whole months or fortnights since they began. */
-function earnedShare(method: string, { year, today, employeeStartDate: start }: Facts): number {
+function earnedShare(method: string, { year, today, employeeStartDate: start }: LeaveFacts): number {
   const end = today < `${year + 1}-01-01` ? today : `${year + 1}-01-01`
   const first = start && start > `${year}-01-01` ? start : `${year}-01-01`
   if (end <= first) return 0
@@ -55,13 +57,13 @@ function earnedShare(method: string, { year, today, employeeStartDate: start }: 
 }
 
 /** Whoever begins during a year has the months that are left of it. */
-function firstYearShare({ year, employeeStartDate: start }: Facts): number {
+function firstYearShare({ year, employeeStartDate: start }: LeaveFacts): number {
   if (!start || start.slice(0, 4) !== String(year)) return 1
   return (13 - Number(start.slice(5, 7))) / 12
 }
 
 /** What somebody has left of each kind of leave in a year. */
-export function computeLeaveBalances(facts: Facts): BalanceLine[] {
+export function computeLeaveBalances(facts: LeaveFacts): BalanceLine[] {
   const {
     allowances,
     approvedRequests,
@@ -71,7 +73,7 @@ export function computeLeaveBalances(facts: Facts): BalanceLine[] {
     year,
     workingTime,
   } = facts
-  return (Object.entries(countedTypes) as [LeaveType, number][]).map(([leave_type, usual]) => {
+  return (Object.entries(countedTypes) as [CountedLeave, number][]).map(([leave_type, usual]) => {
     const used_days = approvedRequests
       .filter((request) => request.leave_type === leave_type)
       .reduce((sum, request) => sum + leaveDays(request, workingTime, year), 0)
@@ -109,4 +111,14 @@ export function computeLeaveBalances(facts: Facts): BalanceLine[] {
       accrual_method,
     }
   })
+}
+
+/** What somebody brings along into the next year, of each kind whose rule lets them. */
+export function carriedInto(year: number, facts: Omit<LeaveFacts, 'year' | 'today'>) {
+  return computeLeaveBalances({ ...facts, year: year - 1, today: `${year}-01-01` }).flatMap(
+    ({ leave_type, remaining_days }) => {
+      const most = facts.policies.find((policy) => policy.leave_type === leave_type)?.carry_over_max
+      return most ? [{ leave_type, carried_over: Math.min(remaining_days, most) }] : []
+    },
+  )
 }

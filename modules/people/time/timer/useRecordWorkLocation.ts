@@ -4,11 +4,11 @@ import { callFunction } from '~/packages/db/callFunction'
 import { tabText } from '~/packages/db/textStore'
 import { useAttendanceSettings } from '~/modules/people/services/useAttendanceSettings'
 
-/** Has the server note where somebody works from, once in each tab, where the workspace wants to know. */
-export function useRecordWorkLocation(): void {
+/** Has the server note where somebody works from while their timer runs, once in each tab, where the workspace wants to know. */
+export function useRecordWorkLocation(isRunning: boolean): void {
   const workspaceId = useWorkspaceId()
   const { config } = useAttendanceSettings()
-  const isOn = config.team_location_enabled && workspaceId !== ''
+  const isOn = isRunning && config.team_location_enabled && workspaceId !== ''
   useEffect(() => {
     const key = `work_loc_recorded_${workspaceId}`
     if (!isOn || tabText.get(key)) return

@@ -1,0 +1,257 @@
+import { expect, it } from 'vitest'
+import { backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
+
+const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer', 'admin')
+const { owner, editor: ada, viewer: bo, admin: cem } = people
+const backend = backendItself()
+const newRow = () => ({ id: crypto.randomUUID(), workspace_id: workspaceId })
+
+const company = { ...newRow(), entity_name: 'Kiln AS', currency: 'EUR', address: { country: 'NO' } }
+await backend.from('equity_entities').insert(company).throwOnError()
+const employee = async (legal_name: string, user_id: string, salary_amount: number, salary_frequency: string) => {
+  const pay = { salary_amount, salary_frequency, salary_currency: 'EUR' }
+  const row = {
+    ...newRow(),
+    legal_name,
+    user_id,
+    country: 'NO',
+    entity_id: company.id,
+    start_date: '2020-01-01',
+    ...pay,
+  }
+  await backend.from('employees').insert(row).throwOnError()
+  return row.id
+}
+const a = await employee('A', ada.userId, 20, 'hourly')
+const b = await employee('B', bo.userId, 20, 'hourly')
+const c = await employee('C', cem.userId, 4400, 'monthly')
+
+const table = { name: 'Table', country_code: 'NO', tax_year: 2026, brackets: [{ min: 0, max: null, rate: 20 }] }
+await owner.client
+  .from('payroll_tax_jurisdictions')
+  .insert({ ...newRow(), ...table })
+  .throwOnError()
+const rule = { country_code: 'NO', daily_threshold_hours: null }
+await owner.client
+  .from('overtime_rules')
+  .insert([
+    { ...newRow(), ...rule, name: '2024', weekly_threshold_hours: 30, weekly_overtime_rate: 3, is_active: false },
+    { ...newRow(), ...rule, name: '2026', weekly_threshold_hours: 40, weekly_overtime_rate: 1.5, is_active: true },
+  ])
+  .throwOnError()
+
+const handIn = async (person: typeof ada, period_start: string, period_end: string, hours: number) => {
+  const sheet = { ...newRow(), user_id: person.userId, period_start, period_end, total_seconds: hours * 3600 }
+  await backend.from('timesheet_submissions').insert(sheet).throwOnError()
+  return () =>
+    owner.client.rpc('review_timesheet', { p_id: sheet.id, p_status: 'approved', p_ready_to_pay: true }).throwOnError()
+}
+const newRun = async (month: string, lastDay: number) => {
+  const days = { pay_period_start: `2026-${month}-01`, pay_period_end: `2026-${month}-${lastDay}` }
+  const run = { ...newRow(), ...days, entity_id: company.id, payment_date: days.pay_period_end }
+  await owner.client
+    .from('pay_runs')
+    .insert({ ...run, pay_frequency: 'monthly' })
+    .throwOnError()
+  return run.id
+}
+const calculate = (payRunId: string) => callFunction(owner.client, 'calculate-pay-run', { payRunId })
+const move = (id: string, status: string) =>
+  owner.client.from('pay_runs').update({ status }).eq('id', id).select().single().throwOnError()
+const pay = async (id: string) => {
+  await move(id, 'approved')
+  await move(id, 'paid')
+}
+const runOf = async (id: string) =>
+  (await owner.client.from('pay_runs').select().eq('id', id).single().throwOnError()).data
+const slipsOf = async (id: string) => {
+  const { data } = await owner.client
+    .from('payslips')
+    .select()
+    .eq('pay_run_id', id)
+    .order('employee_name')
+    .throwOnError()
+  return data.map(({ employee_name, gross_pay, tax, net_pay }) => [employee_name, gross_pay, tax, net_pay])
+}
+const postedOf = async (id: string) => {
+  const { data } = await owner.client
+    .from('journal_entries')
+    .select('description, lines:journal_entry_lines(debit_amount, credit_amount, sort_order)')
+    .eq('source_id', id)
+    .single()
+    .throwOnError()
+  const lines = data.lines.toSorted((one, other) => (one.sort_order ?? 0) - (other.sort_order ?? 0))
+  return {
+    description: data.description,
+    sums: lines.map(({ debit_amount, credit_amount }) => (debit_amount ?? 0) - (credit_amount ?? 0)),
+  }
+}
+const june = await newRun('06', 30)
+const july = await newRun('07', 31)
+
+/** Shifts of somebody on these days, from midnight to midnight. */
+const plan = async (employee_id: string, ...dates: string[]) => {
+  const shift = { ...newRow(), name: 'Kiln', short_code: 'K', start_time: '00:00', end_time: '23:59' }
+  await backend.from('workforce_shifts').insert(shift).throwOnError()
+  const rows = dates.map((date) => ({ ...newRow(), date, employee_id, shift_id: shift.id }))
+  await backend.from('workforce_roster_assignments').insert(rows).throwOnError()
+}
+const plannedFor = async (id: string) => {
+  const { data } = await owner.client.from('workforce_roster_assignments').select().eq('employee_id', id).throwOnError()
+  return data.map(({ date, status }) => `${date} ${status}`).toSorted()
+}
+const change = (id: string, values: object) => owner.client.from('employees').update(values).eq('id', id).throwOnError()
+const dayFrom = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10)
+
+it('pays June as worked out with a pencil, and writes it into the books', async () => {
+  await (
+    await handIn(bo, '2026-06-08', '2026-06-14', 44)
+  )()
+  await change(c, { end_date: '2026-06-17' })
+  const typed = { workspace_id: workspaceId, pay_run_id: june, employee_id: a, hours: 130 }
+  await owner.client.from('pay_run_variable_pay').insert(typed).throwOnError()
+  expect(await calculate(june)).toMatchObject({ totalGross: 6120, totalNet: 4896 })
+  expect(await slipsOf(june)).toEqual([
+    ['A', 2600, 520, 2080],
+    ['B', 920, 184, 736],
+    ['C', 2600, 520, 2080],
+  ])
+  await pay(june)
+  await runJobs('post-pay-run')
+  expect(await postedOf(june)).toEqual({ description: 'Pay run June 2026, Kiln AS', sums: [6120, -1224, -4896] })
+})
+
+it('pays hours that were typed once, however late their weeks are approved, and names the difference', async () => {
+  const weeks = [1, 8, 15, 22].map((day, index) => [day, day + 6, index < 2 ? 34 : 33] as const)
+  for (const [from, to, hours] of weeks) {
+    const day = (date: number) => `2026-06-${String(date).padStart(2, '0')}`
+    // oxlint-disable-next-line no-await-in-loop -- one after the other, as a manager does it
+    await (
+      await handIn(ada, day(from), day(to), hours)
+    )()
+  }
+  await calculate(july)
+  expect(await slipsOf(july)).toEqual([])
+  const [difference, ...others] = (await runOf(july)).differences as object[]
+  expect(difference).toMatchObject({ name: 'A', run_id: june, approved: 134, paid: 130, amount: 80 })
+  expect(others).toEqual([])
+
+  const correction = { ...newRow(), pay_run_id: july, corrected_run_id: june, employee_id: a }
+  await owner.client.from('pay_run_corrections').insert(correction).throwOnError()
+  await calculate(july)
+  expect(await slipsOf(july)).toEqual([['A', 80, 16, 64]])
+  await pay(july)
+  const august = await newRun('08', 31)
+  await calculate(august)
+  expect([await slipsOf(august), (await runOf(august)).differences]).toEqual([[], []])
+})
+
+it('enters the invoice of a contractor with what is withheld', async () => {
+  const invoice = {
+    ...newRow(),
+    contractor_name: 'Signe',
+    invoice_number: '21',
+    currency: 'EUR',
+    entity_id: company.id,
+  }
+  await owner.client
+    .from('contractor_invoices')
+    .insert({ ...invoice, amount: 1000, tax_withholding: 150, net_amount: 0 })
+    .throwOnError()
+  for (const status of ['approved', 'paid']) {
+    // oxlint-disable-next-line no-await-in-loop -- one after the other
+    await owner.client.from('contractor_invoices').update({ status }).eq('id', invoice.id).throwOnError()
+  }
+  await runJobs('post-contractor-invoice')
+  expect(await postedOf(invoice.id)).toEqual({ description: 'Signe, 21', sums: [1000, -150, -850] })
+})
+
+it('ends an employment with its last day everywhere, and turns it round', async () => {
+  const [past, ahead] = [dayFrom(-3), dayFrom(30)]
+  const leaver = async () => {
+    const { data } = await owner.client
+      .from('employees')
+      .select('employment_status')
+      .eq('id', c)
+      .single()
+      .throwOnError()
+    const { data: seen } = await cem.client.from('employee_directory').select('id').throwOnError()
+    const journeys = owner.client
+      .from('lifecycle_journeys')
+      .select('status')
+      .eq('employee_id', c)
+      .eq('status', 'active')
+    return [data.employment_status, seen.length > 0, (await journeys.throwOnError()).data.length]
+  }
+  expect(await leaver()).toEqual(['terminated', false, 0])
+  await change(c, { end_date: null })
+  expect(await leaver()).toEqual(['active', true, 0])
+
+  await plan(c, past, ahead)
+  await change(c, { end_date: past })
+  expect([await plannedFor(c), await leaver()]).toEqual([[`${past} scheduled`], ['terminated', false, 0]])
+  const news = () =>
+    owner.client.from('notifications').select('title, message').eq('type', 'employment_ended').throwOnError()
+  expect((await news()).data).toContainEqual({ title: 'C has left', message: expect.stringContaining('Kiln') })
+  await change(c, { end_date: ahead })
+  expect([await plannedFor(c), await leaver()]).toEqual([
+    [`${past} scheduled`, `${ahead} scheduled`],
+    ['active', true, 1],
+  ])
+
+  // A day that passes by itself; the last owner stays.
+  const self = { ...newRow(), legal_name: 'Owner', user_id: owner.userId, employment_status: 'active' }
+  await backend
+    .from('employees')
+    .insert({ ...self, end_date: past })
+    .throwOnError()
+  await runJobs('end-employments')
+  const { data } = await owner.client.from('employees').select('employment_status').eq('id', self.id).single()
+  expect(data).toEqual({ employment_status: 'terminated' })
+})
+
+it('brings along what was left of the leave, up to the limit', async () => {
+  const year = new Date().getFullYear()
+  const policy = { name: 'Holidays', leave_type: 'annual', default_days: 25, carry_over_max: 5 }
+  await owner.client
+    .from('leave_policies')
+    .insert({ ...newRow(), ...policy })
+    .throwOnError()
+  const away = { user_id: bo.userId, leave_type: 'annual', status: 'approved', start_date: `${year}-03-01` }
+  const days = { recurring_pattern: { weekdays: [1] }, end_date: `${year}-07-04` }
+  const leave = { ...newRow(), ...away, ...days }
+  await backend.from('leave_requests').insert(leave).throwOnError()
+  const brought = async () => {
+    await runJobs('carry-leave')
+    const found = owner.client
+      .from('leave_allowances')
+      .select('carried_over')
+      .eq('employee_id', b)
+      .eq('year', year + 1)
+    return (await found.single().throwOnError()).data.carried_over
+  }
+  expect(await brought()).toBe(5)
+  // Three weeks more leave 25 − 18 − 5 days.
+  const more = { ...newRow(), ...away, start_date: `${year}-09-07`, end_date: `${year}-09-11` }
+  await backend.from('leave_requests').insert(more).throwOnError()
+  expect(await brought()).toBeLessThan(5)
+  const own = { employee_id: b, workspace_id: workspaceId, year: year + 1, leave_type: 'annual', carried_over: 4 }
+  await owner.client.from('leave_allowances').upsert(own, { onConflict: 'employee_id,year,leave_type' }).throwOnError()
+  await backend.from('leave_requests').update({ status: 'cancelled' }).eq('id', more.id).throwOnError()
+  expect(await brought()).toBe(4)
+})
+
+it('takes the timer and a planned shift for one clock', async () => {
+  const today = dayFrom(0)
+  await plan(b, today)
+  const timer = { p_id: crypto.randomUUID(), p_workspace_id: workspaceId, p_start: new Date().toISOString() }
+  await bo.client.rpc('keep_timer', timer).throwOnError()
+  expect(await plannedFor(b)).toEqual([`${today} started`])
+  const { data } = await bo.client.from('workforce_roster_assignments').select('id').eq('employee_id', b).single()
+  const clock = (p_action: string) => bo.client.rpc('clock_shift', { p_assignment_id: data?.id ?? '', p_action })
+  const running = async () => (await bo.client.from('time_entries').select('id').is('end_time', null)).data?.length
+  await clock('finish').throwOnError()
+  expect([await running(), await plannedFor(b)]).toEqual([0, [`${today} completed`]])
+  await clock('start').throwOnError()
+  expect([await running(), await plannedFor(b)]).toEqual([1, [`${today} started`]])
+})

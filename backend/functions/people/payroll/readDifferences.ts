@@ -1,0 +1,128 @@
+import type { Sql } from '~/backend/server/database/database'
+import { countryCode } from '~/packages/core/countries'
+import { correctionOf } from '~/packages/core/payroll/corrections'
+import { earnedIn, type PayLine } from '~/packages/core/payroll/payslip'
+import { type PaidPerson, type PayRun, readFacts, readPeople, type readRules } from './readRun'
+
+/** More, or less, than somebody was paid by an earlier run. `decision` says what payroll does about it in this one. */
+export type Difference = {
+  employee_id: string
+  name: string
+  run_id: string
+  pay_period_start: string
+  pay_period_end: string
+  amount: number
+  approved?: number
+  paid?: number
+  decision?: 'corrected' | 'left'
+}
+
+const earlierRuns = `
+  select o.id, o.calculated_at::date::text as day from pay_runs o, pay_runs run
+  where run.id = $1 and o.entity_id = run.entity_id and o.currency = run.currency and o.employee_id is null and o.id <> run.id
+    and o.status in ('approved', 'processing', 'paid') and o.pay_period_end <= run.pay_period_end
+    and o.pay_period_end >= run.pay_period_start - interval '1 year' order by o.pay_period_start desc limit 26`
+
+const correctedBefore = `
+  select p.employee_id, line from payslips p join pay_runs r on r.id = p.pay_run_id cross join jsonb_array_elements(p.earnings) line
+  where p.workspace_id = $1 and p.pay_run_id <> $2 and r.status in ('pending_approval', 'approved', 'processing', 'paid')
+    and p.earnings @> '[{"key": "correction"}]' and line ->> 'key' = 'correction'`
+
+const decisions = `
+  select corrected_run_id as run, employee_id, left_amount::float8 as amount from pay_run_corrections
+  where workspace_id = $1 and (pay_run_id = $2 or left_amount is not null)`
+
+const dayLength = 86_400_000
+
+/** Whether each week that ends in the period of a run is approved. */
+function isWhole({ sheets }: PaidPerson, { from, to }: PayRun): boolean {
+  const approved = sheets.filter(({ status }) => status === 'approved')
+  for (let time = Date.parse(from); time <= Date.parse(to); time += dayLength) {
+    const day = new Date(time).toISOString().slice(0, 10)
+    if (new Date(time).getUTCDay() === 0 && !approved.some(({ first, last }) => first <= day && day <= last))
+      return false
+  }
+  return true
+}
+
+/**
+ * What was approved, changed or taken back after it was paid: hours, unpaid leave, a last day, commissions. Payroll decides about each,
+ * so that nothing is paid or dropped without anybody knowing.
+ */
+export async function readDifferences(sql: Sql, run: PayRun, rules: Awaited<ReturnType<typeof readRules>>) {
+  if (run.employee_id) return []
+  const earlier = await sql.query<{ id: string; day: string }>(earlierRuns, [run.id])
+  const before = await sql.query<{ employee_id: string; line: PayLine }>(correctedBefore, [run.workspace_id, run.id])
+  const decided = await sql.query<{ run: string; employee_id: string; amount: number | null }>(decisions, [
+    run.workspace_id,
+    run.id,
+  ])
+  const found: (Difference & { lines: PayLine[] })[] = []
+  for (const { id, day } of earlier) {
+    // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
+    const paidRun = await readFacts(sql, id)
+    // oxlint-disable-next-line no-await-in-loop
+    const slips = await sql.query<{ employee_id: string; earnings: PayLine[] }>(
+      'select employee_id, earnings from payslips where pay_run_id = $1',
+      [id],
+    )
+    // oxlint-disable-next-line no-await-in-loop
+    const people = new Map((await readPeople(sql, paidRun!)).map((person) => [person.id, person]))
+    for (const { employee_id, earnings } of slips) {
+      const person = people.get(employee_id)
+      if (!person) continue
+      const isOwn = (one: { employee_id: string }) => one.employee_id === employee_id
+      const corrected = before.filter((one) => isOwn(one) && one.line.run === id).map(({ line }) => line)
+      const paid = [...earnings.filter(({ key }) => key !== 'correction'), ...corrected]
+      const difference = differenceOf(person, paidRun!, paid, rules, day)
+      if (difference.lines.length === 0) continue
+      const answers = decided.filter((one) => isOwn(one) && one.run === id)
+      const decision = answers.some(({ amount }) => amount === null)
+        ? 'corrected'
+        : answers.some(({ amount }) => amount === difference.amount)
+          ? 'left'
+          : undefined
+      found.push({
+        employee_id,
+        name: person.name,
+        run_id: id,
+        pay_period_start: paidRun!.from,
+        pay_period_end: paidRun!.to,
+        ...difference,
+        ...(decision && { decision }),
+      })
+    }
+  }
+  return found
+}
+
+function differenceOf(
+  person: PaidPerson,
+  run: PayRun,
+  paid: PayLine[],
+  rules: Awaited<ReturnType<typeof readRules>>,
+  day: string,
+) {
+  const pays = person.pays ?? []
+  const due = earnedIn(
+    {
+      ...person,
+      pays,
+      weeks: person.sheets.filter(({ status }) => status === 'approved'),
+      overtime: rules.overtimeOf(
+        countryCode(person.country ?? '') ?? countryCode(run.entity_country ?? '') ?? '',
+        person,
+      ),
+      bonus: 0,
+      commission: person.commission + person.commissions.reduce((sum, { amount }) => sum + amount, 0),
+    },
+    { from: run.from, to: run.to, frequency: run.pay_frequency, currency: run.currency },
+  )
+  return correctionOf(due, paid, {
+    run: run.id,
+    currency: run.currency,
+    isOpen: person.sheets.some(({ status }) => status === 'submitted'),
+    isPartial: person.hours !== null && !isWhole(person, run),
+    isOld: pays.length === 0 || (pays[0]?.from ?? '') >= day,
+  })
+}

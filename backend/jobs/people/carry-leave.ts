@@ -1,0 +1,54 @@
+import * as v from 'valibot'
+import type { Sql } from '~/backend/server/database/database'
+import { job } from '~/backend/server/jobs/job'
+import { carriedInto, type LeaveFacts } from '~/packages/core/leave/balances'
+
+type Person = Omit<LeaveFacts, 'year' | 'today' | 'workingTime' | 'policies'> & {
+  id: string
+  workdays: number[]
+  holidays: string[]
+}
+
+const findPeople = `
+  select jsonb_build_object('id', e.id, 'employeeStartDate', e.start_date, 'workdays', e.workdays, 'arrangementAnnualDays', a.annual_leave_days,
+    'accrualMethod', a.leave_accrual_method,
+    'allowances', (select coalesce(jsonb_agg(w), '[]') from leave_allowances w where w.employee_id = e.id and w.year = $2),
+    'approvedRequests', (select coalesce(jsonb_agg(r), '[]') from leave_requests r where r.workspace_id = e.workspace_id and r.user_id = e.user_id
+      and r.status = 'approved' and r.start_date < make_date($2 + 1, 1, 1) and r.end_date >= make_date($2, 1, 1)),
+    'holidays', (select coalesce(jsonb_agg(h.holiday_date), '[]') from public_holidays h
+      where h.workspace_id = e.workspace_id and h.country_code = e.country)) as person
+  from employees e left join employment_arrangements a on a.id = e.arrangement_id
+  where e.workspace_id = $1 and e.employment_status is distinct from 'terminated' and (e.start_date is null or e.start_date < make_date($2 + 1, 1, 1))`
+
+/** A row is made ahead of its year alone: what people have had since January nobody changes behind their back. */
+const writeDays = `
+  insert into leave_allowances as a (workspace_id, employee_id, year, leave_type, carried_over, carried_by)
+  select $1, employee_id, $2, leave_type, carried_over, 'rule' from jsonb_to_recordset($3::jsonb) d (employee_id uuid, leave_type text, carried_over numeric)
+  where $4 or exists (select from leave_allowances o where (o.employee_id, o.year, o.leave_type, o.carried_by) = (d.employee_id, $2, d.leave_type, 'rule'))
+  on conflict (employee_id, year, leave_type) do update set carried_over = excluded.carried_over, carried_by = 'rule'
+    where a.carried_by <> 'hr' and (a.carried_over, a.carried_by) is distinct from (excluded.carried_over, 'rule')`
+
+async function carryInto(sql: Sql, workspaceId: string, year: number, isAhead: boolean) {
+  const policies = await sql.query<{ policy: LeaveFacts['policies'][number] }>(
+    'select to_jsonb(p) as policy from leave_policies p where workspace_id = $1 order by created_at, name',
+    [workspaceId],
+  )
+  const people = await sql.query<{ person: Person }>(findPeople, [workspaceId, year - 1])
+  const days = people.flatMap(({ person: { id, workdays, holidays, ...facts } }) =>
+    carriedInto(year, {
+      ...facts,
+      policies: policies.map(({ policy }) => policy),
+      workingTime: { workdays, holidays: new Set(holidays) },
+    }).map((line) => ({ ...line, employee_id: id })),
+  )
+  await sql.query(writeDays, [workspaceId, year, JSON.stringify(days), isAhead])
+}
+
+/** Works out what people bring along into this year and the next one, up to the limit of the rule. */
+export default job(v.object({ workspace_id: v.string() }), ({ workspace_id }, { finish }) =>
+  finish(async (sql) => {
+    const year = new Date().getUTCFullYear()
+    await carryInto(sql, workspace_id, year, false)
+    await carryInto(sql, workspace_id, year + 1, true)
+  }),
+)

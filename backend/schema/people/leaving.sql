@@ -1,0 +1,103 @@
+/* Lets somebody in until the end of a day, or without an end. What an administrator has set stays, and so does the last owner: false then. */
+create or replace function internal.limit_access(employee employees, journey uuid, last date) returns boolean
+language plpgsql security definer set search_path = public as $$
+declare
+  zone text := coalesce((select timezone from profiles where user_id = employee.user_id), 'UTC');
+  ends timestamptz := (last + 1)::timestamp at time zone zone;
+begin
+  update memberships set access_ends_at = ends where workspace_id = employee.workspace_id and user_id = employee.user_id
+    and access_ends_at is distinct from ends
+    and (access_ends_at is null or access_ends_at in (select j.access_ends_at from lifecycle_journeys j where j.employee_id = employee.id));
+  update lifecycle_journeys set access_ends_at = ends where id = journey;
+  return true;
+exception when raise_exception then return false;
+end $$;
+revoke execute on function internal.limit_access from public;
+
+/* What ends with an employment, once and for whoever set its last day: shifts after it, access, and the journey. A later last day, or coming
+   back, turns it round. HR hears what is free again and what is to come back. */
+create or replace function internal.follow_last_day(employee employees, was_here boolean) returns void
+language plpgsql security definer set search_path = public as $$
+declare
+  has_left boolean := employee.employment_status = 'terminated';
+  -- Whoever left long before anybody noticed leaves without a sound.
+  is_old boolean := auth.uid() is null and employee.end_date < current_date - 14;
+  journey lifecycle_journeys;
+  freed jsonb := '[]';
+  keeps_access boolean;
+  shifts text;
+  things text;
+begin
+  select * into journey from lifecycle_journeys where employee_id = employee.id and journey_type = 'offboarding' order by created_at desc, status limit 1;
+  if has_left then
+    with gone as (
+      delete from workforce_roster_assignments r where r.employee_id = employee.id and r.date > employee.end_date and r.status in ('scheduled', 'confirmed')
+      returning r.date, r.shift_id
+    )
+    select coalesce(jsonb_agg(jsonb_build_object('date', g.date, 'shift_id', g.shift_id)), '[]'),
+      string_agg(to_char(g.date, 'FMDD Mon') || ' ' || s.name, ', ' order by g.date) into freed, shifts
+    from gone g join workforce_shifts s on s.id = g.shift_id;
+  else
+    insert into workforce_roster_assignments (workspace_id, date, employee_id, shift_id)
+    select employee.workspace_id, f.date, employee.id, f.shift_id
+    from lifecycle_journeys j cross join jsonb_to_recordset(j.freed_shifts) f (date date, shift_id uuid) join workforce_shifts s on s.id = f.shift_id
+    where j.employee_id = employee.id and f.date >= current_date and (employee.end_date is null or f.date <= employee.end_date)
+    on conflict do nothing;
+    update lifecycle_journeys set freed_shifts = '[]' where employee_id = employee.id and freed_shifts <> '[]';
+  end if;
+  if not is_old and employee.user_id is not null and journey.id is not null then
+    keeps_access := not internal.limit_access(employee, journey.id,
+      case when employee.end_date is not null then coalesce(journey.access_until, employee.end_date) end);
+  end if;
+  update lifecycle_journeys set freed_shifts = freed_shifts || freed,
+    status = case when has_left and status = 'active' and target_date < coalesce(my_today(), current_date) then 'completed' else status end
+  where id = journey.id;
+  if not has_left or is_old or not (was_here or shifts is not null) then return; end if;
+  select string_agg(asset_name, ', ' order by asset_name) into things from fixed_assets
+  where workspace_id = employee.workspace_id and assigned_to in (employee.id, employee.user_id);
+  insert into notifications (user_id, workspace_id, source_user_id, type, title, message, link)
+  select person, employee.workspace_id, auth.uid(), 'employment_ended', format('%s has left', employee.legal_name), told.message,
+    '/hr/employees/' || employee.id
+  from internal.hr_people(employee.workspace_id) person cross join (
+    select case when shifts is not null and things is not null then format('These shifts are free again: %s. To come back: %s.', shifts, things)
+      when shifts is not null then format('These shifts are free again: %s.', shifts)
+      when things is not null then format('To come back: %s.', things) end as message
+    union all select 'They can still sign in, as the workspace needs an owner.' where keeps_access
+  ) told where person is distinct from employee.user_id;
+end $$;
+revoke execute on function internal.follow_last_day from public;
+
+create or replace function follow_last_day() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if not loads_samples() then perform internal.follow_last_day(new, old.employment_status is distinct from 'terminated'); end if;
+  return null;
+end $$;
+-- After `follow_employee`, which begins the journey.
+create or replace trigger follow_last_day after update on employees for each row
+  when ((new.employment_status, new.end_date) is distinct from (old.employment_status, old.end_date)) execute function follow_last_day();
+
+/* HR may let somebody in for longer than they work, or not as long. */
+create or replace function follow_access_day() returns trigger language plpgsql security definer set search_path = public as $$
+declare employee employees;
+begin
+  select * into employee from employees where id = new.employee_id;
+  if employee.user_id is not null and employee.end_date is not null
+    and not internal.limit_access(employee, new.id, coalesce(new.access_until, employee.end_date)) then
+    raise exception 'A workspace needs an owner. Make another member an owner first.' using errcode = '23514';
+  end if;
+  return null;
+end $$;
+create or replace trigger follow_access_day after update of access_until on lifecycle_journeys for each row
+  when (new.journey_type = 'offboarding' and new.access_until is distinct from old.access_until) execute function follow_access_day();
+
+/* Whose last day is over has left, wherever they live. */
+create or replace function internal.end_employments() returns void language plpgsql security definer set search_path = public as $$
+begin
+  update employees set employment_status = 'terminated'
+  where end_date <= current_date and employment_status is distinct from 'terminated' and end_date < internal.today_of(user_id);
+  update lifecycle_journeys j set status = 'completed' from employees e
+  where e.id = j.employee_id and j.journey_type = 'offboarding' and j.status = 'active' and e.employment_status = 'terminated'
+    and e.end_date <= current_date and e.end_date < internal.today_of(e.user_id);
+end $$;
+revoke execute on function internal.end_employments from public;
+grant execute on function internal.end_employments to service_role;

@@ -1,0 +1,81 @@
+import { countryCode } from '~/packages/core/countries'
+
+/** The rule in force for somebody's country. A single one holds for everybody. */
+export function ruleFor<Rule extends { country_code: string; is_active: boolean }>(
+  rules: Rule[],
+  country: string | null | undefined,
+) {
+  const inForce = rules.filter(({ is_active }) => is_active)
+  const code = country && (countryCode(country) ?? country)
+  return inForce.find(({ country_code }) => country_code === code) ?? (inForce.length === 1 ? inForce[0] : undefined)
+}
+
+export type OvertimeRates = {
+  daily_threshold_hours: number | null
+  weekly_threshold_hours: number | null
+  daily_overtime_rate: number
+  weekly_overtime_rate: number
+  daily_double_time_hours: number | null
+  daily_double_time_rate: number
+  weekend_rate: number
+  holiday_rate: number
+}
+
+/** The hours of a day, and whether it is one on which hours are worth more. */
+export type WorkedDay = { hours: number; kind?: 'weekend' | 'holiday' }
+
+/**
+ * What of a week is overtime, and how many plain hours it is worth. On weekends and holidays that have a higher rate each hour is.
+ * Of other days the hours beyond the day's limit count first; those that are left count for the week.
+ */
+export function overtimeOfWeek(worked: WorkedDay[], rule: OvertimeRates) {
+  const rateOf = ({ kind }: WorkedDay) => (kind ? rule[`${kind}_rate`] : 1)
+  const special = worked.filter((day) => rateOf(day) > 1)
+  const days = worked.filter((day) => rateOf(day) <= 1).map(({ hours }) => hours)
+  const beyond = (hours: number, limit: number | null) => (limit ? Math.max(0, hours - limit) : 0)
+  const total = days.reduce((sum, hours) => sum + hours, 0)
+  const double = days.reduce((sum, hours) => sum + beyond(hours, rule.daily_double_time_hours), 0)
+  const daily = days.reduce((sum, hours) => sum + beyond(hours, rule.daily_threshold_hours), 0)
+  const ofDays = Math.max(daily, double)
+  const ofWeek = beyond(total - ofDays, rule.weekly_threshold_hours)
+  /** Hours by what each of them is worth. */
+  const parts = [
+    ...special.map((day) => ({ hours: day.hours, rate: rateOf(day) })),
+    { hours: ofDays - double, rate: rule.daily_overtime_rate },
+    { hours: double, rate: rule.daily_double_time_rate },
+    { hours: ofWeek, rate: rule.weekly_overtime_rate },
+  ].filter(({ hours }) => hours > 0)
+  return {
+    regular: total - ofDays - ofWeek,
+    overtime: parts.reduce((sum, { hours }) => sum + hours, 0),
+    worth: parts.reduce((sum, { hours, rate }) => sum + hours * rate, 0),
+    parts,
+  }
+}
+
+const weekdayOf = (day: string) => new Date(day).getUTCDay()
+const mondayOf = (day: string) => Date.parse(day) - ((weekdayOf(day) + 6) % 7) * 86_400_000
+
+/** The same for the hours of several weeks, by their day. Without a rule all hours are plain ones. */
+export function overtimeOf(
+  perDay: ReadonlyMap<string, number>,
+  rule: OvertimeRates | null | undefined,
+  holidays?: ReadonlySet<string>,
+) {
+  const weeks = new Map<number, WorkedDay[]>()
+  for (const [day, hours] of perDay) {
+    const kind = holidays?.has(day) ? 'holiday' : weekdayOf(day) % 6 === 0 ? 'weekend' : undefined
+    weeks.set(mondayOf(day), [...(weeks.get(mondayOf(day)) ?? []), { hours, kind }])
+  }
+  const sum = { regular: 0, overtime: 0, worth: 0, parts: [] as { hours: number; rate: number }[] }
+  for (const worked of weeks.values()) {
+    const week = rule
+      ? overtimeOfWeek(worked, rule)
+      : { regular: worked.reduce((all, { hours }) => all + hours, 0), overtime: 0, worth: 0, parts: [] }
+    sum.regular += week.regular
+    sum.overtime += week.overtime
+    sum.worth += week.worth
+    sum.parts.push(...week.parts)
+  }
+  return sum
+}
