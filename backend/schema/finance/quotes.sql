@@ -98,7 +98,8 @@ begin
   if accepted.id is null then raise exception 'Nobody has accepted this quote yet' using errcode = '23514', hint = 'not_accepted'; end if;
   delete from quote_versions where id = accepted.id;
   quote := jsonb_populate_record(quote, accepted.document);
-  update quotes set (quote_number, title, expiry_date, currency, items, discount_type, discount_amount, tax_rate, terms, notes, subtotal, tax_amount, total, status, accepted_at)
+  update quotes set (quote_number, title, expiry_date, currency, items, discount_type, discount_amount, tax_rate, terms, notes,
+      subtotal, tax_amount, total, status, accepted_at)
     = (quote.quote_number, quote.title, quote.expiry_date, quote.currency, quote.items, quote.discount_type, quote.discount_amount, quote.tax_rate, quote.terms,
       quote.notes, quote.subtotal, quote.tax_amount, quote.total, 'accepted', accepted.accepted_at)
   where id = quote.id;

@@ -48,7 +48,8 @@ begin
       case when thing is null then w.number || ' policies require your acknowledgment' else 'A policy waits for you' end,
       case when thing is not null then 'Read "' || w.title || '" and accept it until ' || w.due || '.'
         when not w.is_new then 'Review them in your Documents section, and accept them until ' || w.due || '.'
-        else 'You have ' || w.number || ' company policies to review and acknowledge within 15 days of your start date. Please review them in your Documents section.' end,
+        else 'You have ' || w.number ||
+          ' company policies to review and acknowledge within 15 days of your start date. Please review them in your Documents section.' end,
       '/ops/member/documents' || case when thing is null then '' else '?policy=' || w.policy end, 'compliance_policy', auth.uid(),
       jsonb_build_object('policyCount', w.number, 'deadline_days', 15)
     from waiting w
@@ -82,7 +83,8 @@ begin
 end $$;
 create or replace trigger give_to_colleague after insert on employees for each row execute function give_to_colleague();
 create or replace trigger give_to_colleague_again after update on employees for each row
-  when ((new.employment_status, new.entity_id, new.department, new.user_id) is distinct from (old.employment_status, old.entity_id, old.department, old.user_id))
+  when ((new.employment_status, new.entity_id, new.department, new.user_id)
+    is distinct from (old.employment_status, old.entity_id, old.department, old.user_id))
   execute function give_to_colleague();
 drop function if exists hand_out_policies, internal.assign_policies cascade;
 

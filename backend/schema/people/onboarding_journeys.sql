@@ -116,7 +116,8 @@ call reference('employee_goals', 'employee_id', 'employees', 'cascade');
 call allow_also('employee_goals', 'select', $$employee_id in (select my_records())$$);
 
 /* Whoever is to reach a goal, those above them and HR say that it is reached, or not yet. */
-create or replace function reach_goal(p_goal_id uuid, p_is_reached boolean default true) returns void language plpgsql security definer set search_path = public as $$
+create or replace function reach_goal(p_goal_id uuid, p_is_reached boolean default true) returns void
+language plpgsql security definer set search_path = public as $$
 begin
   update employee_goals set status = case when p_is_reached then 'completed' else 'active' end
   where id = p_goal_id and (employee_id in (select my_records()) or employee_id in (select employee_id from my_people())

@@ -20,7 +20,8 @@ create table if not exists erp_sales_orders (
 );
 -- From which offer it came, and what the offer took off all lines together.
 alter table erp_sales_orders add column if not exists offer_id uuid,
-  add column if not exists offer_kind text check (offer_kind in ('proposal', 'quote')), add column if not exists deal_id uuid, add column if not exists discount_rate numeric,
+  add column if not exists offer_kind text check (offer_kind in ('proposal', 'quote')),
+  add column if not exists deal_id uuid, add column if not exists discount_rate numeric,
   add column if not exists discount_amount numeric(18,4) not null default 0;
 -- The shop in which it was ordered, and where the goods go.
 alter table erp_sales_orders add column if not exists sales_portal_id uuid, add column if not exists shipping_address text;
@@ -338,7 +339,8 @@ begin
 end $$;
 
 /* The lines of an offer as its order has them. */
-create or replace function internal.ordered_lines(workspace uuid, items jsonb, usual_tax numeric) returns jsonb language sql stable set search_path = public as $$
+create or replace function internal.ordered_lines(workspace uuid, items jsonb, usual_tax numeric) returns jsonb
+language sql stable set search_path = public as $$
   select jsonb_agg(line || jsonb_build_object('description', internal.line_words(line), 'quantity', coalesce((line ->> 'quantity')::numeric, 1),
       'tax_rate', coalesce((line ->> 'tax_rate')::numeric, usual_tax, 0),
       'item_id', coalesce(line ->> 'item_id', (select i.id::text from erp_inventory_items i
@@ -368,7 +370,8 @@ begin
 end $$;
 
 /* Orders what an offer says: goods, prices and discounts. The order takes the place of the draft that was made with the acceptance, whose
-   number its first invoice gets; an invoice that went out already counts as that of the order. Repeated, it answers the same order. `took_draft` says which draft is gone. */
+   number its first invoice gets; an invoice that went out already counts as that of the order. Repeated, it answers the same order.
+   `took_draft` says which draft is gone. */
 create or replace function order_offer(p_source_id uuid, p_order_id uuid default gen_random_uuid())
 returns table (order_id uuid, took_draft text) language plpgsql security definer set search_path = public as $$
 declare
