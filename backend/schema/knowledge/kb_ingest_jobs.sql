@@ -112,9 +112,11 @@ begin
   else
     update pages set title = page ->> 'title', source_url = page ->> 'url', source_hash = page ->> 'hash' where id = p.id;
   end if;
-  perform write_blocks(p.id, (
-    select coalesce(jsonb_agg(jsonb_build_object('id', id, 'gone', true, 'version', version)), '[]') from blocks b where page_id = p.id
-  ) || blocks, run.id);
+  -- All at once: everybody waits while a long page is written line by line.
+  delete from blocks where page_id = p.id;
+  insert into blocks (id, page_id, parent_block_id, sort_order, block_type, content, version, writer)
+  select (line ->> 'id')::uuid, p.id, (line ->> 'parent_block_id')::uuid, place, line ->> 'block_type', line -> 'content', 1, run.id
+  from jsonb_array_elements(store_ingested.blocks) with ordinality lines (line, place);
 end $$;
 revoke execute on function internal.begin_ingest, internal.folder_of_ingest, internal.store_ingested from public, anon, authenticated;
 grant execute on function internal.begin_ingest, internal.folder_of_ingest, internal.store_ingested to service_role;

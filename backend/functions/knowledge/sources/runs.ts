@@ -5,7 +5,7 @@ import { callFor } from '~/backend/server/functions/callFor'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import type { JobCall } from '~/backend/server/jobs/job'
 import { runLater } from '~/backend/server/jobs/runLater'
-import { blockChanges } from './blockChanges'
+import { blockChanges, inFewerBlocks } from './blockChanges'
 import type { NewBlock } from './textWriter'
 
 /** A run that brings pages into the wiki, as `kb_ingest_jobs` keeps it. */
@@ -88,7 +88,8 @@ export type ReadPage = { id: string; url: string; title: string; blocks: NewBloc
 
 /** Puts a page into the wiki, or its new text into the one that is there. */
 export async function storePage({ asService }: Pick<JobCall, 'asService'>, run: Run, page: ReadPage): Promise<void> {
-  const { blocks, ...facts } = page
+  const { blocks: read, ...facts } = page
+  const blocks = inFewerBlocks(read)
   const hash = createHash('sha256')
     .update(JSON.stringify([page.title, blocks]))
     .digest('base64url')
