@@ -1,11 +1,14 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { sharedLimiter } from '~/backend/server/limiter'
 import { linkFields, openLink, perMinute, takeUse } from '~/backend/server/links/openLink'
 import { makeBooking } from './bookings/makeBooking'
 import { zone } from './bookings/zone'
 
 const tries = perMinute(60)
 const bookings = perMinute(12)
+/** Of one machine in a workspace: whole teams book from their office. */
+const bookingsOfDay = sharedLimiter('time bookings', 20, 24 * 3_600_000)
 const line = v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(200))
 const book = v.object({
   ...linkFields,
@@ -39,5 +42,14 @@ export default edgeFunction(async (call) => {
     return page ?? {}
   }
   if (!bookings.take(`${link.id} ${call.from}`)) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
-  return call.asService((sql) => makeBooking(call, sql, link.id, asked, () => takeUse(sql, 'booking', link)))
+  const { database } = call.backend
+  const machine = `${link.workspace_id} ${call.from}`
+  if (!(await bookingsOfDay.take(database, machine)))
+    throw new FunctionProblem(429, 'Many bookings came from your network today. Ask by email for more')
+  try {
+    return await call.asService((sql) => makeBooking(call, sql, link.id, asked, () => takeUse(sql, 'booking', link)))
+  } catch (error) {
+    await bookingsOfDay.giveBack(database, machine)
+    throw error
+  }
 })

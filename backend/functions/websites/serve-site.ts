@@ -85,6 +85,7 @@ async function takeOrder(call: FunctionCall, visit: SiteVisit): Promise<Response
       storefrontId: site.storefront_id,
       lines,
       customer,
+      from: call.from,
       back: `${origin}${base}/checkout/order?id=${orderId}`,
       cancel: `${origin}${base}/checkout/cart?cart=${cart}&left=${orderId}`,
     })
@@ -92,6 +93,7 @@ async function takeOrder(call: FunctionCall, visit: SiteVisit): Promise<Response
       const { soldOut: name, left: count } = opened
       return again(count > 0 ? say('only', { count, name }) : say('gone', { name }))
     }
+    if ('isUnpaid' in opened) return again(say('unpaid'))
     if ('isEmpty' in opened) return leadTo(`${base}/checkout/cart`)
     const { payAt } = opened
     if (!payAt || !visit.isOurHost || isPaymentPage(payAt))

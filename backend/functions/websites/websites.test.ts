@@ -148,21 +148,39 @@ it('sells each piece once, at the price of the shop', async () => {
   expect((await orders()).data).toEqual([{ status: 'paid', total_cents: 6600 }])
 })
 
+const bowls = () => client.from('storefront_products')
+const setStock = (inventory_count: number) =>
+  bowls().update({ inventory_count }).eq('slug', 'bowl').eq('storefront_id', storefront.id).throwOnError()
+const stock = async () =>
+  (await bowls().select('inventory_count').eq('slug', 'bowl').single().throwOnError()).data.inventory_count
+const order = (goods: string, email = 'k@people.example') => {
+  const form = { order: crypto.randomUUID(), goods, name: 'Kari', email, address: 'Oslo' }
+  return open('checkout/order', { method: 'POST', body: new URLSearchParams(form) })
+}
+
 it('gives back what nobody paid', async () => {
-  const stock = async () => {
-    const { data } = await client.from('storefront_products').select('inventory_count').eq('slug', 'bowl').single()
-    return data?.inventory_count
-  }
-  await client
-    .from('storefront_products')
-    .update({ inventory_count: 1 })
-    .eq('slug', 'bowl')
-    .eq('storefront_id', storefront.id)
-  const form = { order: crypto.randomUUID(), goods: 'bowl.1', name: 'Kari', email: 'k@people.example', address: 'Oslo' }
-  await open('checkout/order', { method: 'POST', body: new URLSearchParams(form) })
+  await setStock(1)
+  await order('bowl.1')
   expect(await stock()).toBe(0)
   await vi.waitFor(() => runJobs('settle-storefront-order', new Date(Date.now() + 3_600_000)))
   expect(await stock()).toBe(1)
+})
+
+it('keeps so much for orders that nobody pays that others can still buy', async () => {
+  await setStock(99)
+  const large = await order('bowl.99')
+  expect(await stock()).toBe(99)
+  for (const name of ['a', 'a', 'a', 'b', 'c'])
+    await order(name === 'a' ? 'bowl.6' : 'bowl.20', `${name}@people.example`)
+  expect(await stock()).toBe(41)
+  expect(await (await order('bowl.1', 'A@people.example')).text()).toContain('waiting for payment')
+  expect((await order('bowl.3', 'd@people.example')).status).toBe(200)
+  expect(await stock()).toBe(41)
+  // Whoever pays has the goods, and what others never pay for is not sold twice.
+  const payAt = large.headers.get('location') ?? ''
+  await fetch(payAt, { method: 'POST' })
+  await runJobs('settle-storefront-order', new Date(Date.now() + 3_600_000))
+  expect(await stock()).toBe(0)
 })
 
 it('tells visitors that a site is offline', async () => {

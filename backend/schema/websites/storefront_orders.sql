@@ -19,9 +19,21 @@ create table if not exists storefront_orders (
 call part_table('storefront_orders', 'storefront_id', 'storefronts');
 call read_only('storefront_orders');
 create index if not exists storefront_orders_newest on storefront_orders (storefront_id, created_at desc);
+-- Where it came from, sealed; and how many pieces it took off the shelf before it was paid.
+alter table storefront_orders add column if not exists machine text;
+alter table storefront_orders add column if not exists held int;
 
-/* Takes an order by slugs and quantities, at the prices of this moment, and keeps its goods for whoever pays. Sent again with the
-   same id it is the same order. */
+/* Whether so much is kept for orders that nobody has paid yet that others come first: for one email address three orders or 20 pieces,
+   for one machine ten or 60, as offices share one. */
+create or replace function internal.holds_too_much(shop uuid, pieces int, email text, own_machine text) returns boolean language sql stable as $$
+  select count(*) filter (where is_own) >= 3 or coalesce(sum(held) filter (where is_own), 0) + pieces > 20
+    or count(*) filter (where is_here) >= 10 or coalesce(sum(held) filter (where is_here), 0) + pieces > 60
+  from (select held, mail_key(customer_email) = mail_key(email) as is_own, machine = own_machine as is_here from storefront_orders
+    where storefront_id = shop and status = 'pending' and held > 0 and created_at > now() - interval '1 hour') unpaid
+$$;
+
+/* Takes an order by slugs and quantities, at the prices of this moment, and keeps its goods for whoever pays. A large one takes nothing
+   off the shelf until it is paid, or a stranger could empty the shop by never paying. Sent again with the same id it is the same order. */
 create or replace function internal.place_storefront_order(p_id uuid, p_storefront_id uuid, p_lines jsonb, p_customer jsonb)
 returns storefront_orders language plpgsql as $$
 declare
@@ -29,6 +41,7 @@ declare
   line record;
   lines jsonb := '[]';
   total bigint := 0;
+  pieces int := 0;
   money text := (select currency from storefronts where id = p_storefront_id);
 begin
   perform pg_advisory_xact_lock(hashtext('order ' || p_id));
@@ -37,6 +50,8 @@ begin
     if made.storefront_id <> p_storefront_id then raise exception 'This order belongs to another shop' using errcode = '23505'; end if;
     return made;
   end if;
+  -- Orders that come at once are counted one after the other.
+  perform pg_advisory_xact_lock(hashtextextended('orders of ' || p_storefront_id, 0));
   -- Always in the same order, so that two orders never wait for each other.
   for line in
     select p.*, wanted.quantity from storefront_products p
@@ -45,16 +60,22 @@ begin
     order by p.id for update of p
   loop
     if line.track_inventory and coalesce(line.inventory_count, 0) < line.quantity then
-      raise exception '%', line.name using errcode = 'ZX001', detail = coalesce(line.inventory_count, 0)::text;
+      raise exception '%', line.name using errcode = 'ZX001', detail = greatest(coalesce(line.inventory_count, 0), 0)::text;
     end if;
-    update storefront_products set inventory_count = inventory_count - line.quantity where id = line.id and track_inventory;
+    if line.track_inventory then pieces := pieces + line.quantity; end if;
     total := total + line.price_cents::bigint * line.quantity;
     lines := lines || jsonb_build_object('product_id', line.id, 'name', line.name, 'price_cents', line.price_cents, 'quantity', line.quantity);
   end loop;
   if lines = '[]' or total > 99999999 then raise exception 'Nothing to order' using errcode = 'ZX002'; end if;
-  insert into storefront_orders (id, storefront_id, customer_name, customer_email, address, note, items, total_cents, currency)
-  values (p_id, p_storefront_id, p_customer ->> 'name', p_customer ->> 'email', p_customer ->> 'address', p_customer ->> 'note', lines, total, money)
+  if pieces > 20 then pieces := 0; end if;
+  if pieces > 0 and internal.holds_too_much(p_storefront_id, pieces, p_customer ->> 'email', p_customer ->> 'machine') then
+    raise exception 'Others come first' using errcode = 'ZX003';
+  end if;
+  insert into storefront_orders (id, storefront_id, customer_name, customer_email, address, note, items, total_cents, currency, machine, held)
+  values (p_id, p_storefront_id, p_customer ->> 'name', p_customer ->> 'email', p_customer ->> 'address', p_customer ->> 'note', lines, total, money,
+    p_customer ->> 'machine', pieces)
   returning * into made;
+  if pieces > 0 then perform internal.move_ordered_goods(made, -1); end if;
   return made;
 end $$;
 
@@ -65,7 +86,7 @@ begin
   select * into paid from storefront_orders where id = p_id for update;
   if paid.status in ('pending', 'cancelled') then
     -- Whoever paid at the last moment has the goods, though they were given back.
-    if paid.status = 'cancelled' then perform internal.move_ordered_goods(paid, -1); end if;
+    if paid.status = 'cancelled' or paid.held = 0 then perform internal.move_ordered_goods(paid, -1); end if;
     update storefront_orders set status = 'paid', paid_at = now(), order_number = next_document_number(paid.workspace_id, 'WEB')
     where id = p_id returning * into paid;
   end if;
@@ -73,7 +94,7 @@ begin
 end $$;
 
 create or replace function internal.move_ordered_goods(p_order storefront_orders, way int) returns void language sql as $$
-  update storefront_products p set inventory_count = greatest(coalesce(inventory_count, 0) + way * (item ->> 'quantity')::int, 0)
+  update storefront_products p set inventory_count = coalesce(inventory_count, 0) + way * (item ->> 'quantity')::int
   from jsonb_array_elements(p_order.items) item where p.id = (item ->> 'product_id')::uuid and p.track_inventory
 $$;
 
@@ -82,7 +103,7 @@ create or replace function internal.release_storefront_order(p_id uuid) returns 
 declare unpaid storefront_orders;
 begin
   update storefront_orders set status = 'cancelled' where id = p_id and status = 'pending' returning * into unpaid;
-  if unpaid.id is not null then perform internal.move_ordered_goods(unpaid, 1); end if;
+  if unpaid.id is not null and unpaid.held is distinct from 0 then perform internal.move_ordered_goods(unpaid, 1); end if;
 end $$;
 
 create or replace function send_storefront_order(p_id uuid, p_is_sent boolean default true) returns text

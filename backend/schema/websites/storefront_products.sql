@@ -17,7 +17,8 @@ create table if not exists storefront_products (
   compare_at_price_cents int,
   currency text not null default 'USD',
   sku text,
-  inventory_count int check (inventory_count >= 0),
+  -- Below zero once more is paid for than there was.
+  inventory_count int,
   track_inventory boolean not null default false,
   status text not null default 'draft' check (status in ('draft', 'active', 'archived')),
   primary_image_url text,
@@ -27,6 +28,7 @@ create table if not exists storefront_products (
   seo_description text
 );
 call part_table('storefront_products', 'storefront_id', 'storefronts');
+alter table storefront_products drop constraint if exists storefront_products_inventory_count_check;
 call reference('storefront_products', 'category_id', 'storefront_categories');
 
 /* Two products with the same name get two addresses. */

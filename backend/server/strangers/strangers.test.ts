@@ -4,6 +4,7 @@ import {
   askProjects,
   backendItself,
   callFunction,
+  newMachine,
   newPerson,
   newTeam,
   newVisitor,
@@ -119,6 +120,26 @@ it('mails nothing that a visitor typed to an address by a booking page, and only
   expect(mails).toHaveLength(10)
   expect(JSON.stringify(mails)).toContain('Studio visit')
   expect(JSON.stringify(mails)).not.toContain('evil.example')
+})
+
+it('lets one machine book twenty times a day, whatever names and pages it uses', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const { client, userId: assigned_to } = people.owner
+  const machine = newVisitor(newMachine())
+  const book = async (link: string, time: number) => {
+    const start = new Date(Date.parse('2031-05-14T09:00:00Z') + time * 900_000).toISOString()
+    const guest = { name: 'Kari', email: `${time}-${workspace_id}@people.example`, timezone: 'UTC' }
+    return callFunction(machine, 'public-booking', { ...guest, link, action: 'book', id: crypto.randomUUID(), start })
+  }
+  const answers = []
+  for (const page of [0, 1]) {
+    const type = { id: crypto.randomUUID(), name: 'Visit', workspace_id, assigned_to, duration_minutes: 15 }
+    await client.from('hub_booking_types').insert(type).throwOnError()
+    const { secret } = await callFunction(client, 'link-address', { kind: 'booking', id: type.id })
+    for (let time = 0; time < 11; time++) answers.push(await book(secret, page * 11 + time))
+  }
+  expect(answers.filter(({ start }) => start)).toHaveLength(20)
+  expect(answers.slice(20)).toEqual([{ refused: 429 }, { refused: 429 }])
 })
 
 it('asks for a code from the mail after many wrong passwords, and tells nobody who had the right one', async () => {

@@ -15,6 +15,8 @@ export default {
   'Many people are booking right now. Try again in an hour': 'Mange bestiller akkurat nå. Prøv igjen om en time',
   'You have several bookings here already. Ask by email for more':
     'Du har flere bestillinger her allerede. Be om flere på e-post',
+  'Many bookings came from your network today. Ask by email for more':
+    'Det kom mange bestillinger fra nettverket ditt i dag. Be om flere på e-post',
   'Somebody has just taken this time. Choose another one': 'Noen har nettopp tatt dette tidspunktet. Velg et annet',
   'The AI answered nothing that fits': 'AI ga ikke noe svar som kunne brukes',
   'The key may not read this at {{a}}. Give it access there, or connect another one.':

@@ -30,7 +30,7 @@ type RowProps = {
 function ProductRow({ product, category, canEdit, onEdit, onRemove }: RowProps) {
   const { t, i18n } = useTranslation('sites')
   const { name, primary_image_url: picture, price_cents, currency, track_inventory, inventory_count, status } = product
-  const isOut = track_inventory && !inventory_count
+  const isOut = track_inventory && (inventory_count ?? 0) <= 0
   const stock = track_inventory
     ? t('products.stock', {
         count: inventory_count ?? 0,

@@ -18,6 +18,8 @@ const english = {
   noPayments: 'This shop can not take payments at the moment.',
   only: 'Only {{count}} left: {{name}}',
   gone: 'Sold out: {{name}}',
+  unpaid:
+    'Too much is waiting for payment here. Pay for your earlier orders, order less, or try again in half an hour.',
   thanks: 'Thank you for your order',
   number: 'Your order number is {{number}}.',
   waiting: 'Your payment is still on its way. This page shows your order number as soon as it has arrived.',
@@ -51,6 +53,8 @@ const norwegian: typeof english = {
   noPayments: 'Denne butikken kan ikke ta imot betaling akkurat nå.',
   only: 'Bare {{count}} igjen: {{name}}',
   gone: 'Utsolgt: {{name}}',
+  unpaid:
+    'Her venter for mye på betaling. Betal for tidligere bestillinger, bestill mindre eller prøv igjen om en halv time.',
   thanks: 'Takk for bestillingen',
   number: 'Bestillingsnummeret ditt er {{number}}.',
   waiting: 'Betalingen er på vei. Siden viser bestillingsnummeret så snart den er kommet.',

@@ -3,6 +3,8 @@ import { hearFromStripe } from '~/backend/functions/finance/stripe/hearFromStrip
 import { stripeAmount } from '~/backend/functions/finance/stripe/stripeAmount'
 import type { Backend } from '~/backend/server/backend'
 import { service, type Sql } from '~/backend/server/database/database'
+import { sealOf } from '~/backend/server/links/marks'
+import { networkOf } from '~/backend/server/networkOf'
 import type { CartLine } from '~/packages/core/storefront/cart'
 
 export type StorefrontOrder = {
@@ -24,13 +26,15 @@ type Session = { id: string; url: string | null; status: 'open' | 'complete' | '
 
 export type Customer = { name: string; email: string; address: string; note: string }
 
-export type Refusal = { soldOut: string; left: number } | { isEmpty: true }
+export type Refusal = { soldOut: string; left: number } | { isEmpty: true } | { isUnpaid: true }
 
 type Wish = {
   id: string
   storefrontId: string
   lines: CartLine[]
   customer: Customer
+  /** The address of the machine that it comes from. */
+  from: string
   /** Where people come back to, with the order in its query. */
   back: string
   cancel: string
@@ -45,6 +49,7 @@ function refusalOf(error: unknown): Refusal | undefined {
   if (!(error instanceof Error)) return undefined
   const code: unknown = Reflect.get(error, 'code')
   if (code === 'ZX001') return { soldOut: error.message, left: Number(Reflect.get(error, 'detail')) || 0 }
+  if (code === 'ZX003') return { isUnpaid: true }
   return code === 'ZX002' ? { isEmpty: true } : undefined
 }
 
@@ -53,7 +58,8 @@ export async function openOrder(
   backend: Backend,
   wish: Wish,
 ): Promise<{ order: StorefrontOrder; payAt?: string } | Refusal> {
-  const { id, storefrontId, lines, customer, back, cancel } = wish
+  const { id, storefrontId, lines, customer, from, back, cancel } = wish
+  const machine = sealOf(backend.secrets, 'machine of a guest', networkOf(from))
   let order: StorefrontOrder | undefined
   try {
     ;[order] = await run(backend, async (sql) => {
@@ -65,7 +71,7 @@ export async function openOrder(
         id,
         storefrontId,
         JSON.stringify(lines),
-        JSON.stringify(customer),
+        JSON.stringify({ ...customer, machine }),
       ])
     })
   } catch (error) {
