@@ -13,6 +13,7 @@ it.each([
   ["Åse's kiln", "Åse's kiln"],
   ['Vik, Oslo;=1+1;-2', `"Vik, Oslo;'=1+1;-2"`],
   ['Vik, Oslo\t@SUM(A1)', `"Vik, Oslo\t'@SUM(A1)"`],
+  ['Vik;"=1+1;-2', `"Vik;'""=1+1;-2"`],
   ["Oslo\n'=1+1", `"Oslo\n''=1+1"`],
 ])('writes %s so that no spreadsheet program runs it, and reads it back', async (text, written) => {
   expect(writeCsv([[text]])).toBe(written)

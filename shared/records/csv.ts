@@ -1,8 +1,8 @@
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 
-/** Spreadsheet programs run what begins like this, whoever wrote it. */
+/** Spreadsheet programs run what begins like this, whoever wrote it, also within quotes. */
 const isFormula = (text: string) =>
-  /^'*[=+\-@]/.test(text) && !/^[+-]?(?=[\s.,()/-]*\d)[\d\s.,()/-]+(%|e[+-]?\d+)?$/i.test(text)
+  /^['"]*[=+\-@]/.test(text) && !/^[+-]?(?=[\s.,()/-]*\d)[\d\s.,()/-]+(%|e[+-]?\d+)?$/i.test(text)
 
 /**
  * Shown as the text that it is, by the sign that spreadsheet programs know for this. Amounts and phone numbers stay. Programs that
@@ -11,7 +11,7 @@ const isFormula = (text: string) =>
 export const asText = (text: string) => text.replaceAll(/[^;\t\r\n]+/g, (part) => (isFormula(part) ? `'${part}` : part))
 
 /** What a field of such a file held before. */
-export const fromCsvField = (field: string): string => field.replaceAll(/(?<![^;\t\r\n])'(?='*[=+\-@])/g, '')
+export const fromCsvField = (field: string): string => field.replaceAll(/(?<![^;\t\r\n])'(?=['"]*[=+\-@])/g, '')
 
 const field = (text: string) => (/[",\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text)
 
