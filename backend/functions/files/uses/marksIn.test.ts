@@ -33,3 +33,8 @@ it('opens to those who see a design what it shows by its key, and not what is on
   expect(marks).not.toContain(`file:${ws}/wages.pdf`)
   expect(marks).toContain(`named:${ws}/wages.pdf`)
 })
+
+it('names the files of a design that would take seconds to be read', () => {
+  const design = `{"storageKey":"vase.png","color":"brand:pine","pages":[${'[],'.repeat(600_000)}0]}`
+  expect(marksIn(design, true)).toEqual(['file:vase.png'])
+})

@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto'
 import { offeredFiles } from '~/backend/functions/create/projects/designFiles'
 import { mayHaveNotes } from '~/backend/functions/create/projects/ownNotes'
+import { hasTooManyParts } from '~/backend/server/readText'
 import { brandUses } from '~/packages/core/brand/brandUses'
 import { unescaped } from '~/packages/core/unescaped'
 
@@ -34,10 +35,10 @@ export function namedFiles(text: string): string[] {
   return [...names]
 }
 
-/** JSON that can't be read wears nothing; the files in it count all the same. */
+/** JSON that can't be read, or only in seconds, wears nothing; the files in it count all the same. */
 function readJson(text: string): unknown {
   try {
-    return JSON.parse(text)
+    return hasTooManyParts(Buffer.from(text)) ? undefined : JSON.parse(text)
   } catch {
     return undefined
   }

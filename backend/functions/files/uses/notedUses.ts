@@ -13,6 +13,8 @@ export async function notedUses(call: FunctionCall, table: string, id: string) {
   const read = async () => (await call.asService((sql) => sql.query<Noted>(noted, [id, table])))[0]
   let found = await read()
   if (found?.is_stale) {
+    // What takes too long there is not the fault of who looks at it.
+    await call.backend.workOn?.(`design ${id}`)
     await noteUses(call, id)
     found = await read()
   }
