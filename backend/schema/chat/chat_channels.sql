@@ -176,6 +176,8 @@ create index if not exists chat_messages_changed on chat_messages (channel_id, u
 create index if not exists chat_messages_attached on chat_messages (workspace_id, created_at desc) where attachments <> '[]';
 create index if not exists chat_messages_pinned on chat_messages (channel_id) where is_pinned;
 create index if not exists chat_messages_files on chat_messages using gin (attachments jsonb_path_ops);
+call shows_files('chat_messages', buckets => '{assets}',
+  asked => $$attachments @> jsonb_build_array(jsonb_build_object('storage_key', $1))$$);
 call counted('chat_channels', 'member_count', 'chat_channel_members', 'channel_id');
 
 /* A text goes to people who may not know that a private channel exists: it keeps the id, and who is in the channel reads its name. */

@@ -64,6 +64,9 @@ create table if not exists hub_ad_creatives (
 call part_table('hub_ad_creatives', 'campaign_id', 'hub_ad_campaigns');
 call read_only('hub_ad_creatives');
 call reference('hub_ad_creatives', 'asset_id', 'assets');
+-- An ad names the file of the library alone.
+call shows_files('hub_ad_creatives', buckets => '{assets}',
+  asked => 'asset_id in (select v.asset_id from asset_versions v where v.storage_key = $1)');
 call no_reference('hub_ad_creatives', 'external_ad_id');
 
 -- Results of a day: one row for campaign and creative, so that a second sync doubles nothing.

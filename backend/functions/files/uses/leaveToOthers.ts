@@ -1,4 +1,4 @@
-import { noteUses } from './noteUses'
+import { contentBuckets, noteUses } from './noteUses'
 import { service } from '~/backend/server/database/database'
 import type { JobCall } from '~/backend/server/jobs/job'
 import { copyFiles } from '~/backend/server/storage/copyFiles'
@@ -29,7 +29,7 @@ const uncopied = `
 
 const contentFiles = `
   select bucket_id as bucket, name, version, (metadata ->> 'size')::float8 as size, metadata ->> 'mimetype' as type from storage.objects
-  where bucket_id in ('design-content', 'document-bodies', 'published-sites') and name = any ($1) and metadata ->> 'size' <> '0'`
+  where bucket_id in (${contentBuckets}) and name = any ($1) and metadata ->> 'size' <> '0'`
 
 /** Ids are all of the same length, so that what people write together stays as it is otherwise. */
 const renamed = (change: string, from: string, to: string) =>

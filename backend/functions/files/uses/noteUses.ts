@@ -3,6 +3,9 @@ import { marksIn } from './marksIn'
 
 type Call = Pick<FunctionCall, 'asService' | 'backend'>
 
+/** Where files with content lie, also those of former releases. */
+export const contentBuckets = `'design-content', 'document-bodies', 'published-sites', 'website-projects', 'project-data'`
+
 type Waiting = {
   id: string
   workspace_id: string
@@ -29,7 +32,7 @@ type Stored = { texts: string[]; files: { name: string; version: string; size: n
 const contentOf = ({ relation, content, files }: Waiting) => `
   select array_remove(array[${content.map((column) => `r."${column}"::text`).join()}], null) as texts, (
     select json_agg(json_build_object('name', name, 'version', version, 'size', metadata -> 'size')) from storage.objects
-    where bucket_id in ('design-content', 'document-bodies', 'published-sites') and name = any (${files ?? 'null::text[]'})
+    where bucket_id in (${contentBuckets}) and name = any (${files ?? 'null::text[]'})
       and metadata ->> 'size' <> '0') as files
   from "${relation}" r where r.id = $1`
 
