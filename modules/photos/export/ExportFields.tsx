@@ -27,8 +27,11 @@ export function ExportFields({ name, onClose }: { name: string; onClose: () => v
   const { width: ownWidth, height: ownHeight, dpi } = photo.content.get()
   const [{ form, quality }, keep] = usePersistedState<Choice>(keptAs, { form: 'png', quality: 90 })
   const [width, setWidth] = useState(ownWidth)
-  // Drawn once for all files that are tried.
-  const [{ id, drawing }] = useState(() => ({ id: crypto.randomUUID(), drawing: drawWhole(photo.content.get()) }))
+  // Drawn once for all files that are tried, with the strokes that are still being worked out.
+  const [{ id, drawing }] = useState(() => {
+    const strokes = new Promise<void>((done) => photo.strokes.step(done))
+    return { id: crypto.randomUUID(), drawing: strokes.then(() => drawWhole(photo.content.get())) }
+  })
   useEffect(() => () => void drawing.then((drawn) => drawn.close()).catch(() => undefined), [drawing])
   const pack = async () => packPhoto(await drawing, form, { dpi, quality: quality / 100, width })
   const file = useQuery({
