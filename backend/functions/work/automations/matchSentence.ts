@@ -86,11 +86,11 @@ function halves(sentence: string): { when: string; what: string } {
   return { when, what: rest.join(' ') || after }
 }
 
-/** The condition that a word such as "won" means, with the field that has it among its values. A new record is one that came in,
- *  whatever its status is called. */
+/** The condition that a word such as "won" means, with the field that has it among its values. What is new was added, whatever
+ *  its status is called. */
 function conditionFor({ context_schema }: KnownItem, said: ReadonlySet<string>) {
   for (const { key, options = [] } of context_schema?.entity.fields ?? []) {
-    const option = options.find(({ label }) => wordsOf(label).every((word) => word !== 'new' && said.has(word)))
+    const option = options.find(({ label }) => label !== 'New' && scoreOf(label, said) === 1)
     if (option) return { field: key, operator: 'equals', value: option.value }
   }
   return undefined
