@@ -47,6 +47,7 @@ export default nestTexts({
   noMailboxText: 'Lag en for å skrive og få e-post her.',
   newMailbox: 'Ny postkasse',
   firstMailbox: 'Din postkasse',
+  otherMailbox: 'For teamet eller en kollega',
   mailSettings: 'E-postinnstillinger',
   newMessage: 'Ny e-post',
   lists: 'E-postmapper',

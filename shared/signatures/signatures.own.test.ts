@@ -37,6 +37,13 @@ it('takes what the profile says for text, and leads to the web, mail and telepho
   }
 })
 
+it('names the mailbox that sends, not the address with which the person signs in', () => {
+  const person = { ...profile, email: 'maya@home.example' }
+  const html = renderSignature(toPersonalSignatureForm(), { profile: person, mailboxEmail: 'maya@halden.example' })
+  expect(html).toContain('maya@halden.example')
+  expect(html).not.toContain('home.example')
+})
+
 it.each([
   [
     ['append', 'prepend'],

@@ -4,6 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useProfile } from '~/packages/core/people/useProfile'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useForm } from '~/shared/records/useForm'
+import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { TextField } from '~/shared/ui/TextField'
 import { addressFromName } from './addressFromName'
@@ -11,7 +12,7 @@ import { mailboxDomainsQuery } from './mailboxesData'
 import { isLocalPart, type NewMailboxProps, useNewMailbox } from './useNewMailbox'
 
 /** A mailbox of one's own, ready to be made with one click. */
-export function FirstMailboxDialog(props: NewMailboxProps) {
+export function FirstMailboxDialog({ onOther, ...props }: NewMailboxProps & { onOther?: () => void }) {
   const { t } = useTranslation('comms')
   const { profile } = useProfile(useUserId())
   const { data: [domain] = [] } = useQuery(mailboxDomainsQuery(useWorkspaceId()))
@@ -57,6 +58,13 @@ export function FirstMailboxDialog(props: NewMailboxProps) {
           problem={field('local').problem}
           required
         />
+        {onOther && (
+          <div>
+            <Button variant="link" onClick={onOther}>
+              {t('otherMailbox', 'For the team or a colleague')}
+            </Button>
+          </div>
+        )}
         {failure && (
           <p role="alert" className="text-sm text-red-text">
             {failure}

@@ -21,13 +21,18 @@ const shortest = 10
 
 /** Whoever has none yet gets one of their own, and is asked for little. */
 export function NewMailboxDialog(props: NewMailboxProps) {
+  const { isAdmin } = useCurrentWorkspace()
   const userId = useUserId()
   const { data: mailboxes } = useQuery(ownMailboxesQuery(useWorkspaceId()))
   const [isFirst, setFirst] = useState<boolean>()
   // The dialog stays the same while its mailbox is made.
   if (isFirst === undefined && mailboxes) setFirst(mailboxes.every(({ user_id }) => user_id !== userId))
   if (isFirst === undefined) return null
-  return isFirst ? <FirstMailboxDialog {...props} /> : <FurtherMailboxDialog {...props} />
+  return isFirst ? (
+    <FirstMailboxDialog {...props} onOther={isAdmin ? () => setFirst(false) : undefined} />
+  ) : (
+    <FurtherMailboxDialog {...props} />
+  )
 }
 
 /** One more of one's own, and as an administrator also those of the team and of colleagues. */
