@@ -1,7 +1,7 @@
 -- A closed till enters the books by one entry: what was sold and given back, by tax rate, and where its money is.
 
-create index if not exists epos_payments_without_till on epos_payments (order_id)
-  where till_shift_id is null or refunded_at is not null and refund_till_id is null;
+create index if not exists epos_payments_to_claim on epos_payments (order_id)
+  where till_shift_id is null and payment_method = 'online' or refunded_at is not null and refund_till_id is null;
 
 -- Tills that were closed before there were entries stay out of the books, with all that would have gone with them.
 call once('post_till: earlier tills', $$
@@ -13,15 +13,17 @@ call once('post_till: earlier tills', $$
       select t.id from epos_till_shifts t where t.venue_id = o.venue_id and t.closed_at >= p.created_at order by t.closed_at limit 1)),
     refund_till_id = coalesce(p.refund_till_id, (
       select t.id from epos_till_shifts t where t.venue_id = o.venue_id and t.closed_at >= p.refunded_at order by t.closed_at limit 1))
-  from epos_orders o where o.id = p.order_id and (p.till_shift_id is null or p.refunded_at is not null and p.refund_till_id is null);
+  from epos_orders o
+  where o.id = p.order_id and (p.till_shift_id is null and p.payment_method = 'online' or p.refunded_at is not null and p.refund_till_id is null);
 $$);
 
-/* What belongs to no till goes with the one that is being closed, but for refunds of sales whose own till is still open. */
+/* What was paid online belongs to no till, and goes with the one that is being closed. So do refunds by card, but where the sale's own till is
+   still open. */
 create or replace function internal.claim_payments(till epos_till_shifts) returns void language sql security definer set search_path = public as $$
-  update epos_payments p set till_shift_id = coalesce(p.till_shift_id, till.id),
+  update epos_payments p set till_shift_id = case p.payment_method when 'online' then coalesce(p.till_shift_id, till.id) else p.till_shift_id end,
     refund_till_id = case when p.refunded_at is not null then coalesce(p.refund_till_id, till.id) end
   from epos_orders o where o.id = p.order_id and o.venue_id = till.venue_id and p.status in ('completed', 'refunded')
-    and (p.till_shift_id is null or p.refunded_at is not null and p.refund_till_id is null)
+    and (p.till_shift_id is null and p.payment_method = 'online' or p.refunded_at is not null and p.refund_till_id is null)
     and not exists (select from epos_till_shifts t where t.id = p.till_shift_id and t.closed_at is null)
 $$;
 

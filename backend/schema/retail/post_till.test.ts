@@ -73,16 +73,21 @@ it('posts a closed till once, to the cent: sales and tax by rate, tips, cards, c
   ])
 
   // A card that is refunded later goes into the next entry, with its tip and its part of each tax.
+  // So does what a guest has paid online.
   const next = await open(venue, 101)
+  const guest = newSale({ coffee: 2 }, { payments: [{ method: 'card', amount: 8.7 }] })
+  await sell(client, guest)
+  const online = { payment_method: 'online', till_shift_id: null }
+  await backendItself().from('epos_payments').update(online).eq('order_id', guest.id).throwOnError()
   await refund(venue, mixed.id, 'card')
   await refund(venue, mixed.id, 'cash')
   await close(venue, next, 98)
   expect(await entriesOf(venue, next)).toEqual([
     {
       cash: -3,
-      till_money: -22.35,
-      'sales 15': 3.78,
-      'tax_collected 15': 0.57,
+      till_money: -13.65,
+      'sales 15': -3.79,
+      'tax_collected 15': -0.56,
       'sales 25': 15.2,
       'tax_collected 25': 3.8,
       wages_payable: 2,
@@ -94,7 +99,7 @@ it('posts a closed till once, to the cent: sales and tax by rate, tips, cards, c
   const wish = { p_venue_id: venue.venue_id, p_from: day, p_to: day, p_zone: 'UTC' }
   expect((await client.rpc('sum_shop_taxes', wish).throwOnError()).data).toEqual([
     { rate: 25, net: 0, tax: 0 },
-    { rate: 15, net: 7.57, tax: 1.13 },
+    { rate: 15, net: 15.14, tax: 2.26 },
   ])
 })
 
