@@ -130,6 +130,7 @@ end $$;
 
 -- Programmes that somebody goes through are the courses that they were given. A table of them never had rows.
 call once('employee_training: courses', $$drop table if exists employee_training cascade$$);
+delete from internal.reference_columns where relation = 'employee_training';
 create or replace view employee_training with (security_invoker = true) as
   select a.id, a.workspace_id, e.id as employee_id, c.name as title, case a.status when 'completed' then 'completed' else 'assigned' end as status,
     a.completed_at, a.created_at
