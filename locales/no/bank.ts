@@ -58,7 +58,7 @@ export default nestTexts({
   'column.separate': 'Penger ut og penger inn står i hver sin kolonne',
   'column.text': 'Tekst',
   'entry.tax': 'Mva.',
-  'entry.noTax': 'Ingen',
+  'entry.noTax': 'Uten mva.',
   'entry.withTax': 'Beløp med mva.',
   'entry.priceAndTax': '{{price}} og {{tax}} mva.',
   'entry.fromExpense': 'Fra utgiften {{day}}',

@@ -40,7 +40,8 @@ export function ExpenseDialog({ expense, canEdit, onClose }: Props) {
     () => ({
       day: expense ? expense.expense_date : (today as string | null),
       amount: expense?.amount ?? null,
-      currency: expense?.currency ?? usual,
+      // The usual one may not be known yet.
+      currency: expense?.currency,
       categoryId: expense?.category_id ?? null,
       description: expense?.description ?? '',
       receipt: { path: expense?.receipt_path ?? null, name: expense?.receipt_name ?? null },
@@ -51,6 +52,7 @@ export function ExpenseDialog({ expense, canEdit, onClose }: Props) {
     }),
   )
   const { values: form, change, field, check } = control
+  const currency = form.currency ?? usual
   const store = useMutation({
     mutationFn: async (file: File) => ({
       path: await storePaper(caller().workspaceId, 'expenses', file),
@@ -68,7 +70,7 @@ export function ExpenseDialog({ expense, canEdit, onClose }: Props) {
       saveExpense(caller().workspaceId, id, {
         expense_date: form.day!,
         amount: form.amount!,
-        currency: form.currency,
+        currency,
         category_id: form.categoryId,
         description: form.description.trim() || null,
         receipt_path: form.receipt.path,
@@ -142,9 +144,9 @@ export function ExpenseDialog({ expense, canEdit, onClose }: Props) {
           disabled={Boolean(entryId)}
           label={t('column.amount', 'Amount')}
           min={0}
-          currency={form.currency}
-          currencies={currenciesWith(form.currency, usual)}
-          onCurrencyChange={(currency) => change({ currency })}
+          currency={currency}
+          currencies={currenciesWith(currency, usual)}
+          onCurrencyChange={(next) => change({ currency: next })}
         />
         <DatePicker {...field('day')} required disabled={Boolean(entryId)} label={t('column.date', 'Date')} />
         <Combobox

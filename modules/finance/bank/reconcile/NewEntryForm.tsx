@@ -234,7 +234,7 @@ function PartFields({ part, rate, currency, isTried, onChange, onRemove }: PartP
       <NumberField
         hideLabel
         label={t('entry.tax', 'Tax')}
-        placeholder={t('entry.noTax', 'None')}
+        placeholder={t('entry.noTax', 'No tax')}
         unit="%"
         min={0}
         max={100}
