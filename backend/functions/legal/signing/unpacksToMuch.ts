@@ -4,6 +4,8 @@ import { inflate } from 'node:zlib'
 const unpack = promisify(inflate)
 /** What a book of a thousand pages says of its objects. Reading more takes seconds. */
 const mostBytes = 40_000_000
+/** Small ones take ten times as long, while others wait for the database. */
+const chunkSize = 262_144
 
 /**
  * Whether the objects of a PDF take too much once they are unpacked. Each signed paper reads them all; pages and pictures stay
@@ -23,7 +25,7 @@ export async function unpacksToMuch(file: Buffer, most = mostBytes): Promise<boo
       try {
         for (let count = 0; count < packings; count++) {
           // oxlint-disable-next-line no-await-in-loop -- in steps, so that they take little memory
-          bytes = await unpack(bytes, { maxOutputLength: most - size })
+          bytes = await unpack(bytes, { maxOutputLength: most - size, chunkSize })
           size += bytes.length
         }
       } catch (error) {
