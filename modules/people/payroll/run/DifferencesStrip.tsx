@@ -2,7 +2,7 @@ import { Scale } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { periodName } from '~/packages/core/payroll/periodName'
 import { Button } from '~/shared/ui/Button'
-import { writeCoins } from '~/shared/ui/money'
+import { writeExactly } from '~/shared/ui/money'
 import { isOpenRun } from '~/modules/people/payroll/payroll'
 import { type PayRun, readDifferences, type ShownDifference } from '~/modules/people/payroll/payrollData'
 import { usePayroll } from '~/modules/people/payroll/usePayroll'
@@ -30,7 +30,7 @@ function Row({ run, difference }: { run: PayRun; difference: ShownDifference }) 
   const { t, i18n } = useTranslation('payroll')
   const { correct } = usePayroll()
   const { name, amount, approved, paid, decision } = difference
-  const sum = writeCoins(Math.abs(amount), run.currency ?? 'USD', i18n.language)
+  const sum = writeExactly(Math.abs(amount), run.currency ?? 'USD', i18n.language)
   const hours = (value = 0) => value.toLocaleString(i18n.language)
   const isCorrected = decision === 'corrected'
   const decide = (wish: 'correct' | 'leave' | 'undo') => correct.mutate({ run, difference, wish })
