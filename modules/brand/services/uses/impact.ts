@@ -18,7 +18,8 @@ export type Worn = {
   fileFolderIds?: string[]
 }
 
-export const isNamed = (worn: Worn): boolean => Object.values(worn).some((value) => value.length > 0)
+export const isNamed = (worn: Worn): boolean =>
+  Object.values(worn).some((value: string | string[] | undefined) => Boolean(value?.length))
 
 /** The designs that wear it. Asked again for as long as some were saved too lately to be read yet. */
 export const impactQuery = (workspaceId: string, worn: Worn) =>
