@@ -2,7 +2,7 @@
 create or replace function internal.limit_access(employee employees, journey uuid, last date) returns boolean
 language plpgsql security definer set search_path = public as $$
 declare
-  zone text := coalesce((select timezone from profiles where user_id = employee.user_id), 'UTC');
+  zone text := internal.zone_of_person(employee.user_id);
   ends timestamptz := (last + 1)::timestamp at time zone zone;
 begin
   update memberships set access_ends_at = ends where workspace_id = employee.workspace_id and user_id = employee.user_id

@@ -98,7 +98,7 @@ end $$;
 /* Timer and shift are one clock: whoever starts theirs when a planned shift begins, or within it, is there. Going on after a break begins it again. */
 create or replace function follow_timer() returns trigger language plpgsql security definer set search_path = public as $$
 declare
-  zone text := coalesce((select timezone from profiles where user_id = new.user_id), 'UTC');
+  zone text := internal.zone_of_person(new.user_id);
   day date := internal.day_of(new.start_time, new.user_id);
   assignment uuid;
 begin

@@ -184,6 +184,8 @@ it('ends an employment with its last day everywhere, and turns it round', async 
     return [data.employment_status, seen.length > 0, (await journeys.throwOnError()).data.length]
   }
   expect(await leaver()).toEqual(['terminated', false, 0])
+  // What people type as their time zone holds up nobody.
+  await backend.from('profiles').update({ timezone: 'The studio' }).eq('user_id', cem.userId).throwOnError()
   await change(c, { end_date: null })
   expect(await leaver()).toEqual(['active', true, 0])
 
