@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { askProjects, backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
 
 type Person = Awaited<ReturnType<typeof newTeam<'owner'>>>['people']['owner']
@@ -18,6 +18,9 @@ const trashOf = async ({ client }: Person, p_workspace_id: string, more: object 
   const { data } = await client.rpc('get_unified_trash', { p_workspace_id, ...more }).throwOnError()
   return data.map(({ entity_type, name }) => `${entity_type} ${name}`).toSorted()
 }
+
+// The bins of all workspaces are emptied, also those that other tests fill meanwhile.
+vi.setConfig({ testTimeout: 600_000 })
 
 it('adds the tags of two approvals at once, and decides each suggestion once', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
