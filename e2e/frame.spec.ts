@@ -14,7 +14,10 @@ test('a member finds the team, makes room for it, and signs out', async ({ page 
   await page.getByRole('combobox').fill('invite')
   await expect(page.getByRole('option', { name: 'Invite people' })).toBeVisible()
   await page.keyboard.press('Enter')
-  await expect(page.getByRole('button', { name: 'Send invitation' })).toBeVisible()
+  const invitation = page.getByRole('dialog', { name: 'Invite people' })
+  await expect(invitation).toBeVisible()
+  await invitation.getByRole('button', { name: 'Cancel' }).click()
+  await expect(invitation).toBeHidden()
 
   await page.keyboard.press('[')
   await expect(page.getByRole('link', { name: /^Team/ })).toBeHidden()
