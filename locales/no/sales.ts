@@ -111,7 +111,7 @@ export default nestTexts({
   'quotes.convertTitle': 'Det finnes en faktura for dette tilbudet',
   'quotes.openThat': 'Åpne {{number}}',
   'quotes.makeAnother': 'Lag en ny faktura',
-  'quotes.convertText': '{{number}} ble laget da tilbudet ble godtatt.',
+  'quotes.convertText': '{{number}} ble laget da tilbudet ble godtatt. En ny faktura krever inn alt en gang til.',
   'quotes.oneFailed': 'Tilbudet kunne ikke lastes',
   'quotes.missing': 'Tilbudet er borte, eller ikke åpent for deg',
   'quotes.markSent': 'Merk som sendt',

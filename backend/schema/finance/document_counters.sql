@@ -4,6 +4,8 @@ create table if not exists document_counters (
   prefix text not null,
   last_number bigint not null
 );
+-- Numbers of documents that never came about. The next ones get them.
+alter table document_counters add column if not exists freed text[] not null default '{}';
 call closed_table('document_counters');
 create unique index if not exists document_counters_once on document_counters (workspace_id, prefix);
 
@@ -14,15 +16,25 @@ language sql as $$
   returning last_number
 $$;
 
+create or replace function internal.free_number(workspace uuid, number text) returns void language sql security definer set search_path = public as $$
+  update document_counters set freed = freed || number where workspace_id = workspace and prefix = regexp_replace(number, '-\d+$', '')
+$$;
+
 /* The next number, as INV-00042. Called in the transaction that stores the document, a number is never lost. */
 create or replace function next_document_number(p_workspace_id uuid, p_prefix text, p_padding int default 5) returns text
 language plpgsql security definer set search_path = public as $$
-declare number bigint;
+declare
+  number bigint;
+  given text;
 begin
   if not is_backend()
     and p_workspace_id not in (select my_workspaces('finance', 'contribute') union select my_workspaces('sales', 'contribute')) then
     raise exception 'You may not number documents of this workspace' using errcode = '42501';
   end if;
+  update document_counters c set freed = c.freed[2:] from (
+    select id, freed[1] as first from document_counters where workspace_id = p_workspace_id and prefix = p_prefix and freed <> '{}' for update) f
+  where c.id = f.id returning f.first into given;
+  if given is not null then return given; end if;
   number := next_number(p_workspace_id, p_prefix);
   return p_prefix || '-' || lpad(number::text, greatest(p_padding, length(number::text)), '0');
 end $$;

@@ -65,20 +65,80 @@ begin
   return case when accepted is null then quote else jsonb_populate_record(quote, accepted) end;
 end $$;
 
-/* With the new version of a quote its draft invoice changes, and its order as long as nothing of it is shipped or billed. What somebody has
-   written there by hand stays. */
+/* A draft with all that a quote says. */
+create or replace function internal.write_quote_invoice(quote quotes, id uuid) returns void language sql set search_path = public as $$
+  insert into invoices (id, workspace_id, created_by, contact_id, company_id, deal_id, entity_id, title, issue_date, due_date, currency,
+    discount_rate, discount_amount, tax_rate, items, subtotal, tax_amount, total, amount_due, terms, notes, metadata)
+  values (write_quote_invoice.id, quote.workspace_id, coalesce(auth.uid(), quote.created_by), quote.contact_id, quote.company_id,
+    coalesce((quote.metadata ->> 'deal_id')::uuid, quote.deal_id), quote.entity_id, quote.title, my_today(),
+    internal.usual_due_day(quote.company_id, quote.entity_id, my_today()), quote.currency,
+    case when quote.discount_type = 'percent' then quote.discount_amount end,
+    case when quote.discount_type = 'percent' then quote.subtotal * quote.discount_amount / 100 else quote.discount_amount end,
+    quote.tax_rate, quote.items, quote.subtotal, quote.tax_amount, quote.total, quote.total, quote.terms, quote.notes,
+    jsonb_build_object('auto_source_trigger', 'quote_accepted', 'source_quote_id', quote.id, 'source_quote_number', quote.quote_number));
+$$;
+create index if not exists invoices_of_quotes on invoices (workspace_id, (metadata ->> 'source_quote_id')) where metadata ->> 'source_quote_id' is not null;
+
+/* What an accepted change adds to what is billed already: a draft of its own, with a line for each tax rate. Where it takes something away,
+   whoever keeps the books is told, as credits are theirs to give. */
+create or replace function internal.bill_change(quote quotes, former quotes) returns void
+language plpgsql security definer set search_path = public as $$
+declare added numeric;
+begin
+  with nets as (
+    select t.rate, t.net * sign as net from (values (quote.items, quote.subtotal + quote.tax_amount - quote.total, quote.tax_rate, 1),
+      (former.items, former.subtotal + former.tax_amount - former.total, former.tax_rate, -1)) v (items, discount, tax_rate, sign)
+    cross join lateral tax_by_rate(v.items, v.discount, v.tax_rate, coin_digits(quote.currency)) t
+  ), changed as (
+    select rate, sum(net) as net from nets group by 1 having sum(net) <> 0
+  )
+  select jsonb_agg(jsonb_build_object('description', concat_ws(', ', quote.quote_number, quote.title), 'quantity', 1, 'unit_price', net, 'tax_rate', rate)
+    order by rate desc), sum(net * (100 + rate)) into quote.items, added from changed;
+  if added > 0 and quote.currency = former.currency then
+    quote.discount_amount := 0;
+    perform internal.write_quote_invoice(quote, gen_random_uuid());
+  elsif added < 0 or quote.currency <> former.currency then
+    insert into notifications (workspace_id, user_id, type, priority, title, message, link)
+    select quote.workspace_id, person, 'invoice', 'high', format('What was billed for %s differs from what its customer accepted last', quote.quote_number),
+      'Correct or credit it', '/customers/quotes/' || quote.id
+    from internal.managers_of(quote.workspace_id, 'finance') person;
+  end if;
+end $$;
+
+/* Whoever wrote in the draft of an offer hears that the offer has changed. */
+create or replace function internal.tell_of_kept(workspace uuid, person uuid, number text, link text) returns void
+language sql security definer set search_path = public as $$
+  insert into notifications (workspace_id, user_id, type, priority, title, message, link)
+  select workspace, person, 'invoice', 'high', format('%s stays as it is, though its customer accepted a change', number), 'Compare the two', link
+  where person is not null
+$$;
+
+/* With the new version of a quote its draft invoice changes, and its order until it is on its way. What somebody has written there by hand stays.
+   What is billed already stays, too, and the change is billed by itself. */
 create or replace function follow_accepted_quote() returns trigger language plpgsql security definer set search_path = public as $$
-declare former quotes;
+declare
+  former quotes;
+  invoice invoices;
+  follows boolean;
 begin
   select (jsonb_populate_record(new, v.document)).* into former from quote_versions v where v.quote_id = new.id order by v.created_at desc limit 1;
-  if former.id is null then return null; end if;
-  update invoices i set items = new.items, tax_rate = new.tax_rate, currency = new.currency,
-    discount_rate = case when new.discount_type = 'percent' then new.discount_amount end,
-    discount_amount = case when new.discount_type = 'percent' then null else new.discount_amount end
-  from invoice_sources s
-  where s.workspace_id = new.workspace_id and s.source_id = new.id and i.id = s.invoice_id and i.status = 'draft' and i.sales_order_id is null
-    and (i.items, i.total) = (former.items, former.total);
-  perform internal.follow_offer(new.workspace_id, new.id, former.items, former.tax_rate);
+  -- A change that was dropped is none.
+  if former.id is null or (former.items, former.total, former.currency) = (new.items, new.total, new.currency) then return null; end if;
+  follows := internal.follow_offer(new.workspace_id, new.id, former.items, former.tax_rate);
+  if follows is null then
+    select i.* into invoice from invoice_sources s join invoices i on i.id = s.invoice_id
+    where s.workspace_id = new.workspace_id and s.source_id = new.id and i.status not in ('voided', 'cancelled') for update of i;
+    follows := invoice.id is null or invoice.status = 'draft';
+    if invoice.status = 'draft' and (invoice.items, invoice.total) = (former.items, former.total) then
+      update invoices set items = new.items, tax_rate = new.tax_rate, currency = new.currency,
+        discount_rate = case when new.discount_type = 'percent' then new.discount_amount end,
+        discount_amount = case when new.discount_type = 'percent' then null else new.discount_amount end
+      where id = invoice.id;
+    elsif invoice.status = 'draft' then
+      perform internal.tell_of_kept(new.workspace_id, invoice.created_by, invoice.invoice_number, '/customers/invoices/' || invoice.id);
+    end if;
+  end if;
+  if not follows then perform internal.bill_change(new, former); end if;
   return null;
 end $$;
 drop function if exists correct_draft_of_quote cascade;
@@ -96,13 +156,14 @@ begin
   if quote.status in ('accepted', 'converted') then return; end if;
   select * into accepted from quote_versions where quote_id = quote.id order by created_at desc limit 1;
   if accepted.id is null then raise exception 'Nobody has accepted this quote yet' using errcode = '23514', hint = 'not_accepted'; end if;
-  delete from quote_versions where id = accepted.id;
   quote := jsonb_populate_record(quote, accepted.document);
   update quotes set (quote_number, title, expiry_date, currency, items, discount_type, discount_amount, tax_rate, terms, notes,
       subtotal, tax_amount, total, status, accepted_at)
     = (quote.quote_number, quote.title, quote.expiry_date, quote.currency, quote.items, quote.discount_type, quote.discount_amount, quote.tax_rate, quote.terms,
       quote.notes, quote.subtotal, quote.tax_amount, quote.total, 'accepted', accepted.accepted_at)
   where id = quote.id;
+  -- Not before: what follows from an acceptance asks what has changed since the last one.
+  delete from quote_versions where id = accepted.id;
 end $$;
 
 /* How a quote stands on a day. One that nobody has accepted in time has expired. */
@@ -135,15 +196,7 @@ begin
   end if;
   if invoice is null then
     invoice := coalesce(p_invoice_id, gen_random_uuid());
-    insert into invoices (id, workspace_id, created_by, contact_id, company_id, deal_id, entity_id, title, issue_date, due_date, currency,
-      discount_rate, discount_amount, tax_rate, items, subtotal, tax_amount, total, amount_due, terms, notes, metadata)
-    values (invoice, quote.workspace_id, coalesce(auth.uid(), quote.created_by), quote.contact_id, quote.company_id,
-      coalesce((quote.metadata ->> 'deal_id')::uuid, quote.deal_id), quote.entity_id, quote.title, my_today(),
-      internal.usual_due_day(quote.company_id, quote.entity_id, my_today()), quote.currency,
-      case when quote.discount_type = 'percent' then quote.discount_amount end,
-      case when quote.discount_type = 'percent' then quote.subtotal * quote.discount_amount / 100 else quote.discount_amount end,
-      quote.tax_rate, quote.items, quote.subtotal, quote.tax_amount, quote.total, quote.total, quote.terms, quote.notes,
-      jsonb_build_object('auto_source_trigger', 'quote_accepted', 'source_quote_id', quote.id, 'source_quote_number', quote.quote_number));
+    perform internal.write_quote_invoice(quote, invoice);
     insert into invoice_sources (workspace_id, source_id, trigger, invoice_id, created_by)
     values (quote.workspace_id, quote.id, 'quote_accepted', invoice, auth.uid()) on conflict do nothing;
   end if;

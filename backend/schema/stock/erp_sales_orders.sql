@@ -249,11 +249,27 @@ create or replace function internal.line_words(line jsonb) returns text language
   select concat_ws(', ', nullif(btrim(line ->> 'name'), ''), nullif(btrim(line ->> 'description'), ''))
 $$;
 
-/* How much of each line of a sales order stands on invoices, also where somebody typed the line anew. Voided ones don't count. */
+/* An order that ends before anything of it is billed leaves its number to the next invoice. */
+create or replace function free_invoice_number() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if tg_op = 'UPDATE' and new.status = 'closed' and exists (select from erp_sales_order_lines where sales_order_id = new.id and shipped_qty > 0) then return new; end if;
+  perform internal.free_number(old.workspace_id, old.invoice_number);
+  if tg_op = 'DELETE' then return old; end if;
+  new.invoice_number := null;
+  return new;
+end $$;
+create or replace trigger free_invoice_number before update of status on erp_sales_orders
+  for each row when (old.invoice_number is not null and new.status in ('cancelled', 'closed')) execute function free_invoice_number();
+create or replace trigger free_number_of_deleted before delete on erp_sales_orders
+  for each row when (old.invoice_number is not null) execute function free_invoice_number();
+call once('erp_sales_orders: numbers of cancelled ones', $$update erp_sales_orders set status = status where status = 'cancelled' and invoice_number is not null$$);
+
+/* How much of each line of a sales order stands on invoices, also where somebody typed the line anew. One from before the order counts for the
+   lines that its offer had by then. Voided ones don't count. */
 create or replace function internal.invoiced_quantities(sale uuid) returns table (line_id uuid, quantity numeric)
 language sql stable set search_path = public as $$
   select line.id, sum(coalesce((item ->> 'quantity')::numeric, 1))
-  from invoices i, jsonb_array_elements(case jsonb_typeof(i.items) when 'array' then i.items else '[]' end) item, lateral (
+  from invoices i, jsonb_array_elements(coalesce(i.metadata -> 'ordered_lines', case jsonb_typeof(i.items) when 'array' then i.items else '[]' end)) item, lateral (
     select l.id from erp_sales_order_lines l
     where l.sales_order_id = sale and (l.id::text = item ->> 'sales_order_line_id'
       or item ->> 'sales_order_line_id' is null and lower(l.description) = lower(internal.line_words(item)))
@@ -341,7 +357,7 @@ end $$;
 /* The lines of an offer as its order has them. */
 create or replace function internal.ordered_lines(workspace uuid, items jsonb, usual_tax numeric) returns jsonb
 language sql stable set search_path = public as $$
-  select jsonb_agg(line || jsonb_build_object('description', internal.line_words(line), 'quantity', coalesce((line ->> 'quantity')::numeric, 1),
+  select jsonb_agg(line - 'name' || jsonb_build_object('description', internal.line_words(line), 'quantity', coalesce((line ->> 'quantity')::numeric, 1),
       'tax_rate', coalesce((line ->> 'tax_rate')::numeric, usual_tax, 0),
       'item_id', coalesce(line ->> 'item_id', (select i.id::text from erp_inventory_items i
         -- Lines from before they named their product are known by its name.
@@ -352,21 +368,30 @@ language sql stable set search_path = public as $$
   where internal.line_words(line) <> '' and coalesce((line ->> 'quantity')::numeric, 1) > 0
 $$;
 
-/* An offer that was accepted anew changes its order, unless that is on its way or billed, or somebody has written in it. */
-create or replace function internal.follow_offer(workspace uuid, origin uuid, former_items jsonb, former_tax numeric) returns void
+drop function if exists internal.follow_offer(uuid, uuid, jsonb, numeric);
+/* An offer that was accepted anew changes its order, unless that is on its way or somebody has written in it, which whoever made the order hears.
+   Answers whether the order bills the change, and nothing where there is no order: what was billed before it was ordered stays as it is. */
+create or replace function internal.follow_offer(workspace uuid, origin uuid, former_items jsonb, former_tax numeric) returns boolean
 language plpgsql set search_path = public as $$
 declare
   sold erp_sales_orders;
   present jsonb;
   offer jsonb := internal.billed_for(workspace, origin);
+  wanted jsonb := internal.ordered_lines(workspace, offer -> 'items', (offer ->> 'taxRate')::numeric);
+  is_open boolean;
 begin
-  select * into sold from erp_sales_orders o where o.workspace_id = workspace and o.offer_id = origin and o.status in ('draft', 'confirmed') for update;
-  if sold.id is null or exists (select from invoices where sales_order_id = sold.id and status not in ('voided', 'cancelled')) then return; end if;
+  select * into sold from erp_sales_orders o where o.workspace_id = workspace and o.offer_id = origin and o.status <> 'cancelled' for update;
+  if sold.id is null then return null; end if;
+  is_open := sold.status in ('draft', 'confirmed');
   present := (select jsonb_agg(to_jsonb(l) order by line_no) from erp_sales_order_lines l where sales_order_id = sold.id);
-  if internal.facts_of_lines(present) is distinct from internal.facts_of_lines(internal.ordered_lines(workspace, former_items, former_tax)) then return; end if;
-  perform save_sales_order(workspace, sold.id, jsonb_build_object('lines_before', present, 'currency', coalesce(offer ->> 'currency', 'USD'),
-    'discount_rate', offer -> 'discountRate', 'discount_amount', coalesce((offer ->> 'discountAmount')::numeric, 0)),
-    internal.ordered_lines(workspace, offer -> 'items', (offer ->> 'taxRate')::numeric));
+  if is_open and internal.facts_of_lines(present) = internal.facts_of_lines(internal.ordered_lines(workspace, former_items, former_tax)) then
+    perform save_sales_order(workspace, sold.id, jsonb_build_object('lines_before', present, 'currency', coalesce(offer ->> 'currency', 'USD'),
+      'discount_rate', offer -> 'discountRate', 'discount_amount', coalesce((offer ->> 'discountAmount')::numeric, 0)), wanted);
+    update invoices set metadata = metadata || jsonb_build_object('ordered_lines', wanted) where sales_order_id = sold.id;
+  else
+    perform internal.tell_of_kept(sold.workspace_id, sold.created_by, sold.order_number, '/erp/sales-orders/' || sold.id);
+  end if;
+  return is_open and not exists (select from invoices where sales_order_id = sold.id and status not in ('voided', 'cancelled'));
 end $$;
 
 /* Orders what an offer says: goods, prices and discounts. The order takes the place of the draft that was made with the acceptance, whose
@@ -379,6 +404,7 @@ declare
   offer jsonb;
   is_quote boolean := exists (select from quotes where id = p_source_id);
   billed invoices;
+  ordered jsonb;
 begin
   perform internal.require_stock_keeper(workspace);
   -- Of two who press at once the second waits here.
@@ -392,27 +418,20 @@ begin
     or exists (select from quotes q where q.id = p_source_id and (internal.accepted_quote(q)).status in ('accepted', 'converted'))) then
     raise exception 'Only an accepted offer can be ordered' using errcode = '23514', hint = 'not_accepted';
   end if;
+  ordered := internal.ordered_lines(workspace, offer -> 'items', (offer ->> 'taxRate')::numeric);
   select id into order_id from save_sales_order(workspace, p_order_id, jsonb_build_object(
       'customer_company_id', offer -> 'companyId', 'customer_contact_id', case when offer ->> 'companyId' is null then offer -> 'contactId' end,
       'customer_name', coalesce(company_name((offer ->> 'companyId')::uuid), (select full_name from hub_contacts where id = (offer ->> 'contactId')::uuid)),
       'entity_id', offer -> 'entityId', 'currency', coalesce(offer ->> 'currency', 'USD'), 'deal_id', offer -> 'dealId',
       'discount_rate', offer -> 'discountRate', 'discount_amount', coalesce((offer ->> 'discountAmount')::numeric, 0),
-      'offer_id', p_source_id, 'offer_kind', case when is_quote then 'quote' else 'proposal' end),
-    internal.ordered_lines(workspace, offer -> 'items', (offer ->> 'taxRate')::numeric));
-  -- One that was cancelled before it was billed hands its number on.
-  with freed as (
-    update erp_sales_orders o set invoice_number = null from erp_sales_orders former
-    where o.id = former.id and o.workspace_id = workspace and o.offer_id = p_source_id and o.status = 'cancelled' and o.invoice_number is not null
-    returning former.invoice_number
-  )
-  update erp_sales_orders o set invoice_number = freed.invoice_number from freed where o.id = order_offer.order_id;
+      'offer_id', p_source_id, 'offer_kind', case when is_quote then 'quote' else 'proposal' end), ordered);
   select i.* into billed from invoice_sources s join invoices i on i.id = s.invoice_id where s.workspace_id = workspace and s.source_id = p_source_id for update of i;
   if billed.status = 'draft' and billed.metadata ? 'auto_source_trigger' then
     delete from invoices where id = billed.id;
     update erp_sales_orders set invoice_number = billed.invoice_number where id = order_offer.order_id;
     took_draft := billed.invoice_number;
   elsif billed.status not in ('voided', 'cancelled') then
-    update invoices set sales_order_id = order_id where id = billed.id;
+    update invoices set sales_order_id = order_id, metadata = coalesce(metadata, '{}') || jsonb_build_object('ordered_lines', ordered) where id = billed.id;
   end if;
   return next;
 end $$;

@@ -306,6 +306,47 @@ it('keeps what a customer accepted until they accept the change, too', async () 
   expect(invoice).toMatchObject({ invoice_number: made!.took_draft, total: 125 })
 })
 
+it('bills only what is new of a quote that is accepted anew after its invoice is out, also once it is ordered', async () => {
+  const id = crypto.randomUUID()
+  const chairs = (quantity: number, unit_price = 100) => [{ description: 'Chair', quantity, unit_price }]
+  await insertQuote(workspaceId, id, { currency: 'EUR', tax_rate: 25, items: chairs(10) })
+  await acceptQuote(id)
+  const first = (await readSourceInvoice(workspaceId, id))!.id
+  await backendClient.rpc('approve_invoice', { p_invoice_id: first }).throwOnError()
+  const billed = async () => {
+    const all = backend.from('invoices').select('total').eq('metadata->>source_quote_id', id).order('created_at')
+    return (await all.throwOnError()).data.map(({ total }) => total)
+  }
+  const change = async (fields: object) => {
+    await updateQuote(id, fields)
+    await acceptQuote(id)
+  }
+  const news = async () => {
+    const told = backend.from('notifications').select('title').eq('link', `/customers/quotes/${id}`)
+    return (await told.throwOnError()).data.length
+  }
+  await change({ items: chairs(12) })
+  expect(await billed()).toEqual([1250, 250])
+  await updateQuote(id, { title: 'Hall', items: chairs(20) })
+  await restoreAcceptedQuote(id)
+  expect([await billed(), await news()]).toEqual([[1250, 250], 0])
+  // A credit is for whoever keeps the books to give.
+  await change({ discount_type: 'percent', discount_amount: 10 })
+  expect([await billed(), await news()]).toEqual([[1250, 250], 1])
+
+  const [made] = (
+    await backendClient.rpc('order_offer', { p_source_id: id, p_order_id: crypto.randomUUID() }).throwOnError()
+  ).data
+  const p_order_id = made!.order_id
+  await change({ items: chairs(12, 110) })
+  expect(await billed()).toEqual([1250, 250, 135])
+  for (const p_status of ['confirmed', 'shipped'])
+    // oxlint-disable-next-line no-await-in-loop -- one step after the other
+    await backendClient.rpc('set_sales_order_status', { p_order_id, p_status }).throwOnError()
+  const again = { p_order_id, p_invoice_id: crypto.randomUUID() }
+  expect((await backendClient.rpc('bill_sales_order', again)).error).toMatchObject({ hint: 'billed' })
+})
+
 it('sends an invoice with a link that opens for anybody, and notes that its customer has seen it', async () => {
   const email = `${crypto.randomUUID()}@nordhem.example`
   const company = { id: crypto.randomUUID(), workspace_id: workspaceId, name: 'Nordhem Living' }

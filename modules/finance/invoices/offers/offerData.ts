@@ -7,7 +7,7 @@ export const offerOutcomeQuery = (workspaceId: string, offerId: string) =>
   queryOptions({
     queryKey: ['invoices', workspaceId, 'of offer', offerId],
     queryFn: async ({ signal }) => {
-      const [proposal, quote, source, order] = await Promise.all([
+      const [proposal, quote, source, changes, order] = await Promise.all([
         backendClient.from('hub_proposals').select('status').eq('id', offerId).abortSignal(signal).maybeSingle(),
         backendClient
           .from('quotes')
@@ -23,6 +23,15 @@ export const offerOutcomeQuery = (workspaceId: string, offerId: string) =>
           .abortSignal(signal)
           .maybeSingle()
           .throwOnError(),
+        // What was accepted later is billed by itself.
+        backendClient
+          .from('invoices')
+          .select(briefInvoice)
+          .eq('workspace_id', workspaceId)
+          .eq('metadata->>source_quote_id', offerId)
+          .order('created_at')
+          .abortSignal(signal)
+          .throwOnError(),
         backendClient
           .from('erp_sales_orders')
           .select(`id, order_number, status, invoices(${briefInvoice})`)
@@ -34,9 +43,8 @@ export const offerOutcomeQuery = (workspaceId: string, offerId: string) =>
           .maybeSingle()
           .throwOnError(),
       ])
-      const own: BriefInvoice[] = source.data?.invoice ? [source.data.invoice] : []
-      const ofOrder = order.data?.invoices ?? []
-      const invoices = [...own, ...ofOrder.filter(({ id }) => id !== own[0]?.id)]
+      const found: BriefInvoice[] = [source.data?.invoice ?? [], changes.data, order.data?.invoices ?? []].flat()
+      const invoices = [...new Map(found.map((invoice) => [invoice.id, invoice])).values()]
       const isAccepted =
         proposal.data?.status === 'signed' ||
         ['accepted', 'converted'].includes(quote.data?.status ?? '') ||

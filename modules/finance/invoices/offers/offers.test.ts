@@ -72,6 +72,19 @@ it('orders an accepted offer once, in place of its draft, and bills what is ship
   expect(billed.every(({ sales_order_id }) => sales_order_id === made.order_id)).toBe(true)
 })
 
+it('leaves the number of its draft to the next invoice when an order is cancelled or deleted', async () => {
+  const next = async () => {
+    const { data } = await client.from('invoices').insert({ workspace_id, currency: 'USD' }).select('invoice_number')
+    return data?.[0]?.invoice_number
+  }
+  const cancelled = await order((await newOffer()).id)
+  await client.rpc('set_sales_order_status', { p_order_id: cancelled.order_id, p_status: 'cancelled' }).throwOnError()
+  expect(await next()).toBe(cancelled.took_draft)
+  const deleted = await order((await newOffer()).id)
+  await client.from('erp_sales_orders').delete().eq('id', deleted.order_id).throwOnError()
+  expect(await next()).toBe(deleted.took_draft)
+})
+
 it('counts an invoice that went out before as the one of the order', async () => {
   const { id } = await newOffer()
   const { data: source } = await client.from('invoice_sources').select('invoice_id').eq('source_id', id).single()

@@ -67,7 +67,11 @@ export function ConvertQuote({ quote }: { quote: WholeQuote }) {
           onClose={() => setFound(undefined)}
         >
           <p className="text-sm text-muted-foreground">
-            {t('quotes.convertText', '{{number}} was made when the quote was accepted.', { number: found.number })}
+            {t(
+              'quotes.convertText',
+              '{{number}} was made when the quote was accepted. Another invoice bills all of it once more.',
+              { number: found.number },
+            )}
           </p>
         </Dialog>
       )}

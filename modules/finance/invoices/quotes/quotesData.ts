@@ -107,6 +107,19 @@ export async function acceptQuote(id: string) {
   return requireChanged(data)[0]
 }
 
+/** The draft that bills what was accepted last. */
+export async function readDraftOfQuote(workspaceId: string, quoteId: string) {
+  const { data } = await backendClient
+    .from('invoices')
+    .select('id, invoice_number')
+    .match({ workspace_id: workspaceId, 'metadata->>source_quote_id': quoteId, status: 'draft' })
+    .order('created_at', { ascending: false })
+    .limit(1)
+    .maybeSingle()
+    .throwOnError()
+  return data
+}
+
 export const deleteQuote = (id: string): Promise<void> => deleteRow('quotes', id)
 
 /** Answers the invoice: the draft that there is or, with an id for it, another one. */

@@ -4,8 +4,7 @@ import { showToast } from '~/shared/ui/showToast'
 import { tellRefusal } from '~/modules/finance/services/tellRefusal'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { invoiceQueries } from '~/modules/finance/invoices/invoicesData'
-import { readSourceInvoice } from '~/modules/finance/invoices/sourceInvoices'
-import { acceptQuote, deleteQuote, quoteQueries, updateQuote, type WholeQuote } from './quotesData'
+import { acceptQuote, deleteQuote, quoteQueries, readDraftOfQuote, updateQuote, type WholeQuote } from './quotesData'
 
 /** What one does with a quote once it is written. */
 export function useQuoteActions() {
@@ -35,7 +34,7 @@ export function useQuoteActions() {
   const accept = useMutation({
     mutationFn: async ({ id }: WholeQuote) => {
       await acceptQuote(id)
-      return readSourceInvoice(workspaceId, id)
+      return readDraftOfQuote(workspaceId, id)
     },
     onSuccess: (invoice) => {
       refresh(...(invoice ? invoiceQueries : []))
@@ -43,8 +42,8 @@ export function useQuoteActions() {
     },
     meta: { failureTitle: t('quotes.notAccepted', 'The quote could not be accepted') },
   })
-  const textOf = (invoice: Awaited<ReturnType<typeof readSourceInvoice>>) =>
-    invoice?.status === 'draft'
+  const textOf = (invoice: Awaited<ReturnType<typeof readDraftOfQuote>>) =>
+    invoice
       ? t('quotes.drafted', 'Draft invoice {{number}} created automatically.', { number: invoice.invoice_number ?? '' })
       : undefined
   const remove = useMutation({

@@ -4,8 +4,16 @@ import type { Kinds } from '~/packages/core/notices/sayNotice'
 export default {
   import_done: { titles: [text('notices:importedBank', 'Bank lines from Xero')] },
   invoice: {
-    titles: [text('notices:paidTwice', '{{amount}} came by card for {{invoice}}, which was closed already')],
-    details: [text('notices:paidTwiceText', 'If that is too much, pay it back at Stripe')],
+    titles: [
+      text('notices:paidTwice', '{{amount}} came by card for {{invoice}}, which was closed already'),
+      text('notices:billedOtherwise', 'What was billed for {{quote}} differs from what its customer accepted last'),
+      text('notices:keptPaper', '{{number}} stays as it is, though its customer accepted a change'),
+    ],
+    details: [
+      text('notices:paidTwiceText', 'If that is too much, pay it back at Stripe'),
+      text('notices:billedOtherwiseText', 'Correct or credit it'),
+      text('notices:keptPaperText', 'Compare the two'),
+    ],
   },
   recurring_invoice: {
     titles: [
