@@ -163,6 +163,16 @@ begin
   end if;
 end $$;
 
+/* Tells whoever answers for the books of something that waits for them: once, where it has a key. */
+create or replace function internal.tell_bookkeepers(workspace uuid, kind text, title text, message text, link text, once text default null) returns void
+language sql security definer set search_path = public as $$
+  insert into notifications (workspace_id, user_id, type, priority, title, message, link, dedupe_key)
+  select workspace, person, kind, 'high', tell_bookkeepers.title, tell_bookkeepers.message, tell_bookkeepers.link, once
+  from internal.managers_of(workspace, 'finance') person on conflict do nothing
+$$;
+revoke execute on function internal.tell_bookkeepers from public;
+grant execute on function internal.tell_bookkeepers to service_role;
+
 /* Posts an entry that somebody has written. Without a reference it gets a number, without a company the primary one. */
 create or replace function post_journal_entry(
   p_workspace_id uuid, p_entry_date date, p_lines jsonb, p_reference text default null, p_description text default null,

@@ -98,10 +98,9 @@ begin
     quote.discount_amount := 0;
     perform internal.write_quote_invoice(quote, gen_random_uuid());
   elsif added < 0 or quote.currency <> former.currency then
-    insert into notifications (workspace_id, user_id, type, priority, title, message, link)
-    select quote.workspace_id, person, 'invoice', 'high', format('What was billed for %s differs from what its customer accepted last', quote.quote_number),
-      'Correct or credit it', '/customers/quotes/' || quote.id
-    from internal.managers_of(quote.workspace_id, 'finance') person;
+    perform internal.tell_bookkeepers(quote.workspace_id, 'invoice',
+      format('What was billed for %s differs from what its customer accepted last', quote.quote_number),
+      'Correct or credit it', '/customers/quotes/' || quote.id);
   end if;
 end $$;
 

@@ -61,7 +61,8 @@ returns table (currency text, rate numeric, net numeric, tax numeric) language s
   select (select l.currency from lines l where l.id = j.id limit 1), null, 0, j.paid - j.collected from judged j where p_kind = 'settled' and j.is_settled
 $$;
 
-/* What was sold ("sale") or bought ("purchase") in a span of days, by tax rate: by invoices and bills, and by all other entries with tax. What
+/* What was sold ("sale") or bought ("purchase") in a span of days, by tax rate: by invoices and bills, and by all other entries with tax, also by
+   tills whose entry waits for a rate of exchange. What
    was taken off an invoice in these days counts like a sale that never was, with its share of each rate. All parts of an invoice together
    are the whole. Amounts are in the currency of the books, or in their own while nobody knows its rate of exchange. Taxes whose rate nobody
    knows have none; what only "settled" the tax is asked for by itself. */
@@ -91,9 +92,12 @@ create or replace function get_taxed_documents(
     from bills b
     where p_kind = 'purchase' and b.workspace_id = p_workspace_id and b.issue_date between p_from and p_to
       and b.status not in ('draft', 'voided') and (p_entity_id is null or b.entity_id = p_entity_id)
+  ), tills as materialized (
+    select * from internal.waiting_till_taxes(p_workspace_id, p_from, p_to) t
+    where p_kind = 'sale' and (p_entity_id is null or t.entity_id = p_entity_id)
   ), exchanged as materialized (
     select day, currency, base, internal.exchange_rate(p_workspace_id, currency, base, day) as worth
-    from (select distinct day, currency from documents) d, books where currency <> base
+    from (select day, currency from documents union select day, currency from tills) d, books where currency <> base
   ), taxed as (
     select d.day, d.currency, d.start, d.stop, t.rate, t.net, t.tax
     from documents d cross join lateral (
@@ -104,6 +108,7 @@ create or replace function get_taxed_documents(
       union all select coalesce(d.tax_rate, 0), coalesce(d.subtotal, 0) - coalesce(d.discount_amount, 0), coalesce(d.tax_amount, 0)
       where jsonb_typeof(d.items) is distinct from 'array' or d.items = '[]'
     ) t
+    union all select day, currency, 0, 1, rate, gross - tax, tax from tills
   ), in_books as (
     select case when x.worth is null then t.currency else x.base end as currency, t.start, t.stop, t.rate,
       (t.net + t.tax) * coalesce(x.worth, 1) as gross, t.tax * coalesce(x.worth, 1) as tax
@@ -124,6 +129,7 @@ create or replace function first_day_without_rate(p_workspace_id uuid, p_currenc
   select min(day) from (
     select issue_date as day from invoices where workspace_id = p_workspace_id and currency = p_currency and status not in ('draft', 'voided', 'cancelled')
     union select issue_date from bills where workspace_id = p_workspace_id and currency = p_currency and status not in ('draft', 'voided')
+    union select t.day from internal.waiting_till_taxes(p_workspace_id, p_from, p_to) t where t.currency = p_currency
   ) papers
   where day between p_from and p_to and internal.exchange_rate(p_workspace_id, p_currency,
     (select code from currencies where workspace_id = p_workspace_id and is_base_currency), day) is null

@@ -203,7 +203,10 @@ begin
     update epos_orders set status = 'cancelled', kitchen_state = null, cancellation_reason = p_reason, sale_id = (p_sale ->> 'id')::uuid
     where id = any(ids) and venue_id = venue.id and status not in ('paid', 'completed', 'refunded', 'cancelled');
     update epos_floor_alerts set acknowledged_at = now() where order_id = any(ids) and venue_id = venue.id and acknowledged_at is null;
-    update epos_tables t set status = 'available' where t.id in (select table_id from epos_orders where id = any(ids))
+    -- Guests who sat there before a wrong order go on doing so.
+    update epos_tables t set status = 'available'
+    where t.occupied_at >= (select min(created_at) from epos_orders where id = any(ids) and table_id = t.id)
+      and not exists (select from epos_reservations r where r.table_id = t.id and r.status = 'seated')
       and not exists (select from epos_orders o where o.table_id = t.id and o.status not in ('paid', 'completed', 'refunded', 'cancelled'));
   end if;
   return query select 'done', taken, approver.name, null::int;

@@ -142,21 +142,21 @@ begin
   where id = o.id;
 end $$;
 
-/* The lines of a sale with the prices of the venue. What was sold without a connection costs what the counter showed by then. */
+/* The lines of a sale at the prices that the counter showed: what a customer was told and pays stays, whatever has changed in the menu since.
+   Without one the price of today counts. */
 create or replace function internal.price_lines(venue epos_venues, sale jsonb)
 returns table (place int, item_id uuid, name text, quantity int, unit_price numeric, total numeric, tax_rate numeric, prep_time_minutes int)
 language plpgsql stable security definer set search_path = public as $$
 #variable_conflict use_column
 begin
   if exists (select from jsonb_array_elements(sale -> 'lines') line left join epos_menu_items i on i.id = (line ->> 'item_id')::uuid and i.venue_id = venue.id
-    where sale ->> 'sold_at' is null and (i.id is null or i.price is null or not i.is_available)) then
+    where coalesce((line ->> 'price')::numeric, i.price) is null) then
     raise exception 'One of these products is no longer sold here' using hint = 'menu';
   end if;
   if exists (select from jsonb_array_elements(sale -> 'lines') line where (line ->> 'quantity')::int is null or (line ->> 'quantity')::int not between 1 and 9999) then
     raise exception 'Enter how many' using hint = 'quantity';
   end if;
-  if sale ->> 'sold_at' is not null and exists (select from jsonb_array_elements(sale -> 'lines') line
-    join epos_menu_items i on i.id = (line ->> 'item_id')::uuid and i.venue_id = venue.id
+  if exists (select from jsonb_array_elements(sale -> 'lines') line join epos_menu_items i on i.id = (line ->> 'item_id')::uuid and i.venue_id = venue.id
     where (line ->> 'price')::numeric not in (select i.price where i.price is not null union all select p.price from epos_menu_prices p where p.item_id = i.id)) then
     raise exception 'One of these products never had this price' using hint = 'menu';
   end if;
@@ -165,7 +165,7 @@ begin
   from jsonb_array_elements(sale -> 'lines') with ordinality line (value, place)
   left join epos_menu_items i on i.id = (line.value ->> 'item_id')::uuid and i.venue_id = venue.id,
   lateral (select (line.value ->> 'quantity')::int as quantity,
-    round(case when sale ->> 'sold_at' is null then i.price else greatest(coalesce((line.value ->> 'price')::numeric, i.price), 0) end, coin_digits(venue.currency)) as price) p;
+    round(greatest(coalesce((line.value ->> 'price')::numeric, i.price), 0), coin_digits(venue.currency)) as price) p;
 end $$;
 
 create or replace function internal.counts_of_lines(lines jsonb) returns jsonb language sql immutable as $$
@@ -222,6 +222,12 @@ begin
   p_sale := p_sale - 'sold_at';
   -- An answer that got lost is asked for again.
   if exists (select from epos_orders where id = (p_sale ->> 'id')::uuid and venue_id = venue.id and kitchen_state is not null) then return (p_sale ->> 'id')::uuid; end if;
+  -- What is paid was handed over; what is only ordered has to be there.
+  if exists (select from jsonb_array_elements(p_sale -> 'lines') line left join epos_menu_items i on i.id = (line ->> 'item_id')::uuid and i.venue_id = venue.id
+    where i.is_available is not true and not exists (select from epos_order_items known
+      where known.order_id = coalesce(p_sale ->> 'order_id', p_sale ->> 'id')::uuid and known.menu_item_id = i.id)) then
+    raise exception 'One of these products is no longer sold here' using hint = 'menu';
+  end if;
   parked := internal.write_order(venue, p_sale, staff);
   perform internal.tell_kitchen(array[parked]);
   update epos_tables set status = 'occupied' where id = (select table_id from epos_orders where id = parked) and status <> 'occupied';

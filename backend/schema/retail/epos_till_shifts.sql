@@ -73,7 +73,8 @@ begin
 end $$;
 
 /* Puts money in, or takes some out, which asks for the right to open the drawer: whoever lacks it needs the PIN of somebody who has it, as
-   `apply_override` does. The same id does it once. */
+   `apply_override` does. An account at which people sell by PIN says nothing about who stands there, so that it always needs one. The same id does
+   it once. */
 create or replace function move_cash(
   p_id uuid, p_till_shift_id uuid, p_type text, p_amount numeric, p_reason text default null, p_pin text default null
 ) returns table (outcome text, wait_seconds int) language plpgsql security definer set search_path = public as $$
@@ -81,6 +82,8 @@ declare
   till epos_till_shifts;
   venue epos_venues;
   approver epos_staff;
+  is_shared boolean;
+  seller text;
   tried record;
 begin
   select * into till from epos_till_shifts where id = p_till_shift_id for update;
@@ -92,14 +95,17 @@ begin
   if p_type = 'pay_out' and p_amount > (select s.expected from internal.sum_till(till) s) then
     raise exception 'There is not as much money in the till' using hint = 'amount';
   end if;
-  if p_type = 'pay_out' and not is_backend() and venue.id not in (select my_venues('open_drawer')) then
+  select count(*) > 0, (array_agg(s.name order by e.created_at desc) filter (where e.ended_at is null and e.created_at > now() - interval '1 day'))[1]
+  into is_shared, seller from epos_staff_sessions e join epos_staff s on s.id = e.staff_id where e.user_id = auth.uid() and s.venue_id = venue.id;
+  if p_type = 'pay_out' and not is_backend() and (is_shared or venue.id not in (select my_venues('open_drawer'))) then
     if coalesce(p_pin, '') = '' then return query select 'pin', null::int; return; end if;
     tried := internal.check_pin(venue, p_pin);
     select * into approver from epos_staff s where s.id = tried.staff;
     if approver.id is null or not internal.may_override(approver, 'open_drawer') then return query select 'refused', tried.wait_seconds; return; end if;
   end if;
   insert into epos_till_movements (id, till_shift_id, venue_id, type, amount, reason, staff_name, approved_by_name)
-  values (p_id, till.id, till.venue_id, p_type, p_amount, nullif(btrim(p_reason), ''), internal.own_name(), approver.name);
+  values (p_id, till.id, till.venue_id, p_type, p_amount, nullif(btrim(p_reason), ''),
+    coalesce(seller, case when is_shared then approver.name end, internal.own_name()), approver.name);
   return query select 'done', null::int;
 end $$;
 

@@ -52,6 +52,34 @@ language sql stable security definer set search_path = public as $$
   select null, sum(amount - greatest(least(stop, total) - least(stop - amount, total), 0)), 0 from parts having sum(amount) > 0
 $$;
 
+/* What a till sold by tax rate, less what was given back from it; without a rate the tips. */
+create or replace function internal.till_taxes(till_id uuid) returns table (rate numeric, gross numeric, tax numeric)
+language sql stable security definer set search_path = public as $$
+  select rate, sum(gross), sum(tax) from (
+    select * from internal.sum_payments(array(select id from epos_payments where till_shift_id = till_id and status in ('completed', 'refunded')))
+    union all
+    select rate, -gross, -tax from internal.sum_payments(array(select id from epos_payments where refund_till_id = till_id))) s
+  group by 1
+$$;
+
+/* The day and the company to which a till belongs in the books. */
+create or replace function internal.place_of_till(till epos_till_shifts, out day date, out entity_id uuid)
+language sql stable security definer set search_path = public as $$
+  select (till.closed_at at time zone internal.clock_of(v))::date, (select l.entity_id from business_locations l where l.id = v.location_id)
+  from epos_venues v where v.id = till.venue_id
+$$;
+
+/* What closed tills sold that wait for a rate of exchange, for whoever may see the books: their sales tax is due all the same. */
+create or replace function internal.waiting_till_taxes(workspace uuid, p_from date, p_to date)
+returns table (day date, entity_id uuid, currency text, rate numeric, gross numeric, tax numeric)
+language sql stable security definer set search_path = public as $$
+  select p.day, coalesce(p.entity_id, primary_company(workspace)), t.currency, x.rate, x.gross, x.tax
+  from epos_till_shifts t cross join lateral internal.place_of_till(t) p cross join lateral internal.till_taxes(t.id) x
+  where t.workspace_id = workspace and t.books_problem is not null and p.day between p_from and p_to and x.rate is not null
+    and (is_backend() or workspace in (select my_workspaces('finance', 'view')))
+$$;
+create index if not exists epos_till_shifts_waiting on epos_till_shifts (workspace_id) where books_problem is not null;
+
 /* Posts a closed till, once. Cards, and cash that was taken out or put in, are on their way until the bank has them. */
 create or replace function internal.post_till(till_id uuid) returns uuid language plpgsql set search_path = public as $$
 declare
@@ -67,11 +95,7 @@ begin
   if entry.id is not null then return entry.id; end if;
   select * into venue from epos_venues where id = till.venue_id;
   with sums as (
-    select rate, sum(gross) as gross, sum(tax) as tax from (
-      select * from internal.sum_payments(array(select id from epos_payments where till_shift_id = till.id and status in ('completed', 'refunded')))
-      union all
-      select rate, -gross, -tax from internal.sum_payments(array(select id from epos_payments where refund_till_id = till.id))) s
-    group by 1
+    select * from internal.till_taxes(till.id)
   ), moved (place, purpose, amount, text, rate) as (
     select 1, 'cash', till.counted - till.opening_float, null, null::numeric
     union all
@@ -90,8 +114,7 @@ begin
     'description', text, 'tax_rate', rate, 'sort_order', place)) into lines from moved where amount <> 0;
   if lines is null then return null; end if;
   entry.workspace_id := till.workspace_id;
-  entry.entity_id := (select entity_id from business_locations where id = venue.location_id);
-  entry.entry_date := (till.closed_at at time zone internal.clock_of(venue))::date;
+  select day, entity_id into entry.entry_date, entry.entity_id from internal.place_of_till(till);
   entry.description := concat_ws(' · ', venue.name, till.staff_name);
   entry.source_type := 'till';
   entry.source_id := till.id;
@@ -104,6 +127,8 @@ begin
     get stacked diagnostics problem = pg_exception_hint;
     if problem not like 'no_rate %' then raise; end if;
     update epos_till_shifts set books_problem = problem where id = till.id;
+    perform internal.tell_bookkeepers(till.workspace_id, 'till', format('The till of %s waits for an exchange rate', venue.name),
+      'It is not in the ledger yet', format('/finance/settings?rate=%s&day=%s', split_part(problem, ' ', 2), split_part(problem, ' ', 3)), 'till ' || till.id);
     return null;
   end;
 end $$;

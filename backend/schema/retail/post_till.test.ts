@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { backendItself, callFunction, runJobs } from '~/tools/testPeople'
-import { cash, newVenue, sell } from './testVenue'
+import { cash, newVenue, pin, sell } from './testVenue'
 
 type Venue = Awaited<ReturnType<typeof newVenue>>
 
@@ -56,7 +56,14 @@ it('posts a closed till once, to the cent: sales and tax by rate, tips, cards, c
   const mixed = newSale({ mug: 1, coffee: 1 }, { payments, tip: 2 })
   await sell(client, mixed)
   await sell(client, newSale({ coffee: 2 }, cash(8.7)))
-  const take = { p_id: crypto.randomUUID(), p_till_shift_id: till, p_type: 'pay_out', p_amount: 10, p_reason: 'Bank' }
+  const take = {
+    p_id: crypto.randomUUID(),
+    p_till_shift_id: till,
+    p_type: 'pay_out',
+    p_amount: 10,
+    p_reason: 'Bank',
+    p_pin: pin,
+  }
   await client.rpc('move_cash', take).throwOnError()
   await Promise.all([close(venue, till, 101), close(venue, till, 90)])
   expect(await entriesOf(venue, till)).toEqual([
@@ -128,12 +135,21 @@ it('waits for a rate of exchange, and enters the books of the company whose plac
   const { id } = await readTill()
   await close(venue, id, 19)
   expect((await readTill()).books_problem).toMatch(/^no_rate EUR /)
-
   const effective_date = new Date().toISOString().slice(0, 10)
+  const taxed = async () => {
+    const asked = { p_workspace_id: workspace_id, p_kind: 'sale', p_from: effective_date, p_to: effective_date }
+    return (await client.rpc('get_taxed_documents', asked).throwOnError()).data
+  }
+  // Its tax is due all the same, and whoever keeps the books hears what is missing.
+  expect(await taxed()).toEqual([{ currency: 'EUR', rate: 25, net: 15.2, tax: 3.8 }])
+  const news = client.from('notifications').select('link').eq('type', 'till')
+  expect((await news.throwOnError()).data).toEqual([{ link: `/finance/settings?rate=EUR&day=${effective_date}` }])
+
   const rate = { workspace_id, base_currency: 'EUR', target_currency: 'SEK', rate: 11, effective_date }
   await client.from('currency_exchange_rates').insert(rate).throwOnError()
   await runJobs('post-till')
   expect((await readTill()).books_problem).toBeNull()
+  expect(await taxed()).toEqual([{ currency: 'SEK', rate: 25, net: 167.2, tax: 41.8 }])
   const entry = client
     .from('journal_entries')
     .select('entity_id, total_debit')

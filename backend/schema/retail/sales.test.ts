@@ -22,7 +22,7 @@ it('sells once, however often it is told, with tax, stock, change and till', asy
 
   const { data: till } = await client.from('epos_till_shifts').select().eq('venue_id', venue_id).single()
   const ask = { p_till_shift_id: till?.id ?? '' }
-  const take = { ...ask, p_id: crypto.randomUUID(), p_type: 'pay_out', p_amount: 12.35, p_reason: 'Milk' }
+  const take = { ...ask, p_id: crypto.randomUUID(), p_type: 'pay_out', p_amount: 12.35, p_reason: 'Milk', p_pin: pin }
   await client.rpc('move_cash', take).throwOnError()
   await client.rpc('move_cash', take).throwOnError()
   const { data: sums } = await client.rpc('sum_till', ask).single()
@@ -135,6 +135,19 @@ it('takes paid sales of more than the count says, and what was sold without a co
   await client.from('epos_menu_items').delete().eq('id', items.mug).throwOnError()
   const gone = { item_id: items.mug, name: 'Mug', quantity: 1, price: 19, tax_rate: 25 }
   expect(await sell(client, { ...past, id: crypto.randomUUID(), lines: [gone] })).toMatchObject({ total: 19 })
+})
+
+it('takes what was paid at the price that the counter showed, though the menu has changed since', async () => {
+  const { client, items, newSale } = await newVenue()
+  const card = { payments: [{ method: 'card', amount: 19 }], total: 19 }
+  const lines = [{ item_id: items.mug, name: 'Mug', quantity: 1, price: 19, tax_rate: 25 }]
+  const menu = client.from('epos_menu_items')
+  await menu.update({ price: 25, is_available: false }).eq('id', items.mug).throwOnError()
+  expect(await sell(client, newSale({}, { ...card, lines }))).toMatchObject({ total: 19 })
+  const parked = await client.rpc('park_order', { p_sale: newSale({}, { lines }) })
+  expect(parked.error).toMatchObject({ hint: 'menu' })
+  await menu.delete().eq('id', items.mug).throwOnError()
+  expect(await sell(client, newSale({}, { ...card, lines }))).toMatchObject({ total: 19 })
 })
 
 it('lets points pay to the cent, once, and adds gifts to what was earned meanwhile', async () => {
@@ -256,6 +269,14 @@ it('lets whoever may open the drawer take money out, and all others with their P
     { type: 'pay_in', staff_name: 'editor', approved_by_name: null },
     { type: 'pay_out', staff_name: 'editor', approved_by_name: 'owner' },
   ])
+
+  // At the account of the manager a waiter has taken the counter.
+  const staff = { p_id: crypto.randomUUID(), p_venue_id: venue_id, p_name: 'Ben', p_role: 'server', p_pin: '1234' }
+  await client.rpc('save_staff', staff).throwOnError()
+  await signIn(client, venue_id, '1234')
+  const wish = { p_id: crypto.randomUUID(), p_till_shift_id: till.p_id, p_type: 'pay_out', p_amount: 5 }
+  const ask = async (p_pin?: string) => (await client.rpc('move_cash', { ...wish, p_pin }).single()).data?.outcome
+  expect([await ask(), await ask('1234'), await ask(pin)]).toEqual(['pin', 'refused', 'done'])
 })
 
 it('gives guests who are seated their table until they are done, or an order there is paid', async () => {
@@ -283,7 +304,15 @@ it('gives guests who are seated their table until they are done, or an order the
   await set('completed')
   expect(await states()).toEqual(['occupied', 'completed'])
   await set('seated')
-  await sell(client, newSale({}, { orders: [order.id], ...cash(4.35) }))
+  const wrong = newSale({ mug: 1 }, { table_id })
+  await client.rpc('park_order', { p_sale: wrong }).throwOnError()
+  const voided = { ...newSale({}), orders: [order.id, wrong.id] }
+  const override = { p_id: crypto.randomUUID(), p_sale: voided, p_action: 'void', p_reason: 'entered_wrong' }
+  await client.rpc('apply_override', override).throwOnError()
+  expect(await states()).toEqual(['occupied', 'seated'])
+  const right = newSale({ coffee: 1 }, { table_id })
+  await client.rpc('park_order', { p_sale: right }).throwOnError()
+  await sell(client, newSale({}, { orders: [right.id], ...cash(4.35) }))
   expect(await states()).toEqual(['available', 'completed'])
 })
 

@@ -12,17 +12,40 @@ it('counts a day by the clock of the venue, and each figure with its own orders'
     { status: 'refunded', source: 'pos', created_at: '2026-05-14T12:00:00Z' },
     { status: 'paid', source: 'pos', created_at: '2026-05-14T22:00:00Z' },
   ]
-  const rows = orders.map((one, place) => ({ customer_email: null, ...order, ...one, order_number: place + 1 }))
+  const ids = orders.map(() => crypto.randomUUID())
+  const rows = orders.map((one, place) => ({
+    customer_email: null,
+    ...order,
+    ...one,
+    id: ids[place],
+    order_number: place + 1,
+  }))
   await backendItself().from('epos_orders').insert(rows).throwOnError()
+  const payment = { workspace_id, order_id: ids[2]!, amount: 10, payment_method: 'card', status: 'refunded' }
+  const given = {
+    ...payment,
+    refund_amount: 10,
+    created_at: '2026-05-14T12:00:00Z',
+    refunded_at: '2026-05-16T08:00:00Z',
+  }
+  await backendItself().from('epos_payments').insert(given).throwOnError()
   const day = { p_venue_id: venue_id, p_day: '2026-05-14', p_zone: 'Europe/Oslo' }
   const { data } = await client.rpc('sum_shop_day', day).single().throwOnError()
   expect(data).toEqual({
     orders: 3,
-    sales: 20,
+    sales: 30,
     visitors: 1,
-    closed_orders: 0,
-    revenue: 0,
+    closed_orders: 1,
+    revenue: 10,
     pending: 10,
-    refunded: 10,
+    refunded: 0,
   })
+
+  // What is given back later belongs to that day.
+  const sums = async (on: string) => {
+    const wish = { p_venue_id: venue_id, p_from: on, p_to: on, p_zone: 'Europe/Oslo' }
+    return (await client.rpc('sum_shop_period', wish).single().throwOnError()).data
+  }
+  expect(await sums('2026-05-14')).toMatchObject({ orders: 1, revenue: 10, refunds: 0, card: 10 })
+  expect(await sums('2026-05-16')).toMatchObject({ orders: 0, revenue: 0, refunds: 10, card: 0 })
 })

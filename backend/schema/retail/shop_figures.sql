@@ -11,22 +11,35 @@ create or replace function shop_orders(p_venue_id uuid, p_from date, p_to date, 
     and internal.ordered_at(o) >= (p_from::timestamp at time zone p_zone) and internal.ordered_at(o) < ((p_to + 1)::timestamp at time zone p_zone)
 $$;
 
+create index if not exists epos_payments_refunded on epos_payments (workspace_id, refunded_at) where refunded_at is not null;
+
+/* The payments that were given back in some days, whenever they came. */
+create or replace function internal.refunded_payments(p_venue_id uuid, p_from date, p_to date, p_zone text) returns setof epos_payments
+language sql stable as $$
+  select p.* from epos_venues v join epos_payments p on p.workspace_id = v.workspace_id
+    and p.refunded_at >= (p_from::timestamp at time zone p_zone) and p.refunded_at < ((p_to + 1)::timestamp at time zone p_zone)
+  join epos_orders o on o.id = p.order_id and o.venue_id = v.id
+  where v.id = p_venue_id
+$$;
+
 /* How a day goes so far. Sales count as soon as they are paid or served, takings once they are closed. */
 create or replace function sum_shop_day(p_venue_id uuid, p_day date, p_zone text)
 returns table (orders int, sales numeric, visitors int, closed_orders int, revenue numeric, pending numeric, refunded numeric) language sql stable as $$
   select count(*)::int,
-    coalesce(sum(total) filter (where status in ('completed', 'paid', 'served')), 0),
+    coalesce(sum(total) filter (where status in ('completed', 'paid', 'served', 'refunded')), 0),
     greatest(count(distinct nullif(customer_email, '')) filter (where source = 'web'), count(*) filter (where source = 'web'))::int,
-    (count(*) filter (where status = 'completed'))::int,
-    coalesce(sum(total) filter (where status = 'completed'), 0),
+    (count(*) filter (where status in ('completed', 'refunded')))::int,
+    coalesce(sum(total) filter (where status in ('completed', 'refunded')), 0),
     coalesce(sum(total) filter (where status in ('pending', 'confirmed', 'preparing', 'ready', 'served')), 0),
-    coalesce(sum(total) filter (where status in ('refunded', 'cancelled')), 0)
+    coalesce(sum(total) filter (where status = 'cancelled'), 0)
+      + (select coalesce(sum(refund_amount), 0) from internal.refunded_payments(p_venue_id, p_day, p_day, p_zone))
   from shop_orders(p_venue_id, p_day, p_day, p_zone)
 $$;
 
-/* The closed orders of some days, of which the newest count where there are more than `p_most`. */
+/* The closed orders of some days, of which the newest count where there are more than `p_most`. What was given back was sold all the same:
+   refunds stand beside it, on their own day. */
 create or replace function shop_sales(p_venue_id uuid, p_from date, p_to date, p_zone text, p_most int) returns setof epos_orders language sql stable as $$
-  select * from shop_orders(p_venue_id, p_from, p_to, p_zone) where status = 'completed' order by created_at desc limit p_most
+  select * from shop_orders(p_venue_id, p_from, p_to, p_zone) where status in ('completed', 'refunded') order by created_at desc limit p_most
 $$;
 
 create or replace function sum_shop_sales(p_venue_id uuid, p_from date, p_to date, p_zone text, p_most int default null)
@@ -54,15 +67,15 @@ returns table (name text, quantity int, revenue numeric) language sql stable as 
   where i.name <> '' group by 1 order by 2 desc, min(s.created_at), min(i.sort_order), 1 limit p_count
 $$;
 
-/* What a report of some days adds up: revenue without tips, with refunds beside it, and how it was paid before them. */
+/* What a report of some days adds up: revenue without tips, how it was paid, and beside it what was given back in these days. What is given back
+   later changes no day that is over. */
 create or replace function sum_shop_period(p_venue_id uuid, p_from date, p_to date, p_zone text)
 returns table (orders int, revenue numeric, discounts numeric, tips numeric, refunds numeric, cash numeric, card numeric, online numeric) language sql stable as $$
   select o.*, coalesce(p.cash, 0), coalesce(p.card, 0), coalesce(p.online, 0)
   from (
-    select (count(*) filter (where status = 'completed'))::int, coalesce(sum(total) filter (where status = 'completed'), 0),
-      coalesce(sum(discount_amount) filter (where status = 'completed'), 0),
-      coalesce(sum(tip_amount) filter (where status = 'completed'), 0), coalesce(sum(refunded_amount), 0)
-    from shop_orders(p_venue_id, p_from, p_to, p_zone)
+    select count(*)::int, coalesce(sum(total), 0), coalesce(sum(discount_amount), 0), coalesce(sum(tip_amount), 0),
+      (select coalesce(sum(refund_amount), 0) from internal.refunded_payments(p_venue_id, p_from, p_to, p_zone))
+    from shop_sales(p_venue_id, p_from, p_to, p_zone, null)
   ) o,
   (
     select sum(p.amount) filter (where payment_method = 'cash') as cash, sum(p.amount) filter (where payment_method = 'card') as card,
@@ -70,8 +83,6 @@ returns table (orders int, revenue numeric, discounts numeric, tips numeric, ref
     from shop_orders(p_venue_id, p_from, p_to, p_zone) o join epos_payments p on p.order_id = o.id where p.status in ('completed', 'refunded')
   ) p
 $$;
-
-create index if not exists epos_payments_refunded on epos_payments (workspace_id, refunded_at) where refunded_at is not null;
 
 /* What was sold in some days and its tax, by rate, less what was given back in them: the sums with which tills enter the books. */
 create or replace function sum_shop_taxes(p_venue_id uuid, p_from date, p_to date, p_zone text)
@@ -87,9 +98,7 @@ returns table (rate numeric, net numeric, tax numeric) language sql stable as $$
       -- Sales without a connection were over before they came here.
       where p.status in ('completed', 'refunded') and least(p.created_at, o.completed_at) >= d.start and least(p.created_at, o.completed_at) < d.stop))
     union all
-    select rate, -gross, -tax from internal.sum_payments(array(
-      select p.id from days d join epos_payments p on p.workspace_id = d.workspace_id and p.refunded_at >= d.start and p.refunded_at < d.stop
-      join epos_orders o on o.id = p.order_id and o.venue_id = p_venue_id))
+    select rate, -gross, -tax from internal.sum_payments(array(select id from internal.refunded_payments(p_venue_id, p_from, p_to, p_zone)))
   )
   select rate, sum(gross - tax), sum(tax) from sums where rate is not null group by 1 order by 1 desc
 $$;

@@ -252,7 +252,8 @@ $$;
 /* An order that ends before anything of it is billed leaves its number to the next invoice. */
 create or replace function free_invoice_number() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  if tg_op = 'UPDATE' and new.status = 'closed' and exists (select from erp_sales_order_lines where sales_order_id = new.id and shipped_qty > 0) then return new; end if;
+  -- What was shipped is still to be billed.
+  if tg_op = 'UPDATE' and exists (select from erp_sales_order_lines where sales_order_id = new.id and shipped_qty > 0) then return new; end if;
   perform internal.free_number(old.workspace_id, old.invoice_number);
   if tg_op = 'DELETE' then return old; end if;
   new.invoice_number := null;
@@ -262,14 +263,17 @@ create or replace trigger free_invoice_number before update of status on erp_sal
   for each row when (old.invoice_number is not null and new.status in ('cancelled', 'closed')) execute function free_invoice_number();
 create or replace trigger free_number_of_deleted before delete on erp_sales_orders
   for each row when (old.invoice_number is not null) execute function free_invoice_number();
-call once('erp_sales_orders: numbers of cancelled ones', $$update erp_sales_orders set status = status where status = 'cancelled' and invoice_number is not null$$);
+call once('erp_sales_orders: numbers of cancelled ones', $$
+  update erp_sales_orders set status = status where status = 'cancelled' and invoice_number is not null
+$$);
 
 /* How much of each line of a sales order stands on invoices, also where somebody typed the line anew. One from before the order counts for the
    lines that its offer had by then. Voided ones don't count. */
 create or replace function internal.invoiced_quantities(sale uuid) returns table (line_id uuid, quantity numeric)
 language sql stable set search_path = public as $$
   select line.id, sum(coalesce((item ->> 'quantity')::numeric, 1))
-  from invoices i, jsonb_array_elements(coalesce(i.metadata -> 'ordered_lines', case jsonb_typeof(i.items) when 'array' then i.items else '[]' end)) item, lateral (
+  from invoices i, jsonb_array_elements(coalesce(i.metadata -> 'ordered_lines',
+    case jsonb_typeof(i.items) when 'array' then i.items else '[]' end)) item, lateral (
     select l.id from erp_sales_order_lines l
     where l.sales_order_id = sale and (l.id::text = item ->> 'sales_order_line_id'
       or item ->> 'sales_order_line_id' is null and lower(l.description) = lower(internal.line_words(item)))

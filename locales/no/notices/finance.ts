@@ -6,6 +6,8 @@ export default {
   billedOtherwiseText: 'Rett det eller krediter det',
   keptPaper: '{{number}} er som før, selv om kunden godtok en endring',
   keptPaperText: 'Sammenlign de to',
+  tillWaits: 'Kassen til {{venue}} venter på en valutakurs',
+  tillWaitsText: 'Den er ikke i hovedboken ennå',
   invoiceComing: 'En faktura til {{customer}} kommer {{day}}',
   invoiceNotSent: '{{invoice}} ble ikke sendt',
 }

@@ -95,7 +95,7 @@ async function runTill() {
     .eq('order_id', await sell(1, 'cash'))
   const { data: givenBack } = await payment.single().throwOnError()
   await callFunction(backendClient, 'refund-payment', { paymentId: givenBack.id })
-  const toBank = { p_id: crypto.randomUUID(), p_type: 'pay_out', p_amount: 30, p_reason: 'To the bank' }
+  const toBank = { p_id: crypto.randomUUID(), p_type: 'pay_out', p_amount: 30, p_reason: 'To the bank', p_pin: '4711' }
   await backendClient.rpc('move_cash', { ...toBank, p_till_shift_id: till }).throwOnError()
   await backendClient.rpc('close_till', { p_till_shift_id: till, p_counted: 106.5 }).throwOnError()
   await runJobs('post-till')

@@ -1,8 +1,13 @@
+import type { QueryClient } from '@tanstack/react-query'
+import { isUnpaid, openOrdersQuery } from '~/modules/retail/services/ordersData'
+import { corrected, keepPayments, type Sale, type SaleLine } from '~/modules/retail/services/sale/sale'
+import { waitingOrder } from '~/modules/retail/services/sale/waitingSale'
+import type { Venue } from '~/modules/retail/services/venue'
+import { menuQuery, soldMenu } from '~/modules/retail/services/venuesData'
 import { backendClient } from '~/packages/db/backendClient'
-import type { Sale, SaleLine } from '~/modules/retail/services/sale/sale'
 
 /** What was given for free in a sale, also where the answer got lost. */
-export async function allowedFor(saleId: string): Promise<Sale['allowed']> {
+async function allowedFor(saleId: string): Promise<Sale['allowed']> {
   const { data } = await backendClient
     .from('epos_overrides')
     .select('action, amount, reason')
@@ -14,6 +19,19 @@ export async function allowedFor(saleId: string): Promise<Sale['allowed']> {
     reason: reason ?? '',
     isDiscount: action === 'price_override',
   }))
+}
+
+/** Takes over what has changed meanwhile. The money that was given counts, also by the card that was charged last. */
+export async function asKnownNow({ id, payments }: Sale, venue: Venue, queryClient: QueryClient) {
+  const place = [venue.workspace_id, venue.id] as const
+  const [menu, open, allowed] = await Promise.all([
+    queryClient.fetchQuery({ ...menuQuery(...place), staleTime: 0 }),
+    queryClient.fetchQuery({ ...openOrdersQuery(...place), staleTime: 0 }),
+    allowedFor(id),
+  ])
+  const known = { items: soldMenu(menu).items, orders: open.filter(isUnpaid).map(waitingOrder), allowed }
+  return (now: Sale): Sale =>
+    now.id === id ? keepPayments({ ...corrected(now, known), payments }, venue.currency) : now
 }
 
 type Stored = { menu_item_id: string | null; quantity: number }

@@ -3,7 +3,6 @@ import { useRef, useState } from 'react'
 import { openOrdersQuery } from '~/modules/retail/services/ordersData'
 import { useTillOfDevice } from '~/modules/retail/services/useTillOfDevice'
 import type { Venue } from '~/modules/retail/services/venue'
-import { menuQuery, soldMenu } from '~/modules/retail/services/venuesData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { useOnline } from '~/packages/core/offline/useOnline'
@@ -14,11 +13,11 @@ import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { writeExactly } from '~/shared/ui/money'
 import { showToast } from '~/shared/ui/showToast'
 import { closeSale, requestOf, type Counter } from './closeSale'
-import { allowedFor, unpaidLines, withoutOrder } from './changedSale'
+import { asKnownNow, unpaidLines, withoutOrder } from './changedSale'
 import type { Place } from './ParkDialog'
 import { parkedGroups } from './parking'
 import { firstPaying, type Paying } from './PaymentPanel'
-import { corrected, keepPayments, newSale, pay, totalsOf, type Sale } from '~/modules/retail/services/sale/sale'
+import { keepPayments, newSale, pay, totalsOf, type Sale } from '~/modules/retail/services/sale/sale'
 import type { Finished } from './SaleFoot'
 import { useRest } from './useRest'
 import { useSale } from './useSale'
@@ -65,11 +64,8 @@ export function useCounter(venue: Venue) {
   // Without a connection nobody could come back.
   useRest(restBeforeLock, () => onlineMonitor.online && staff.clearOperator())
 
-  /** Takes over prices that have changed, and what was allowed for the sale without an answer. */
-  async function correct({ id }: Sale) {
-    const menu = queryClient.fetchQuery({ ...menuQuery(venue.workspace_id, venue.id), staleTime: 0 })
-    const [found, allowed] = await Promise.all([menu, allowedFor(id)])
-    change((now) => (now.id === id ? corrected(now, soldMenu(found).items, allowed) : now))
+  async function correct(whole: Sale) {
+    change(await asKnownNow(whole, venue, queryClient))
     setPaying((now) => now && firstPaying)
   }
 

@@ -37,14 +37,15 @@ function useReportExport(report: ReportProps, label: string) {
   const queryClient = useQueryClient()
   return useMutation({
     mutationFn: async () => {
-      const [orders, taxes] = await Promise.all([
+      const [orders, sums, taxes] = await Promise.all([
         fetchReportOrders(venue, days),
+        queryClient.fetchQuery(periodSumsQuery(venue, days)),
         queryClient.fetchQuery(periodTaxesQuery(venue, days)),
       ])
       const { name, currency } = venue
       await exportEposReportCsv(
         period,
-        eposReportRows({ label, venue: name, currency, zone: zoneOf(venue), now: new Date(), orders, taxes }),
+        eposReportRows({ label, venue: name, currency, zone: zoneOf(venue), now: new Date(), orders, sums, taxes }),
       )
     },
     meta: { failureTitle: t('reports.exportFailed', 'The report could not be exported') },

@@ -9,7 +9,6 @@ export type ReportOrder = {
   tax_amount: number | null
   discount_amount: number | null
   tip_amount: number | null
-  refunded_amount: number | null
   status: string
   source: string | null
   created_at: string
@@ -25,22 +24,6 @@ export function currencySymbol(currency: string): string {
   return parts.formatToParts(0).find(({ type }) => type === 'currency')?.value ?? currency
 }
 
-/** What the orders of a report add up to. Revenue is what was sold without tips; refunds stand beside it. */
-export function sumOrders(orders: ReportOrder[]) {
-  const closed = orders.filter(({ status }) => status === 'completed')
-  const sum = (list: ReportOrder[], name: keyof ReportOrder) =>
-    Math.round(list.reduce((total, order) => total + Number(order[name] ?? 0), 0) * 1000) / 1000
-  const revenue = sum(closed, 'total')
-  return {
-    revenue,
-    discounts: sum(closed, 'discount_amount'),
-    tips: sum(closed, 'tip_amount'),
-    refunds: sum(orders, 'refunded_amount'),
-    orders: closed.length,
-    average: closed.length === 0 ? 0 : revenue / closed.length,
-  }
-}
-
 type Report = {
   label: string
   venue: string
@@ -48,13 +31,13 @@ type Report = {
   zone: string
   now: Date
   orders: ReportOrder[]
+  sums: { orders: number; revenue: number; discounts: number; tips: number; refunds: number }
   /** After refunds. */
   taxes: { rate: number; tax: number }[]
 }
 
 /** The rows of the "EPOS Report". */
-export function eposReportRows({ label, venue, currency, zone, now, orders, taxes }: Report): string[][] {
-  const sums = sumOrders(orders)
+export function eposReportRows({ label, venue, currency, zone, now, orders, sums, taxes }: Report): string[][] {
   const money = (amount: number) => currencySymbol(currency) + plain(amount)
   const at = (instant: Date | string) => dateToZonedWallTime(instant, zone)
   const { date, time } = at(now)
@@ -71,7 +54,7 @@ export function eposReportRows({ label, venue, currency, zone, now, orders, taxe
     ['Tips Collected', money(sums.tips)],
     ['Total Refunds', money(sums.refunds)],
     ['Completed Orders', String(sums.orders)],
-    ['Avg Order Value', money(sums.average)],
+    ['Avg Order Value', money(sums.orders === 0 ? 0 : sums.revenue / sums.orders)],
     [''],
     ['Orders'],
     ['Order #', 'Date', 'Time', 'Customer', 'Source', 'Subtotal', 'Tax', 'Discount', 'Tip', 'Total', 'Status'],

@@ -14,7 +14,7 @@ it.each<[Period, string, string, string]>([
   expect(periodRange(period, today)).toEqual({ from, to })
 })
 
-it('writes a report whose sums are those of its rows, by the clock of the venue', () => {
+it('writes a report with the sums of the page, by the clock of the venue', () => {
   const order: ReportOrder = {
     order_number: 7,
     total: 20,
@@ -22,7 +22,6 @@ it('writes a report whose sums are those of its rows, by the clock of the venue'
     tax_amount: 4,
     discount_amount: 2,
     tip_amount: 1,
-    refunded_amount: 0,
     status: 'completed',
     source: 'food_delivery',
     created_at: '2026-05-14T22:30:00Z',
@@ -30,30 +29,40 @@ it('writes a report whose sums are those of its rows, by the clock of the venue'
   }
   const orders = [
     order,
-    { ...order, total: 5.5, refunded_amount: 5.5, status: 'refunded' },
+    { ...order, total: 5.5, status: 'refunded' },
     { ...order, total: 9, status: 'pending', customer_name: null, source: null, tip_amount: null },
   ]
   const now = new Date('2026-05-15T08:00:00Z')
+  const sums = { orders: 2, revenue: 25.5, discounts: 4, tips: 2, refunds: 5.5 }
   const taxes = [
     { rate: 25, tax: 3.5 },
     { rate: 15, tax: 0.5 },
   ]
-  const report = { label: 'May 15, 2026', venue: 'Havn', currency: 'EUR', zone: 'Europe/Oslo', now, orders, taxes }
+  const report = {
+    label: 'May 15, 2026',
+    venue: 'Havn',
+    currency: 'EUR',
+    zone: 'Europe/Oslo',
+    now,
+    orders,
+    sums,
+    taxes,
+  }
   expect(writeCsv(eposReportRows(report)).split('\n')).toEqual([
     'EPOS Report,"May 15, 2026"',
     'Venue,Havn',
     'Generated,2026-05-15 10:00',
     '',
     'Summary',
-    'Total Revenue,€20.00',
+    'Total Revenue,€25.50',
     'Total Tax,€4.00',
     'Tax 25%,€3.50',
     'Tax 15%,€0.50',
-    'Discounts Given,€2.00',
-    'Tips Collected,€1.00',
+    'Discounts Given,€4.00',
+    'Tips Collected,€2.00',
     'Total Refunds,€5.50',
-    'Completed Orders,1',
-    'Avg Order Value,€20.00',
+    'Completed Orders,2',
+    'Avg Order Value,€12.75',
     '',
     'Orders',
     'Order #,Date,Time,Customer,Source,Subtotal,Tax,Discount,Tip,Total,Status',

@@ -56,7 +56,7 @@ const ordersOf = (venue: Venue, days: Days) =>
   backendClient
     .rpc('shop_orders', daysOf(venue, days), { get: true })
     .select(
-      'id, order_number, total, subtotal, tax_amount, discount_amount, tip_amount, refunded_amount, status, source, created_at, customer_name',
+      'id, order_number, total, subtotal, tax_amount, discount_amount, tip_amount, status, source, created_at, customer_name',
     )
 
 /** Every order of a period, the oldest first, for its file. */

@@ -77,14 +77,17 @@ export const putBack = (sale: Sale, orderId: string): Sale =>
 /** Where nothing is left the next thing begins another sale: what was allowed or sent for this one is none of its. */
 const ended = (sale: Sale): Sale => (isEmpty(sale) ? { ...newSale(), customer: sale.customer } : sale)
 
-/** The sale at the prices of today, with what was allowed for it as the backend knows it. */
-export function corrected(sale: Sale, items: Sold[], allowed: Sale['allowed']): Sale {
+type Known = { items: Sold[]; orders: WaitingOrder[]; allowed: Sale['allowed'] }
+
+/** The sale as the backend knows it: at the prices of today, with the orders as they are now and what was allowed. */
+export function corrected(sale: Sale, { items, orders, allowed }: Known): Sale {
   const known = new Map(items.map((item) => [item.id, item]))
   const lines = sale.lines.map((line) => {
     const item = known.get(line.itemId)
     return item ? { ...line, price: item.price, taxRate: taxRateOf(item) } : line
   })
-  return { ...sale, lines, allowed, payments: [] }
+  const waiting = new Map(orders.map((order) => [order.id, order]))
+  return { ...sale, lines, allowed, orders: sale.orders.flatMap(({ id }) => waiting.get(id) ?? []) }
 }
 
 /** Sums in whole coins: binary numbers cannot hold 4.35. */

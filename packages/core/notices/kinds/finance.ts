@@ -15,6 +15,10 @@ export default {
       text('notices:keptPaperText', 'Compare the two'),
     ],
   },
+  till: {
+    titles: [text('notices:tillWaits', 'The till of {{venue}} waits for an exchange rate')],
+    details: [text('notices:tillWaitsText', 'It is not in the ledger yet')],
+  },
   recurring_invoice: {
     titles: [
       text('notices:invoiceComing', 'An invoice for {{customer}} comes on {{day}}'),
