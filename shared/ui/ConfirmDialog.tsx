@@ -12,6 +12,9 @@ type Props = {
   action: string
   onConfirm: () => void
   onClose: () => void
+  /** What says no, where that is more than closing the question. */
+  no?: string
+  onRefuse?: () => void
   isOpen?: boolean
   loading?: boolean
   /** Off for a step that is serious but deletes nothing. */
@@ -25,6 +28,8 @@ export function ConfirmDialog({
   action,
   onConfirm,
   onClose,
+  no,
+  onRefuse,
   isOpen = true,
   loading = false,
   danger = true,
@@ -47,6 +52,7 @@ export function ConfirmDialog({
               <Primitive.Cancel asChild>
                 <Button>{t('cancel', 'Cancel')}</Button>
               </Primitive.Cancel>
+              {no && <Button onClick={onRefuse}>{no}</Button>}
               <Button variant={danger ? 'danger' : 'primary'} loading={loading} onClick={onConfirm}>
                 {action}
               </Button>

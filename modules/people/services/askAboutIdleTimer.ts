@@ -1,13 +1,13 @@
 import type { Translate } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
-import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { askYesOrNo } from '~/shared/ui/askToConfirm'
 
-/** Nothing happened in the product while a timer ran that has just stopped: the person says whether it was work, and managers see that. */
+/** Nothing happened in the product while a timer ran that has just stopped: the person says whether it was work, and managers see that. Closing the question says neither. */
 export async function askAboutIdleTimer(workspaceId: string, t: Translate): Promise<void> {
   const { data } = await backendClient.rpc('idle_timer', { p_workspace_id: workspaceId })
   const [idle] = data ?? []
   if (!idle) return
-  const isReal = await askToConfirm({
+  const isReal = await askYesOrNo({
     title: t('time:idleQuestion.title', 'Was this real work?'),
     text: t(
       'time:idleQuestion.text',
@@ -15,7 +15,9 @@ export async function askAboutIdleTimer(workspaceId: string, t: Translate): Prom
       { minutes: Math.round(idle.duration_seconds / 60) },
     ),
     action: t('time:idleQuestion.yes', 'Yes, it was work'),
+    no: t('time:idleQuestion.no', 'No, it wasn’t'),
     danger: false,
   })
+  if (isReal === undefined) return
   await backendClient.rpc('answer_idle_timer', { p_entry_id: idle.id, p_is_real_work: isReal })
 }
