@@ -28,6 +28,11 @@ const writeDays = `
   on conflict (employee_id, year, leave_type) do update set carried_over = excluded.carried_over, carried_by = 'rule'
     where a.carried_by <> 'hr' and (a.carried_over, a.carried_by) is distinct from (excluded.carried_over, 'rule')`
 
+/** Where no rule lets anything be brought along any more, what an earlier one gave goes. */
+const endDays = `
+  update leave_allowances a set carried_over = 0 where workspace_id = $1 and year = $2 and carried_by = 'rule' and carried_over <> 0
+    and not exists (select from leave_policies p where p.workspace_id = a.workspace_id and p.leave_type = a.leave_type and p.carry_over_max > 0)`
+
 async function carryInto(sql: Sql, workspaceId: string, year: number, isAhead: boolean) {
   const policies = await sql.query<{ policy: LeaveFacts['policies'][number] }>(
     'select to_jsonb(p) as policy from leave_policies p where workspace_id = $1 order by created_at, name',
@@ -42,6 +47,7 @@ async function carryInto(sql: Sql, workspaceId: string, year: number, isAhead: b
     }).map((line) => ({ ...line, employee_id: id })),
   )
   await sql.query(writeDays, [workspaceId, year, JSON.stringify(days), isAhead])
+  await sql.query(endDays, [workspaceId, year])
 }
 
 /** Works out what people bring along into this year and the next one, up to the limit of the rule. */

@@ -50,6 +50,7 @@ create or replace trigger note_carried_leave before insert or update of carried_
 create or replace function internal.carry_leave(workspace uuid) returns void language sql security definer set search_path = public as $$
   select internal.run_later('carry-leave', jsonb_build_object('workspace_id', workspace), now(), workspace::text)
   where exists (select from leave_policies where workspace_id = workspace and carry_over_max > 0)
+    or exists (select from leave_allowances where workspace_id = workspace and carried_by = 'rule' and carried_over > 0)
 $$;
 revoke execute on function internal.carry_leave from public;
 create or replace function follow_leave_rules() returns trigger language plpgsql security definer set search_path = public as $$
@@ -57,7 +58,7 @@ begin
   if not loads_samples() then perform internal.carry_leave(case tg_op when 'DELETE' then old.workspace_id else new.workspace_id end); end if;
   return null;
 end $$;
-create or replace trigger follow_leave_rules after insert or update on leave_policies for each row execute function follow_leave_rules();
+create or replace trigger follow_leave_rules after insert or update or delete on leave_policies for each row execute function follow_leave_rules();
 create or replace trigger follow_leave_rules after update of status, start_date, end_date, half_day on leave_requests for each row
   when ('approved' in (new.status, old.status)) execute function follow_leave_rules();
 create or replace trigger follow_new_leave after insert on leave_requests for each row when (new.status = 'approved') execute function follow_leave_rules();
