@@ -149,6 +149,8 @@ export default nestTexts({
     'Etter denne dagen regnes {{name}} som sluttet, kan ikke lenger logge inn i dette arbeidsområdet og har ingen vakter. Du kan sette en annen dag for tilgangen.',
   'lastDay.action': 'Lagre siste dag',
   'lastDay.notChanged': 'Tilgangen kunne ikke endres',
+  'lastDay.owner':
+    'Etter denne dagen regnes {{name}} som sluttet, og har ingen vakter. De kan fortsatt logge inn: bare en annen eier kan avslutte tilgangen til en eier.',
   'lastDay.text': 'Etter denne dagen regnes {{name}} som sluttet, og har ingen vakter.',
   'lastDay.title': 'Er {{day}} siste dag for {{name}}?',
   'lastDay.until': 'Kan logge inn til og med',

@@ -103,13 +103,14 @@ end $$;
 create or replace trigger keep_employee before insert or update of email, user_id, reports_to on employees
   for each row execute function keep_employee();
 
-/* State and last day go together. Whoever leaves without a last day leaves today, or no pay run would pay their last days; it goes when they
-   come back. Once it is over they have left, and with a later one they work here again. */
+/* State and last day go together. Whoever has a last day ahead works until then; without one they leave today, or no pay run would pay their
+   last days. It goes when they come back. Once it is over they have left, and with a later one they work here again. */
 create or replace function keep_last_day() returns trigger language plpgsql security definer set search_path = public as $$
 declare today date := coalesce(my_today(), current_date);
 begin
   if new.employment_status is distinct from old.employment_status then
-    if new.employment_status = 'terminated' then new.end_date := coalesce(new.end_date, today);
+    if new.employment_status = 'terminated' and new.end_date > today then new.employment_status := old.employment_status;
+    elsif new.employment_status = 'terminated' then new.end_date := coalesce(new.end_date, today);
     elsif new.end_date is not distinct from old.end_date and old.employment_status = 'terminated' then new.end_date := null;
     end if;
   elsif new.end_date < today then new.employment_status := 'terminated';
@@ -157,7 +158,7 @@ begin
     insert into lifecycle_journeys (workspace_id, employee_id, entity_id, journey_type, target_date)
     values (new.workspace_id, new.id, new.entity_id, 'offboarding', new.end_date)
     on conflict (employee_id, journey_type) where status = 'active' do update set target_date = excluded.target_date;
-  elsif was ->> 'employment_status' = 'terminated' and new.employment_status is distinct from 'terminated' then
+  elsif new.end_date is null and (was ->> 'end_date' is not null or was ->> 'employment_status' = 'terminated') then
     update lifecycle_journeys set status = 'cancelled' where employee_id = new.id and journey_type = 'offboarding' and status = 'active';
   end if;
   if new.equity_stakeholder_type is not null and was ->> 'equity_stakeholder_type' is null

@@ -1,10 +1,14 @@
-/* Lets somebody in until the end of a day, or without an end. What an administrator has set stays, and so does the last owner: false then. */
+/* Lets somebody in until the end of a day, or without an end. What an administrator has set stays. So does an owner, whom only another owner
+   can send away: false then. */
 create or replace function internal.limit_access(employee employees, journey uuid, last date) returns boolean
 language plpgsql security definer set search_path = public as $$
 declare
   zone text := internal.zone_of_person(employee.user_id);
   ends timestamptz := (last + 1)::timestamp at time zone zone;
 begin
+  if get_workspace_role(employee.workspace_id, auth.uid()) is distinct from 'owner' and exists (
+    select from memberships where workspace_id = employee.workspace_id and user_id = employee.user_id and role = 'owner'
+      and access_ends_at is distinct from ends) then return false; end if;
   update memberships set access_ends_at = ends where workspace_id = employee.workspace_id and user_id = employee.user_id
     and access_ends_at is distinct from ends
     and (access_ends_at is null or access_ends_at in (select j.access_ends_at from lifecycle_journeys j where j.employee_id = employee.id));
@@ -20,15 +24,20 @@ create or replace function internal.follow_last_day(employee employees, was_here
 language plpgsql security definer set search_path = public as $$
 declare
   has_left boolean := employee.employment_status = 'terminated';
-  -- Whoever left long before anybody noticed leaves without a sound.
+  -- Whoever left long before anybody noticed gets no mail, and HR hears only of what this changes.
   is_old boolean := auth.uid() is null and employee.end_date < current_date - 14;
+  could_sign_in boolean := exists (select from memberships m where m.workspace_id = employee.workspace_id and m.user_id = employee.user_id and is_live(m));
   journey lifecycle_journeys;
   freed jsonb := '[]';
-  keeps_access boolean;
+  keeps_access boolean := false;
   shifts text;
   things text;
 begin
   select * into journey from lifecycle_journeys where employee_id = employee.id and journey_type = 'offboarding' order by created_at desc, status limit 1;
+  if journey.id is null and employee.end_date is not null then
+    insert into lifecycle_journeys (workspace_id, employee_id, entity_id, journey_type, target_date)
+    values (employee.workspace_id, employee.id, employee.entity_id, 'offboarding', employee.end_date) returning * into journey;
+  end if;
   if has_left then
     with gone as (
       delete from workforce_roster_assignments r where r.employee_id = employee.id and r.date > employee.end_date and r.status in ('scheduled', 'confirmed')
@@ -45,16 +54,21 @@ begin
     on conflict do nothing;
     update lifecycle_journeys set freed_shifts = '[]' where employee_id = employee.id and freed_shifts <> '[]';
   end if;
-  if not is_old and employee.user_id is not null and journey.id is not null then
+  if employee.user_id is not null and journey.id is not null then
     keeps_access := not internal.limit_access(employee, journey.id,
       case when employee.end_date is not null then coalesce(journey.access_until, employee.end_date) end);
   end if;
   update lifecycle_journeys set freed_shifts = freed_shifts || freed,
     status = case when has_left and status = 'active' and target_date < coalesce(my_today(), current_date) then 'completed' else status end
   where id = journey.id;
-  if not has_left or is_old or not (was_here or shifts is not null) then return; end if;
-  select string_agg(asset_name, ', ' order by asset_name) into things from fixed_assets
-  where workspace_id = employee.workspace_id and assigned_to in (employee.id, employee.user_id);
+  if has_left and not is_old then
+    -- What was paid before the last day, or before anybody knew of it.
+    perform internal.run_later('mail-last-payslip', jsonb_build_object('payslip_id', p.id), now(), p.id::text)
+    from payslips p join pay_runs r on r.id = p.pay_run_id
+    where p.employee_id = employee.id and p.sent_at is null and r.status = 'paid' and employee.end_date between r.pay_period_start and r.pay_period_end;
+  end if;
+  if not has_left or not (was_here or shifts is not null) then return; end if;
+  select string_agg(asset_name, ', ' order by asset_name) into things from internal.held_by(employee);
   insert into notifications (user_id, workspace_id, source_user_id, type, title, message, link)
   select person, employee.workspace_id, auth.uid(), 'employment_ended', format('%s has left', employee.legal_name), told.message,
     '/hr/employees/' || employee.id
@@ -62,8 +76,9 @@ begin
     select case when shifts is not null and things is not null then format('These shifts are free again: %s. To come back: %s.', shifts, things)
       when shifts is not null then format('These shifts are free again: %s.', shifts)
       when things is not null then format('To come back: %s.', things) end as message
-    union all select 'They can still sign in, as the workspace needs an owner.' where keeps_access
-  ) told where person is distinct from employee.user_id;
+    union all select 'They can still sign in: only another owner can end the access of an owner.' where keeps_access and could_sign_in
+    union all select 'They could still sign in until now.' where is_old and could_sign_in and not keeps_access
+  ) told where person is distinct from employee.user_id and (told.message is not null or not is_old);
 end $$;
 revoke execute on function internal.follow_last_day from public;
 
@@ -83,6 +98,9 @@ begin
   select * into employee from employees where id = new.employee_id;
   if employee.user_id is not null and employee.end_date is not null
     and not internal.limit_access(employee, new.id, coalesce(new.access_until, employee.end_date)) then
+    if get_workspace_role(employee.workspace_id, auth.uid()) is distinct from 'owner' then
+      raise exception 'Only an owner can do this' using errcode = '42501';
+    end if;
     raise exception 'A workspace needs an owner. Make another member an owner first.' using errcode = '23514';
   end if;
   return null;

@@ -217,11 +217,13 @@ it('begins one offboarding, and no circle of managers', async () => {
     return (await all.eq('employee_id', selfId).throwOnError()).data
   }
   const leaving = { journey_type: 'offboarding', target_date: '2027-07-31' }
-  expect(await journeys()).toEqual([{ ...leaving, status: 'active' }])
-  // It ends when they stay after all.
+  expect((await journeys()).filter(({ status }) => status === 'active')).toEqual([{ ...leaving, status: 'active' }])
+  // Whoever is said to leave works until that day, and it all ends when they stay after all.
   await change(selfId, { employment_status: 'terminated' }).throwOnError()
-  await change(selfId, { employment_status: 'active' }).throwOnError()
-  expect(await journeys()).toEqual([{ ...leaving, status: 'cancelled' }])
+  const { data } = await hr.client.from('employees').select('employment_status, end_date').eq('id', selfId).single()
+  expect(data).toEqual({ employment_status: 'active', end_date: '2027-07-31' })
+  await change(selfId, { end_date: null }).throwOnError()
+  expect((await journeys()).filter(({ status }) => status === 'active')).toEqual([])
   expect((await change(managerId, { reports_to: selfId })).error?.message).toBe(
     'This would be a circle: they report to this person already',
   )

@@ -19,7 +19,8 @@ export default {
       text('notices:toSettle', 'These shifts are free again: {{shifts}}. To come back: {{things}}.'),
       text('notices:shiftsFree', 'These shifts are free again: {{shifts}}.'),
       text('notices:toComeBack', 'To come back: {{things}}.'),
-      text('notices:ownerStays', 'They can still sign in, as the workspace needs an owner.'),
+      text('notices:ownerStays', 'They can still sign in: only another owner can end the access of an owner.'),
+      text('notices:accessEnded', 'They could still sign in until now.'),
     ],
   },
   shift_swap: {

@@ -1,0 +1,61 @@
+import { expect, it } from 'vitest'
+import { backendItself, newTeam, runJobs } from '~/tools/testPeople'
+
+const { workspaceId: workspace_id, people } = await newTeam('owner', 'hr_admin', 'admin', 'viewer')
+const { owner, hr_admin: hr, admin: founder, viewer: worker } = people
+const backend = backendItself()
+const dayFrom = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10)
+const employee = async (values: object) => {
+  const row = { id: crypto.randomUUID(), workspace_id, legal_name: 'Åse', employment_status: 'active', ...values }
+  await backend.from('employees').insert(row).throwOnError()
+  return row.id
+}
+const accessOf = async ({ userId }: typeof owner) => {
+  const found = backend.from('memberships').select('access_ends_at').eq('workspace_id', workspace_id)
+  return (await found.eq('user_id', userId).single().throwOnError()).data.access_ends_at
+}
+const news = async () => {
+  const { data } = await hr.client.from('notifications').select('message').eq('type', 'employment_ended').throwOnError()
+  return data.map(({ message }) => message).toSorted()
+}
+
+it('ends what somebody still had who left long before anybody noticed, and tells HR of that alone', async () => {
+  await employee({ legal_name: 'Nobody', end_date: dayFrom(-90) })
+  const id = await employee({ user_id: worker.userId, end_date: dayFrom(-60) })
+  const shift = {
+    id: crypto.randomUUID(),
+    workspace_id,
+    name: 'Kiln',
+    short_code: 'K',
+    start_time: '08:00',
+    end_time: '16:00',
+  }
+  await backend.from('workforce_shifts').insert(shift).throwOnError()
+  const planned = { workspace_id, date: dayFrom(7), employee_id: id, shift_id: shift.id }
+  await backend.from('workforce_roster_assignments').insert(planned).throwOnError()
+  await runJobs('end-employments')
+  expect((await worker.client.from('employee_directory').select('id').throwOnError()).data).toEqual([])
+  expect(await news()).toEqual([
+    expect.stringMatching(/^These shifts are free again: .* Kiln\.$/),
+    'They could still sign in until now.',
+  ])
+})
+
+it('leaves it to owners to end the access of an owner', async () => {
+  await backend.from('memberships').update({ role: 'owner' }).eq('user_id', founder.userId).throwOnError()
+  const id = await employee({ legal_name: 'Founder', user_id: founder.userId })
+  await hr.client
+    .from('employees')
+    .update({ end_date: dayFrom(-1) })
+    .eq('id', id)
+    .throwOnError()
+  expect(await accessOf(founder)).toBeNull()
+  const limit = ({ client }: typeof owner) =>
+    client
+      .from('lifecycle_journeys')
+      .update({ access_until: dayFrom(3) })
+      .eq('employee_id', id)
+  expect((await limit(hr)).error?.message).toBe('Only an owner can do this')
+  await limit(owner).throwOnError()
+  expect(await accessOf(founder)).toMatch(/^\d{4}-/)
+})
