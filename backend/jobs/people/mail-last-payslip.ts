@@ -7,7 +7,9 @@ export default job(v.object({ payslip_id: v.string() }), async ({ payslip_id }, 
   const replaced = await finish(async (sql) => {
     const [open] = await sql.query(
       `select from payslips p join pay_runs r on r.id = p.pay_run_id join employees e on e.id = p.employee_id
-       where p.id = $1 and p.sent_at is null and r.status = 'paid' and e.email is not null`,
+       left join hr_profiles h on h.user_id = e.user_id
+       where p.id = $1 and p.sent_at is null and r.status = 'paid' and e.end_date < internal.today_of(e.user_id)
+         and coalesce(nullif(btrim(h.personal_email), ''), e.email) is not null`,
       [payslip_id],
     )
     return open && (await mailPayslip(sql, backend, payslip_id, { userId: null })).replaced

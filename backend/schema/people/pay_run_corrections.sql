@@ -15,13 +15,13 @@ call reference('pay_run_corrections', 'employee_id', 'employees', 'cascade');
 create unique index if not exists pay_run_corrections_once on pay_run_corrections (pay_run_id, corrected_run_id, employee_id);
 create or replace trigger follow_variable_pay after insert or update or delete on pay_run_corrections for each row execute function follow_variable_pay();
 
-/* The run whose typed hours stand in place of a week: they settle all weeks that end in its period, whenever those are approved. */
+/* The run whose typed hours stand in place of a week: they settle all weeks that end in its period, whenever those are approved. One that is
+   not calculated, or was rejected, pays nobody, and holds no week. */
 create or replace function internal.typed_run_of(sheet timesheet_submissions) returns uuid language sql stable security definer set search_path = public as $$
   select r.id from employees e join pay_run_variable_pay v on v.employee_id = e.id and v.hours > 0 join pay_runs r on r.id = v.pay_run_id
-  where e.workspace_id = sheet.workspace_id and e.user_id = sheet.user_id and r.employee_id is null and r.status <> 'cancelled'
-    and sheet.period_end between r.pay_period_start and r.pay_period_end
-    and (r.status not in ('approved', 'processing', 'paid')
-      or exists (select from payslips p where p.pay_run_id = r.id and p.employee_id = e.id and p.earnings @> '[{"key": "hours"}]'))
+  where e.workspace_id = sheet.workspace_id and e.user_id = sheet.user_id and r.employee_id is null
+    and r.status in ('pending_approval', 'approved', 'processing', 'paid') and sheet.period_end between r.pay_period_start and r.pay_period_end
+    and exists (select from payslips p where p.pay_run_id = r.id and p.employee_id = e.id and p.earnings @> '[{"key": "hours"}]')
   order by r.status in ('approved', 'processing', 'paid') desc, r.created_at limit 1
 $$;
 revoke execute on function internal.typed_run_of from public;

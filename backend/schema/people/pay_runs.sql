@@ -205,7 +205,7 @@ begin
     update payslips set is_released = true where pay_run_id = new.id;
     perform internal.run_later('post-pay-run', jsonb_build_object('pay_run_id', new.id), now(), new.id::text);
     perform internal.run_later('mail-last-payslip', jsonb_build_object('payslip_id', p.id), now(), p.id::text)
-    from payslips p join employees e on e.id = p.employee_id where p.pay_run_id = new.id and e.end_date < internal.today_of(e.user_id) and e.email is not null;
+    from payslips p join employees e on e.id = p.employee_id where p.pay_run_id = new.id and e.end_date < internal.today_of(e.user_id);
   elsif new.status in ('draft', 'rejected', 'cancelled') then
     if exists (select from stp_filings where pay_run_id = new.id and status <> 'failed') then
       raise exception 'Filed through STP — this pay run can''t be reverted; use an unscheduled pay run for corrections.' using errcode = '23514', hint = 'filed';

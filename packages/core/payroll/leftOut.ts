@@ -16,6 +16,8 @@ type Person = {
   payroll_enabled: boolean
   start: string | null
   end: string | null
+  /** Their last day before they came back. */
+  left?: string | null
   pay_frequency: string | null
   salary_currency: string | null
   country: string
@@ -25,6 +27,7 @@ type Person = {
   waiting?: string[]
   /** An earlier run has paid them too little. */
   corrections?: unknown[]
+  commissions?: unknown[]
   hasTable: boolean
   /** Another run pays some of the same days. */
   isPaidElsewhere: boolean
@@ -37,11 +40,14 @@ export function whyLeftOut(person: Person, run: Run): { reason: LeftOutReason; d
   const pays = paysWithin(person.pays, run)
   const hasPay = pays.some(({ amount }) => (amount ?? 0) > 0)
   const hasHours = person.weeks.some(({ hours }) => hours > 0) || Boolean(person.corrections?.length)
+  // The last week of somebody may end, or be approved, after the run of their last month, and what they sold be paid for.
+  const isOver = person.end !== null && person.end < run.from
+  const isOwed = hasHours || Boolean(person.commissions?.length)
   if (isCycle) {
     if (!person.payroll_enabled) return { reason: 'not_by_payroll' }
-    // The last week of somebody may end, or be approved, after the run of their last month.
-    const isGone = person.end && person.end < run.from && !hasHours
-    if ((person.start && person.start > run.to) || isGone) return { reason: 'not_employed' }
+    if ((person.start && person.start > run.to && !(person.left && person.left >= run.from)) || (isOver && !isOwed)) {
+      return { reason: 'not_employed' }
+    }
     if (person.pay_frequency && person.pay_frequency !== run.frequency) {
       return { reason: 'other_frequency', detail: person.pay_frequency }
     }
@@ -52,7 +58,7 @@ export function whyLeftOut(person: Person, run: Run): { reason: LeftOutReason; d
   if (other) return { reason: 'other_currency', detail: other }
   if (isCycle) {
     if (person.isPaidElsewhere) return { reason: 'other_run' }
-    if (pays.every(isByHour) && !hasHours) {
+    if (pays.every(isByHour) && !hasHours && !isOver) {
       return { reason: 'no_hours', ...(person.waiting?.length && { detail: person.waiting.join(' ') }) }
     }
   }

@@ -5,7 +5,8 @@ export const periodsPerYear: Record<string, number> = { monthly: 12, fortnightly
 const salariesPerYear: Record<string, number> = { annual: 1, monthly: 12, weekly: 52 }
 
 export type Pay = { amount: number | null; frequency: string | null; from?: string; currency?: string | null }
-type Employment = { start: string | null; end: string | null; workdays: number[] }
+/** `left` is the last day of somebody who has come back since, on `start`. */
+type Employment = { start: string | null; end: string | null; left?: string | null; workdays: number[] }
 
 export const yearlyPay = ({ amount, frequency }: Pay): number =>
   (amount ?? 0) * (salariesPerYear[frequency ?? 'annual'] ?? 1)
@@ -39,7 +40,7 @@ function* daysOf(from: string, to: string): Generator<{ day: string; weekday: nu
  */
 export function salaryOf(
   pays: Pay[],
-  { start, end, workdays }: Employment,
+  { start, end, left, workdays }: Employment,
   period: { from: string; to: string; frequency: string },
   shareOf: (day: string) => number = () => 1,
 ): number {
@@ -49,7 +50,7 @@ export function salaryOf(
   for (const { day, weekday } of daysOf(period.from, period.to)) {
     if (!workdays.includes(weekday)) continue
     all += 1
-    if ((start && day < start) || (end && day > end)) continue
+    if ((start && day < start && !(left && day <= left)) || (end && day > end)) continue
     const pay = payOn(pays, day)
     if (pay && !isByHour(pay)) workedAt.set(pay, (workedAt.get(pay) ?? 0) + shareOf(day))
   }

@@ -47,6 +47,7 @@ export type PayInput = {
   pays: Pay[]
   start: string | null
   end: string | null
+  left?: string | null
   workdays: number[]
   /** Weeks with hours that can be paid, with their last day, or hours that were typed into the run. */
   weeks: { hours: number; last?: string; isTyped?: boolean; days?: Record<string, number> }[]
@@ -115,7 +116,7 @@ function hoursOf(person: Earned, period: PayPeriod): PayLine[] {
 
 type Earned = Pick<
   PayInput,
-  'pays' | 'start' | 'end' | 'workdays' | 'weeks' | 'unpaid' | 'overtime' | 'holidays' | 'bonus' | 'commission'
+  'pays' | 'start' | 'end' | 'left' | 'workdays' | 'weeks' | 'unpaid' | 'overtime' | 'holidays' | 'bonus' | 'commission'
 >
 
 /** What somebody has earned in a period. */

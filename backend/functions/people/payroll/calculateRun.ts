@@ -142,8 +142,6 @@ async function writeRun(
     await sql.query('update invoice_commissions set pay_run_id = $1 where id = any ($2::uuid[])', [id, commissions])
     const sheets = paid.flatMap(({ person }) => paidSheets(person, run).map((one) => one.id))
     await sql.query('update timesheet_submissions set pay_run_id = $1 where id = any ($2::uuid[])', [id, sheets])
-    const typed = paid.filter(({ person, slip }) => person.hours !== null && slip.earnings.some(isHours))
-    await sql.query(settleTyped, [id, typed.map(({ person }) => person.id)])
   }
   const total = (column: 'gross_pay' | 'tax' | 'deducted' | 'net_pay' | 'employer_cost') =>
     toCoins(
@@ -162,6 +160,8 @@ async function writeRun(
     JSON.stringify(leftOut),
     JSON.stringify(differences),
   ])
+  const typed = paid.filter(({ person, slip }) => person.hours !== null && slip.earnings.some(isHours))
+  await sql.query(settleTyped, [id, typed.map(({ person }) => person.id)])
   const details = { total_gross: totals.totalGross, total_net: totals.totalNet, employee_count: totals.employeeCount }
   await sql.query(
     `insert into activity_log (workspace_id, user_id, action, details)

@@ -25,6 +25,7 @@ const employee = async (legal_name: string, user_id: string, salary_amount: numb
 const a = await employee('A', ada.userId, 20, 'hourly')
 const b = await employee('B', bo.userId, 20, 'hourly')
 const c = await employee('C', cem.userId, 4400, 'monthly')
+await backend.from('hr_profiles').upsert({ user_id: cem.userId, personal_email: 'cem@home.example' }).throwOnError()
 
 const table = { name: 'Table', country_code: 'NO', tax_year: 2026, brackets: [{ min: 0, max: null, rate: 20 }] }
 await owner.client
@@ -146,6 +147,66 @@ it('pays hours that were typed once, however late their weeks are approved, and 
   expect([await slipsOf(august), (await runOf(august)).differences]).toEqual([[], []])
 })
 
+const sentTo = async (id: string) => {
+  await runJobs('mail-last-payslip')
+  const found = owner.client.from('payslips').select('sent_to').eq('pay_run_id', id).eq('employee_id', c)
+  return (await found.single().throwOnError()).data.sent_to
+}
+
+it('pays whoever comes back as if they had never been paid wrongly, and mails the last payslip to their own address', async () => {
+  expect(await sentTo(june)).toBe('cem@home.example')
+
+  await owner.client.rpc('rehire_employee', { p_id: c, p_start: '2026-09-01' }).throwOnError()
+  // A draft that nobody goes on with holds no weeks.
+  const abandoned = await newRun('09', 29)
+  const typed = { workspace_id: workspaceId, pay_run_id: abandoned, employee_id: a, hours: 10 }
+  await owner.client.from('pay_run_variable_pay').insert(typed).throwOnError()
+  await (
+    await handIn(ada, '2026-09-07', '2026-09-13', 30)
+  )()
+  const september = await newRun('09', 30)
+  await calculate(september)
+  expect([await slipsOf(september), (await runOf(september)).differences]).toEqual([
+    [
+      ['A', 600, 120, 480],
+      ['C', 4400, 880, 3520],
+    ],
+    [],
+  ])
+  await pay(september)
+  await runJobs('mail-last-payslip')
+  // The run was paid before anybody knew that this was their last month.
+  await change(c, { end_date: '2026-09-30' })
+  expect(await sentTo(september)).toBe('cem@home.example')
+})
+
+it('pays what somebody sold once they have left, and names typed hours of weeks in which nobody worked', async () => {
+  const invoice = { ...newRow(), status: 'paid', currency: 'EUR' }
+  await backend.from('invoices').insert(invoice).throwOnError()
+  const commission = { ...newRow(), invoice_id: invoice.id, employee_id: c, amount: 50, allocation_percent: 10 }
+  await backend.from('invoice_commissions').insert(commission).throwOnError()
+  const october = await newRun('10', 31)
+  const typed = { workspace_id: workspaceId, pay_run_id: october, employee_id: a, hours: 100 }
+  await owner.client.from('pay_run_variable_pay').insert(typed).throwOnError()
+  await calculate(october)
+  expect(await slipsOf(october)).toEqual([
+    ['A', 2000, 400, 1600],
+    ['C', 50, 10, 40],
+  ])
+  await pay(october)
+  const november = await newRun('11', 30)
+  const named = async () => {
+    await calculate(november)
+    return (await runOf(november)).differences
+  }
+  expect(await named()).toEqual([])
+  const approve = [await handIn(ada, '2026-10-05', '2026-10-11', 40), await handIn(ada, '2026-10-12', '2026-10-18', 30)]
+  await approve[0]!()
+  expect(await named()).toEqual([])
+  await approve[1]!()
+  expect(await named()).toMatchObject([{ run_id: october, approved: 70, paid: 100, amount: -600 }])
+})
+
 it('enters the invoice of a contractor with what is withheld', async () => {
   const invoice = {
     ...newRow(),
@@ -241,6 +302,19 @@ it('brings along what was left of the leave, up to the limit', async () => {
   await owner.client.from('leave_allowances').upsert(own, { onConflict: 'employee_id,year,leave_type' }).throwOnError()
   await backend.from('leave_requests').update({ status: 'cancelled' }).eq('id', more.id).throwOnError()
   expect(await brought()).toBe(4)
+  // Without a limit nothing is brought along, but for what HR has said.
+  const all = async () => {
+    await runJobs('carry-leave')
+    const { data } = await owner.client.from('leave_allowances').select('carried_over').throwOnError()
+    return data.reduce((sum, { carried_over }) => sum + carried_over, 0)
+  }
+  expect(await all()).toBeGreaterThan(4)
+  await owner.client
+    .from('leave_policies')
+    .update({ carry_over_max: null })
+    .eq('workspace_id', workspaceId)
+    .throwOnError()
+  expect(await all()).toBe(4)
 })
 
 it('takes the timer and a planned shift for one clock', async () => {

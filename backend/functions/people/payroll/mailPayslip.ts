@@ -7,9 +7,12 @@ import { saveObject } from '~/backend/server/storage/storedObject'
 import { storedDetails } from '~/backend/server/storage/upload'
 import { printedPayslip } from './printedPayslip'
 
+/** The work address of whoever has left is closed. */
 const find = `
-  select p.workspace_id as "workspaceId", p.employee_name as name, e.email, r.status
-  from payslips p join employees e on e.id = p.employee_id join pay_runs r on r.id = p.pay_run_id where p.id = $1 for update of p`
+  select p.workspace_id as "workspaceId", p.employee_name as name, r.status,
+    coalesce(case when e.end_date < internal.today_of(e.user_id) then nullif(btrim(h.personal_email), '') end, e.email) as email
+  from payslips p join employees e on e.id = p.employee_id join pay_runs r on r.id = p.pay_run_id left join hr_profiles h on h.user_id = e.user_id
+  where p.id = $1 for update of p`
 type Found = { workspaceId: string; name: string; email: string | null; status: string }
 
 /** The person finds the file again just as it was sent, and one that is sent later takes its place. Answers whose place it took. */

@@ -32,19 +32,6 @@ const decisions = `
   select corrected_run_id as run, employee_id, left_amount::float8 as amount from pay_run_corrections
   where workspace_id = $1 and (pay_run_id = $2 or left_amount is not null)`
 
-const dayLength = 86_400_000
-
-/** Whether each week that ends in the period of a run is approved. */
-function isWhole({ sheets }: PaidPerson, { from, to }: PayRun): boolean {
-  const approved = sheets.filter(({ status }) => status === 'approved')
-  for (let time = Date.parse(from); time <= Date.parse(to); time += dayLength) {
-    const day = new Date(time).toISOString().slice(0, 10)
-    if (new Date(time).getUTCDay() === 0 && !approved.some(({ first, last }) => first <= day && day <= last))
-      return false
-  }
-  return true
-}
-
 /**
  * What was approved, changed or taken back after it was paid: hours, unpaid leave, a last day, commissions. Payroll decides about each,
  * so that nothing is paid or dropped without anybody knowing.
@@ -122,7 +109,8 @@ function differenceOf(
     run: run.id,
     currency: run.currency,
     isOpen: person.sheets.some(({ status }) => status === 'submitted'),
-    isPartial: person.hours !== null && !isWhole(person, run),
-    isOld: pays.length === 0 || (pays[0]?.from ?? '') >= day,
+    isPartial: person.hours !== null && (person.has_open_hours || person.sheets.length === 0),
+    // What was paid to them before they left and came back is settled.
+    isOld: (pays[0]?.from ?? '') >= day || (person.left !== null && run.to < (person.start ?? '')),
   })
 }

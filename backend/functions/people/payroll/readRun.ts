@@ -29,6 +29,7 @@ export type PaidPerson = {
   payroll_enabled: boolean
   start: string | null
   end: string | null
+  left: string | null
   workdays: number[]
   pay_frequency: string | null
   salary_currency: string | null
@@ -50,6 +51,8 @@ export type PaidPerson = {
   waiting: string[]
   /** Another run pays weeks of this period. */
   has_paid_weeks: boolean
+  /** Hours of weeks that end in this period are not approved yet. */
+  has_open_hours: boolean
 }
 
 const runFacts = `
@@ -110,7 +113,8 @@ const people = `
   pays as (
     select h.employee_id, jsonb_agg(jsonb_build_object('amount', h.salary_amount, 'frequency', h.salary_frequency, 'from', h.effective_date,
       'currency', h.salary_currency) order by h.effective_date, h.created_at) as pays
-    from employee_compensation_history h, run where h.workspace_id = run.workspace_id and h.effective_date <= run.pay_period_end group by 1
+    from employee_compensation_history h, run where h.workspace_id = run.workspace_id and h.effective_date <= greatest(run.pay_period_end,
+      (select min(f.effective_date) from employee_compensation_history f where f.employee_id = h.employee_id)) group by 1
   ),
   away as (
     select l.user_id, day::date as day, least(1, sum(case when l.half_day then 0.5 else 1 end)) as share
@@ -126,7 +130,9 @@ const people = `
     where d.workspace_id = run.workspace_id and d.is_active and d.effective_date <= run.payment_date group by 1
   )
   select jsonb_build_object('id', e.id, 'name', e.legal_name, 'country', e.country, 'state', e.state, 'tax_category', e.tax_category,
-    'payroll_enabled', e.payroll_enabled, 'start', e.start_date, 'end', e.end_date, 'workdays', e.workdays, 'pay_frequency', e.pay_frequency,
+    'payroll_enabled', e.payroll_enabled, 'start', e.start_date, 'end', e.end_date,
+    'left', (select max(j.target_date) from lifecycle_journeys j where j.employee_id = e.id and j.journey_type = 'offboarding' and j.status = 'completed'
+      and j.target_date < e.start_date), 'workdays', e.workdays, 'pay_frequency', e.pay_frequency,
     'salary_currency', e.salary_currency, 'overtime_eligible', e.overtime_eligible, 'super_rate', e.super_rate_override,
     'super_fund_id', e.super_fund_id, 'bonus', coalesce(v.bonus_amount, 0), 'commission', coalesce(v.commission_amount, 0), 'hours', v.hours,
     'pays', coalesce(p.pays, jsonb_build_array(jsonb_build_object('amount', e.salary_amount, 'frequency', e.salary_frequency))),
@@ -140,14 +146,20 @@ const people = `
       where o.workspace_id = e.workspace_id and o.user_id = e.user_id and o.status = 'approved' and not o.ready_to_pay and o.pay_run_id is null
         and o.period_end <= run.pay_period_end),
     'has_paid_weeks', exists (select from timesheet_submissions o where o.workspace_id = e.workspace_id and o.user_id = e.user_id
-      and o.pay_run_id <> run.id and o.period_end between run.pay_period_start and run.pay_period_end)) as person
+      and o.pay_run_id <> run.id and o.period_end between run.pay_period_start and run.pay_period_end),
+    'has_open_hours', run.closed is not null and v.hours is not null and (exists (select from timesheet_submissions o where o.workspace_id = e.workspace_id
+        and o.user_id = e.user_id and o.status <> 'approved' and o.period_end between run.pay_period_start and run.pay_period_end) or exists (
+      select from time_entries t cross join date_trunc('week', internal.day_of(t.start_time, t.user_id)) week
+      where t.workspace_id = e.workspace_id and t.user_id = e.user_id and t.start_time >= run.pay_period_start - 7 and t.start_time < run.pay_period_end + 2
+        and week::date + 6 between run.pay_period_start and run.pay_period_end and not exists (select from timesheet_submissions o
+          where o.workspace_id = e.workspace_id and o.user_id = e.user_id and o.status = 'approved' and week::date between o.period_start and o.period_end)))) as person
   from run join employees e on e.workspace_id = run.workspace_id
   left join pay_run_variable_pay v on v.pay_run_id = run.id and v.employee_id = e.id
   left join pays p on p.employee_id = e.id left join sheets s on s.user_id = e.user_id left join due c on c.employee_id = e.id
   left join standing d on d.employee_id = e.id left join earned y on y.employee_id = e.id
   where case when run.employee_id is not null then e.id = run.employee_id
     else (e.entity_id = run.entity_id or $2 and e.entity_id is null) and (e.employment_status is distinct from 'terminated' or e.end_date >= run.pay_period_start
-      or e.salary_frequency = 'hourly' and s.sheets is not null)
+      or e.salary_frequency = 'hourly' and s.sheets is not null or c.commissions is not null)
       or exists (select from payslips p where p.pay_run_id = run.id and p.employee_id = e.id)
       or exists (select from pay_run_corrections k where k.pay_run_id = run.id and k.employee_id = e.id) end
   order by e.legal_name, e.id`
