@@ -17,6 +17,8 @@ test('a member reads their day, sorts deals, and finds the choice again', async 
   const reads: string[] = []
   // What is new in the chat is asked for once more when its news begin to arrive, and each channel asks what it missed.
   page.on('request', (request) => {
+    // What the former page still asked for when it was left doesn't count.
+    if (request.isNavigationRequest()) reads.length = 0
     if (/\/rest\/v1\/(?!rpc\/(get_chat_unread_counts|recently_changed_tables))/.test(request.url()))
       reads.push(request.url())
   })
