@@ -31,8 +31,8 @@ test('an app that an administrator switches off vanishes at once, can be asked f
   await crm.click()
   await expect(crm).not.toBeChecked()
   await expect(tile).toBeHidden()
-  // What belongs to other apps stays there.
-  await expect(area).not.toHaveAttribute('href', start)
+  // Nothing else is used there so far.
+  await expect(area).toBeHidden()
   await apps.getByRole('button', { name: 'All apps' }).click()
   await other.getByRole('menuitem', { name: /CRM/ }).click()
   await other.getByLabel('What do you need it for?').fill('Guests of the fair')

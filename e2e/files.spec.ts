@@ -15,6 +15,7 @@ test('files are uploaded beside another page, found, replaced, told of and delet
     await (await asking).setFiles(files)
   }
   await upload(kiln('prices.csv', 'Cup,Price\nBowl,18'), kiln('empty.csv', ''))
+  await page.getByText('More', { exact: true }).click()
   await page.getByRole('link', { name: 'My Files' }).click()
   const card = page.getByRole('region', { name: 'Uploads' })
   await expect(card).toContainText('1 file uploaded')

@@ -44,6 +44,8 @@ export default nestTexts(
     themeDark: 'Mørkt',
     signOut: 'Logg ut',
     more: 'Mer',
+    keepHere: 'Behold {{page}} her for alle',
+    keepFailed: 'Siden kunne ikke beholdes her',
     hidePanel: 'Skjul panelet',
     showPanel: 'Vis panelet',
     areas: 'Områder',

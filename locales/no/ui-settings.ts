@@ -240,6 +240,7 @@ export default nestTexts({
   'team.inviteLinks.reqRejected': 'Forespørselen er avslått.',
   'navigation.apps': 'Apper',
   'navigation.beta': 'Beta',
+  'navigation.moreUse': 'Bak «Mer» til noen bruker dem. Dra en side opp for å vise den nå.',
   'navigation.askedFor_one': '{{count}} person ber om den',
   'navigation.askedFor_other': '{{count}} personer ber om den',
   'connections.text':

@@ -19,6 +19,7 @@ export default feature({
       section: 'chat',
       order: 10,
       href: '/chat',
+      isBasic: true,
       icon: MessageCircle,
       label: text('nav:chat', 'Chat'),
       appId: 'chat',

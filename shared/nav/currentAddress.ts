@@ -1,6 +1,7 @@
 /** Beginnings of addresses that pages once had; links to them are still about. */
 const moved: [before: RegExp, now: string][] = [
   [/^\/(growth|grow)(?=[/?#]|$)/, '/customers'],
+  [/^\/customers\/mail(?=[/?#]|$)/, '/intelligence/mail'],
   [/^\/essentials\/chat(?=[/?#]|$)/, '/chat'],
   [/^\/(dashboard|essentials\/open)\/?(?=[?#]|$)/, '/essentials/flow/dashboard'],
   [

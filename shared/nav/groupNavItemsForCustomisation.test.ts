@@ -9,6 +9,7 @@ const row = (nav_item_id: string, position: number | null, group_id: string | nu
   nav_item_id,
   position,
   group_id,
+  is_used: false,
 })
 
 it.each([

@@ -5,14 +5,17 @@ export type NavArrangement = {
   order: ReadonlyMap<string, number>
   /** Groups that entries were moved to. */
   groups: ReadonlyMap<string, string>
+  /** Entries whose pages the workspace uses. */
+  used: ReadonlySet<string>
 }
 
-type ArrangedRow = { nav_item_id: string; position: number | null; group_id: string | null }
+type ArrangedRow = { nav_item_id: string; position: number | null; group_id: string | null; is_used: boolean }
 
 export function arrangementOf(rows: ArrangedRow[]): NavArrangement {
   const order = rows.flatMap((row) => (row.position === null ? [] : [[row.nav_item_id, row.position] as const]))
   const groups = rows.flatMap((row) => (row.group_id === null ? [] : [[row.nav_item_id, row.group_id] as const]))
-  return { order: new Map(order), groups: new Map(groups) }
+  const used = rows.filter((row) => row.is_used).map((row) => row.nav_item_id)
+  return { order: new Map(order), groups: new Map(groups), used: new Set(used) }
 }
 
 /**
@@ -21,7 +24,7 @@ export function arrangementOf(rows: ArrangedRow[]): NavArrangement {
  */
 export function groupNavItemsForCustomisation<Item extends NavItem>(
   groups: NavGroup<Item>[],
-  { order, groups: moved }: NavArrangement,
+  { order, groups: moved }: Pick<NavArrangement, 'order' | 'groups'>,
 ): Map<string, Item[]> {
   const lists = new Map<string, Item[]>(groups.map((group) => [group.id, []]))
   for (const group of groups) {

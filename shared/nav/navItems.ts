@@ -35,6 +35,8 @@ export type NavItem = Guard & {
   id?: string
   /** Other entries without which this one makes no sense. */
   linkedNavItemIds?: string[]
+  /** It stands in its panel from the first day. Others wait at the end of it until the workspace uses them. */
+  isBasic?: boolean
   /** Current on its own page only, not on those below it. */
   exactMatch?: boolean
   /** Further addresses that belong to the entry, with and without what is below them. */

@@ -2,6 +2,7 @@ export const sectionIds = [
   'home',
   'catchUp',
   'chat',
+  'mail',
   'create',
   'brand',
   'customers',

@@ -4,6 +4,7 @@ import {
   House,
   Landmark,
   Library,
+  Mail,
   MessageCircle,
   Settings,
   Shapes,
@@ -28,11 +29,12 @@ export type Section = {
   phoneList?: string
 }
 
-/** The rail, from top to bottom. A section appears with its first entry. */
+/** The rail, from top to bottom. A section appears with the first of its pages that the workspace uses. */
 export const sections: Section[] = [
   { id: 'home', icon: House, label: text('nav:home', 'Home'), place: 'day' },
   { id: 'catchUp', icon: Bell, label: text('nav:catchUp', 'Catch Up'), place: 'day' },
   { id: 'chat', icon: MessageCircle, label: text('nav:chat', 'Chat'), place: 'day' },
+  { id: 'mail', icon: Mail, label: text('nav:mail', 'Mail'), place: 'day' },
   { id: 'create', icon: Shapes, label: text('nav:create', 'Create'), place: 'work' },
   { id: 'brand', icon: SwatchBook, label: text('nav:brand', 'Brand'), place: 'work' },
   {
@@ -50,4 +52,4 @@ export const sections: Section[] = [
 ]
 
 /** On phones the tab bar holds these and More, which lists the rest. */
-export const tabBarSections: SectionId[] = ['home', 'catchUp', 'customers', 'chat']
+export const tabBarSections: SectionId[] = ['home', 'catchUp', 'chat', 'mail']

@@ -3,7 +3,8 @@ import { rememberLast } from '~/packages/core/rememberLast'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
 import { useFeatures, type OfferedEntry } from './featureContext'
-import { arrangementOf, groupNavItemsForCustomisation } from './groupNavItemsForCustomisation'
+import { arrangedSection } from './arrangedSections'
+import { arrangementOf } from './groupNavItemsForCustomisation'
 import {
   currentNavItem,
   filterNavSections,
@@ -19,10 +20,7 @@ type NavItemRows = Parameters<typeof arrangementOf>[0]
 
 const placesOf = rememberLast((navigation: OfferedEntry[], rows: NavItemRows, visibility: NavVisibilityContext) => {
   const arrangement = arrangementOf(rows)
-  const arranged = navSections(navigation).map((section) => {
-    const lists = groupNavItemsForCustomisation(section.groups, arrangement)
-    return { ...section, groups: section.groups.map((group) => ({ ...group, items: lists.get(group.id) ?? [] })) }
-  })
+  const arranged = navSections(navigation).map((section) => arrangedSection(section, arrangement))
   const sections = filterNavSections<OfferedEntry, EntrySection>(arranged, visibility)
   return { sections, entries: sections.flatMap((section) => section.groups.flatMap((group) => group.items)) }
 })

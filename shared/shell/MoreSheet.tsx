@@ -2,8 +2,10 @@ import { ChevronRight } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { type OfferedEntry, useAllFeatures } from '~/shared/nav/featureContext'
+import { unusedEntries, usedGroups } from '~/shared/nav/arrangedSections'
 import type { EntrySection } from '~/shared/nav/navSections'
 import { Sheet } from '~/shared/ui/Sheet'
+import { MoreEntries } from './MoreEntries'
 import { PanelEntry } from './PanelEntry'
 import { UserMenu } from './UserMenu'
 
@@ -13,6 +15,7 @@ type Props = { isOpen: boolean; sections: EntrySection[]; current?: OfferedEntry
 export function MoreSheet({ isOpen, sections, current, onClose }: Props) {
   const { t } = useTranslation()
   useAllFeatures()
+  const isUnused = (section: EntrySection) => usedGroups(section).length === 0
   return (
     <Sheet side="bottom" title={t('nav:more', 'More')} isOpen={isOpen} onClose={onClose}>
       {/* Whichever link is followed, the sheet has done its work. */}
@@ -21,7 +24,8 @@ export function MoreSheet({ isOpen, sections, current, onClose }: Props) {
         className="px-2 py-2"
         onClick={(event) => event.target instanceof Element && event.target.closest('a') && onClose()}
       >
-        {sections.map(({ id, icon: Icon, label, groups, phoneList }) => {
+        {[...sections.filter((section) => !isUnused(section)), ...sections.filter(isUnused)].map((section) => {
+          const { id, icon: Icon, label, groups, phoneList } = section
           const entries = groups.flatMap((group) => group.items).filter((entry) => !entry.opensCatchUp)
           if (entries.length === 0) return null
           if (phoneList) {
@@ -47,7 +51,7 @@ export function MoreSheet({ isOpen, sections, current, onClose }: Props) {
                 </span>
               </summary>
               <div className="ps-8 pb-2">
-                {groups.map((group) => (
+                {usedGroups(section).map((group) => (
                   <div key={group.id}>
                     {group.title && (
                       <h3 className="px-2 pt-3 pb-1 text-xs font-medium text-subtle-foreground">
@@ -59,6 +63,7 @@ export function MoreSheet({ isOpen, sections, current, onClose }: Props) {
                     ))}
                   </div>
                 ))}
+                <MoreEntries entries={unusedEntries(section)} current={current} isAlone={isUnused(section)} />
               </div>
             </details>
           )

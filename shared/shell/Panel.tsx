@@ -5,10 +5,12 @@ import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { SectionErrorBoundary } from '~/shared/errors/SectionErrorBoundary'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
 import type { OfferedEntry } from '~/shared/nav/featureContext'
+import { unusedEntries, usedGroups } from '~/shared/nav/arrangedSections'
 import type { EntrySection } from '~/shared/nav/navSections'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Skeleton } from '~/shared/ui/Skeleton'
+import { MoreEntries } from './MoreEntries'
 import { PanelEntry } from './PanelEntry'
 import { usePainted } from './usePainted'
 import { UserMenu } from './UserMenu'
@@ -32,9 +34,10 @@ export function Panel({ section, current, isFloating, onHide }: Props) {
   const query = search.page === current ? search.query : ''
   const Own = current?.Panel
   const title = Own ? current.label : section.label
-  const groups = section.groups
+  const groups = usedGroups(section)
     .map((group) => ({ ...group, items: group.items.filter((entry) => !Own || entry !== current) }))
     .filter(({ items }) => items.length > 0)
+  const unused = unusedEntries(section).filter((entry) => !Own || entry !== current)
   return (
     <aside
       className={classes(
@@ -59,7 +62,7 @@ export function Panel({ section, current, isFloating, onHide }: Props) {
           </Suspense>
         </SectionErrorBoundary>
       )}
-      {groups.length > 0 && (
+      {groups.length + unused.length > 0 && (
         <nav
           aria-label={t(section.label.key, section.label.english)}
           className={Own ? 'mt-auto shrink-0 border-t p-2' : 'min-h-0 flex-1 overflow-y-auto px-2 pb-2'}
@@ -85,6 +88,7 @@ export function Panel({ section, current, isFloating, onHide }: Props) {
               ))}
             </div>
           ))}
+          <MoreEntries entries={unused} current={current} isAlone={usedGroups(section).length === 0} />
         </nav>
       )}
       {!isFloating && isPainted && <FeatureParts place="panel end" recordId={section.id} isQuiet />}

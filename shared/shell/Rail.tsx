@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { setCatchUpOpen, useCatchUpOpen } from '~/shared/nav/catchUpSheet'
+import { usedGroups } from '~/shared/nav/arrangedSections'
 import { QuietPart } from '~/shared/nav/FeatureParts'
 import type { EntrySection } from '~/shared/nav/navSections'
 import type { SectionId } from '~/shared/nav/places'
@@ -21,7 +22,7 @@ export function Rail({ sections, current, hasAccount }: Props) {
   const { t } = useTranslation()
   const items = (place: EntrySection['place']) =>
     sections
-      .filter((section) => section.place === place)
+      .filter((section) => section.place === place && usedGroups(section).length > 0)
       .map((section) => <SidebarRailItem key={section.id} section={section} isCurrent={section.id === current} />)
   const work = items('work')
   return (
@@ -41,8 +42,8 @@ export function Rail({ sections, current, hasAccount }: Props) {
 
 function SidebarRailItem({ section, isCurrent }: { section: EntrySection; isCurrent: boolean }) {
   const { t } = useTranslation()
-  const { icon: Icon, label, groups } = section
-  const [entry] = groups.flatMap((group) => group.items)
+  const { icon: Icon, label } = section
+  const [entry] = usedGroups(section).flatMap((group) => group.items)
   if (!entry) return null
   const name = t(label.key, label.english)
   const look = classes(

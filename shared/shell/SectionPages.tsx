@@ -2,6 +2,7 @@ import { ChevronLeft } from 'lucide-react'
 import { useEffect, useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useLocation, useMatches } from 'react-router'
+import { moreGroup } from '~/shared/nav/arrangedSections'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
 import { classes } from '~/shared/ui/classes'
 
@@ -17,7 +18,10 @@ export function SectionPages() {
     const frame = requestAnimationFrame(() => here.current?.scrollIntoView({ block: 'nearest', inline: 'center' }))
     return () => cancelAnimationFrame(frame)
   }, [current])
-  const pages = currentSection?.groups.flatMap((group) => group.items) ?? []
+  const pages =
+    currentSection?.groups.flatMap(({ id, items }) =>
+      id === moreGroup ? items.filter((entry) => entry === current) : items,
+    ) ?? []
   const list = currentSection?.phoneList
   if (pathname === list) return null
   if (list) {

@@ -11,7 +11,15 @@ export default feature({
     },
   ],
   navigation: [
-    { section: 'home', order: 10, href: '/home', icon: Sun, label: text('nav:today', 'Today'), isOpenToAll: true },
+    {
+      section: 'home',
+      order: 10,
+      href: '/home',
+      isBasic: true,
+      icon: Sun,
+      label: text('nav:today', 'Today'),
+      isOpenToAll: true,
+    },
   ],
   live: [
     { table: 'hub_deals', lists: ['home-deals', 'home-facts'] },

@@ -17,6 +17,7 @@ create table if not exists glinto_creator_profiles (
   onboarded_at timestamptz
 );
 call own_table('glinto_creator_profiles');
+call fills_page('glinto_creator_profiles', '/create/glinto');
 
 /* The time zone by which somebody lives. */
 create or replace function internal.zone_of_person(person uuid) returns text

@@ -26,6 +26,7 @@ alter table workflow_approvals add column if not exists expiry_told_at timestamp
   -- What it is about was not open to all colleagues when somebody asked.
   add column if not exists is_closed boolean not null default false;
 call workspace_table('workflow_approvals', 'everyone');
+call fills_page('workflow_approvals', '/essentials/flow/approvals');
 -- What becomes of it says the function `workflow-approval-action`. Where a task waits or an automation guards an act, nobody
 -- chooses by a request of their own who says yes.
 call set_rule('workflow_approvals', 'insert', $$status = 'pending' and approval_type <> 'task_status'

@@ -27,6 +27,7 @@ alter table assets
   -- The last day on which it may be used, as with a bought photo.
   add column if not exists expires_on date;
 call workspace_table('assets', 'assets');
+call fills_page('assets', '/brand/dam/files/personal', 'exists (select from folders f where f.id = folder_id and f.is_personal)');
 -- Files that went into the bin before it kept the day.
 call once('assets: day of deletion', $$update assets set deleted_at = updated_at where state = 'deleted' and deleted_at is null$$);
 call reference('assets', 'user_id', 'profiles');

@@ -10,6 +10,7 @@ create table if not exists collections (
   is_public boolean not null default false
 );
 call workspace_table('collections', 'assets');
+call fills_page('collections', '/brand/dam/files/collections');
 
 /* Collections that are for others. */
 create or replace function my_hidden_collections() returns setof uuid

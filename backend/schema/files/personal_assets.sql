@@ -13,5 +13,6 @@ create table if not exists personal_assets (
 );
 call own_table('personal_assets');
 call reference('personal_assets', 'folder_id', 'personal_asset_folders');
+call fills_page('personal_assets', '/brand/my-brand');
 create index if not exists personal_assets_storage_key on personal_assets ((data ->> 'storageKey'));
 call shows_files('personal_assets', buckets => '{assets}', asked => $$data ->> 'storageKey' = $1$$);

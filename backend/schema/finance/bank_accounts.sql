@@ -19,6 +19,7 @@ create table if not exists bank_accounts (
 );
 call workspace_table('bank_accounts', 'finance');
 call reference('bank_accounts', 'entity_id', 'equity_entities', 'restrict');
+call fills_page('bank_accounts', '/finance/bank');
 create unique index if not exists bank_accounts_synced_once on bank_accounts (workspace_id, provider, external_id);
 
 /* The account in the books where the money of a bank account stands. */

@@ -45,6 +45,7 @@ call searchable('fixed_assets', 'fixed_asset', 'asset_name', 'asset_code', body 
 call recorded('fixed_assets', 'fixed_asset', 'asset_name', without => '{current_value,accumulated_depreciation,total_maintenance_cost,image_url,receipt_url,assigned_to}');
 call tells('fixed_assets', 'fixed_asset', 'created', '{asset_name,asset_code,category,purchase_price}', log => 'finance');
 call tells('fixed_assets', 'fixed_asset', 'status_changed', '{asset_name,status,disposal_amount}', 'new.status <> old.status', log => 'finance');
+call fills_page('fixed_assets', '/ops/assets');
 create index if not exists fixed_assets_by_name on fixed_assets (workspace_id, asset_name, id);
 
 create table if not exists asset_maintenance (

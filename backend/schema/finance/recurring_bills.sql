@@ -16,6 +16,7 @@ call workspace_table('recurring_bills', 'finance');
 call reference('recurring_bills', 'supplier_id', 'suppliers');
 call reference('recurring_bills', 'company_id', 'hub_companies');
 call reference('recurring_bills', 'entity_id', 'equity_entities', 'restrict');
+call fills_page('recurring_bills', '/finance/bills');
 create index if not exists recurring_bills_due on recurring_bills (next_run_date) where is_active;
 
 /* Drafts the bills whose day has come, each once, also those of days on which nothing ran. */

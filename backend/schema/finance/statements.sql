@@ -63,6 +63,7 @@ create table if not exists financial_reports (
 );
 call workspace_table('financial_reports', 'finance');
 call no_reference('financial_reports', 'generated_by');
+call fills_page('financial_reports', '/finance/reports');
 
 -- How printed reports look, in place of the built-in page.
 create table if not exists report_templates (
@@ -75,6 +76,7 @@ create table if not exists report_templates (
 alter table report_templates add column if not exists description text;
 call workspace_table('report_templates', 'finance');
 call shows_files('report_templates', '{html_content}');
+call fills_page('report_templates', '/finance/reports');
 
 /* Of each kind of report one template is the default: the one that was marked last, else the oldest. */
 create or replace function keep_one_report_default() returns trigger language plpgsql security definer set search_path = public as $$

@@ -15,6 +15,7 @@ create table if not exists hub_booking_types (
 );
 call workspace_table('hub_booking_types', 'crm');
 call given_to_members('hub_booking_types', 'assigned_to');
+call fills_page('hub_booking_types', '/customers/bookings');
 
 -- Anybody opens its page by the address, `/meet/studio-visit`.
 call linked('hub_booking_types', 'booking', slug => 'public_slug');

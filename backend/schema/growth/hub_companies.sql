@@ -30,6 +30,7 @@ create table if not exists hub_companies (
 );
 call workspace_table('hub_companies', 'crm');
 call no_reference('hub_companies', 'owner_id');
+call fills_page('hub_companies', '/customers/companies');
 
 /* Whom the papers and tickets name that somebody sees: who keeps the books writes to customers without seeing all of them. */
 create or replace function my_named_customers() returns setof uuid language plpgsql stable rows 100 as $$

@@ -14,6 +14,7 @@ create table if not exists hub_intelligence_actions (
 call part_table('hub_intelligence_actions', 'customer_state_id', 'hub_customer_states');
 call read_only('hub_intelligence_actions');
 call no_reference('hub_intelligence_actions', 'decided_by');
+call fills_page('hub_intelligence_actions', '/customers/health');
 create unique index if not exists hub_intelligence_actions_open on hub_intelligence_actions (customer_state_id) where status = 'pending';
 create index if not exists hub_intelligence_actions_pending on hub_intelligence_actions (workspace_id, created_at desc) where status = 'pending';
 

@@ -34,6 +34,7 @@ call reference('hub_proposals', 'entity_id', 'equity_entities');
 call searchable('hub_proposals', 'proposal', 'title', 'company_name(company_id)', found_by => '{company_id, contact_id}');
 call linked('hub_proposals', 'proposal', copied_by => 'readers',
   condition => $$status in ('signed', 'declined') or status in ('sent', 'opened') and coalesce(valid_until > now(), true)$$);
+call fills_page('hub_proposals', '/customers/proposals');
 -- What a customer has signed stays.
 call set_rule('hub_proposals', 'delete', $$status is distinct from 'signed' and $$ || rows_of('sales', 'contribute'));
 

@@ -11,3 +11,4 @@ create table if not exists payment_links (
 );
 call workspace_table('payment_links', 'sales');
 call read_only('payment_links');
+call fills_page('payment_links', '/customers/payment-links');

@@ -33,6 +33,7 @@ call workspace_table('products', 'sales');
 call no_reference('products', 'linked_entity_id');
 call searchable('products', 'product', 'name', 'sku', body => 'sku');
 call recorded('products', 'product', facts => '{price,currency}', without => '{metadata,image_url,gallery_urls}');
+call fills_page('products', '/customers/products');
 -- In the order in which the catalogue shows them.
 create index if not exists products_by_name on products (workspace_id, name, id);
 

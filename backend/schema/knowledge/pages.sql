@@ -22,6 +22,7 @@ alter table pages add column if not exists source text, add column if not exists
 -- Whether customers are told nothing of it. Among the documents that stands there; this is for when the page comes back to them.
 alter table pages add column if not exists is_internal boolean;
 call workspace_table('pages', 'knowledge');
+call fills_page('pages', '/intelligence/brain', $$source = 'ai_brain_setup'$$);
 create unique index if not exists pages_source on pages (workspace_id, source, source_page) where deleted_at is null;
 call set_rule('pages', 'delete', $$workspace_id in (select my_workspaces('knowledge', 'manage'))$$);
 call allow_also('pages', 'update', $$id::text in (select my_named_grants('page', 'edit'))$$);

@@ -17,6 +17,7 @@ alter table rag_indexed_documents add column if not exists title text
 call workspace_table('rag_indexed_documents', 'knowledge');
 call reference('rag_indexed_documents', 'folder_id', 'document_folders');
 call reference('rag_indexed_documents', 'transcription_id', 'notetaker_transcriptions');
+call fills_page('rag_indexed_documents', '/intelligence/kb', $$entity_type = 'file'$$);
 create unique index if not exists rag_indexed_documents_once on rag_indexed_documents (workspace_id, entity_type, entity_id);
 create index if not exists rag_indexed_documents_entity on rag_indexed_documents (entity_id);
 create index if not exists rag_indexed_documents_restricted on rag_indexed_documents (workspace_id)

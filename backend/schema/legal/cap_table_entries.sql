@@ -13,6 +13,7 @@ alter table cap_table_entries add column if not exists stakeholder_id uuid, add 
 call managed_table('cap_table_entries', 'finance', 'finance');
 call read_only('cap_table_entries');
 call reference('cap_table_entries', 'entity_id', 'equity_entities', 'restrict');
+call fills_page('cap_table_entries', '/ops/equity');
 
 -- Lines from before they named both by id: the first ones of a company have the id of their entry in the ledger.
 call once('cap_table_entries: one line for each holding', $$

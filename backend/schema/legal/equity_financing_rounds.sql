@@ -25,3 +25,4 @@ call reference('equity_financing_rounds', 'entity_id', 'equity_entities', 'restr
 call reference('equity_financing_rounds', 'share_class_id', 'equity_share_classes', 'restrict');
 call reference('equity_financing_rounds', 'lead_investor_id', 'equity_stakeholders', 'restrict');
 call recorded('equity_financing_rounds', 'financing_round', 'round_name');
+call fills_page('equity_financing_rounds', '/ops/equity');

@@ -30,6 +30,7 @@ call reference('equity_grants', 'plan_id', 'equity_plans', 'restrict');
 call reference('equity_grants', 'stakeholder_id', 'equity_stakeholders', 'restrict');
 call reference('equity_grants', 'share_class_id', 'equity_share_classes', 'restrict');
 call no_reference('equity_grants', 'grantee_id');
+call fills_page('equity_grants', '/ops/equity');
 
 /* The caller's own grants. Their notes may hold why one has ended, which is for the company alone. */
 create or replace function my_share_grants() returns setof equity_grants language sql stable security definer set search_path = public rows 5 as $$

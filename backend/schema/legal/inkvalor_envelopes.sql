@@ -38,6 +38,7 @@ alter table inkvalor_envelopes add column if not exists document_hash text,
 call workspace_table('inkvalor_envelopes', 'esignature');
 call shows_files('inkvalor_envelopes', '{content_html,pdf_pages}');
 call no_reference('inkvalor_envelopes', 'tenant_id');
+call fills_page('inkvalor_envelopes', '/ops/autosign/envelopes');
 create or replace trigger stamp_tenant before insert or update on inkvalor_envelopes for each row execute function stamp_tenant();
 call reference('inkvalor_envelopes', 'template_id', 'inkvalor_agreement_templates');
 

@@ -8,6 +8,7 @@ create table if not exists contact_segments (
   filter_criteria jsonb
 );
 call workspace_table('contact_segments', 'crm');
+call fills_page('contact_segments', '/marketing/segments');
 
 -- Members of fixed lists.
 create table if not exists segment_members (

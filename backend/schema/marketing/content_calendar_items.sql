@@ -10,4 +10,5 @@ create table if not exists content_calendar_items (
   notes text
 );
 call workspace_table('content_calendar_items', 'marketing');
+call fills_page('content_calendar_items', '/create/content-planner');
 create index if not exists content_calendar_items_due on content_calendar_items (workspace_id, due_date);

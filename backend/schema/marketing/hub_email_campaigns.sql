@@ -44,6 +44,7 @@ call reference('hub_email_campaigns', 'segment_id', 'hub_campaign_segments');
 call no_reference('hub_email_campaigns', 'mailchimp_campaign_id');
 call searchable('hub_email_campaigns', 'campaign', 'name', 'subject');
 call filtered('hub_email_campaigns', '{name, subject}', '{status, created_by}');
+call fills_page('hub_email_campaigns', '/marketing');
 -- Mails that went out lead on through their campaign.
 call set_rule('hub_email_campaigns', 'delete', $$status = 'draft' and $$ || rows_of('marketing', 'contribute'));
 

@@ -20,6 +20,7 @@ call reference('hub_email_sequences', 'list_id', 'contact_segments');
 call set_rule('hub_email_sequences', 'insert', 'false');
 call set_rule('hub_email_sequences', 'update', 'false');
 call filtered('hub_email_sequences', '{name}', '{status, created_by}');
+call fills_page('hub_email_sequences', '/marketing');
 create index if not exists hub_email_sequences_waiting on hub_email_sequences (list_id) where status = 'active';
 
 -- Its mails. They keep their id when they are moved or written anew.

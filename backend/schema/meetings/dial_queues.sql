@@ -11,3 +11,4 @@ create table if not exists dial_queues (
 call own_table('dial_queues');
 call reference('dial_queues', 'contact_id', 'hub_contacts', 'cascade');
 call reference('dial_queues', 'call_id', 'hub_communication_logs');
+call fills_page('dial_queues', '/customers/calls');

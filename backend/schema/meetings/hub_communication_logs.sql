@@ -24,6 +24,7 @@ alter table hub_communication_logs add column if not exists company_id uuid, add
   add column if not exists callback_on date, add column if not exists answered_at timestamptz,
   add column if not exists other_number text generated always as (case when direction = 'inbound' then from_number else to_number end) stored;
 call workspace_table('hub_communication_logs', 'everyone');
+call fills_page('hub_communication_logs', '/customers/calls', $$type = 'call'$$);
 -- What customers said is for those who see them.
 call set_rule('hub_communication_logs', 'select', rows_of('crm', 'view') || ' or ' || is_mine('created_by'));
 call authors_change('hub_communication_logs', 'crm');

@@ -21,6 +21,7 @@ alter table contractor_invoices add column if not exists entity_id uuid, add col
 call managed_table('contractor_invoices', 'hr');
 call reference('contractor_invoices', 'entity_id', 'equity_entities');
 call kept('contractor_invoices', '{books_problem}');
+call fills_page('contractor_invoices', '/ops/payroll');
 create or replace trigger take_primary_company before insert on contractor_invoices
   for each row when (new.entity_id is null) execute function take_primary_company();
 call no_reference('contractor_invoices', 'approved_by');

@@ -33,6 +33,7 @@ create table if not exists job_requisitions (
 call managed_table('job_requisitions', 'hr');
 call reference('job_requisitions', 'entity_id', 'equity_entities');
 call reference('job_requisitions', 'template_id', 'pipeline_templates');
+call fills_page('job_requisitions', '/hr/recruitment');
 
 create table if not exists recruitment_pipeline_stages (
   id uuid primary key default gen_random_uuid(),

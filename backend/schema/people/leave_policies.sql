@@ -17,6 +17,7 @@ create table if not exists leave_policies (
   bonus_days_per_five_years numeric not null default 0
 );
 call managed_table('leave_policies', 'hr', 'members');
+call fills_page('leave_policies', '/hr/leave');
 create unique index if not exists leave_policies_once on leave_policies (workspace_id, leave_type);
 
 -- What somebody has for a year where that differs from the rules, and what they bring along from the year before.

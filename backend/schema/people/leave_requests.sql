@@ -20,6 +20,7 @@ alter table leave_requests add column if not exists recurring_pattern jsonb;
 call managed_table('leave_requests', 'hr');
 call allow_also('leave_requests', 'select', is_mine());
 call allow_also('leave_requests', 'select', '(workspace_id, user_id) in (select r.workspace_id, r.user_id from my_reports() r)');
+call fills_page('leave_requests', '/hr /hr/leave');
 -- What becomes of a request say the procedures below.
 call set_rule('leave_requests', 'insert', $$status = 'pending' and ($$ || is_mine() || ' or ' || rows_of('hr', 'manage') || ')');
 call set_rule('leave_requests', 'update', 'false');

@@ -16,6 +16,7 @@ create table if not exists workforce_shifts (
 );
 call managed_table('workforce_shifts', 'hr', 'members');
 call reference('workforce_shifts', 'site_id', 'plotvex_sites');
+call fills_page('workforce_shifts', '/hr/roster');
 
 -- Who works which shift on which day.
 create table if not exists workforce_roster_assignments (
@@ -32,6 +33,7 @@ call managed_table('workforce_roster_assignments', 'hr', 'members');
 call reference('workforce_roster_assignments', 'employee_id', 'employees', 'cascade');
 call reference('workforce_roster_assignments', 'shift_id', 'workforce_shifts', 'restrict');
 call no_reference('workforce_roster_assignments', 'roster_period_id');
+call fills_page('workforce_roster_assignments', '/hr/roster');
 create unique index if not exists workforce_roster_assignments_once on workforce_roster_assignments (employee_id, date, shift_id);
 create index if not exists workforce_roster_assignments_by_day on workforce_roster_assignments (workspace_id, date);
 

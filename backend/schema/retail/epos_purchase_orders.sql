@@ -32,6 +32,7 @@ call part_table('epos_purchase_orders', 'venue_id', 'epos_venues');
 call reference('epos_purchase_orders', 'supplier_id', 'epos_suppliers');
 call read_only('epos_purchase_orders');
 call set_rule('epos_purchase_orders', 'delete', $$status = 'ordered' and venue_id in (select my_venues('purchase'))$$);
+call fills_page('epos_purchase_orders', '/retail/stock');
 create unique index if not exists epos_purchase_orders_by_number on epos_purchase_orders (venue_id, po_number);
 
 /* Orders from a supplier: lines of {item_id, quantity, unit_cost}. The same id orders once. Answers the number. */

@@ -10,6 +10,7 @@ create table if not exists epos_shifts (
   constraint epos_shifts_last check (scheduled_end > scheduled_start and scheduled_end <= scheduled_start + interval '24 hours')
 );
 call part_table('epos_shifts', 'venue_id', 'epos_venues');
+call fills_page('epos_shifts', '/retail/roster');
 -- Whoever leaves keeps their hours on the timesheet.
 call reference('epos_shifts', 'staff_id', 'epos_staff');
 call set_rule('epos_shifts', 'select', $$venue_id in (select my_venues('schedule_view')) or venue_id in (select my_venues('timesheet_view'))$$);

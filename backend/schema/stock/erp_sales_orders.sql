@@ -35,6 +35,7 @@ call reference('erp_sales_orders', 'price_list_id', 'erp_price_lists');
 call searchable('erp_sales_orders', 'sales_order', 'order_number', 'customer_name', found_by => '{customer_company_id, customer_contact_id}');
 call recorded('erp_sales_orders', 'sales_order', 'order_number', facts => '{total,currency}', in_words => '{status}',
   without => '{subtotal,tax_amount,discount_amount,sales_portal_id,invoice_number}');
+call fills_page('erp_sales_orders', '/customers/orders /erp/sales-orders');
 call tells('erp_sales_orders', 'sales_order', 'status_changed', '{order_number,status,total,currency}', 'new.status <> old.status', log => 'finance');
 call read_only('erp_sales_orders');
 call set_rule('erp_sales_orders', 'delete', $$status = 'draft' and $$ || rows_of('sales', 'contribute'));

@@ -7,6 +7,7 @@ create table if not exists ai_bots (
   config jsonb
 );
 call workspace_table('ai_bots', 'support');
+call fills_page('ai_bots', '/intelligence/bot');
 
 /* One of them answers where nobody is named: the newest choice, or the first there is. */
 create or replace function keep_one_default_bot() returns trigger language plpgsql security definer set search_path = public as $$

@@ -16,6 +16,7 @@ alter table websites add column if not exists published_at timestamptz,
   -- In the order of the pages, whose documents are numbered.
   add column if not exists published_slugs text[];
 call workspace_table('websites', 'website');
+call fills_page('websites', '/customers/websites');
 -- A site goes with its project: nothing of it stays online.
 call reference('websites', 'canvas_design_id', 'workspace_website_projects', 'cascade');
 call reference('websites', 'storefront_id', 'storefronts');

@@ -33,6 +33,7 @@ create table if not exists hub_objectives (
 );
 call workspace_table('hub_objectives', 'projects');
 call reference('hub_objectives', 'cycle_id', 'hub_okr_cycles', 'cascade');
+call fills_page('hub_objectives', '/essentials/flow/okrs');
 
 -- How one knows that it is reached.
 create table if not exists hub_key_results (

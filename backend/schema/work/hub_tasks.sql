@@ -43,6 +43,8 @@ create table if not exists hub_tasks (
 -- The status into which it goes once somebody has approved that.
 alter table hub_tasks add column if not exists requested_status_id uuid;
 call workspace_table('hub_tasks', 'projects');
+call fills_page('hub_tasks', '/brand/requests', $$tags @> '{asset-request}'$$);
+call fills_page('hub_tasks', '/customers/tasks', 'coalesce(related_contact_id, related_company_id, related_deal_id) is not null');
 -- Whoever has a task may finish it, also with no more than a look at everything else.
 call allow_also('hub_tasks', 'update', is_mine('assigned_to'));
 

@@ -35,6 +35,7 @@ call searchable('hub_work_requests', 'request', 'title', 'request_number', body 
 call recorded('hub_work_requests', 'request', 'title', without => '{accepted_at,sla_response_due_at,sla_deadline}');
 call tells('hub_work_requests', 'request', 'created', workflow => 'requests.request.created');
 call tells('hub_work_requests', 'request', 'status_changed', condition => 'new.status <> old.status', workflow => 'requests.request.status_changed');
+call fills_page('hub_work_requests', '/essentials/flow/requests');
 create index if not exists hub_work_requests_status on hub_work_requests (workspace_id, status, requested_at desc, id);
 
 /* Whoever asks, is asked, reviews or leads, and administrators. Everybody else may only take a new request, by accept_request. */

@@ -9,6 +9,7 @@ export default feature({
       section: 'brand',
       order: 40,
       href: '/brand/hub',
+      isBasic: true,
       icon: SwatchBook,
       label: text('nav:brandHub', 'Brand hub'),
       appId: 'assets',

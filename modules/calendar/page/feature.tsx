@@ -11,9 +11,10 @@ export default feature({
   ],
   navigation: [
     {
-      section: 'intelligence',
+      section: 'mail',
       order: 20,
       href: '/intelligence/calendar',
+      isBasic: true,
       icon: CalendarDays,
       label: text('nav:calendar', 'Calendar'),
       appId: 'email',

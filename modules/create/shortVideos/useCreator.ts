@@ -5,6 +5,7 @@ import { browserZone } from '~/packages/core/calendar/zonedTime'
 import { browserCountry } from '~/packages/core/countries'
 import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { storedWishes, type Wishes } from './creator'
 import { creatorQuery, keepCreator } from './postsData'
 import { useGamification } from './progress/useGamification'
@@ -15,6 +16,7 @@ export const useCreator = () => useQuery(creatorQuery(useUserId()))
 export function useFirstAnswers() {
   const { t } = useTranslation('glinto')
   const userId = useUserId()
+  const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
   const { currentWorkspace } = useCurrentWorkspace()
   const { trackActivity } = useGamification()
@@ -25,6 +27,7 @@ export function useFirstAnswers() {
         ...stored,
         country: stored.country ?? (countryOfWorkspace(currentWorkspace) || browserCountry() || null),
         user_id: userId,
+        workspace_id: workspaceId,
         timezone: browserZone(),
         onboarded_at: new Date().toISOString(),
       })

@@ -15,6 +15,7 @@ export default feature({
       section: 'create',
       order: 30,
       href: '/create/templates',
+      isBasic: true,
       icon: LayoutTemplate,
       label: text('nav:designTemplates', 'Templates'),
       permission: 'create',

@@ -18,6 +18,7 @@ export default feature({
       section: 'home',
       order: 20,
       href,
+      isBasic: true,
       icon: CircleCheck,
       label: text('nav:myWork', 'My Work'),
       permission: 'projects',

@@ -11,6 +11,7 @@ export default feature({
       section: 'catchUp',
       order: 10,
       href,
+      isBasic: true,
       icon: Bell,
       label: text('nav:catchUp', 'Catch Up'),
       opensCatchUp: true,

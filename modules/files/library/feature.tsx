@@ -16,6 +16,7 @@ export default feature({
       section: 'brand',
       order: 10,
       href: '/brand/dam/files/workspace',
+      isBasic: true,
       icon: Files,
       label: text('nav:files', 'Files'),
       appId: 'assets',

@@ -63,6 +63,7 @@ export default feature({
       group: text('nav:sell', 'Sell'),
       order: 70,
       href: '/customers/invoices',
+      isBasic: true,
       activePrefixes: ['/customers/quotes'],
       twin: ['/customers', '/ops/finance'],
       icon: ReceiptText,
@@ -76,6 +77,7 @@ export default feature({
       group: text('nav:money', 'Money'),
       order: 90,
       href: '/ops/finance/invoices',
+      isBasic: true,
       activePrefixes: [
         '/ops/finance/quotes',
         '/ops/finance/recurring',

@@ -10,6 +10,7 @@ export default feature({
       group: text('nav:money', 'Money'),
       order: 85,
       href: '/ops/finance',
+      isBasic: true,
       activePrefixes: ['/finance/planning'],
       icon: Wallet,
       label: text('nav:finance', 'Finance'),

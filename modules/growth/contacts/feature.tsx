@@ -14,6 +14,7 @@ export default feature({
       section: 'customers',
       order: 20,
       href: '/customers/contacts',
+      isBasic: true,
       icon: Users,
       label: text('nav:contacts', 'Contacts'),
       appId: 'crm',

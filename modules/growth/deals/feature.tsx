@@ -14,6 +14,7 @@ export default feature({
       section: 'customers',
       order: 40,
       href: '/customers/deals',
+      isBasic: true,
       icon: Handshake,
       label: text('nav:deals', 'Deals'),
       appId: 'crm',

@@ -19,6 +19,7 @@ export default feature({
       section: 'customers',
       order: 10,
       href: '/customers',
+      isBasic: true,
       exactMatch: true,
       activeExactPaths: ['/customers/activity', '/customers/announcements'],
       icon: LayoutDashboard,

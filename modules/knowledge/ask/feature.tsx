@@ -9,6 +9,7 @@ export default feature({
       section: 'intelligence',
       order: 5,
       href: '/intelligence/brain/chat',
+      isBasic: true,
       icon: Sparkles,
       label: text('nav:askAi', 'Ask AI'),
       description: text('nav:askAiHint', 'Answers from what the company has written down'),

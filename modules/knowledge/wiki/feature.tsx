@@ -13,6 +13,7 @@ export default feature({
       section: 'intelligence',
       order: 15,
       href: '/intelligence/wiki',
+      isBasic: true,
       activePrefixes: ['/knowledge'],
       icon: BookOpenText,
       label: text('nav:wiki', 'Wiki'),

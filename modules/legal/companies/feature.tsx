@@ -15,6 +15,7 @@ export default feature({
       section: 'operations',
       order: 10,
       href,
+      isBasic: true,
       icon: Building2,
       label: text('nav:ownCompany', 'Company'),
       description: text('nav:ownCompanyHint', 'Details, branding and shares of your companies'),

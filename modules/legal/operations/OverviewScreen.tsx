@@ -6,6 +6,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
+import { usedGroups } from '~/shared/nav/arrangedSections'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
 import { classes } from '~/shared/ui/classes'
 import { writeDay } from '~/shared/ui/days'
@@ -131,7 +132,8 @@ const tones: Record<string, Tone> = { 'nav:money': 'green', 'nav:stock': 'amber'
 function Ways() {
   const { t } = useTranslation('ops')
   const { sections } = useNavigationSections()
-  const groups = sections.find(({ id }) => id === 'operations')?.groups ?? []
+  const section = sections.find(({ id }) => id === 'operations')
+  const groups = section ? usedGroups(section) : []
   return (
     <nav aria-label={t('ways', 'Pages of Operations')} className="mt-4 grid gap-6">
       {groups.map(({ id, title, items }) => {

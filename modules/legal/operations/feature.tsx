@@ -15,6 +15,7 @@ export default feature({
       section: 'operations',
       order: 5,
       href: '/ops/dashboard',
+      isBasic: true,
       icon: LayoutDashboard,
       label: text('nav:overview', 'Overview'),
     },

@@ -38,11 +38,6 @@ const ConversationView = promptPart(loadConversation, <ConversationSkeleton />)
 const NewMailboxDialog = promptPart(() => import('./NewMailboxDialog').then((file) => file.NewMailboxDialog))
 const ShortcutHelp = promptPart(() => import('./ShortcutHelp').then((file) => file.ShortcutHelp))
 
-type Props = {
-  /** Whether the folders stand in the panel of the frame, where that is shown. */
-  hasPanel?: boolean
-}
-
 const narrowest = 280
 const widest = 560
 const noWidth = 0
@@ -50,7 +45,7 @@ const noWidth = 0
 const untilQuiet = 1500
 
 /** List and reader of a mailbox. */
-export function MailClient({ hasPanel = false }: Props) {
+export function MailClient() {
   const { t } = useTranslation('comms')
   const place = useMailPlace()
   const { mailboxes, mailbox, go, isComposing } = place
@@ -74,7 +69,7 @@ export function MailClient({ hasPanel = false }: Props) {
   useEffect(() => {
     if (canCompose) compose()
   }, [canCompose])
-  if (mailbox) return <Client key={mailbox.id} place={place} mailboxId={mailbox.id} hasPanel={hasPanel} />
+  if (mailbox) return <Client key={mailbox.id} place={place} mailboxId={mailbox.id} />
   if (mailboxes.isPending && !mailboxes.isPaused) return <MailListSkeleton />
   if (!mailboxes.data) {
     return (
@@ -102,7 +97,7 @@ export function MailClient({ hasPanel = false }: Props) {
   )
 }
 
-function Client({ place, mailboxId, hasPanel }: { place: MailPlace; mailboxId: string; hasPanel: boolean }) {
+function Client({ place, mailboxId }: { place: MailPlace; mailboxId: string }) {
   const { t } = useTranslation('comms')
   const queryClient = useQueryClient()
   const isMobile = useIsMobile()
@@ -172,7 +167,7 @@ function Client({ place, mailboxId, hasPanel }: { place: MailPlace; mailboxId: s
 
   const list = (
     <section aria-label={title} className="flex min-h-0 min-w-0 flex-1 flex-col bg-card [--ground:hsl(var(--card))]">
-      <MailListHeader {...{ place, mailboxId, title, hasPanel, actions }} />
+      <MailListHeader {...{ place, mailboxId, title, actions }} />
       <MailList
         key={`${view} ${query}`}
         mailboxId={mailboxId}

@@ -23,12 +23,11 @@ type Props = {
   place: MailPlace
   mailboxId: string
   title: string
-  hasPanel: boolean
   actions: MailActions
 }
 
 /** The name of the list, the search, and the tabs of the inbox. */
-export function MailListHeader({ place, mailboxId, title, hasPanel, actions }: Props) {
+export function MailListHeader({ place, mailboxId, title, actions }: Props) {
   const { t } = useTranslation('comms')
   const isMobile = useIsMobile()
   const pageStart = useContext(PageStart)
@@ -45,8 +44,7 @@ export function MailListHeader({ place, mailboxId, title, hasPanel, actions }: P
     })
     if (isMeant) actions.purge({ folder: view })
   }
-  const Heading = hasPanel ? 'h1' : 'h2'
-  const hasMenu = isMobile || !hasPanel || Boolean(pageStart)
+  const hasMenu = isMobile || Boolean(pageStart)
   const field = (
     <SearchField
       label={t('placeholders.searchEmails', 'Search emails...')}
@@ -64,9 +62,9 @@ export function MailListHeader({ place, mailboxId, title, hasPanel, actions }: P
   return (
     <>
       <header className="flex h-14 shrink-0 items-center gap-2 ps-4 pe-3">
-        {hasPanel && pageStart}
+        {pageStart}
         {hasMenu ? (
-          <Heading className="heading max-w-3/5 shrink-0 text-xl">
+          <h1 className="heading max-w-3/5 shrink-0 text-xl">
             <button
               type="button"
               aria-haspopup="dialog"
@@ -76,7 +74,7 @@ export function MailListHeader({ place, mailboxId, title, hasPanel, actions }: P
               <span className="truncate">{title}</span>
               <ChevronDown size={16} className="shrink-0 text-subtle-foreground" aria-hidden />
             </button>
-          </Heading>
+          </h1>
         ) : (
           <h1 className="heading max-w-3/5 shrink-0 truncate text-xl text-nowrap!">{title}</h1>
         )}
@@ -89,7 +87,7 @@ export function MailListHeader({ place, mailboxId, title, hasPanel, actions }: P
             onClick={() => void askToEmpty()}
           />
         )}
-        {!isMobile && hasPanel && pageStart && (
+        {!isMobile && pageStart && (
           <IconButton
             icon={Pencil}
             label={t('newMessage', 'New message')}

@@ -27,7 +27,7 @@ export function MailScreen() {
   }
   return (
     <main {...focus} className="flex min-h-0 min-w-0 flex-1 flex-col bg-card outline-none [--ground:hsl(var(--card))]">
-      <MailClient hasPanel />
+      <MailClient />
     </main>
   )
 }

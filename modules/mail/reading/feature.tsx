@@ -4,30 +4,17 @@ import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
 export default feature({
-  routes: [
-    { path: '/intelligence/mail', screen: () => import('./MailScreen').then((file) => file.MailScreen) },
-    {
-      path: '/customers/mail',
-      screen: () => import('./CustomerMailScreen').then((file) => file.CustomerMailScreen),
-    },
-  ],
+  routes: [{ path: '/intelligence/mail', screen: () => import('./MailScreen').then((file) => file.MailScreen) }],
   navigation: [
     {
-      section: 'intelligence',
+      section: 'mail',
       order: 10,
       href: '/intelligence/mail',
+      isBasic: true,
       icon: Mail,
       label: text('nav:mail', 'Mail'),
       appId: 'email',
       panel: () => import('./MailFolders').then((file) => file.MailFolders),
-    },
-    {
-      section: 'customers',
-      order: 60,
-      href: '/customers/mail',
-      icon: Mail,
-      label: text('nav:mail', 'Mail'),
-      appId: 'email',
     },
   ],
   offline: [

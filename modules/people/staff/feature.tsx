@@ -15,6 +15,7 @@ export default feature({
       group: text('nav:people', 'People'),
       order: 200,
       href: '/hr/employees',
+      isBasic: true,
       icon: Users,
       label: text('nav:employees', 'Employees'),
       description: text('nav:employeesHint', 'Everybody who works here, with pay and contracts'),

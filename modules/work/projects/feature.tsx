@@ -22,6 +22,7 @@ export default feature({
       group: text('nav:work', 'Work'),
       order: 60,
       href,
+      isBasic: true,
       icon: FolderKanban,
       label: text('nav:projects', 'Projects'),
       permission: 'projects',

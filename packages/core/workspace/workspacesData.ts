@@ -34,7 +34,7 @@ const wholeMemberships = () =>
   backendClient
     .from('memberships')
     .select(
-      '*, profile:profiles(display_name, avatar_url), custom_role:custom_roles(name, color, permissions), workspace:workspaces!inner(*, apps:workspace_apps(app_id, enabled), nav_items:workspace_nav_items(nav_item_id, enabled, position, group_id))',
+      '*, profile:profiles(display_name, avatar_url), custom_role:custom_roles(name, color, permissions), workspace:workspaces!inner(*, apps:workspace_apps(app_id, enabled), nav_items:workspace_nav_items(nav_item_id, enabled, position, group_id, is_used))',
     )
 
 type Rows = NonNullable<Awaited<ReturnType<typeof wholeMemberships>>['data']>

@@ -3,7 +3,7 @@ import { LayoutGrid, RotateCcw } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSearchParams } from 'react-router'
-import { groupNavItemsForCustomisation } from '~/shared/nav/groupNavItemsForCustomisation'
+import { arrangedSection, isUnused, moreGroup } from '~/shared/nav/arrangedSections'
 import { navItemId } from '~/shared/nav/navItems'
 import type { EntrySection } from '~/shared/nav/navSections'
 import { Button } from '~/shared/ui/Button'
@@ -62,15 +62,24 @@ type Order = Record<string, string[]>
 function SectionOrder({ section, settings: { arrangement, hidden, save } }: Props) {
   const { t } = useTranslation('ui-settings')
   const entries = new Map(section.groups.flatMap((group) => group.items).map((item) => [navItemId(item), item]))
-  const lists = [...groupNavItemsForCustomisation(section.groups, arrangement)]
-  const stored: Order = Object.fromEntries(lists.map(([id, items]) => [id, items.map(navItemId)]))
+  const { groups } = arrangedSection(section, arrangement)
+  const stored: Order = Object.fromEntries(groups.map(({ id, items }) => [id, items.map(navItemId)]))
   // What is being dragged, and afterwards until the server has answered.
   const [dragged, setDragged] = useState<Order>()
   const order = dragged ?? stored
 
+  /** What nobody uses yet is behind "More" by itself, and comes out of it by itself. */
+  const waits = (id: string) => {
+    const entry = entries.get(id)
+    return entry !== undefined && isUnused(entry, arrangement)
+  }
   const keep = (next: Order) => {
-    const changes = Object.entries(next).flatMap(([group_id, ids]) =>
-      ids.map((nav_item_id, position) => ({ nav_item_id, position, group_id })),
+    const changes = Object.entries(next).flatMap(([group, ids]) =>
+      ids.map((nav_item_id, position) =>
+        group === moreGroup
+          ? { nav_item_id, position: null, group_id: waits(nav_item_id) ? null : group }
+          : { nav_item_id, position, group_id: group },
+      ),
     )
     save.mutate(changes, { onSettled: () => setDragged(undefined) })
   }
@@ -84,8 +93,17 @@ function SectionOrder({ section, settings: { arrangement, hidden, save } }: Prop
       }}
     >
       <div className="flex flex-col gap-6 pt-6">
-        {section.groups.map(({ id, title }) => (
-          <SidebarGroupDropZone key={id} id={id} title={title && t(title.key, title.english)}>
+        {groups.map(({ id, title }) => (
+          <SidebarGroupDropZone
+            key={id}
+            id={id}
+            title={title && t(title.key, title.english)}
+            use={
+              id === moreGroup
+                ? t('navigation.moreUse', 'Behind “More” until somebody uses it. Drag a page up to show it now.')
+                : undefined
+            }
+          >
             {order[id]?.map((itemId, index) => {
               const entry = entries.get(itemId)
               return (

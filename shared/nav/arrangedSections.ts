@@ -1,0 +1,35 @@
+import { text } from '~/packages/core/text'
+import type { OfferedEntry } from './featureContext'
+import { groupNavItemsForCustomisation, type NavArrangement } from './groupNavItemsForCustomisation'
+import { navItemId, type NavGroup } from './navItems'
+import type { EntrySection } from './navSections'
+
+/** The last group of a panel, with what the workspace does without. It unfolds in place. */
+export const moreGroup = 'more'
+
+/** Whether an entry waits there by itself: nobody has used its page yet. */
+export const isUnused = (entry: OfferedEntry, { used }: NavArrangement) => !entry.isBasic && !used.has(navItemId(entry))
+
+/**
+ * The entries of a section as the workspace arranged and uses them. What an administrator gave a place keeps it. The pages
+ * about the product itself are there for everybody.
+ */
+export function arrangedSection(section: EntrySection, arrangement: NavArrangement): EntrySection {
+  const more: NavGroup<OfferedEntry> = { id: moreGroup, title: text('nav:more', 'More'), items: [] }
+  const lists = groupNavItemsForCustomisation([...section.groups, more], arrangement)
+  const waits = (entry: OfferedEntry) =>
+    section.place !== 'foot' && isUnused(entry, arrangement) && !arrangement.order.has(navItemId(entry))
+  const groups = section.groups.map((group) => ({ ...group, items: lists.get(group.id) ?? [] }))
+  const waiting = groups.flatMap(({ items }) => items.filter(waits))
+  return {
+    ...section,
+    groups: [
+      ...groups.map((group) => ({ ...group, items: group.items.filter((entry) => !waiting.includes(entry)) })),
+      { ...more, items: [...(lists.get(moreGroup) ?? []), ...waiting] },
+    ],
+  }
+}
+
+/** The pages that stand in the panel, without those behind "More". */
+export const usedGroups = ({ groups }: EntrySection) => groups.filter(({ id }) => id !== moreGroup)
+export const unusedEntries = ({ groups }: EntrySection) => groups.find(({ id }) => id === moreGroup)?.items ?? []
