@@ -14,7 +14,7 @@ test('a figure leads to the document behind it, and the way back keeps what was 
   await page.getByRole('button', { name: /^Compare with/ }).click()
   await page.getByRole('menuitemcheckbox', { name: 'Prior Period' }).click()
   const chosen = page.url()
-  await page.getByRole('link', { name: /^Sales to retailers/ }).click()
+  await page.getByRole('link', { name: /^Sales of ceramics/ }).click()
   await page.getByRole('link', { name: /^INV-/ }).first().click()
   await expect(page).toHaveURL(/\/invoices\/[\w-]+$/)
   await page.goBack()

@@ -1,5 +1,5 @@
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
-import { accountId, entryId, paidCosts } from './books'
+import { accountId, costsOf, since } from './books'
 
 const [elin, samir] = [sampleId('Elin Berg'), sampleId('Samir Haddad')]
 const ceramics = sampleId('Halden Ceramics AS')
@@ -47,11 +47,13 @@ const billOf = (supplier: string) => ({
   is_compared: true,
 })
 
-/** Those of half a year, which the books know as paid. */
+/** Those of half a year. */
 function paidBills(start: SampleStart) {
-  return [5, 4, 3, 2, 1, 0].flatMap((back) =>
-    paidCosts(back).map(({ text, day, net, taxRate, paid }, index) => {
-      const number = 1 + (5 - back) * 4 + index
+  const months = Array.from({ length: since.bills }, (_, month) => since.bills - 1 - month)
+  return months.flatMap((back, month) =>
+    costsOf(back).map(({ text, code, day, net, taxRate }, index) => {
+      const number = 1 + month * 4 + index
+      const paid = Math.round(net * (100 + taxRate)) / 100
       return {
         bill: {
           ...billOf(payees[text]!),
@@ -62,7 +64,7 @@ function paidBills(start: SampleStart) {
           due_date: start.day(day),
           currency: 'EUR',
           tax_rate: taxRate,
-          items: [{ description: text, quantity: 1, unit_price: net, ...accountOf(payees[text]!) }],
+          items: [{ description: text, quantity: 1, unit_price: net, account_id: accountId(code) }],
           amount_paid: paid,
           paid_at: start.at(day, '10:00'),
           approved_by: samir,
@@ -78,7 +80,6 @@ function paidBills(start: SampleStart) {
           bill_id: sampleId(`Bill ${number}`),
           amount: paid,
           paid_on: start.day(day),
-          journal_entry_id: entryId(`${text} ${back}`),
           created_by: elin,
         },
       }
@@ -230,6 +231,10 @@ export default sample({
     }
   },
   async afterwards(sql, start) {
+    await sql.query(
+      'select internal.post_bill_payment(p) from bill_payments p where workspace_id = $1 order by paid_on, id',
+      [halden],
+    )
     const chosen = [sampleId('Bill 25'), sampleId('Bill 34')]
     await sql.query('select create_payment_run($1, $2, $3)', [halden, chosen, start.day(1)])
   },

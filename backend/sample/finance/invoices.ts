@@ -1,4 +1,5 @@
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
+import { goods, itemId } from './stock/goods'
 
 type Invoice = {
   number: number
@@ -20,19 +21,19 @@ const known: [number, string, string, Invoice['status'], number, number][] = [
   [2065, 'Hotel Marés', 'Aiko Maeda', 'sent', 19_250, -3],
   [2064, 'Kaffehuset Ro', 'Jonas Lind', 'paid', 7200, -6],
   [2063, 'Museum Nordhavn', 'Priya Raman', 'sent', 1860.5, -7],
-  [2061, 'Lindqvist Hotels', 'Maya Okafor', 'paid', 11_700, -9],
-  [2058, 'Norra Kontor', 'Samir Haddad', 'sent', 6480, -35],
-  [2057, 'Fischer & Daughters', 'Priya Raman', 'paid', 2437.5, -36],
+  [2061, 'Lindqvist Hotels', 'Maya Okafor', 'paid', 38_400, -9],
+  [2058, 'Norra Kontor', 'Samir Haddad', 'sent', 16_480, -35],
+  [2057, 'Fischer & Daughters', 'Priya Raman', 'paid', 21_437.5, -36],
   [2054, 'Brevik Shipping', 'Samir Haddad', 'sent', 15_600, -42],
-  [2052, 'Osteria Bruna', 'Jonas Lind', 'paid', 3980, -45],
+  [2052, 'Osteria Bruna', 'Jonas Lind', 'paid', 13_980, -45],
   [2051, 'Café Linnea', 'Maya Okafor', 'voided', 470, -47],
-  [2049, 'Atelier Mori', 'Aiko Maeda', 'paid', 6250, -50],
-  [2047, 'Solvang Bad', 'Jonas Lind', 'paid', 1575, -54],
-  [2046, 'Pensjonat Fjell', 'Priya Raman', 'paid', 8840, -55],
-  [2043, 'Lumen Gallery', 'Priya Raman', 'paid', 960, -58],
+  [2049, 'Atelier Mori', 'Aiko Maeda', 'paid', 16_250, -50],
+  [2047, 'Solvang Bad', 'Jonas Lind', 'paid', 11_575, -54],
+  [2046, 'Pensjonat Fjell', 'Priya Raman', 'paid', 28_840, -55],
+  [2043, 'Lumen Gallery', 'Priya Raman', 'paid', 19_960, -58],
 ]
 
-const prices = [1250, 4800, 2375, 960, 7150, 3120, 5400]
+const prices = [6850, 25_600, 12_875, 9900, 38_950, 15_620, 31_200]
 
 /** Paid in kroner at a time of which nobody knows the rates: they wait for their entry in the books. */
 const kroner = [9, 29]
@@ -54,15 +55,21 @@ const earlier = Array.from({ length: 112 }, (_, index): Invoice => {
   }
 })
 
-const cup = 24
+/** What sells most: plates, bowls and cups. */
+const usual = [0, 1, 2, 4, 5].map((place) => goods[place]!)
 
-/** So many cups, and what is left over for the way. */
-function linesOf(total: number) {
-  const net = total / 1.25
-  const cups = Math.floor(net / cup)
-  const delivery = Math.round((net - cups * cup) * 100) / 100
+/** So many of two kinds, and what is left over for the way. */
+function linesOf(number: number, total: number) {
+  let left = total / 1.25
+  const lines = [0.6, 1].flatMap((share, place) => {
+    const [name, , , unit_price] = usual[(number + place * 2) % usual.length]!
+    const quantity = Math.floor((left * share) / unit_price)
+    left -= quantity * unit_price
+    return quantity > 0 ? [{ description: name, item_id: itemId(name), quantity, unit_price }] : []
+  })
+  const delivery = Math.round(left * 100) / 100
   return [
-    { description: 'Cups, stoneware', quantity: cups, unit_price: cup },
+    ...lines,
     ...(delivery > 0 ? [{ description: 'Packing and delivery', quantity: 1, unit_price: delivery }] : []),
   ]
 }
@@ -85,7 +92,7 @@ function invoiceRow(
     issue_date: start.day(issued),
     due_date: start.day(issued + 30),
     tax_rate: 25,
-    items: linesOf(total),
+    items: linesOf(number, total),
     amount_paid: status === 'paid' ? total : 0,
     paid_at: status === 'paid' ? start.at(issued + paidAfter, '10:00') : null,
     created_by: sampleId(owner),
@@ -94,15 +101,34 @@ function invoiceRow(
   }
 }
 
+const invoices = [
+  ...known.map(([number, customer, owner, status, total, issued]) => ({
+    number,
+    customer,
+    owner,
+    status,
+    total,
+    issued,
+  })),
+  ...earlier,
+]
+
+/** The orders of a quarter that these invoices ask to be paid, the first one first. */
+export const billedOrders = invoices
+  .filter(({ status, issued }) => ['sent', 'paid'].includes(status) && issued > -85)
+  .map(({ number, customer, status, total, issued }) => ({
+    invoice: sampleId(`Invoice ${number}`),
+    customer,
+    lines: linesOf(number, total),
+    day: issued - 3,
+    steps: status === 'paid' ? ['confirmed', 'shipped', 'closed'] : ['confirmed', 'shipped'],
+  }))
+  .toReversed()
+
 export default sample({
   rows: (start) => ({
     document_counters: [{ workspace_id: halden, prefix: 'INV', last_number: 2067 }],
-    invoices: [
-      ...known.map(([number, customer, owner, status, total, issued]) =>
-        invoiceRow({ number, customer, owner, status, total, issued }, start),
-      ),
-      ...earlier.map((invoice) => invoiceRow(invoice, start)),
-    ],
+    invoices: invoices.map((invoice) => invoiceRow(invoice, start)),
   }),
   async afterwards(sql) {
     await sql.query(

@@ -1,3 +1,4 @@
+import { monthAt } from '~/backend/sample/people/payroll/months'
 import { halden, sample, sampleId } from '~/backend/server/samples/sample'
 
 type Kept = {
@@ -119,19 +120,13 @@ export default sample({
     })),
   }),
   // Last month is still to be posted.
-  async afterwards(sql) {
-    await sql.query(
-      `insert into asset_depreciation (workspace_id, asset_id, month, amount)
-       select a.workspace_id, a.id, month, internal.depreciation_of(a, month::date)
-       from fixed_assets a, generate_series(date_trunc('month', a.purchase_date), date_trunc('month', current_date) - interval '2 months',
-         interval '1 month') month
-       where a.workspace_id = $1 on conflict do nothing`,
-      [halden],
-    )
+  async afterwards(sql, start) {
+    await sql.query('select post_depreciation($1, $2)', [halden, monthAt(start, -2).payment_date.slice(0, 7)])
     // The books began with just as much.
     await sql.query(
       `update journal_entry_lines l set credit_amount = case c.code when '1209' then lost.amount else l.credit_amount + former.credit_amount - lost.amount end
-       from chart_of_accounts c, journal_entries e, (select sum(accumulated_depreciation) as amount from fixed_assets where workspace_id = $1) lost,
+       from chart_of_accounts c, journal_entries e, (
+         select sum(amount) as amount from asset_depreciation where workspace_id = $1 and journal_entry_id is null) lost,
          journal_entry_lines former join chart_of_accounts own on own.id = former.account_id and own.code = '1209'
        where c.id = l.account_id and c.code in ('1209', '2050') and e.id = l.journal_entry_id and former.journal_entry_id = e.id
          and e.workspace_id = $1 and e.entry_type = 'opening_balance'`,

@@ -1,7 +1,7 @@
 import { halden, sample, sampleId } from '~/backend/server/samples/sample'
 
-const inflows = [61_000, 58_500, 64_200, 71_800, 69_400, 73_900]
-const outflows = [59_300, 60_100, 62_700, 64_900, 66_200, 65_800]
+const inflows = [124_000, 121_500, 127_200, 134_800, 132_400, 136_900]
+const outflows = [121_300, 122_100, 124_700, 126_900, 128_200, 127_800]
 
 export default sample({
   rows: (start) => {
@@ -9,7 +9,7 @@ export default sample({
       const [year = 0, now = 1] = start.day(0).split('-').map(Number)
       return new Date(Date.UTC(year, now - 1 + ahead, 1)).toISOString().slice(0, 7)
     }
-    let balance = 580_000
+    let balance = 560_000
     const periods = inflows.map((inflow, ahead) => {
       const outflow = outflows[ahead] ?? 0
       balance += inflow - outflow
@@ -36,7 +36,7 @@ export default sample({
           entity_id: sampleId('Halden Ceramics AS'),
           name: 'Running the studio',
           fiscal_year: Number(start.day(0).slice(0, 4)),
-          total_amount: 720_000,
+          total_amount: 1_020_000,
           description: 'Clay, firing, rent and pay',
         },
       ],

@@ -1,22 +1,10 @@
 import { pdfOf } from '~/backend/sample/files/assets/manuals'
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
-import { entryId, investmentEntries } from './books'
 
 const elin = sampleId('Elin Berg')
 const ceramics = sampleId('Halden Ceramics AS')
 const own = { workspace_id: halden, entity_id: ceramics, created_by: elin }
 const [main, cards] = [sampleId('Main account'), sampleId('Card account')]
-
-/** How the bank names what the books know by other words. */
-const bankWords: Record<string, string> = {
-  'Card payout, workshops': 'Card payout, workshops',
-  'Card payout, shop and café': 'Card payout, shop',
-  'Electricity for the kilns': 'Nordstrøm Kraft',
-  'Clay and glazes': 'Leirverket, clay 2 tonnes',
-  Cartons: 'Brett & Eske AS',
-  'Rent of the kiln hall': 'Kilnhallen Eiendom, rent',
-  Salaries: 'Salaries',
-}
 
 type Line = [day: number, amount: number, text: string]
 
@@ -52,20 +40,20 @@ const lineOf = (account: string, start: SampleStart, [day, amount, description]:
 /** Lines of the bank for what the books have moved in three months. The two older months are matched. */
 const known = `
   with moved as (
-    select e.id as entry_id, l.id as line_id, e.entry_date, e.description, l.debit_amount - l.credit_amount as amount,
-      e.id = any ($4) as is_matched
+    select e.id as entry_id, l.id as line_id, e.entry_date, l.debit_amount - l.credit_amount as amount, e.entry_date < $3::date - 30 as is_matched,
+      case e.source_type when 'pay_run' then 'Salaries' when 'bill' then split_part(e.description, ', ', 2) else e.description end as words
     from journal_entries e join journal_entry_lines l on l.journal_entry_id = e.id
       join chart_of_accounts a on a.id = l.account_id and a.role = 'bank'
-    where e.workspace_id = $1 and e.id = any ($3)
+    where e.entity_id = $4 and e.entry_date between $3::date - 90 and $3::date - 2
   ), entered as (
     insert into bank_transactions (workspace_id, entity_id, bank_account_id, transaction_date, amount, currency, description, created_by,
       is_reconciled, reconciled_at, ledger_entry_id)
-    select $1, $5, $2, entry_date + 1, amount, 'EUR', coalesce($6::jsonb ->> description, description), $7, is_matched,
+    select $1, $4, $2, entry_date + 1, amount, 'EUR', words, $5, is_matched,
       case when is_matched then entry_date + 3 end, case when is_matched then entry_id end
     from moved returning id, ledger_entry_id
   )
   insert into reconciliation_matches (workspace_id, bank_transaction_id, ledger_entry_id, ledger_line_id, matched_by, created_by)
-  select $1, entered.id, entry_id, line_id, $7, $7 from entered join moved on entry_id = ledger_entry_id`
+  select $1, entered.id, entry_id, line_id, $5, $5 from entered join moved on entry_id = ledger_entry_id`
 
 const balance = `
   update bank_accounts a set current_balance = case a.id when $2 then (
@@ -75,9 +63,6 @@ const balance = `
     else 0 end + (select coalesce(sum(amount), 0) from bank_transactions where bank_account_id = a.id and import_id is null
       and id = any ($3))
   where a.id in ($2, $4)`
-
-const entries = (...months: number[]) =>
-  months.flatMap((back) => Object.keys(bankWords).map((name) => entryId(`${name} ${back}`)))
 
 const bill = pdfOf([
   {
@@ -120,8 +105,7 @@ export default sample({
   files: () => [
     { bucket: 'transaction-attachments', name: billPath, type: 'application/pdf', content: bill, by: elin },
   ],
-  async afterwards(sql, start) {
-    // After the chart of accounts, in which each of them has its place.
+  async atLast(sql, start) {
     await sql.query(
       `insert into bank_accounts (id, workspace_id, entity_id, created_by, account_name, bank_name, provider, currency,
          account_number, account_number_masked, metadata, created_at)
@@ -139,16 +123,7 @@ export default sample({
        from jsonb_populate_recordset(null::bank_transactions, $1)`,
       [JSON.stringify(lines)],
     )
-    const matched = [...entries(1, 2), ...investmentEntries()]
-    await sql.query(known, [
-      halden,
-      main,
-      [...entries(0), ...matched],
-      matched,
-      ceramics,
-      JSON.stringify(bankWords),
-      elin,
-    ])
+    await sql.query(known, [halden, main, start.day(0), ceramics, elin])
     await sql.query(balance, [halden, main, lines.map(({ id }) => id), cards])
     await sql.query(
       `insert into finance_inbox_items (workspace_id, created_by, status, file_path, file_name, mime_type, content_hash, sender, fields)

@@ -1,7 +1,8 @@
 import type { Sql } from '~/backend/server/database/database'
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
+import { billedOrders } from './invoices'
+import { goods, itemId } from './stock/goods'
 
-const itemId = (name: string) => sampleId(`Item ${name}`)
 const marco = sampleId('Marco Conti')
 
 type Item = {
@@ -76,25 +77,6 @@ const components: typeof materials = [
   ['Thermocouple', 'Spare parts', 'each', 41, 3, 2],
   ['Wheel belt', 'Spare parts', 'each', 24, 5, 2],
 ]
-/** The first eight are the products of the catalogue, by their numbers. */
-const goods: [name: string, sku: string, cost: number, price: number, stock: number][] = [
-  ['Dinner plate, 27 cm', 'HC-PL-27', 9.1, 18.5, 640],
-  ['Breakfast plate, 21 cm', 'HC-PL-21', 7.2, 14.5, 1280],
-  ['Soup bowl, 18 cm', 'HC-BO-18', 8.3, 14.2, 420],
-  ['Serving bowl, 30 cm', 'HC-BO-30', 21, 46, 8],
-  ['Stoneware mug', 'HC-CU-30', 5.4, 9.6, 2100],
-  ['Espresso cup', 'HC-CU-08', 4.1, 12, 900],
-  ['Planter, large', 'HC-PT-34', 26, 50, 36],
-  ['Planter, small', 'HC-PT-16', 8.8, 22, 5],
-  ['Salt cellar', 'SC-07', 3.9, 16, 210],
-  ['Butter dish', 'BD-18', 9.4, 34, 64],
-  ['Teapot', 'TP-90', 18, 62, 41],
-  ['Milk jug', 'MJ-30', 6.8, 24, 118],
-  ['Oil bottle', 'OB-50', 9.9, 36, 77],
-  ['Candle holder', 'CH-10', 4.6, 18, 166],
-  ['Vase, tall', 'VA-35', 16, 54, 29],
-  ['Tile, 10 cm', 'TI-10', 1.2, 4.5, 3400],
-]
 const itemOf =
   (type: Item['type'], prefix: string) =>
   ([name, category, uom, cost, stock, reorder, months]: (typeof materials)[number], index: number): Item => ({
@@ -151,26 +133,7 @@ const purchases: Purchase[] = [
   { supplier: 'Oksid & Pigment', lines: [['Cobalt oxide', 25, 38.4]], day: -12, came: -3 },
 ]
 
-const customers = [
-  'Nordhem Living',
-  'Hotel Marés',
-  'Lindqvist Hotels',
-  'Restaurant Aska',
-  'Kaffehuset Ro',
-  'Fischer & Daughters',
-  'Osteria Bruna',
-  'Museum Nordhavn',
-]
 type Sale = { customer: string; lines: [good: number, quantity: number][]; day: number; steps: string[] }
-const past = Array.from({ length: 24 }, (_, index): Sale => ({
-  customer: customers[index % customers.length]!,
-  lines: [
-    [index % 6 === 3 ? 4 : index % 6, 24 + (index % 5) * 12],
-    [8 + (index % 7), 6 + (index % 4) * 3],
-  ],
-  day: -88 + index * 3,
-  steps: index < 18 ? ['confirmed', 'shipped', 'closed'] : ['confirmed', 'shipped'],
-}))
 const current: Sale[] = [
   {
     customer: 'Hotel Marés',
@@ -239,7 +202,19 @@ const buy = async (sql: Sql, start: SampleStart, { supplier, lines, day, end }: 
   if (end !== 'draft') await sql.query(`select set_purchase_order_status($1, 'sent')`, [id])
 }
 
-const sell = async (sql: Sql, start: SampleStart, { customer, lines, day, steps }: Sale, id: string) => {
+const linesOf = (lines: Sale['lines']) =>
+  lines.map(([good, quantity]) => {
+    const [description, , , unit_price] = goods[good]!
+    return { item_id: itemId(description), description, quantity, unit_price }
+  })
+const orders = [...billedOrders, ...current.map((sale) => ({ ...sale, lines: linesOf(sale.lines) }))]
+
+const sell = async (
+  sql: Sql,
+  start: SampleStart,
+  { customer, lines, day, steps }: (typeof orders)[number],
+  id: string,
+) => {
   const order = {
     customer_company_id: sampleId(customer),
     customer_name: customer,
@@ -247,16 +222,57 @@ const sell = async (sql: Sql, start: SampleStart, { customer, lines, day, steps 
     order_date: start.day(day),
     expected_ship_date: start.day(day + 7),
   }
-  const sold = lines.map(([good, quantity]) => {
-    const [name, , , unit_price] = goods[good]!
-    return { item_id: itemId(name), description: name, quantity, unit_price, tax_rate: 25 }
-  })
+  const sold = lines.map((line) => ({ ...line, tax_rate: 25 }))
   await sql.query('select save_sales_order($1, $2, $3, $4)', [halden, id, JSON.stringify(order), JSON.stringify(sold)])
   for (const step of steps) {
     // oxlint-disable-next-line no-await-in-loop -- an order takes one step after the other
     await happen(sql, start.at(day + 2, '13:00'), id, 'select set_sales_order_status($1, $2)', [id, step])
   }
 }
+
+/** What the kilns made for the orders of a month. */
+const firings = [-90, -60, -30].map((from) => {
+  const pieces = new Map<string, number>()
+  for (const { day, steps, lines } of orders) {
+    if (!steps.includes('shipped') || day < from || day >= from + 30) continue
+    for (const line of lines)
+      if ('item_id' in line) pieces.set(line.item_id, (pieces.get(line.item_id) ?? 0) + line.quantity)
+  }
+  return { day: from, pieces }
+})
+
+const fromKilns = `
+  select internal.bring_in(i.id, made.value::numeric, i.standard_cost, 'production_in', null, null, note => 'From the kilns')
+  from jsonb_each_text($1) made join erp_inventory_items i on i.id = made.key::uuid`
+
+/** The bill for what has come, paid two weeks later. */
+async function payDelivery(sql: Sql, start: SampleStart, order: string, came: number) {
+  const bill = sampleId(`Bill for ${order}`)
+  await sql.query('select bill_purchase_order($1, $2)', [order, bill])
+  await sql.query('update bills set issue_date = $2::date, due_date = $3::date, created_at = $2::date where id = $1', [
+    bill,
+    start.day(came),
+    start.day(came + 14),
+  ])
+  await sql.query('select approve_bill($1)', [bill])
+  await sql.query('select post_bill_to_gl(id, total, $2, $3) from bills where id = $1', [
+    bill,
+    sampleId(`Payment for ${order}`),
+    start.day(came + 14),
+  ])
+}
+
+/** The books say of the stock what was counted. */
+const countStock = `
+  with counted as (
+    select (select sum(stock_value) from erp_inventory_items where workspace_id = $1) - sum(l.debit_amount - l.credit_amount) as difference
+    from journal_entry_lines l where l.account_id = internal.account_for($1, 'inventory')
+  )
+  select internal.write_journal_entry(jsonb_populate_record(null::journal_entries, jsonb_build_object('workspace_id', $1::uuid, 'entry_date', $2::date,
+      'description', 'Stock, as counted', 'created_by', $3::uuid)),
+    jsonb_build_array(jsonb_build_object('account_id', internal.account_for($1, 'inventory'), 'debit_amount', difference),
+      jsonb_build_object('account_id', internal.account_for($1, 'cost_of_sales'), 'credit_amount', difference)))
+  from counted`
 
 export default sample({
   rows: () => ({
@@ -350,15 +366,12 @@ export default sample({
       sql.query(`select set_config('request.jwt.claims', $1, true)`, [claims ? JSON.stringify(claims) : ''])
     await actAs({ sub: marco, role: 'service_role' })
     const began = start.at(-95, '08:00')
-    const used = new Map<string, number>()
-    const count = (name: string, quantity: number) => used.set(name, (used.get(name) ?? 0) + quantity)
-    for (const { lines, steps } of [...past, ...current]) {
-      if (steps.includes('shipped')) for (const [good, quantity] of lines) count(goods[good]![0], quantity)
-    }
-    for (const { lines, came } of purchases) if (came) for (const [name, quantity] of lines) count(name, -quantity)
+    const bought = new Map(
+      purchases.flatMap(({ lines, came }) => (came ? lines.map(([name, quantity]) => [name, quantity]) : [])),
+    )
     const opening = items.map(({ name, stock, cost, months }) => ({
       id: itemId(name),
-      quantity: Math.max(stock + (used.get(name) ?? 0), name === 'Cobalt oxide' ? 0 : 1),
+      quantity: Math.max(stock - (bought.get(name) ?? 0), name === 'Cobalt oxide' ? 0 : 1),
       cost,
       expiry: months ? start.day(months * 30 - 280) : null,
     }))
@@ -370,16 +383,26 @@ export default sample({
     )
     await sql.query('update erp_inventory_movements set occurred_at = $2 where workspace_id = $1', [halden, began])
 
-    const orders = purchases.map((order, index) => ({ id: sampleId(`Purchase ${index}`), order }))
-    for (const { id, order } of orders) {
+    const ordered = purchases.map((order, index) => ({ id: sampleId(`Purchase ${index}`), order }))
+    for (const { id, order } of ordered) {
       // oxlint-disable-next-line no-await-in-loop -- numbers follow the order of the list
       await buy(sql, start, order, id)
     }
-    const sales = [...past, ...current].map((sale, index) => ({
+    const made = firings.map(({ day, pieces }) => ({
+      day,
+      run: async () => {
+        await sql.query(fromKilns, [JSON.stringify(Object.fromEntries(pieces))])
+        await sql.query(
+          `update erp_inventory_movements set occurred_at = $1 where movement_type = 'production_in' and occurred_at > $1`,
+          [start.at(day, '16:00')],
+        )
+      },
+    }))
+    const sales = orders.map((sale, index) => ({
       day: sale.day,
       run: () => sell(sql, start, sale, sampleId(`Sale ${index}`)),
     }))
-    const receipts = orders.flatMap(({ id, order: { came, end, lines } }, index) => {
+    const receipts = ordered.flatMap(({ id, order: { came, end, lines } }, index) => {
       if (!came) return []
       const isPart = lines[0]![0] === 'Cobalt oxide'
       return {
@@ -398,11 +421,13 @@ export default sample({
             given,
             sampleId('Location Warehouse'),
           ])
-          if (end === 'closed') await sql.query(`select set_purchase_order_status($1, 'closed')`, [id])
+          if (end !== 'closed') return
+          await payDelivery(sql, start, id, came)
+          await sql.query(`select set_purchase_order_status($1, 'closed')`, [id])
         },
       }
     })
-    for (const { run } of [...sales, ...receipts].toSorted((one, other) => one.day - other.day)) {
+    for (const { run } of [...made, ...sales, ...receipts].toSorted((one, other) => one.day - other.day)) {
       // oxlint-disable-next-line no-await-in-loop -- what comes and goes does so one after the other
       await run()
     }
@@ -432,6 +457,13 @@ export default sample({
       sampleId('Price list Nordhem'),
     ])
     await sql.query('update hub_companies set credit_hold = true where id = $1', [sampleId('Café Linnea')])
+    await sql.query(
+      'update invoices set sales_order_id = (o ->> 0)::uuid from jsonb_array_elements($1) o where id = (o ->> 1)::uuid',
+      [JSON.stringify(billedOrders.map(({ invoice }, index) => [sampleId(`Sale ${index}`), invoice]))],
+    )
     await actAs(null)
+  },
+  async atLast(sql, start) {
+    await sql.query(countStock, [halden, start.day(0), sampleId('Elin Berg')])
   },
 })

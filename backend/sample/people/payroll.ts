@@ -1,6 +1,7 @@
 import { calculateRun } from '~/backend/functions/people/payroll/calculateRun'
 import type { Sql } from '~/backend/server/database/database'
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
+import { monthAt } from './payroll/months'
 
 const yearOf = (start: SampleStart) => Number(start.day(0).slice(0, 4))
 
@@ -24,14 +25,6 @@ const countries = [
   { code: 'GB', name: 'United Kingdom' },
   { code: 'AU', name: 'Australia' },
 ]
-
-/** The first and the last day of a month, counted from this one. */
-function monthAt(start: SampleStart, offset: number) {
-  const [year = 0, month = 1] = start.day(0).split('-').map(Number)
-  const day = (from: number, date: number) =>
-    new Date(Date.UTC(year, month - 1 + from, date)).toISOString().slice(0, 10)
-  return { pay_period_start: day(offset, 1), pay_period_end: day(offset + 1, 0), payment_date: day(offset + 1, 0) }
-}
 
 /** Her hours of last month were typed into its run, and the weeks were approved later: they come to four hours more. */
 function lateWeeks(start: SampleStart) {
@@ -71,6 +64,7 @@ async function payMonths(sql: Sql) {
       status,
       sampleId('Maya Okafor'),
     ])
+    await sql.query('select internal.post_pay_run($1)', [id])
   }
   await finish('Pay run 3 months ago', 'paid')
   await finish('Pay run 2 months ago', 'paid')
@@ -81,6 +75,7 @@ async function payMonths(sql: Sql) {
     `insert into stp_filings (workspace_id, pay_run_id, declared_by, declared_at) values ($1, $2, $3, now())`,
     [halden, sampleId('Pay run of Melbourne'), sampleId('Leila Hassan')],
   )
+  await sql.query('select internal.post_contractor_invoice($1)', [sampleId('Work of Piotr Łuk')])
 }
 
 export default sample({
@@ -175,6 +170,7 @@ export default sample({
       currency: 'EUR',
       net_amount: invoice.amount,
       issue_date: start.day(-6 - index * 20),
+      paid_at: invoice.status === 'paid' ? start.at(-12, '10:00') : null,
     })),
     employee_deductions: [
       {

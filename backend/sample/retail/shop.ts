@@ -232,10 +232,9 @@ export default sample({
       // oxlint-disable-next-line no-await-in-loop -- each looks whether somebody has that PIN already
       await sql.query('select internal.keep_pin(s, $2) from epos_staff s where id = $1', [staffId(name), pin])
     }
-    await sql.query(
-      `select internal.run_later('post-till', jsonb_build_object('till_id', id), now(), id::text) from epos_till_shifts where venue_id = $1`,
-      [venue],
-    )
+    await sql.query('select internal.post_till(id) from epos_till_shifts where venue_id = $1 order by closed_at', [
+      venue,
+    ])
     await sql.query(`select open_till($1, $2, 200, $3)`, [sampleId('Shop till today'), venue, staffId('Oskar Nyman')])
     for (const [state, table, minutes, source, lines] of kitchen) {
       const id = sampleId(`Shop order at table ${table}`)

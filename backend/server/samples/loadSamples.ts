@@ -99,6 +99,7 @@ export async function loadSamples(
       for (const file of sample.files?.(start) ?? []) await storeFile(sql, file, files)
     }
     for (const { sample } of fresh) await sample.afterwards?.(sql, start)
+    for (const { sample } of fresh) await sample.atLast?.(sql, start)
     for (const { name, mark } of [...fresh, ...changed]) {
       await sql.query(
         `insert into internal.samples values ($1, $2, $3) on conflict (name) do update set mark = excluded.mark`,

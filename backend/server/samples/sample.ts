@@ -35,6 +35,8 @@ export type Sample = {
   files?: (start: SampleStart) => SampleFile[]
   /** What has to go through the real procedures, after the rows of all samples stand. */
   afterwards?: (sql: Sql, start: SampleStart) => Promise<void>
+  /** What adds up what all samples have done afterwards. */
+  atLast?: (sql: Sql, start: SampleStart) => Promise<void>
 }
 
 export const sample = (content: Sample): Sample => content

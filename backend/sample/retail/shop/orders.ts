@@ -62,7 +62,7 @@ function pastSales(start: SampleStart) {
 }
 
 const base = { workspace_id: halden, venue_id: venue }
-const tillDays = [-4, -3, -2, -1]
+const tillDays = Array.from({ length: days }, (_, index) => index - days)
 const tillId = (day: number) => sampleId(`Shop till ${day}`)
 
 export function orderRows(start: SampleStart) {
@@ -115,8 +115,7 @@ export function orderRows(start: SampleStart) {
       payment_method: method,
       // Paid at the card service, which has to give it back.
       charge_id: method === 'online' ? `pi_sample_${id.slice(0, 8)}` : null,
-      // What guests paid online before the first till went with that.
-      till_shift_id: tillDays.includes(day) || method === 'online' ? tillId(Math.max(day, tillDays[0]!)) : null,
+      till_shift_id: tillId(day),
       created_at: at,
     })),
     epos_till_shifts: tillDays.map((day) => ({

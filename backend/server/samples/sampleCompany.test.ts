@@ -1,0 +1,51 @@
+import { expect, it } from 'vitest'
+import { halden } from '~/backend/server/samples/sample'
+import { member } from '~/tools/testPeople'
+
+const client = await member('elin')
+
+/** The first day of a month, counted from this one, or with `date` 0 the last day of the one before. */
+const dayIn = (offset: number, date = 1) => {
+  const now = new Date()
+  return new Date(Date.UTC(now.getFullYear(), now.getMonth() + offset, date)).toISOString().slice(0, 10)
+}
+
+it('lives on what it sells, and its books say the same as its pay runs, tills and stock', async () => {
+  const moved = async (p_end_date: string, p_start_date?: string) =>
+    (await client.rpc('get_account_movements', { p_workspace_id: halden, p_end_date, p_start_date }).throwOnError())
+      .data
+  const year = await moved(dayIn(0, 0), dayIn(-12))
+  const sum = (kind: string) =>
+    year.filter(({ account_type }) => account_type === kind).reduce((all, { debit, credit }) => all + credit - debit, 0)
+  expect(sum('revenue')).toBeGreaterThan(1_100_000)
+  expect(sum('revenue')).toBeLessThan(1_300_000)
+  const profit = (sum('revenue') + sum('expense')) / sum('revenue')
+  expect(profit).toBeGreaterThan(0)
+  expect(profit).toBeLessThan(0.1)
+
+  /** What the documents of a kind brought to an account, with how many of them there are. */
+  const posted = async (source_type: string, code: string) => {
+    const { data } = await client
+      .from('journal_entries')
+      .select('journal_entry_lines(debit_amount, original_amount, chart_of_accounts!inner(code))')
+      .eq('workspace_id', halden)
+      .eq('source_type', source_type)
+      .eq('journal_entry_lines.chart_of_accounts.code', code)
+      .throwOnError()
+    return data.flatMap(({ journal_entry_lines: lines }) =>
+      lines.map((line) => line.original_amount ?? line.debit_amount),
+    )
+  }
+  const leila = await member('leila')
+  const { data: runs } = await leila
+    .from('pay_runs')
+    .select('total_gross')
+    .eq('workspace_id', halden)
+    .eq('status', 'paid')
+    .throwOnError()
+  expect((await posted('pay_run', '5000')).toSorted()).toEqual(runs.map(({ total_gross }) => total_gross).toSorted())
+  const { data: stock } = await client.rpc('get_stock_overview', { p_workspace_id: halden }).throwOnError()
+  const worth = stock.filter(({ kind }) => kind === 'stock').reduce((all, { amount }) => all + amount, 0)
+  const inBooks = (await moved(dayIn(0, 31))).find(({ code }) => code === '1400')!
+  expect(inBooks.debit - inBooks.credit).toBeCloseTo(worth, 2)
+})
