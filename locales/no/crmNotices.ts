@@ -7,6 +7,8 @@ export default nestTexts({
   noWorkspace: 'Intet arbeidsområde',
   saved: 'Varslingsinnstillingene er lagret',
   notSaved: 'Innstillingene kunne ikke lagres',
+  answer: 'Svar på en kampanje eller sekvens',
+  answerHelp: 'Til den som følger opp kontakten, ellers den som sendte e-posten',
   newLead: 'Nytt emne',
   shopOrder: 'Bestilling i en butikk',
   shopOrderHelp: 'Til den som laget butikken, og de som styrer kundene',

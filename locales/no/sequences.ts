@@ -84,6 +84,7 @@ export default nestTexts({
   notStopped: 'Serien kunne ikke stoppes',
   notAdded: 'De kunne ikke legges til',
   'reason.deleted': 'Kontakten er slettet',
+  'reason.answered': 'Svarte',
   'reason.stopped': 'Stoppet',
   'reason.active': 'Underveis',
   'reason.finished': 'Har fått alle e-poster',

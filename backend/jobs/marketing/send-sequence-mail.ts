@@ -9,6 +9,7 @@ type Taken = SequenceBody &
     email: string
     full_name: string | null
     consent_id: string
+    step_id: string
   }
 
 /** Sends somebody the next mail of their series, if they still want it, and plans the one after it. */
@@ -18,7 +19,7 @@ export default job(v.object({ enrollment_id: v.string() }), ({ enrollment_id }, 
       enrollment_id,
     ])
     if (!row?.taken) return
-    const { email, full_name, consent_id, ...mail } = row.taken
+    const { email, full_name, consent_id, step_id, ...mail } = row.taken
     const campaign = {
       ...mail,
       html_content: sequenceHtml(mail),
@@ -26,7 +27,12 @@ export default job(v.object({ enrollment_id: v.string() }), ({ enrollment_id }, 
       reply_to: null,
       personalization_enabled: true,
     }
-    const letter = await campaignLetter(sql, backend, campaign, { email, full_name, consent_id })
+    const letter = await campaignLetter(sql, backend, campaign, {
+      email,
+      full_name,
+      consent_id,
+      letter_id: `${enrollment_id}.${step_id}`,
+    })
     await sendMessage(sql, letter, undefined, enrollment_id)
   }),
 )

@@ -416,3 +416,8 @@ create or replace trigger end_deleted_card_invoice after delete on invoices for 
   when (old.stripe_invoice_id is not null) execute function end_card_invoice();
 revoke execute on function internal.take_card_payment from public, anon, authenticated;
 grant execute on function internal.take_card_payment to service_role;
+
+call touches('invoice_payments', $$'payment'$$, at => 'least(created_at, paid_on::timestamptz + interval ''1 day'')',
+  found_by => 'select p.id from invoice_payments p join invoices i on i.id = p.invoice_id where i.contact_id = any ($2) or i.company_id = $3',
+  contact => '(select contact_id from invoices i where i.id = invoice_id)', company => '(select company_id from invoices i where i.id = invoice_id)',
+  title => '(select invoice_number from invoices i where i.id = invoice_id)', link => $$'/customers/invoices/' || invoice_id$$, is_talk => 'false');

@@ -6,8 +6,8 @@ $$;
 
 create index if not exists hub_crm_activities_latest on hub_crm_activities (workspace_id, coalesce(activity_date, created_at) desc, id desc);
 
-/* What happened with customers of late, newest first: changes of their records, calls and mails, and from the log what
-   concerns imports, invoices and the team. All of it as far as the caller may see it. What was done to many records at
+/* What happened with customers of late, newest first: changes of their records, what passed between the two, and
+   from the log what concerns imports, invoices and the team. All of it as far as the caller may see it. What was done to many records at
    once, as by an import, is one line with their number. The next page begins after the last line. */
 create or replace function customer_activity(
   p_workspace_id uuid, p_kinds text[] default null, p_only_high boolean default false,
@@ -32,34 +32,19 @@ create or replace function customer_activity(
       order by l.created_at desc limit 2000
     ) e
     group by e.created_at, e.actor_id, e.entity_type, e.action, case when e.activity_type = 'updated' then e.id end
-  ), talks as (
-    select a.id, k.kind, lower(a.activity_type) as action, coalesce(a.activity_date, a.created_at) as happened_at, a.created_by as actor_id,
-      coalesce(nullif(a.subject, ''), a.description) as title,
-      case when a.subject <> '' then a.description end as description,
-      case when a.contact_id is not null then 'contact' when a.company_id is not null then 'company' else 'deal' end as record_kind,
-      coalesce(a.contact_id, a.company_id, a.deal_id) as record_id, 1 as how_many, null::jsonb as details
-    from hub_crm_activities a cross join lateral (select case
-      when a.activity_type ~* 'mail' and a.activity_type !~* 'voice' then 'email' when a.activity_type ~* 'call|voice' then 'call'
-      when a.activity_type ~* 'meeting' then 'meeting' else 'note' end as kind) k
-    where a.workspace_id = p_workspace_id and (p_kinds is null or k.kind = any (p_kinds))
-      and (not p_only_high or internal.activity_priority(k.kind, lower(a.activity_type)) = 'high')
-      and coalesce(a.activity_date, a.created_at) <= least(now(), p_before)
-      and (coalesce(a.activity_date, a.created_at), a.id) < (p_before, coalesce(p_before_id, 'ffffffff-ffff-ffff-ffff-ffffffffffff'))
-    order by coalesce(a.activity_date, a.created_at) desc, a.id desc limit p_limit
-  ), calls as (
-    select l.id, 'call' as kind, activity_of_call(l.type, l.direction, l.status) as action, l.created_at as happened_at, l.created_by as actor_id,
-      coalesce(nullif(c.full_name, ''), f.name, l.other_number) as title,
-      nullif(concat_ws(e'\n', nullif(l.summary, ''), nullif(l.callback_notes, '')), '') as description,
-      case when l.contact_id is not null then 'contact' when l.company_id is not null then 'company' when l.deal_id is not null then 'deal' end as record_kind,
-      coalesce(l.contact_id, l.company_id, l.deal_id) as record_id, 1 as how_many, null::jsonb as details
-    from (
-      select * from hub_communication_logs
-      where workspace_id = p_workspace_id and type in ('call', 'voicemail') and not p_only_high and (p_kinds is null or 'call' = any (p_kinds))
-        and created_at <= least(now(), p_before)
-        and (created_at, id) < (p_before, coalesce(p_before_id, 'ffffffff-ffff-ffff-ffff-ffffffffffff'))
-      order by created_at desc, id desc limit p_limit
-    ) l
-    left join hub_contacts c on c.id = l.contact_id left join hub_companies f on f.id = l.company_id
+  ), touches as (
+    select t.id, k.kind, lower(t.kind) as action, t.happened_at, t.actor_id,
+      coalesce(nullif(t.title, ''), case when k.kind = 'call' then coalesce(nullif(c.full_name, ''), f.name) end, t.description) as title,
+      case when t.title <> '' or k.kind = 'call' then t.description end as description,
+      case when t.contact_id is not null then 'contact' when t.company_id is not null then 'company' when t.deal_id is not null then 'deal' end
+        as record_kind, coalesce(t.contact_id, t.company_id, t.deal_id) as record_id, 1 as how_many, null::jsonb as details
+    from internal.touches_of('workspace', p_workspace_id, p_before, p_before_id) t
+    left join hub_contacts c on c.id = t.contact_id left join hub_companies f on f.id = t.company_id
+    cross join lateral (select case
+      when t.kind ~* 'mail' and t.kind !~* 'voice' then 'email' when t.kind ~* 'call|voice' then 'call' when t.kind ~* 'meeting|booking' then 'meeting'
+      when t.kind = 'payment' then 'invoice'
+      when t.kind in ('form', 'ticket', 'order', 'webchat', 'sms', 'signed', 'declined') or t.kind like 'proposal%' then 'request' else 'note' end as kind) k
+    where (p_kinds is null or k.kind = any (p_kinds)) and (not p_only_high or internal.activity_priority(k.kind, lower(t.kind)) = 'high')
   ), logged as (
     select l.id, k.kind, l.action, l.created_at as happened_at, l.user_id as actor_id, l.details ->> 'entity_name' as title,
       null::text as description, l.details ->> 'entity_type' as record_kind,
@@ -74,7 +59,7 @@ create or replace function customer_activity(
   )
   select line.id, line.kind, line.action, p.priority, line.happened_at, line.actor_id, line.title, line.description,
     line.record_kind, line.record_id, line.how_many, line.details
-  from (select * from changes union all select * from talks union all select * from calls union all select * from logged) line
+  from (select * from changes union all select * from touches union all select * from logged) line
   cross join internal.activity_priority(line.kind, line.action) p (priority)
   where (line.happened_at, line.id) < (p_before, coalesce(p_before_id, 'ffffffff-ffff-ffff-ffff-ffffffffffff'))
     and line.happened_at <= now() and (p.priority = 'high' or not p_only_high)

@@ -90,3 +90,8 @@ begin
   return null;
 end $$;
 create or replace trigger show_booking after insert or update or delete on hub_bookings for each row execute function show_booking();
+
+call touches('hub_bookings', $$'booking'$$, at => 'start_time', people => 'array[mail_key(guest_email)]', actor => 'assigned_to',
+  title => '(select name from hub_booking_types t where t.id = booking_type_id)', description => 'notes',
+  link => $$'/customers/bookings?view=calendar&date=' || (start_time at time zone coalesce(timezone, 'UTC'))::date$$,
+  same => 'coalesce(calendar_event_id, id)::text', condition => $$status is distinct from 'cancelled'$$, rank => 2);

@@ -16,3 +16,18 @@ call reference('hub_crm_activities', 'contact_id', 'hub_contacts');
 call reference('hub_crm_activities', 'company_id', 'hub_companies');
 call reference('hub_crm_activities', 'deal_id', 'hub_deals', 'cascade');
 call goes_with_last('hub_crm_activities', '{contact_id,company_id,deal_id}');
+-- What somebody wrote from a mailbox is read by whoever reads that one.
+alter table hub_crm_activities add column if not exists mailbox_id uuid;
+call no_reference('hub_crm_activities', 'mailbox_id');
+call allow_only('hub_crm_activities', 'mailbox_id is null or mailbox_id in (select my_mailbox_ids())');
+call once('hub_crm_activities: mailboxes', $$
+  update hub_crm_activities a set mailbox_id = m.mailbox_id from mail_messages m
+  where a.direction = 'outbound' and a.metadata ? 'mail_id' and m.id::text = a.metadata ->> 'mail_id'
+$$);
+call touches('hub_crm_activities', 'activity_type', at => 'coalesce(activity_date, created_at)', direction => 'direction', actor => 'created_by',
+  title => 'subject', description => 'description', details => 'metadata',
+  link => $$case when metadata ? 'campaign_id' then '/marketing/campaigns/' || (metadata ->> 'campaign_id')
+    when metadata ? 'sequence_id' then '/marketing/sequences/' || (metadata ->> 'sequence_id') end$$,
+  -- The mail itself stands in its place.
+  same => $$coalesce((select message_id_header from mail_messages m where m.id = (metadata ->> 'mail_id')::uuid), id::text)$$, rank => 3,
+  is_talk => $$activity_type not in ('email_outbound_sent', 'email_series_sent', 'email_opened', 'email_clicked', 'email_bounced')$$);

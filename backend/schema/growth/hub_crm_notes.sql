@@ -10,3 +10,5 @@ call reference('hub_crm_notes', 'contact_id', 'hub_contacts');
 call reference('hub_crm_notes', 'company_id', 'hub_companies');
 call reference('hub_crm_notes', 'deal_id', 'hub_deals', 'cascade');
 call goes_with_last('hub_crm_notes', '{contact_id,company_id,deal_id}');
+-- What workflows and meetings note.
+call touches('hub_crm_notes', $$'note'$$, actor => 'created_by', description => 'content', is_talk => 'false');

@@ -30,15 +30,8 @@ begin
     union all
     select c.id, c.created_at from hub_contacts c where c.id = p_contact_id and workspace_id = p_workspace_id and deleted_at is null
   ), records as (
-    select coalesce(a.company_id, p.company_id) as company_id, a.contact_id, 'talk' as kind, 1 as weight,
-      coalesce(activity_date, a.created_at) as happened_at
-    from hub_crm_activities a left join hub_contacts p on p.id = a.contact_id
-    where a.workspace_id = p_workspace_id and coalesce(activity_date, a.created_at) <= now()
-      and activity_type not in ('email_outbound_sent', 'email_series_sent', 'email_opened', 'email_clicked')
-    union all
-    select coalesce(l.company_id, p.company_id), l.contact_id, 'talk', 1, l.created_at
-    from hub_communication_logs l left join hub_contacts p on p.id = l.contact_id
-    where l.workspace_id = p_workspace_id and l.type in ('call', 'voicemail') and activity_of_call(l.type, l.direction, l.status) <> 'missed_call'
+    select company_id, contact_id, 'talk' as kind, 1 as weight, last_at as happened_at
+    from internal.last_talks(p_workspace_id, p_company_id, p_contact_id)
     union all
     select company_id, contact_id, 'tickets', case priority when 'urgent' then 3 when 'high' then 2 else 1 end, created_at
     from hub_support_tickets where workspace_id = p_workspace_id and not is_solved(status) and channel is distinct from 'application'

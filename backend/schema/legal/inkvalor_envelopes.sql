@@ -422,3 +422,9 @@ create or replace function count_envelopes(p_workspace_id uuid) returns table (s
   select status, count(*) from inkvalor_envelopes
   where workspace_id = p_workspace_id and (is_bulk_send is not true or status <> 'sent' or bulk_recipients is not null) group by 1
 $$;
+
+-- Proposals tell of their own signing.
+call touches('inkvalor_envelope_signers', 'status', at => 'coalesce(signed_at, updated_at)', people => 'array[mail_key(email)]',
+  title => '(select name from inkvalor_envelopes e where e.id = envelope_id)', link => $$'/ops/autosign/envelopes/' || envelope_id$$,
+  condition => $$status in ('signed', 'declined') and not exists (select from inkvalor_envelopes e where e.id = envelope_id
+    and e.metadata ->> 'source_type' = 'proposal')$$);

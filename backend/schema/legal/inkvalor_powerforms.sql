@@ -158,3 +158,7 @@ returns table (powerform_id uuid, entry_count int, completed_count int) language
   where f.workspace_id = p_workspace_id and (f.created_by = auth.uid() or f.workspace_id in (select my_workspaces('esignature', 'manage')))
   group by 1
 $$;
+
+call touches('inkvalor_powerform_submissions', $$'signed'$$, at => 'completed_at', people => 'array[mail_key(signer_email)]',
+  title => '(select name from inkvalor_powerforms f where f.id = powerform_id)',
+  link => $$'/ops/autosign/links/' || powerform_id || '/entries/' || id$$, condition => $$status = 'completed'$$);

@@ -338,3 +338,16 @@ begin
     perform internal.run_later('hand-over-mail', jsonb_build_object('id', waiting::text));
   end loop;
 end $$;
+
+/* The people at the other end of a mail. */
+create or replace function mail_people(m mail_messages) returns text[] language sql immutable as $$
+  select case when m.is_draft then '{}' when not m.is_outbound then array[public.mail_key(m.from_address)]
+    else array(select public.mail_key(one ->> 'email') from jsonb_array_elements(m.to_addresses || m.cc_addresses || m.bcc_addresses) one) end
+$$;
+create index if not exists mail_messages_latest on mail_messages (workspace_id, received_at desc) where not is_draft;
+-- The same mail may lie in several mailboxes.
+call touches('mail_messages', $$'email'$$, at => 'received_at', people => 'mail_people(mail_messages)',
+  direction => $$case when is_outbound then 'outbound' else 'inbound' end$$, actor => 'case when is_outbound then created_by end',
+  title => 'subject', description => 'body_preview', link => $$'/intelligence/mail?mailbox=' || mailbox_id || '&message=' || id$$,
+  same => 'coalesce(message_id_header, id::text)',
+  condition => $$not is_draft and folder not in ('drafts', 'scheduled', 'failed', 'spam')$$);

@@ -37,6 +37,7 @@ alter table hub_email_campaigns add column if not exists ai_translate boolean no
 alter table hub_email_campaigns add column if not exists translations jsonb;
 -- For programs that show no HTML, where somebody wrote it. Without it they get the words of the mail.
 alter table hub_email_campaigns add column if not exists plain_text text;
+alter table hub_email_campaigns add column if not exists answer_count int not null default 0;
 call workspace_table('hub_email_campaigns', 'marketing');
 call shows_files('hub_email_campaigns', '{html_content,translations}');
 call reference('hub_email_campaigns', 'list_id', 'contact_segments');
@@ -56,13 +57,13 @@ $$;
 
 create or replace function guard_campaign() returns trigger language plpgsql as $$
 declare kept text[] := '{status,scheduled_at,started_at,started_by,sent_at,recipient_count,sent_count,open_count,click_count,bounce_count,
-  unsubscribe_count,has_recipients,translations,mailchimp_campaign_id,mailchimp_synced_at}';
+  unsubscribe_count,answer_count,has_recipients,translations,mailchimp_campaign_id,mailchimp_synced_at}';
 begin
   if not is_from_page() then return new; end if;
   if tg_op = 'INSERT' then
     return jsonb_populate_record(new, '{"status": "draft", "scheduled_at": null, "started_at": null, "started_by": null, "sent_at": null,
       "recipient_count": 0, "sent_count": 0, "open_count": 0, "click_count": 0, "bounce_count": 0, "unsubscribe_count": 0,
-      "has_recipients": false, "translations": null}');
+      "answer_count": 0, "has_recipients": false, "translations": null}');
   end if;
   new := jsonb_populate_record(new, (select jsonb_object_agg(col, to_jsonb(old) -> col) from unnest(kept) col));
   -- Another mail says something else than the text that was written for this one.
@@ -92,9 +93,12 @@ create table if not exists hub_campaign_recipients (
   clicked_at timestamptz,
   unsubscribed_at timestamptz
 );
+-- The mail with which they answered, in the mailbox that got it.
+alter table hub_campaign_recipients add column if not exists answered_at timestamptz, add column if not exists answer_id uuid;
 call part_table('hub_campaign_recipients', 'campaign_id', 'hub_email_campaigns');
 call read_only('hub_campaign_recipients');
 call reference('hub_campaign_recipients', 'contact_id', 'hub_contacts');
+call reference('hub_campaign_recipients', 'answer_id', 'mail_messages');
 create unique index if not exists hub_campaign_recipients_once on hub_campaign_recipients (campaign_id, email);
 create index if not exists hub_campaign_recipients_waiting on hub_campaign_recipients (campaign_id, id) where status = 'waiting';
 create index if not exists hub_campaign_recipients_email on hub_campaign_recipients (workspace_id, email, sent_at desc);

@@ -48,13 +48,16 @@ create table if not exists hub_sequence_enrollments (
   contact_id uuid,
   email text,
   status text not null default 'active' check (status in ('active', 'finished', 'ended')),
-  ended_reason text check (ended_reason in ('unsubscribed', 'bounced', 'complained', 'no_address', 'deleted', 'stopped')),
+  ended_reason text,
   sent_steps uuid[] not null default '{}',
   -- Written when they were already further.
   passed_steps uuid[] not null default '{}',
   last_sent_at timestamptz,
   next_at timestamptz
 );
+alter table hub_sequence_enrollments drop constraint if exists hub_sequence_enrollments_ended_reason_check;
+alter table hub_sequence_enrollments add constraint hub_sequence_enrollments_ended_reason_check
+  check (ended_reason in ('answered', 'unsubscribed', 'bounced', 'complained', 'no_address', 'deleted', 'stopped'));
 call part_table('hub_sequence_enrollments', 'sequence_id', 'hub_email_sequences');
 call read_only('hub_sequence_enrollments');
 call reference('hub_sequence_enrollments', 'contact_id', 'hub_contacts');

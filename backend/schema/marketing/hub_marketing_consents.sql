@@ -84,3 +84,6 @@ returns table (subscribed bigint, unsubscribed bigint, bounced bigint, addressab
     count(*) filter (where mail_key(email) <> '')
   from hub_contacts where workspace_id = p_workspace_id and deleted_at is null
 $$;
+
+call touches('hub_marketing_consents', 'status', at => 'coalesce(answered_at, updated_at)', people => 'array[email]', title => 'reason',
+  condition => $$status in ('unsubscribed', 'complained')$$, is_talk => 'false');

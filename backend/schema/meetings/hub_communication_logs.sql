@@ -215,3 +215,14 @@ begin
   where id = log.id returning * into log;
   return log;
 end $$;
+
+call touches('hub_communication_logs', 'activity_of_call(type, direction, status)', direction => 'direction', actor => 'created_by',
+  found_by => $$select id from hub_communication_logs where contact_id = any ($2) or company_id = $3 or deal_id = $4
+    union all select l.id from unnest($2) contact cross join lateral calls_of_contact(contact) l where l.contact_id is null$$,
+  -- What the customer wrote in a chat, each message by its first line.
+  description => $$concat_ws(e'\n', nullif(summary, ''), nullif(callback_notes, ''), case when type = 'webchat' then (
+    select left(string_agg(said[1], e'\n'), 2000) from regexp_matches(transcript, '^\[[^]]+\] Visitor: (.*)$', 'gn') said) end)$$,
+  link => $$case type when 'webchat' then '/intelligence/bot?chat=' || id when 'sms' then null else '/customers/calls?call=' || id end$$,
+  details => $$jsonb_build_object('call_id', id, 'status', status, 'outcome', outcome, 'duration_seconds', duration_seconds,
+    'recording_url', recording_url)$$,
+  is_talk => $$activity_of_call(type, direction, status) <> 'missed_call'$$);

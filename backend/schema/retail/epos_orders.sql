@@ -249,3 +249,6 @@ begin
     perform internal.alert_floor(t, 'food_ready', 'info', 'Food is ready to be served', o.id) from epos_tables t where t.id = o.table_id;
   end if;
 end $$;
+
+call touches('epos_orders', $$'order'$$, people => 'array[mail_key(customer_email)]', title => 'order_number::text',
+  condition => $$status in ('paid', 'completed')$$);

@@ -442,3 +442,7 @@ begin
 end $$;
 
 call filtered('erp_sales_orders', '{order_number, customer_name}', '{state: status, entity_id, ordered: order_date}');
+
+-- What customers ordered themselves, in a shop.
+call touches('erp_sales_orders', $$'order'$$, contact => 'customer_contact_id', company => 'customer_company_id', title => 'order_number',
+  link => $$'/erp/sales-orders/' || id$$, condition => $$sales_portal_id is not null and status <> 'cancelled'$$);

@@ -143,3 +143,7 @@ returns table (form_id uuid, total int, recent int, latest_at timestamptz) langu
   from hub_form_submissions where workspace_id = p_workspace_id group by 1
 $$;
 create index if not exists hub_form_submissions_files on hub_form_submissions using gin (attachments jsonb_path_ops);
+
+call touches('hub_form_submissions', $$'form'$$, people => 'array[mail_key(sender_email)]',
+  title => '(select name from hub_contact_forms f where f.id = form_id)',
+  link => $$'/customers/forms/' || form_id || '?tab=submissions&submission=' || id$$);

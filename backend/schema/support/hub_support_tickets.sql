@@ -232,3 +232,10 @@ begin
   return null;
 end $$;
 create or replace trigger log_ticket_deletion after delete on hub_support_tickets for each row execute function log_ticket_deletion();
+
+-- A ticket that was made of a mail or of an answer to a form stands in its place.
+call touches('hub_support_tickets', $$'ticket'$$, people => 'array[mail_key(customer_email)]', title => 'subject',
+  link => $$'/customers/support/' || id$$, condition => $$channel is distinct from 'application'$$,
+  same => $$coalesce((select min(e.message_id_header) from support_inbound_emails e
+      where e.linked_ticket_id = hub_support_tickets.id and e.received_at <= hub_support_tickets.created_at),
+    (select min(s.id::text) from hub_form_submissions s where s.ticket_id = hub_support_tickets.id), id::text)$$, rank => 0);

@@ -133,3 +133,5 @@ begin
   update websites set storefront_id = shop.id where id = site.id;
   return shop;
 end $$;
+
+call touches('storefront_orders', $$'order'$$, people => 'array[mail_key(customer_email)]', title => 'order_number', condition => $$status <> 'cancelled'$$);

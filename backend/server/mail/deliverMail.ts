@@ -36,8 +36,8 @@ async function writeActivities(sql: Sql, id: string, mail: Going): Promise<void>
   if (!mail.customers?.length) return
   await sql.query(
     `insert into hub_crm_activities (workspace_id, created_by, activity_type, direction, subject, description, activity_date,
-       metadata, contact_id, company_id, deal_id)
-     select $1, $2, 'email', 'outbound', $3, $4, now(), $5, contact_id, company_id, deal_id
+       metadata, mailbox_id, contact_id, company_id, deal_id)
+     select $1, $2, 'email', 'outbound', $3, $4, now(), $5, $7, contact_id, company_id, deal_id
      from jsonb_to_recordset($6) as customer(contact_id uuid, company_id uuid, deal_id uuid)
      where (contact_id is null or exists (select from hub_contacts where id = contact_id))
        and (deal_id is null or exists (select from hub_deals where id = deal_id))`,
@@ -52,6 +52,7 @@ async function writeActivities(sql: Sql, id: string, mail: Going): Promise<void>
         cc: mail.cc_addresses.map(({ email }) => email),
       }),
       JSON.stringify(mail.customers),
+      mail.mailbox_id,
     ],
   )
 }

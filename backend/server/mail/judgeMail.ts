@@ -39,6 +39,12 @@ function isAutomaticMail(headers: MailHeaders, sender: string): boolean {
   )
 }
 
+/** What a mailbox answers while its owner is away, by the words that common programs begin it with: not all mark it. */
+export const isAwayNote = (subject: string): boolean =>
+  /^\s*(out of( the)? office|auto(matic)?[ -]?(reply|response)|autosvar|automatisk svar|fravær|automatische antwort|abwesenheit)/i.test(
+    subject,
+  )
+
 export const isBulkMail = (headers: MailHeaders, sender: string): boolean =>
   isListMail(headers) || isAutomaticMail(headers, sender)
 

@@ -1,6 +1,6 @@
 import type { Sql } from '~/backend/server/database/database'
 import { previewOf, type ArrivingMail, type MailFile } from './arrivingMail'
-import { judgeMail, writerOf } from './judgeMail'
+import { isAwayNote, judgeMail, writerOf } from './judgeMail'
 
 export type Mailbox = { id: string; workspace_id: string }
 
@@ -80,4 +80,10 @@ export async function receiveMail(
   await sql.query('update mail_messages set wants_reply = false where thread_id = $1 and wants_reply', [threadId])
   await sql.query('update mail_messages set thread_id = $2 where id = $1', [message.id, threadId])
   if (mail.files.length > 0) await addFiles(sql, message.id, mail.files)
+  const isByProgram = ai_category !== null || isAwayNote(mail.subject)
+  if (!suspicion && !isByProgram) {
+    const writer = writerOf(mail).trim().toLowerCase()
+    const named = answered.filter(Boolean)
+    await sql.query('select internal.note_answer($1, $2, $3, $4)', [mailbox.workspace_id, writer, named, message.id])
+  }
 }

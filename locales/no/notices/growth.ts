@@ -10,6 +10,7 @@ export default {
   proposalDeclined: 'Tilbud avslått: {{title}}',
   missedCall: 'Tapt anrop fra {{name}}',
   voiceMessage: 'Talemelding fra {{name}}',
+  answered: '{{name}} svarte: {{title}}',
   newLead: 'Nytt emne: {{name}}',
   shopOrder: 'Ny bestilling: {{number}}, {{name}}',
   printOrder: 'Ny trykkbestilling: {{goods}}, {{name}}',

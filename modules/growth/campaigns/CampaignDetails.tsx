@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
+import { useState, type ReactNode } from 'react'
+import { Link } from 'react-router'
 import { contactAddress } from '~/modules/growth/services/contact'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -14,7 +15,14 @@ import { writeMoment } from '~/shared/ui/times'
 import { useNow } from '~/shared/ui/useNow'
 import { BenchmarkBadge } from './BenchmarkBadge'
 import { campaignTitle, leftOutWords, shareOf, type LeftOut } from './campaigns'
-import { draftPeopleQuery, forecastQuery, reachQuery, recipientsQuery, type Campaign } from './campaignsData'
+import {
+  answersQuery,
+  draftPeopleQuery,
+  forecastQuery,
+  reachQuery,
+  recipientsQuery,
+  type Campaign,
+} from './campaignsData'
 import { useAudienceName } from './useAudienceName'
 import { useNumber } from '~/modules/growth/services/useNumber'
 
@@ -74,6 +82,7 @@ export function CampaignDetails({ campaign }: Props) {
       </PropertyList>
       <div className="-mx-5 mt-5 -mb-5">
         {isDraft ? <Forecast campaign={campaign} /> : <Result campaign={campaign} />}
+        {campaign.answer_count > 0 && <Answers id={campaign.id} />}
         {isDraft ? <DraftPeople id={campaign.id} total={reach.data?.total ?? 0} /> : <Recipients campaign={campaign} />}
       </div>
     </>
@@ -146,7 +155,7 @@ function Result({ campaign }: Props) {
   const { t } = useTranslation('marketing')
   const { percent, number } = useNumber()
   const { data: usual } = useQuery(forecastQuery(useWorkspaceId(), campaign.id))
-  const { sent_count, open_count, click_count, bounce_count, unsubscribe_count } = campaign
+  const { sent_count, open_count, click_count, bounce_count, unsubscribe_count, answer_count } = campaign
   const now = useNow()
   const isFresh = !campaign.sent_at || now.getTime() - Date.parse(campaign.sent_at) < day
   const opened = shareOf(open_count, sent_count)
@@ -162,6 +171,16 @@ function Result({ campaign }: Props) {
           <Beside value={clicked} usual={usual?.click_rate} isFresh={isFresh} />
         </Figure>
         <Figure value={number(bounce_count)} label={t('bouncedCount', 'bounced')} />
+        {answer_count > 0 && (
+          <a href="#answers" className="heading col-span-2 text-xl text-primary-text hover:underline">
+            {t('answerCount', {
+              defaultValue_one: '1 answer',
+              defaultValue_other: '{{number}} answers',
+              count: answer_count,
+              number: number(answer_count),
+            })}
+          </a>
+        )}
         <Figure value={number(unsubscribe_count)} label={t('unsubscribedCount', 'unsubscribed')} />
       </div>
     </SideCard>
@@ -236,6 +255,39 @@ function Recipients({ campaign }: Props) {
   )
 }
 
+/** Who wrote back, each with the way to their mail. */
+function Answers({ id }: { id: string }) {
+  const { t } = useTranslation('marketing')
+  const { data: people = [] } = useQuery(answersQuery(id))
+  return (
+    <div id="answers">
+      <SideCard title={t('answers', 'Answers')} count={people.length}>
+        <ul className="mt-2 grid gap-3">
+          {people.map(({ id: key, contact_id, full_name, email, answer }) => (
+            <PersonLine
+              key={key}
+              contactId={contact_id}
+              name={full_name || email}
+              detail={answer?.body_preview || email}
+              isQuiet={false}
+              note={
+                answer && (
+                  <Link
+                    to={`/intelligence/mail?mailbox=${answer.mailbox_id}&message=${answer.id}`}
+                    className="text-primary-text hover:underline"
+                  >
+                    {t('openAnswer', 'Open answer')}
+                  </Link>
+                )
+              }
+            />
+          ))}
+        </ul>
+      </SideCard>
+    </div>
+  )
+}
+
 function ShowAll({ count, onClick }: { count: number; onClick: () => void }) {
   const { t } = useTranslation('marketing')
   return (
@@ -247,7 +299,7 @@ function ShowAll({ count, onClick }: { count: number; onClick: () => void }) {
   )
 }
 
-type LineProps = { contactId: string | null; name: string; detail: string; note?: string; isQuiet: boolean }
+type LineProps = { contactId: string | null; name: string; detail: string; note?: ReactNode; isQuiet: boolean }
 
 function PersonLine({ contactId, name, detail, note, isQuiet }: LineProps) {
   return (

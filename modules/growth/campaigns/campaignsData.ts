@@ -109,12 +109,24 @@ export const recipientsQuery = (id: string, most: number) =>
   backendQuery(['campaign-people', 'sent', id, most], () =>
     backendClient
       .from('hub_campaign_recipients')
-      .select('id, contact_id, email, full_name, status, opened_at, clicked_at, unsubscribed_at')
+      .select('id, contact_id, email, full_name, status, opened_at, clicked_at, unsubscribed_at, answered_at')
       .eq('campaign_id', id)
       .order('clicked_at', { ascending: false, nullsFirst: false })
       .order('opened_at', { ascending: false, nullsFirst: false })
       .order('id')
       .limit(most),
+  )
+
+/** Who answered a campaign, with the mail, as far as one may open that mailbox. */
+export const answersQuery = (id: string) =>
+  backendQuery(['campaign-people', 'answers', id], () =>
+    backendClient
+      .from('hub_campaign_recipients')
+      .select('id, contact_id, email, full_name, answered_at, answer:mail_messages(id, mailbox_id, body_preview)')
+      .eq('campaign_id', id)
+      .not('answered_at', 'is', null)
+      .order('answered_at', { ascending: false })
+      .limit(500),
   )
 
 export const forecastQuery = (workspace_id: string, campaign_id: string) =>

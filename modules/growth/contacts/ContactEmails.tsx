@@ -7,24 +7,24 @@ import { useContactEmailStats } from './useContactEmailStats'
 export function ContactEmails({ contactId }: { contactId: string }) {
   const { t, i18n } = useTranslation('crm')
   const today = useToday()
-  const { totalEmails, totalCampaigns, totalOpened, totalClicked, lastEmailDate } = useContactEmailStats(contactId)
-  if (!lastEmailDate) return null
-  const day = shortDay(dayOf(new Date(lastEmailDate)), i18n.language, today)
+  const stats = useContactEmailStats(contactId)
+  if (!stats?.last_at) return null
+  const day = shortDay(dayOf(new Date(stats.last_at)), i18n.language, today)
   return (
     <div className="mt-3 text-sm text-muted-foreground">
       <p>
         {t('emails.last', {
           defaultValue_one: '1 email, on {{day}}',
           defaultValue_other: '{{count}} emails, the last on {{day}}',
-          count: totalEmails,
+          count: stats.mails,
           day,
         })}
       </p>
-      {totalCampaigns > 0 && (
+      {stats.campaigns > 0 && (
         <p>
           {t('emails.opened', 'Of campaigns: {{opened}} opened, {{clicked}} clicked', {
-            opened: totalOpened,
-            clicked: totalClicked,
+            opened: stats.opened,
+            clicked: stats.clicked,
           })}
         </p>
       )}

@@ -50,6 +50,14 @@ export default feature({
     { table: 'hub_contacts', lists: [...contactQueries, 'crm-activities'] },
     { table: 'hub_crm_activities', lists: ['crm-activities'] },
     { table: 'hub_crm_notes', lists: ['crm-activities'] },
+    // What else stands in the history of customers.
+    { table: 'mail_messages', lists: ['crm-activities'] },
+    { table: 'hub_bookings', lists: ['crm-activities'] },
+    { table: 'hub_form_submissions', lists: ['crm-activities'] },
+    { table: 'hub_support_tickets', lists: ['crm-activities'] },
+    { table: 'inkvalor_envelope_signers', lists: ['crm-activities'] },
+    { table: 'inkvalor_powerform_submissions', lists: ['crm-activities'] },
+    { table: 'meetings', lists: ['crm-activities'] },
   ],
   parts: [
     {

@@ -1,17 +1,14 @@
-import { useEntityActivitiesByType } from '~/modules/growth/services/useCrmActivities'
-import { emailEventOf, emailStats, type EmailStats } from './emailStats'
+import { useQuery } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 
-const mails = [
-  'email',
-  'email_outbound_sent',
-  'email_inbound_received',
-  'email_opened',
-  'email_clicked',
-  'email_bounced',
-]
-
-export function useContactEmailStats(contactId: string): EmailStats {
-  const { data = [] } = useEntityActivitiesByType(mails, { contactId })
-  const events = data.map(emailEventOf)
-  return emailStats(events.toSorted((one, other) => Date.parse(other.createdAt) - Date.parse(one.createdAt)))
+/** How much was written with a contact, as far as one may read it, and what became of the mails of campaigns. */
+export function useContactEmailStats(contactId: string) {
+  const { data } = useQuery(
+    // Under the name that the history of customers has.
+    backendQuery(['crm-activities', 'mails', contactId], () =>
+      backendClient.rpc('contact_mail_stats', { p_contact_id: contactId }),
+    ),
+  )
+  return data?.[0]
 }

@@ -8,6 +8,10 @@ export const crmNotices = {
     label: text('crmNotices:newLead', 'New lead'),
     help: text('crmNotices:newLeadHelp', 'For whoever looks after the contact, and those who manage customers'),
   },
+  answer: {
+    label: text('crmNotices:answer', 'Answer to a campaign or sequence'),
+    help: text('crmNotices:answerHelp', 'For whoever looks after the contact, or else whoever sent the mail'),
+  },
   deal_assigned: {
     label: text('crmNotices:assigned', 'A deal is given to somebody'),
     help: text('crmNotices:assignedHelp', 'For its new owner'),

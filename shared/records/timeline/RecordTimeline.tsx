@@ -1,5 +1,6 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import { History } from 'lucide-react'
+import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useAllFeatures } from '~/shared/nav/featureContext'
 import { Button } from '~/shared/ui/Button'
@@ -7,12 +8,13 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { MarkedText } from '~/shared/ui/MarkedText'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
+import { useNow } from '~/shared/ui/useNow'
 import { Timeline, type TimelineItem } from '~/shared/ui/Timeline'
 import { activityTypeLabel } from './activityTypes'
 import { CallRecording } from './CallRecording'
 import { recordTimelineQuery } from './recordTimelineQuery'
 import { timelineLines, type TimelineLine } from './timelineLines'
-import { lookOf, minutesOf, recordingOf } from './timelineSentences'
+import { linkOf, lookOf, minutesOf, recordingOf } from './timelineSentences'
 import { useChangeText, type FieldWords } from './useChangeText'
 import { useNames } from './useNames'
 
@@ -27,6 +29,9 @@ export function RecordTimeline({ kind, recordId, ...words }: Props) {
   const { t, i18n } = useTranslation()
   const query = useInfiniteQuery(recordTimelineQuery(kind, recordId))
   const lines = timelineLines(query.data?.pages.flat() ?? [])
+  // To the minute: what has just happened is no longer to come.
+  const soon = useNow().getTime() + 60_000
+  const coming = lines.filter((line) => Date.parse(line.happened_at) > soon)
   const nameOf = useNames(lines)
   const { timeline } = useAllFeatures()
   const changeText = useChangeText(words)
@@ -36,15 +41,17 @@ export function RecordTimeline({ kind, recordId, ...words }: Props) {
     const { icon, tone, sentence } = lookOf(line, recordId, timeline)
     const minutes = minutesOf(line)
     const recording = recordingOf(line)
+    const link = linkOf(line)
     const values = {
       who: nameOf(line.actor_id),
       contact: line.contact_name || t('crm:timeline.theContact', 'the contact'),
-      subject: line.record?.name ?? line.title,
+      subject: (line.record?.name ?? line.title) || t('crm:timeline.untitled', 'without a title'),
       title: line.title,
       label: activityTypeLabel(line.activity_type, t),
       record: line.record?.name,
       changes: list.format(line.changes.map(changeText)),
     }
+    const words = <MarkedText text={t(sentence.key, sentence.english)} values={values} marks={{ b: <b /> }} />
     return {
       id: line.id,
       at: line.happened_at,
@@ -52,7 +59,13 @@ export function RecordTimeline({ kind, recordId, ...words }: Props) {
       tone,
       sentence: (
         <>
-          <MarkedText text={t(sentence.key, sentence.english)} values={values} marks={{ b: <b /> }} />
+          {link ? (
+            <Link to={link} className="hover:underline">
+              {words}
+            </Link>
+          ) : (
+            words
+          )}
           {minutes !== undefined && `, ${t('common:minutes', '{{count}} min', { count: minutes })}`}
         </>
       ),
@@ -77,7 +90,13 @@ export function RecordTimeline({ kind, recordId, ...words }: Props) {
           <EmptyState icon={History} size="panel" title={t('crm:timeline.empty', 'Nothing has happened yet')} />
         ) : (
           <>
-            <Timeline items={lines.map(itemOf)} />
+            {coming.length > 0 && (
+              <section className="mb-4 rounded-md border bg-card px-4 pt-2">
+                <h2 className="heading text-base">{t('crm:timeline.coming', 'Still to come')}</h2>
+                <Timeline items={coming.toReversed().map(itemOf)} />
+              </section>
+            )}
+            <Timeline items={lines.slice(coming.length).map(itemOf)} />
             {query.hasNextPage && (
               <Button size="sm" loading={query.isFetchingNextPage} onClick={() => void query.fetchNextPage()}>
                 {t('crm:timeline.earlier', 'Show earlier')}

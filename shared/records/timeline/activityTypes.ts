@@ -9,15 +9,6 @@ const synonyms: Record<string, string[]> = {
   meeting: ['meeting', 'MEETING'],
 }
 
-/** All stored types that are meant by one or several, each once. */
-export function expandActivityTypes(types: string | string[]): string[] {
-  const stored = [types].flat().flatMap((type) => {
-    const name = type.toLowerCase()
-    return synonyms[name] ?? [type, name, type.toUpperCase()]
-  })
-  return [...new Set(stored)]
-}
-
 /** The kind that a stored type belongs to. */
 export const activityKind = (type: string): string =>
   Object.keys(synonyms).find((kind) => synonyms[kind]?.includes(type)) ?? type.toLowerCase()

@@ -1,11 +1,19 @@
 import {
   ArrowRight,
   CalendarCheck,
+  CalendarClock,
+  ClipboardList,
+  FileSignature,
+  LifeBuoy,
   Mail,
+  MailX,
   Merge,
+  MessageSquareText,
   Phone,
   PhoneMissed,
   Plus,
+  ReceiptText,
+  ShoppingBag,
   StickyNote,
   Trash2,
   Voicemail,
@@ -49,6 +57,57 @@ const activities: Record<string, TimelineSentence> = {
     icon: CalendarCheck,
     tone: 'teal',
     sentence: text('crm:timeline.met', '<b>{{who}}</b> met {{contact}}: {{subject}}'),
+  },
+  booking: {
+    icon: CalendarClock,
+    tone: 'teal',
+    sentence: text('crm:timeline.booked', '<b>{{contact}}</b> booked {{subject}} with {{who}}'),
+  },
+  form: {
+    icon: ClipboardList,
+    tone: 'purple',
+    sentence: text('crm:timeline.filledIn', '<b>{{contact}}</b> filled in the form {{subject}}'),
+  },
+  ticket: {
+    icon: LifeBuoy,
+    tone: 'orange',
+    sentence: text('crm:timeline.asked', '<b>{{contact}}</b> asked for help: {{subject}}'),
+  },
+  signed: {
+    icon: FileSignature,
+    tone: 'green',
+    sentence: text('crm:timeline.signed', '<b>{{contact}}</b> signed {{subject}}'),
+  },
+  declined: {
+    icon: FileSignature,
+    tone: 'red',
+    sentence: text('crm:timeline.declined', '<b>{{contact}}</b> declined to sign {{subject}}'),
+  },
+  order: {
+    icon: ShoppingBag,
+    tone: 'green',
+    sentence: text('crm:timeline.ordered', '<b>{{contact}}</b> ordered: {{subject}}'),
+  },
+  payment: {
+    icon: ReceiptText,
+    tone: 'green',
+    sentence: text('crm:timeline.paid', 'The invoice {{subject}} was paid'),
+  },
+  sms: {
+    icon: MessageSquareText,
+    tone: 'blue',
+    sentence: text('crm:timeline.texted', '<b>{{who}}</b> sent {{contact}} a text message'),
+    inbound: text('crm:timeline.textedUs', '<b>{{contact}}</b> sent a text message'),
+  },
+  unsubscribed: {
+    icon: MailX,
+    tone: 'neutral',
+    sentence: text('crm:timeline.unsubscribed', '<b>{{contact}}</b> unsubscribed from news and offers'),
+  },
+  complained: {
+    icon: MailX,
+    tone: 'red',
+    sentence: text('crm:timeline.complained', '<b>{{contact}}</b> reported a mail as spam'),
   },
   note: {
     icon: StickyNote,
@@ -115,6 +174,12 @@ export function lookOf(line: TimelineLine, pageId: string, offered: Record<strin
 export function minutesOf({ metadata }: TimelineLine): number | undefined {
   const seconds = jsonObject(metadata).duration_seconds
   return typeof seconds === 'number' && seconds > 0 ? Math.max(1, Math.round(seconds / 60)) : undefined
+}
+
+/** Where the thing itself is read: the mail, the ticket, the signed paper. */
+export function linkOf({ metadata }: TimelineLine): string | undefined {
+  const { link } = jsonObject(metadata)
+  return typeof link === 'string' ? link : undefined
 }
 
 /** The file in which a call was recorded. */

@@ -23,7 +23,7 @@ it('names what speaks for the leaving of a customer, and what to do', async () =
       { ...own, company_id: angry, activity_type: 'email_outbound_sent', activity_date: day(1) },
     ])
     .throwOnError()
-  const ticket = { ...own, company_id: angry, subject: 'Chipped plates' }
+  const ticket = { ...own, company_id: angry, subject: 'Chipped plates', created_at: day(120) }
   await backend
     .from('hub_support_tickets')
     .insert([

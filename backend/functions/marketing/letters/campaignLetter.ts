@@ -34,6 +34,8 @@ type Reader = {
   consent_id: string
   /** A test has none, and counts nothing. */
   recipient_id?: string
+  /** By which an answer finds the one who got it: the id of a recipient or of a run, and of a mail of that sequence. */
+  letter_id?: string
 }
 
 /** What a mail says to a program that shows no HTML. */
@@ -52,7 +54,7 @@ export async function campaignLetter(
   sql: Sql,
   { address, secrets }: Pick<Backend, 'address' | 'secrets'>,
   campaign: Campaign,
-  { email, full_name, consent_id, recipient_id }: Reader,
+  { email, full_name, consent_id, recipient_id, letter_id = recipient_id }: Reader,
 ): Promise<Message> {
   const secret = await linkSecret(sql, secrets, { kind: 'preferences', id: consent_id })
   const person = campaign.personalization_enabled ? { name: full_name || email, email } : null
@@ -86,6 +88,9 @@ export async function campaignLetter(
     headers: {
       from,
       to: email,
+      ...(letter_id && {
+        'message-id': `<letter.${letter_id}@${campaign.from_email?.split('@')[1] ?? mailHost(address)}>`,
+      }),
       ...(campaign.reply_to && { 'reply-to': campaign.reply_to }),
       'list-unsubscribe': `<${address}/functions/v1/email-preference-center?token=${secret}>`,
     },

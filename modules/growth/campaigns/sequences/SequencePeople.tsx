@@ -116,6 +116,7 @@ function usePeopleColumns({ steps }: StoredSequence) {
   const { t } = useTranslation('sequences')
   const { nameOf: mailName } = useSequenceWords()
   const reasons: Record<string, string> = {
+    answered: t('reason.answered', 'Answered'),
     unsubscribed: t('marketing:leftOut.unsubscribed', 'Unsubscribed'),
     bounced: t('marketing:leftOut.bounced', 'Bounced'),
     complained: t('marketing:leftOut.complained', 'Marked as spam'),
