@@ -17,7 +17,7 @@ type SentMessage = {
   subject: string
   text: string
   code: string
-  link: { href: string }
+  link: { label: string; href: string }
   attachments: { name: string; path: string }[]
 }
 

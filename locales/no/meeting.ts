@@ -2,6 +2,7 @@ import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
   admit: 'Slipp inn {{name}}',
+  admitOne: 'Slipp inn',
   allowInBrowser: 'Gi tilgang til mikrofon og kamera i innstillingene til nettleseren.',
   allowOnAndroid: 'Trykk på låsen i adressefeltet, og gi tilgang.',
   allowOnApple: 'Gå til Innstillinger > Safari > Mikrofon og kamera for å gi tilgang.',
@@ -31,9 +32,12 @@ export default nestTexts({
   copyLink: 'Kopier lenken',
   countInside_one: '{{count}} person er i møtet',
   countInside_other: '{{count}} personer er i møtet',
+  moreWait_one: '{{count}} til',
+  moreWait_other: '{{count}} til',
   countWaiting_one: '{{count}} venter',
   countWaiting_other: '{{count}} venter',
   decline: 'Avvis {{name}}',
+  declineOne: 'Avvis',
   deviceBusy: 'Et annet program bruker den kanskje.',
   devices: 'Kamera, mikrofon og høyttaler',
   dismiss: 'Ikke gå tilbake',

@@ -38,6 +38,7 @@ export default edgeFunction(async (call) => {
          coalesce(w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color) as color,
          coalesce(p.display_name, p.email) as organiser, i.status, i.proposed_start, replace(e.title, coalesce(': ' || b.guest_name, ''), '') as title, e.start_time as start,
          e.end_time as end, e.all_day, e.timezone, e.recurrence, e.location, e.meeting_link,
+         (select settings ->> 'format' from meetings where id = e.meeting_id) as format,
          replace(e.notes, coalesce(b.notes, ''), '') as notes,
          coalesce(e.optional_invitee_keys && array[i.invitee_user_id::text, i.invitee_email], false) as is_optional,
          b.id is not null as is_booked

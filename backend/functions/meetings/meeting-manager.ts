@@ -21,18 +21,24 @@ const settings = v.partial(
 const title = v.optional(v.pipe(v.string(), v.trim(), v.maxLength(500)))
 const code = v.pipe(v.string(), v.maxLength(100))
 const seatId = v.pipe(v.string(), v.uuid())
+const invitation = v.optional(v.pipe(v.string(), v.maxLength(200)))
 const request = v.variant('action', [
-  v.object({ action: v.literal('door'), code, formerSeat: v.optional(seatId) }),
+  v.object({ action: v.literal('door'), code, invitation, formerSeat: v.optional(seatId) }),
   v.object({
     action: v.literal('join'),
     code,
+    invitation,
     name: v.optional(v.pipe(v.string(), v.trim(), v.maxLength(80))),
     passcode: v.optional(v.pipe(v.string(), v.maxLength(40))),
     isMoving: v.optional(v.boolean()),
     formerSeat: v.optional(seatId),
   }),
   v.object({ action: v.literal('stay'), isNew: v.optional(v.boolean(), false) }),
-  v.object({ action: v.literal('leave'), isComingBack: v.optional(v.boolean(), false) }),
+  v.object({
+    action: v.literal('leave'),
+    isComingBack: v.optional(v.boolean(), false),
+    sessionId: v.optional(v.pipe(v.string(), v.maxLength(200))),
+  }),
   v.object({ action: v.literal('mute-self'), isMuted: v.boolean() }),
   v.object({ action: v.literal('record'), recordingId: v.nullable(seatId) }),
   v.object({ action: v.picklist(['admit', 'decline', 'remove', 'mute']), seatId }),
@@ -65,7 +71,7 @@ export default edgeFunction(async (call) => {
   if (asked.action === 'door') return readDoor(call, asked)
   if (asked.action === 'join') return enterMeeting(call, asked)
   if (asked.action === 'stay') return stayInMeeting(call, asked.isNew)
-  if (asked.action === 'leave') return leaveMeeting(call, asked.isComingBack)
+  if (asked.action === 'leave') return leaveMeeting(call, asked)
   if (asked.action === 'mute-self') return muteSelf(call, asked.isMuted)
   if (asked.action === 'record') return recordMeeting(call, asked.recordingId)
   if (asked.action === 'end') return actAsHost(call, { act: 'end' })

@@ -3,6 +3,7 @@ import { job } from '~/backend/server/jobs/job'
 import { runLater } from '~/backend/server/jobs/runLater'
 import { fromCalendarEventRow } from '~/packages/core/calendar/calendarEvent'
 import { expandRecurringEvents } from '~/packages/core/calendar/recurrence'
+import { meetingCodeIn, wayIn } from '~/packages/core/meetings/wayIn'
 
 type Found = { event: Parameters<typeof fromCalendarEventRow>[0]; reminded_for: string | null }
 
@@ -30,18 +31,19 @@ export default job(v.object({ event_id: v.string() }), ({ event_id }, { finish }
     if (next === undefined) return
     const isDue = next - before <= now
     const following = isDue ? later : next
+    const room = meetingCodeIn(event.meetingLink)
     if (isDue) {
       await sql.query(
         `with told as (update mail_calendar_events set reminded_for = $2 where id = $1 returning *)
          insert into notifications (user_id, workspace_id, type, title, link, details)
          select person, e.workspace_id, 'calendar_reminder', format('%s begins soon', e.title),
-           internal.event_link(e.id, $2, e.timezone), jsonb_build_object('event_id', e.id, 'start_time', $2::timestamptz)
+           coalesce($3, internal.event_link(e.id, $2, e.timezone)), jsonb_build_object('event_id', e.id, 'start_time', $2::timestamptz)
          from told e cross join lateral (
            select e.user_id as person union
            select invitee_user_id from mail_calendar_event_invitees
            where event_id = e.id and status = 'accepted' and invitee_user_id is not null and not is_removed
          ) people`,
-        [event_id, new Date(next).toISOString()],
+        [event_id, new Date(next).toISOString(), room ? wayIn(room, 'colleague') : null],
       )
     }
     if (following !== undefined) {

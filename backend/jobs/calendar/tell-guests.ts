@@ -5,6 +5,7 @@ import type { Sql } from '~/backend/server/database/database'
 import { job } from '~/backend/server/jobs/job'
 import { fromCalendarEventRow } from '~/packages/core/calendar/calendarEvent'
 import { parseRecurrenceRule } from '~/packages/core/calendar/recurrence'
+import type { MeetingFormat } from '~/packages/core/meetings/meetingAccess'
 
 type Guest = {
   id: string
@@ -39,19 +40,21 @@ type Found = {
   name: string
   email: string
   booked: Booked | null
+  format: MeetingFormat | null
 }
 
 type Telling = { event: InvitingEvent; outside: InvitingEvent; isBooked: boolean }
 
 async function findEvent(sql: Sql, id: string): Promise<Telling | undefined> {
   const [row] = await sql.query<Found>(
-    `select to_jsonb(e) as event, coalesce(p.display_name, p.email) as name, p.email, internal.guest_words(e.id) as booked
+    `select to_jsonb(e) as event, coalesce(p.display_name, p.email) as name, p.email, internal.guest_words(e.id) as booked,
+       (select settings ->> 'format' from meetings where id = e.meeting_id) as format
      from mail_calendar_events e join profiles p on p.user_id = e.user_id where e.id = $1`,
     [id],
   )
   if (!row) return undefined
-  const { name, email, booked } = row
-  const event = { ...fromCalendarEventRow(row.event), organiser: { name, email } }
+  const { name, email, booked, format } = row
+  const event = { ...fromCalendarEventRow(row.event), organiser: { name, email }, format }
   return { event, outside: forOutside(event, booked), isBooked: booked !== null }
 }
 

@@ -46,9 +46,9 @@ async function signatureOf(sql: Sql, sender: string, { secrets }: Backend): Prom
 
 /** The mail as it travels. What the platform writes has its code and its link below the text. */
 async function letterOf(sql: Sql, { recipient, message }: Waiting, backend: Backend): Promise<SendMailOptions> {
-  const { headers, subject, text, html, code, link, attachments = [] } = message
+  const { headers, subject, text, html, code, link, otherLink, attachments = [] } = message
   const from = headers?.from ?? (process.env.MAIL_FROM || `Zorvex <no-reply@${mailHost(backend.address)}>`)
-  const href = link && new URL(link.href, backend.address).href
+  const lineOf = (one: typeof link) => one && `${one.label}: ${new URL(one.href, backend.address).href}`
   const files = await Promise.all(
     attachments.map(async ({ name, type, path, cid }) => {
       const { version, metadata } = await findObject(sql, { bucket: 'mail_assets', name: path })
@@ -73,7 +73,7 @@ async function letterOf(sql: Sql, { recipient, message }: Waiting, backend: Back
       }),
     },
     subject,
-    text: [text, code, link && `${link.label}: ${href}`].filter(Boolean).join('\n\n'),
+    text: [text, code, lineOf(link), lineOf(otherLink)].filter(Boolean).join('\n\n'),
     html,
     attachments: files,
     icalEvent: message.calendar && { method: message.calendar.method, content: message.calendar.file },

@@ -1,10 +1,9 @@
 import { repeatedJob } from '~/backend/server/jobs/job'
 
-/** Those of a series go on the next time. */
 const end = `
   update meetings m set ended_at = coalesce((
-    select max(left_at) from video_meeting_participants p where p.meeting_id = m.id and left_at >= m.started_at), now()), status = case when exists (
-    select from mail_calendar_events e where e.meeting_id = m.id and e.recurrence is not null) then 'scheduled' else 'ended' end
+    select max(left_at) from video_meeting_participants p where p.meeting_id = m.id and left_at >= m.started_at), now()),
+    status = internal.state_after(m)
   where status = 'live' and (m.channel_id is not null and m.started_at > now() - interval '5 minutes') is not true and not exists (
     select from media_sessions s where s.meeting_id = m.id and s.state in ('inside', 'left') and s.seen_at > now() - interval '5 minutes')`
 

@@ -11,7 +11,7 @@ type Found = { event: Parameters<typeof fromCalendarEventRow>[0]; is_wanted: boo
 const soon = `
   select to_jsonb(e) as event, internal.wants_recording(e) as is_wanted from mail_calendar_events e
   where e.meeting_link ~* '^https://' and e.all_day is not true and e.start_time <= $2
-    and (e.start_time > $1 or coalesce(e.recurrence, 'none') <> 'none')
+    and (e.start_time > $1 or is_repeated(e.recurrence))
     and (internal.wants_recording(e) or exists (
       select from notetaker_scheduled_recordings s where s.event_id = e.id and s.bot_status = 'marked'))
     and exists (select from memberships m where m.workspace_id = e.workspace_id and m.user_id = e.user_id and is_live(m))`

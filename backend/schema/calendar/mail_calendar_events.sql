@@ -137,7 +137,10 @@ create or replace trigger prepare_calendar_event before insert or update on mail
    and taken back is then one piece of news, or none. */
 create or replace function internal.follow_calendar_event() returns trigger
 language plpgsql security definer set search_path = public as $$
-declare is_sample boolean := internal.loads_samples();
+declare
+  is_sample boolean := internal.loads_samples();
+  is_planned_anew boolean := tg_op = 'UPDATE' and new.start_time > now() and new.start_time <> old.start_time
+    and exists (select from meetings where id = new.meeting_id and status = 'ended');
 begin
   insert into mail_calendar_event_invitees as i (event_id, workspace_id, invitee_user_id, status, notified_at, told)
   select new.id, new.workspace_id, member, 'pending', case when is_sample then now() end,
@@ -165,7 +168,8 @@ begin
   -- Everybody in the workspace finds meetings by their titles.
   update meetings set title = case new.visibility when 'private' then 'Private meeting' else new.title end,
     scheduled_at = new.start_time, meeting_code = coalesce(meeting_code, new.meeting_code),
-    status = case when status in ('draft', 'cancelled') then 'scheduled' else status end
+    status = case when status in ('draft', 'cancelled') or is_planned_anew then 'scheduled' else status end,
+    ended_by = case when not is_planned_anew then ended_by end
   where id = new.meeting_id and host_id = new.user_id;
   perform internal.seat_guests(new.id);
   if exists (select from mail_calendar_event_invitees where event_id = new.id) then
@@ -218,7 +222,7 @@ declare guests jsonb := (
   select jsonb_agg(jsonb_build_object('user_id', invitee_user_id, 'email', invitee_email)) from mail_calendar_event_invitees
   where event_id = old.id and notified_at is not null and status is distinct from 'declined');
 begin
-  if guests is not null and (old.end_time > now() or old.recurrence <> 'none') then
+  if guests is not null and (old.end_time > now() or is_repeated(old.recurrence)) then
     perform internal.run_later('tell-cancelled-guests', jsonb_build_object('event', to_jsonb(old), 'guests', guests,
       'booked', internal.guest_words(old.id)));
   end if;
@@ -287,7 +291,7 @@ language sql stable security definer set search_path = public as $$
     and (e.user_id = m.user_id or e.invited_member_ids @> array[m.user_id])
   where m.workspace_id = p_workspace_id and (is_backend() or m.workspace_id in (select my_workspaces()))
     and m.user_id = any (p_members) and is_live(m)
-    and e.start_time < p_to and (e.end_time > p_from or e.recurrence <> 'none') and e.origin is distinct from 'ai_suggested'
+    and e.start_time < p_to and (e.end_time > p_from or is_repeated(e.recurrence)) and e.origin is distinct from 'ai_suggested'
     and not exists (select from mail_calendar_event_invitees i
       where i.event_id = e.id and i.invitee_user_id = m.user_id and i.status = 'declined')
 $$;

@@ -9,7 +9,7 @@ language sql stable as $$
     (select count(*) from hub_tasks where workspace_id = p_workspace_id and deleted_at is null and status <> 'done'),
     -- As the caller's calendar shows them, each series once.
     (select count(distinct meeting_id) from mail_calendar_events e
-      where workspace_id = p_workspace_id and (start_time > now() or recurrence <> 'none') and not exists (
+      where workspace_id = p_workspace_id and (start_time > now() or is_repeated(recurrence)) and not exists (
         select from mail_calendar_event_invitees i where i.event_id = e.id and i.invitee_user_id = auth.uid() and i.status = 'declined'))
   from (
     select count(*) as total, count(*) filter (where not is_closed) as open

@@ -21,9 +21,18 @@ create unique index if not exists media_sessions_session on media_sessions (sess
 alter table media_sessions add column if not exists is_muted boolean not null default false;
 alter table meetings add column if not exists ended_by uuid;
 call no_reference('meetings', 'ended_by');
+-- Meetings that were held once waited for a next time, and those that somebody looked into early had ended.
+call once('meetings: how they ended', $$
+  update meetings m set status = internal.state_after(m) where status in ('scheduled', 'ended') and ended_at is not null
+    and status <> internal.state_after(m) and (status = 'scheduled' or ended_by is null)
+$$);
 -- Whoever records the meeting for its notes, and which recording that becomes. It ends with the seat, also when a browser is lost.
 alter table media_sessions add column if not exists recording_id uuid;
 call no_reference('media_sessions', 'recording_id');
+
+-- By which invitation a guest came. Whoever reloads the page is `away`, and has a minute to take the same seat again.
+alter table media_sessions add column if not exists invitation_id uuid, add column if not exists away_since timestamptz;
+call no_reference('media_sessions', 'invitation_id');
 
 /* Whether somebody is still there. Pages tell of themselves every 20 seconds; one in the background may need a minute. */
 create or replace function is_present(seat media_sessions) returns boolean language sql stable as $$

@@ -32,6 +32,7 @@ returns table (user_id uuid, started_at timestamptz, ended_at timestamptz) langu
   select * from (
     select p.user_id, min(greatest(p.joined_at, begun)) as started_at, max(least(coalesce(p.left_at, over), over)) as ended_at
     from video_meeting_participants p where p.meeting_id = meeting and p.user_id is not null and p.joined_at is not null
+      and p.status is distinct from 'kicked'
     group by p.user_id
   ) v where v.ended_at - v.started_at >= interval '5 minutes'
 $$;

@@ -40,6 +40,64 @@ call part_table('video_meeting_participants', 'meeting_id', 'meetings');
 -- Who is expected and who came decides who enters without knocking.
 call read_only('video_meeting_participants');
 call reference('video_meeting_participants', 'user_id', 'profiles');
+-- Guests who came by their invitation. It may be gone by now, and their address is not for the whole workspace.
+alter table video_meeting_participants add column if not exists invitation_id uuid;
+call no_reference('video_meeting_participants', 'invitation_id');
+create table if not exists meeting_guests (
+  id uuid primary key default gen_random_uuid(),
+  participant_id uuid not null,
+  email text not null
+);
+call closed_table('meeting_guests');
+call reference('meeting_guests', 'participant_id', 'video_meeting_participants', 'cascade');
+create unique index if not exists meeting_guests_once on meeting_guests (participant_id);
+create index if not exists meeting_guests_address on meeting_guests (workspace_id, email);
+
+/* Whether an event comes again, by its `recurrence`. */
+create or replace function is_repeated(recurrence text) returns boolean language sql immutable as $$
+  select coalesce(recurrence, '') not in ('', 'none')
+$$;
+
+/* How a meeting stands once nobody is in it any more: over, or still to come. Whoever ends it shortly before its time has held it. */
+create or replace function internal.state_after(m meetings, is_ended boolean default false) returns text
+language sql stable set search_path = public as $$
+  select case when m.channel_id is null and (m.scheduled_at > now() + case when is_ended then interval '1 hour' else interval '0' end
+    or exists (select from mail_calendar_events e where e.meeting_id = m.id and is_repeated(e.recurrence))) then 'scheduled' else 'ended' end
+$$;
+
+/* Every stay in a meeting: the last one of each person, and those at the former times of a series. Neither who was only asked counts,
+   nor whoever was removed. */
+create or replace function internal.visits() returns table (
+  meeting_id uuid, person_id uuid, user_id uuid, email text, name text, joined_at timestamptz, left_at timestamptz
+) language sql stable as $$
+  select p.meeting_id, coalesce(p.user_id, p.invitation_id, p.id), p.user_id, g.email, p.display_name, p.joined_at, p.left_at
+  from public.video_meeting_participants p left join public.meeting_guests g on g.participant_id = p.id
+  where p.joined_at is not null and p.status is distinct from 'kicked'
+  union all
+  select a.meeting_id, a.user_id, a.user_id, null, null, a.started_at, a.ended_at from public.meeting_attendances a
+$$;
+
+/* Who was inside meetings between two moments, guests too, each person once. `email` is known of guests who came by their invitation. */
+create or replace function internal.people_inside(
+  meetings uuid[], since timestamptz default '-infinity', until timestamptz default 'infinity'
+) returns table (meeting_id uuid, user_id uuid, email text, name text, joined_at timestamptz, left_at timestamptz)
+language sql stable security definer set search_path = public as $$
+  select v.meeting_id, v.user_id, max(v.email), coalesce(max(f.display_name), max(v.name)), min(v.joined_at),
+    nullif(max(coalesce(v.left_at, 'infinity')), 'infinity')
+  from internal.visits() v left join profiles f on f.user_id = v.user_id
+  where v.meeting_id = any (meetings) and v.joined_at <= until and coalesce(v.left_at, 'infinity') >= since
+  group by v.meeting_id, v.person_id, v.user_id
+$$;
+revoke execute on function internal.state_after, internal.visits, internal.people_inside from public, anon, authenticated;
+grant execute on function internal.state_after, internal.people_inside to service_role;
+
+/* Who took part in a meeting the last time that it was held, in the order in which they came. */
+create or replace function meeting_attendees(p_meeting_id uuid) returns table (user_id uuid, name text)
+language sql stable security definer set search_path = public as $$
+  select i.user_id, i.name from meetings m cross join lateral internal.people_inside(array[m.id], m.started_at) i
+  where m.id = p_meeting_id and m.workspace_id in (select my_workspaces()) and (m.channel_id is null or m.channel_id in (select my_channels()))
+  order by i.joined_at
+$$;
 
 drop function if exists tell_of_meeting;
 
@@ -102,7 +160,7 @@ create or replace function list_my_meetings(p_workspace_id uuid) returns table (
         select meeting_id from video_meeting_participants where user_id = auth.uid() and status is distinct from 'kicked'))
   ), shown as (
     select * from mine where status in ('scheduled', 'live') or exists (
-      select from mail_calendar_events e where e.meeting_id = mine.id and e.recurrence is not null and mine.status <> 'cancelled')
+      select from mail_calendar_events e where e.meeting_id = mine.id and is_repeated(e.recurrence) and mine.status <> 'cancelled')
     union
     (select * from mine where status not in ('scheduled', 'live') order by coalesce(ended_at, scheduled_at, created_at) desc limit 100)
   )

@@ -28,7 +28,7 @@ language sql stable security definer set search_path = public as $$
   select coalesce(e.recording_enabled or e.transcript_enabled or e.ai_notes_enabled or e.summary_enabled, false) or exists (
     select from notetaker_user_settings s where s.user_id = e.user_id and (
       'hosted' = any (s.auto_record) or 'outside' = any (s.auto_record) and e.invitee_emails <> '{}'
-      or 'repeated' = any (s.auto_record) and e.recurrence <> 'none'))
+      or 'repeated' = any (s.auto_record) and is_repeated(e.recurrence)))
 $$;
 
 /* Has one date of a meeting recorded for the caller, or not. */

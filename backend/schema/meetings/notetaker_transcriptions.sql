@@ -48,11 +48,8 @@ $$;
 /* The recordings of meetings in which the signed-in person was, and not only asked to be. */
 create or replace function my_heard_recordings() returns setof uuid
 language sql stable security definer set search_path = public rows 100 as $$
-  select r.id from (
-    select meeting_id, joined_at as since, left_at as until from video_meeting_participants where user_id = auth.uid() and joined_at is not null
-    union all select meeting_id, started_at, ended_at from meeting_attendances where user_id = auth.uid()
-  ) visit join notetaker_transcriptions r using (meeting_id)
-  where internal.is_visit_of(r, since, until) and is_session_whole()
+  select r.id from internal.visits() visit join notetaker_transcriptions r using (meeting_id)
+  where visit.user_id = auth.uid() and internal.is_visit_of(r, visit.joined_at, visit.left_at) and is_session_whole()
 $$;
 
 /* The workspaces whose administrators may read all recordings, where this person is one. */

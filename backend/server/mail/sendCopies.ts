@@ -7,10 +7,9 @@ const find = `
   where $2::uuid is null or exists (select from workspace_department_mailboxes where mailbox_id = $2 and department <> 'hr')`
 
 /** A link stands for whoever got it: where they sign, nobody else may. */
-function withoutLink({ link, ...letter }: Message): Message {
-  if (!link) return letter
-  const without = (text: string | undefined) =>
-    text?.replaceAll(link.href, '…').replaceAll(escapeMarkup(link.href), '…')
+function withoutLink({ link, otherLink, ...letter }: Message): Message {
+  const secrets = [link, otherLink].flatMap((one) => (one ? [one.href, escapeMarkup(one.href)] : []))
+  const without = (text: string | undefined) => secrets.reduce((left, secret) => left?.replaceAll(secret, '…'), text)
   return { ...letter, text: without(letter.text), html: without(letter.html) }
 }
 

@@ -77,7 +77,7 @@ const kinds = { mail: 'Mail', text: 'Text message', call: 'Call', service: 'Requ
 const safeLink = /^(https?:\/\/|\/(?![/\\])|mailto:|tel:)/i
 
 function messageItem({ id, sent_at, message, is_from_mailbox }: SentMessage): Html {
-  const { kind, to, subject, text, headers, link, code, details } = message
+  const { kind, to, subject, text, headers, link, otherLink, code, details } = message
   const hasActions = link || code
   return html`<li class="card">
     <div class="head">
@@ -89,7 +89,9 @@ function messageItem({ id, sent_at, message, is_from_mailbox }: SentMessage): Ht
     ${
       hasActions &&
       html`<div class="actions">
-        ${link && safeLink.test(link.href) && html`<a class="button" href="${link.href}">${link.label}</a>`}
+        ${[link, otherLink].flatMap((one) =>
+          one && safeLink.test(one.href) ? html`<a class="button" href="${one.href}">${one.label}</a>` : [],
+        )}
         ${code && html`<span class="code">${code}</span>`}
       </div>`
     }

@@ -29,6 +29,8 @@ export type Message = {
   calendar?: { method: string; file: string }
   /** What the message asks to open. */
   link?: { label: string; href: string }
+  /** A second way, below the first. */
+  otherLink?: Message['link']
   /** A code to type. */
   code?: string
   /** What a service would be told. */

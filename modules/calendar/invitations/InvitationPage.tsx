@@ -2,17 +2,20 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { AlignLeft, CalendarDays, Check, MapPin, Repeat, Video, type LucideIcon } from 'lucide-react'
 import { Suspense, useState, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { GuestRoom } from '~/modules/meetings/services/GuestRoom'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { describeRecurrence } from '~/packages/core/calendar/recurrence'
 import { browserZone } from '~/packages/core/calendar/zonedTime'
 import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
+import type { MeetingFormat } from '~/packages/core/meetings/meetingAccess'
+import { meetingCodeIn, wayInBy } from '~/packages/core/meetings/wayIn'
 import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 import { brandRules } from '~/shared/brand/brandRules'
 import { WorkspaceAvatar } from '~/shared/people/WorkspaceAvatar'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
-import { Button } from '~/shared/ui/Button'
+import { Button, buttonVariants } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
 import { ErrorState } from '~/shared/ui/ErrorState'
-import { safeLink } from '~/shared/ui/safeLink'
 import { Skeleton } from '~/shared/ui/Skeleton'
 
 const ProposeTime = lazyPart(() => import('~/modules/calendar/services/ProposeTime').then((file) => file.ProposeTime))
@@ -30,6 +33,7 @@ type Invitation = WorkspaceSigns & {
   recurrence: string | null
   location: string | null
   meeting_link: string | null
+  format: MeetingFormat | null
   notes: string | null
   proposed_start: string | null
   is_optional: boolean
@@ -88,13 +92,14 @@ export function InvitationPage({ access, onRefused }: Props) {
       <Skeleton rows={6} />
     )
   }
-  const { organiser, workspace, color, status, location, notes, recurrence } = invitation.data
+  const { organiser, workspace, color, status, location: place, notes, recurrence } = invitation.data
   const {
     start,
     end,
     all_day: isAllDay,
     timezone,
     meeting_link: link,
+    format,
     proposed_start: proposed,
     is_booked: isBooked,
   } = invitation.data
@@ -105,7 +110,15 @@ export function InvitationPage({ access, onRefused }: Props) {
     ...(!isAllDay && { timeStyle: 'short' }),
   })
   const repeats = describeRecurrence(recurrence, t)
-  const join = safeLink(link)
+  const code = meetingCodeIn(link)
+  const join = wayInBy(link, { invitation: access.link }, format)
+  if (code && format !== 'webinar' && new URLSearchParams(location.search).has('join')) {
+    return (
+      <Suspense fallback={<Skeleton rows={6} />}>
+        <GuestRoom code={code} invitation={access.link} />
+      </Suspense>
+    )
+  }
   const last = isAllDay ? new Date(Date.parse(end) - 60_000) : new Date(end)
   const said: Record<string, string> = {
     accepted: t('invitation.accepted', 'You are coming. {{name}} knows.', { name: organiser }),
@@ -136,12 +149,10 @@ export function InvitationPage({ access, onRefused }: Props) {
               )}
             </Line>
             {repeats && <Line icon={Repeat}>{repeats}</Line>}
-            {location && <Line icon={MapPin}>{location}</Line>}
+            {place && <Line icon={MapPin}>{place}</Line>}
             {join && (
               <Line icon={Video}>
-                <a href={join} rel="noopener noreferrer" className="text-primary-text underline underline-offset-2">
-                  {t('calendar.join', 'Join')}
-                </a>
+                <JoinButton address={join} isMain={status === 'accepted'} />
               </Line>
             )}
             {notes && (
@@ -231,6 +242,23 @@ function AnswerButtons({ status, isBooked, sending, onAnswer, onPropose }: Answe
         </Button>
       )}
     </div>
+  )
+}
+
+/** Whoever has not answered yet does that first. */
+function JoinButton({ address, isMain }: { address: string; isMain: boolean }) {
+  const { t } = useTranslation('comms')
+  return (
+    <a
+      href={address}
+      rel="noopener noreferrer"
+      className={classes(
+        'inline-flex h-10 items-center rounded-md px-4 text-base font-medium shadow-xs pointer-coarse:h-11',
+        buttonVariants[isMain ? 'primary' : 'secondary'],
+      )}
+    >
+      {t('calendar.join', 'Join')}
+    </a>
   )
 }
 

@@ -1,6 +1,7 @@
 import { Video } from 'lucide-react'
 import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { wayInBy } from '~/packages/core/meetings/wayIn'
 import { type ButtonVariant, buttonVariants } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { safeLink } from '~/shared/ui/safeLink'
@@ -13,7 +14,7 @@ export const linkButton = (variant: ButtonVariant) =>
   )
 
 /** Where the call of a meeting leads, in a room of ours or by another service; nothing where there is none. */
-export const joinAddress = (link: string | undefined) => (link?.startsWith('/chat/meet/') ? link : safeLink(link))
+export const joinAddress = (link: string | undefined) => wayInBy(link, 'colleague') ?? safeLink(link)
 
 /** Leads into the call. */
 export function JoinLink({ address, variant = 'primary' }: { address: string; variant?: ButtonVariant }) {

@@ -1,17 +1,16 @@
 import { accessSettings, type MeetingAccess, type MeetingFormat } from '~/packages/core/meetings/meetingAccess'
+import { wayIn } from '~/packages/core/meetings/wayIn'
 import { callFunction } from '~/packages/db/callFunction'
 
 export type HostedMeeting = { meetingId: string; meetingCode: string; joinUrl: string }
 type Outcome = { result: HostedMeeting; error?: undefined } | { result: null; error?: string }
-
-export const joinPath = (code: string): string => `/chat/meet/${code}`
 
 async function ask(body: object): Promise<Outcome> {
   try {
     const answer = await callFunction('meeting-manager', body)
     const { meetingId, meetingCode, error } = answer ?? {}
     if (error || !meetingId || !meetingCode) return { result: null, error }
-    return { result: { meetingId, meetingCode, joinUrl: joinPath(meetingCode) } }
+    return { result: { meetingId, meetingCode, joinUrl: wayIn(meetingCode, 'colleague') } }
   } catch (error) {
     return { result: null, error: error instanceof Error ? error.message : undefined }
   }

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Link } from 'react-router'
 import { MeetingCard } from '~/modules/meetings/services/card/MeetingCard'
-import { meetingCodeIn } from '~/modules/meetings/services/card/cardMeeting'
+import { meetingCodeIn } from '~/packages/core/meetings/wayIn'
 import { backendClient } from '~/packages/db/backendClient'
 import { useAllFeatures } from '~/shared/nav/featureContext'
 

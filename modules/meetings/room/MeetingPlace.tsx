@@ -3,6 +3,7 @@ import { PhoneOff } from 'lucide-react'
 import { Suspense, useEffect, useState, type ReactNode } from 'react'
 import { readDoor, type SeatState } from '~/modules/meetings/services/call/callServer'
 import { useCall } from '~/modules/meetings/services/call/callState'
+import { useIsReturning } from '~/modules/meetings/services/call/returnToCall'
 import { forgetCall, leaveCall } from '~/modules/meetings/services/call/runningCall'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -19,20 +20,23 @@ const FollowUpOfHost = lazyPart(() => import('./FollowUpOfHost').then((file) => 
 
 type Props = {
   code: string
+  /** The end of the link by which a guest was invited. */
+  invitation?: string
   /** The way back to the pages around it. Guests have none. */
   onMinimise?: () => void
 }
 
 /** Where the link of a meeting leads: its door, then its room, then how it ended. */
-export function MeetingPlace({ code, onMinimise }: Props) {
+export function MeetingPlace({ code, invitation, onMinimise }: Props) {
   const { t } = useTranslation('meeting')
   const phase = useCall((call) => (call.code === code ? call.phase : 'none'))
   const ending = useCall((call) => call.ending)
   const wasHost = useCall((call) => call.role === 'host' && !call.isGuest)
+  const isReturning = useIsReturning()
   const door = useQuery({
     queryKey: ['meeting-door', code],
-    queryFn: () => readDoor(code),
-    enabled: phase === 'none',
+    queryFn: () => readDoor(code, invitation),
+    enabled: phase === 'none' && !isReturning,
     retry: 1,
     staleTime: 0,
   })
@@ -76,9 +80,13 @@ export function MeetingPlace({ code, onMinimise }: Props) {
     }
     return <Sentence text={words[data.entry]}>{back}</Sentence>
   }
-  if (data || phase === 'joining' || phase === 'waiting')
+  if (!isReturning && (data || phase === 'joining' || phase === 'waiting'))
     return (
-      <PreJoin key={visit} code={code} door={data} onCancel={phase === 'waiting' ? () => leaveCall() : onMinimise} />
+      <PreJoin
+        key={visit}
+        {...{ code, invitation, door: data }}
+        onCancel={phase === 'waiting' ? () => leaveCall() : onMinimise}
+      />
     )
   if (error) {
     const isGone = httpStatusOf(error) === 404

@@ -10,6 +10,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { bar, ConnectionBanner } from './ConnectionBanner'
+import { Knocking } from './Knocking'
 import { MeetingControls } from './MeetingControls'
 import { MergedAudioPill } from './MergedAudioPill'
 import { PanelToggles, type RoomPanelName } from './panels/PanelToggles'
@@ -98,6 +99,7 @@ export function MeetingRoom({ onMinimise }: { onMinimise?: () => void }) {
         )}
         <div className="relative flex min-h-0 flex-1 flex-col">
           <Notices />
+          <Knocking />
           <Stage />
         </div>
         <MeetingControls onMinimise={onMinimise} />

@@ -22,12 +22,15 @@ import { usePrejoinPresence } from './usePrejoinPresence'
 
 type Media = ReturnType<typeof useJoinMedia>
 
+type Props = { code: string; invitation?: string; door?: Door; onCancel?: () => void }
+
 /** The door of a meeting: how one looks and sounds, who is there, and one button. */
-export function PreJoin({ code, door, onCancel }: { code: string; door?: Door; onCancel?: () => void }) {
+export function PreJoin({ code, invitation, door, onCancel }: Props) {
   const { t } = useTranslation('meeting')
   const media = useJoinMedia()
   const phase = useCall((call) => call.phase)
-  const [name, setName] = usePersistedState('zorvex:guest-name', '')
+  const [typedName, setName] = usePersistedState('zorvex:guest-name', '')
+  const name = door?.invitedName ?? typedName
   const [passcode, setPasscode] = useState('')
   const [problem, setProblem] = useState<{ field?: 'name' | 'passcode'; text: string }>()
   const [isElsewhere, setElsewhere] = useState(false)
@@ -44,7 +47,7 @@ export function PreJoin({ code, door, onCancel }: { code: string; door?: Door; o
     setProblem(undefined)
     if (!(await askToLeaveCall(t, code))) return
     const { title, color } = known
-    const wish = { code, title, color, isGuest, isMoving, takeMedia: media.release }
+    const wish = { code, invitation, title, color, isGuest, isMoving, takeMedia: media.release }
     try {
       const outcome = await joinCall({ ...wish, ...(isGuest && { name: name.trim() }), ...(passcode && { passcode }) })
       if (outcome === 'elsewhere') setElsewhere(true)
@@ -85,7 +88,7 @@ export function PreJoin({ code, door, onCancel }: { code: string; door?: Door; o
             </>
           ) : (
             <>
-              {isGuest && (
+              {isGuest && !door?.invitedName && (
                 <TextField
                   label={t('yourName', 'Your name')}
                   autoComplete="name"

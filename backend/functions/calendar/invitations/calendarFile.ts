@@ -12,8 +12,10 @@ export type Invitation = {
   organiser: Person
   /** Without one there is nothing to answer. */
   guest?: Person & { isOptional?: boolean }
-  /** Where the guest answers, and joins. */
+  /** Where the guest answers. */
   link: string
+  /** Where the call opens for them. It is the place of a meeting that has no other. */
+  join?: string
   method: 'REQUEST' | 'CANCEL' | 'PUBLISH'
   /** Programs keep the version that was written last. */
   writtenAt: Date
@@ -91,7 +93,7 @@ function repeatLine(recurrence: string | undefined, day: string): string[] {
 }
 
 /** An invitation as calendars of all kinds read it (RFC 5545). */
-export function calendarFile({ event, organiser, guest, link, method, writtenAt }: Invitation): string {
+export function calendarFile({ event, organiser, guest, link, join, method, writtenAt }: Invitation): string {
   const zone = event.timezone ?? 'UTC'
   const first = dateToZonedWallTime(event.start, zone).date
   const end = dateToZonedWallTime(event.end, zone)
@@ -101,6 +103,7 @@ export function calendarFile({ event, organiser, guest, link, method, writtenAt 
     ? [`DTSTART;VALUE=DATE:${compact(first)}`, `DTEND;VALUE=DATE:${compact(after)}`]
     : [`DTSTART;TZID=${zone}:${wall(event.start, zone)}`, `DTEND;TZID=${zone}:${wall(event.end, zone)}`]
   const isCancelled = method === 'CANCEL'
+  const place = event.location || (isCancelled ? undefined : join)
   return [
     'BEGIN:VCALENDAR',
     'VERSION:2.0',
@@ -114,7 +117,7 @@ export function calendarFile({ event, organiser, guest, link, method, writtenAt 
     ...times,
     ...repeatLine(event.recurrence, first),
     `SUMMARY:${escaped(event.title)}`,
-    ...(event.location ? [`LOCATION:${escaped(event.location)}`] : []),
+    ...(place ? [`LOCATION:${escaped(place)}`] : []),
     ...(event.notes ? [`DESCRIPTION:${escaped(event.notes)}`] : []),
     ...(isCancelled ? [] : [`URL:${link}`]),
     `STATUS:${isCancelled ? 'CANCELLED' : 'CONFIRMED'}`,

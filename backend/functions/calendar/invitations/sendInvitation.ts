@@ -3,10 +3,16 @@ import type { Sql } from '~/backend/server/database/database'
 import { linkSecret } from '~/backend/server/links/linkSecret'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import type { CalendarEvent } from '~/packages/core/calendar/calendarEvent'
+import type { MeetingFormat } from '~/packages/core/meetings/meetingAccess'
+import { wayInBy } from '~/packages/core/meetings/wayIn'
 import { calendarFile } from './calendarFile'
 
 /** What guests read of an event. */
-export type InvitingEvent = CalendarEvent & { organiser: { name: string; email: string } }
+export type InvitingEvent = CalendarEvent & {
+  organiser: { name: string; email: string }
+  /** Of its room, where it has one here. */
+  format?: MeetingFormat | null
+}
 type Guest = { id?: string; email: string; name: string | null; isOptional?: boolean }
 
 /** In the zone of the event, which is named: nobody knows where the reader is. */
@@ -32,6 +38,9 @@ export async function sendInvitation(
   const method = guest.id ? 'REQUEST' : 'CANCEL'
   const secret = guest.id && (await linkSecret(sql, backend.secrets, { kind: 'invitation', id: guest.id }))
   const link = secret ? `${backend.address}/p/m/${secret}` : backend.address
+  const way = secret && wayInBy(event.meetingLink, { invitation: secret }, event.format)
+  const join = way ? new URL(way, backend.address).href : undefined
+  const answer = { label: isBooked ? 'See or call off the booking' : 'Answer the invitation', href: link }
   const person = { name: guest.name ?? guest.email, email: guest.email, isOptional: guest.isOptional }
   await sendMessage(sql, {
     kind: 'mail',
@@ -39,22 +48,23 @@ export async function sendInvitation(
     subject,
     text: [
       subject,
-      [
-        whenOf(event),
-        event.location,
-        event.meetingLink?.startsWith('http') && event.meetingLink,
-        guest.isOptional && 'Optional: you need not come',
-      ]
-        .filter(Boolean)
-        .join('\n'),
+      [whenOf(event), event.location, guest.isOptional && 'Optional: you need not come'].filter(Boolean).join('\n'),
       secret && event.notes,
     ]
       .filter(Boolean)
       .join('\n\n'),
     calendar: {
       method,
-      file: calendarFile({ event, organiser: event.organiser, guest: person, link, method, writtenAt: new Date() }),
+      file: calendarFile({
+        event,
+        organiser: event.organiser,
+        guest: person,
+        link,
+        join,
+        method,
+        writtenAt: new Date(),
+      }),
     },
-    ...(secret && { link: { label: isBooked ? 'See or call off the booking' : 'Answer the invitation', href: link } }),
+    ...(secret && (join ? { link: { label: 'Join', href: join }, otherLink: answer } : { link: answer })),
   })
 }

@@ -4,6 +4,7 @@ import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { linkSecret } from '~/backend/server/links/linkSecret'
 import { fromCalendarEventRow } from '~/packages/core/calendar/calendarEvent'
+import { wayInBy } from '~/packages/core/meetings/wayIn'
 import { freeTimes, readBookingType, type BookingType } from './freeTimes'
 
 export type Guest = {
@@ -81,9 +82,13 @@ async function forGuest(
   )
   if (!found) return {}
   const { id, title, name, email } = found
-  const page = `/p/m/${await linkSecret(sql, backend.secrets, { kind: 'invitation', id })}`
+  const invitation = await linkSecret(sql, backend.secrets, { kind: 'invitation', id })
+  const page = `/p/m/${invitation}`
+  const event = fromCalendarEventRow(found.event)
+  const join = wayInBy(event.meetingLink, { invitation })
   const file = calendarFile({
-    event: { ...fromCalendarEventRow(found.event), title },
+    event: { ...event, title },
+    join: join && new URL(join, backend.address).href,
     organiser: { name, email },
     link: backend.address + page,
     method: 'PUBLISH',

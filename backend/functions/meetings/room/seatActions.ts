@@ -10,6 +10,8 @@ type Person = {
   role: Seat['role']
   state: 'inside' | 'waiting' | 'invited'
   isGuest: boolean
+  /** A guest who came by an invitation, or is still expected. */
+  isInvited: boolean
   isMuted: boolean
   /** Told to colleagues, who know the face. */
   userId: string | null
@@ -18,14 +20,20 @@ type Person = {
 /** Who is there; hosts also read who waits, and colleagues who is still expected. */
 const readPeople = (sql: Sql, { meeting_id, role, user_id }: Seat) =>
   sql.query<Person>(
-    `select id, display_name as name, role, state, user_id is null as "isGuest", is_muted as "isMuted",
+    `select id, display_name as name, role, state, user_id is null as "isGuest", invitation_id is not null as "isInvited", is_muted as "isMuted",
        case when $3 then user_id end as "userId" from media_sessions s
      where meeting_id = $1 and is_present(s) and (state = 'inside' or $2)
      union all
-     select p.id, coalesce(f.display_name, p.display_name, ''), 'participant', 'invited', false, false, p.user_id
+     select p.id, coalesce(f.display_name, p.display_name, ''), 'participant', 'invited', false, true, false, p.user_id
      from video_meeting_participants p join meetings m on m.id = p.meeting_id left join profiles f on f.user_id = p.user_id
      where p.meeting_id = $1 and $3 and p.user_id is not null and (p.left_at >= m.started_at) is not true and not exists (
-       select from media_sessions s where s.meeting_id = $1 and s.user_id = p.user_id and is_present(s))`,
+       select from media_sessions s where s.meeting_id = $1 and s.user_id = p.user_id and is_present(s))
+     union all
+     select i.id, coalesce(i.invitee_name, i.invitee_email), 'participant', 'invited', true, true, false, null
+     from mail_calendar_event_invitees i join mail_calendar_events e on e.id = i.event_id join meetings m on m.id = e.meeting_id
+     where m.id = $1 and $3 and i.invitee_email is not null and not i.is_removed and i.status is distinct from 'declined' and not exists (
+       select from media_sessions s where s.meeting_id = $1 and s.invitation_id = i.id and is_present(s)) and not exists (
+       select from video_meeting_participants p where p.meeting_id = $1 and p.invitation_id = i.id and p.joined_at >= m.started_at)`,
     [meeting_id, role === 'host', user_id !== null],
   )
 
@@ -45,6 +53,23 @@ async function clearHuddle(sql: Sql, seatId: string): Promise<string[]> {
   return gone.map(({ session_id }) => session_id)
 }
 
+/**
+ * Takes the place again of whoever slept too long, or has reloaded the page. Those who slept still have their session: who went away or
+ * only knocked has none.
+ */
+async function comeBack(sql: Sql, seat: Seat): Promise<void> {
+  const [own] = await sql.query(
+    `update media_sessions s set role = case when m.host_id = s.user_id then 'host' else s.role end from meetings m
+     where s.id = $1 and m.id = s.meeting_id and s.state = 'left' and (s.session_id is not null or s.away_since > now() - interval '1 minute')
+       and (s.invitation_id is null or exists (select from mail_calendar_event_invitees i where i.id = s.invitation_id and not i.is_removed))
+     returning s.id`,
+    [seat.id],
+  )
+  if (!own) return
+  await takeSeat(sql, seat)
+  seat.state = 'inside'
+}
+
 /** A sign of life, answered by how things stand. With `isNew` the caller gets a fresh session at the forwarding unit. */
 export async function stayInMeeting(call: FunctionCall, isNew: boolean) {
   const seatId = seatIdOf(call)
@@ -52,11 +77,7 @@ export async function stayInMeeting(call: FunctionCall, isNew: boolean) {
   for (const session of gone) await mediaUnit.closeSession(session)
   const now = await call.asService(async (sql) => {
     const seat = await findSeat(sql, seatId)
-    // Whoever slept too long takes their place again. It still has its session: who went away or only knocked has none.
-    if (seat?.state === 'left' && seat.session_id && isNew) {
-      await takeSeat(sql, seat)
-      seat.state = 'inside'
-    }
+    if (seat && isNew) await comeBack(sql, seat)
     if (!seat || !['inside', 'waiting'].includes(seat.state)) return { state: seat?.state ?? ('moved' as const) }
     await sql.query('update media_sessions set seen_at = now() where id = $1', [seatId])
     await keepHost(sql, seat.meeting_id)
@@ -101,11 +122,17 @@ const endLeftTalk = (sql: Sql, { meeting_id, user_id }: Seat) =>
     [meeting_id, user_id],
   )
 
-export async function leaveMeeting(call: FunctionCall, isComingBack: boolean) {
+type Leaving = { isComingBack: boolean; sessionId?: string }
+
+export async function leaveMeeting(call: FunctionCall, { isComingBack, sessionId }: Leaving) {
   const seat = await call.asService(async (sql) => {
     const found = await findSeat(sql, seatIdOf(call))
     if (!found || !['inside', 'waiting'].includes(found.state)) return found
+    // The next page was faster than the last word of the one before.
+    if (isComingBack && sessionId && found.session_id !== sessionId) return undefined
     await leaveSeat(sql, found, 'left')
+    if (isComingBack && found.state === 'inside')
+      await sql.query('update media_sessions set away_since = now() where id = $1', [found.id])
     if (!isComingBack) await endLeftTalk(sql, found)
     return found
   })
@@ -143,14 +170,13 @@ export async function actAsHost(call: FunctionCall, { act, seatId }: HostAct) {
     if (own?.role !== 'host' || own.state !== 'inside') throw new FunctionProblem(403, 'Only the host can do this')
     if (act === 'end') {
       const all = await sql.query<Seat>(
-        `select * from media_sessions where meeting_id = $1 and (state in ('inside', 'waiting') or state = 'left' and session_id is not null) for update`,
+        `select * from media_sessions where meeting_id = $1 and (state in ('inside', 'waiting')
+           or state = 'left' and (session_id is not null or away_since is not null)) for update`,
         [own.meeting_id],
       )
       for (const seat of all) await leaveSeat(sql, seat, 'ended')
       await sql.query(
-        `update meetings m set ended_at = now(), ended_by = $2, status = case when exists (
-           select from mail_calendar_events e where e.meeting_id = m.id and e.recurrence is not null) then 'scheduled' else 'ended' end
-         where id = $1`,
+        `update meetings m set ended_at = now(), ended_by = $2, status = internal.state_after(m, true) where id = $1`,
         [own.meeting_id, own.user_id],
       )
       return { host: own, ended: all, muted: [] }

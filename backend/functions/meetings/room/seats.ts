@@ -12,6 +12,7 @@ export type Seat = {
   role: 'host' | 'participant'
   state: SeatState
   session_id: string | null
+  invitation_id: string | null
 }
 
 /** Says who somebody is in one meeting, and nothing else: elsewhere they stay a visitor. */
@@ -46,7 +47,7 @@ export const keepHost = (sql: Sql, meetingId: string) =>
 /** Lets somebody in: the meeting runs, and its history knows that they came. */
 export async function takeSeat(sql: Sql, { id, meeting_id }: Pick<Seat, 'id' | 'meeting_id'>): Promise<void> {
   await sql.query(
-    `update media_sessions set state = 'inside', joined_at = coalesce(joined_at, now()), seen_at = now() where id = $1`,
+    `update media_sessions set state = 'inside', joined_at = coalesce(joined_at, now()), seen_at = now(), away_since = null where id = $1`,
     [id],
   )
   await sql.query(
@@ -57,13 +58,16 @@ export async function takeSeat(sql: Sql, { id, meeting_id }: Pick<Seat, 'id' | '
   await sql.query(
     `with seat as (select * from media_sessions where id = $1), known as (
        -- Of a series the former times are over.
-       update video_meeting_participants p set left_at = null,
+       update video_meeting_participants p set left_at = null, status = 'joined',
          joined_at = case when p.joined_at >= m.started_at then p.joined_at else now() end
        from seat join meetings m on m.id = seat.meeting_id
-       where p.meeting_id = seat.meeting_id and (p.user_id = seat.user_id or p.id = seat.id) returning p.id)
-     insert into video_meeting_participants (id, workspace_id, meeting_id, user_id, display_name, role, status, joined_at)
-     select id, workspace_id, meeting_id, user_id, display_name, case when user_id is null then 'guest' else 'participant' end,
-       'joined', now() from seat where not exists (select from known)`,
+       where p.meeting_id = seat.meeting_id and (p.user_id = seat.user_id or p.id = seat.id
+         or p.invitation_id = seat.invitation_id and p.joined_at >= m.started_at) returning p.id), came as (
+       insert into video_meeting_participants (id, workspace_id, meeting_id, user_id, invitation_id, display_name, role, status, joined_at)
+       select id, workspace_id, meeting_id, user_id, invitation_id, display_name, case when user_id is null then 'guest' else 'participant' end,
+         'joined', now() from seat where not exists (select from known) returning *)
+     insert into meeting_guests (workspace_id, participant_id, email)
+     select came.workspace_id, came.id, i.invitee_email from came join mail_calendar_event_invitees i on i.id = came.invitation_id`,
     [id],
   )
   await keepHost(sql, meeting_id)
@@ -75,9 +79,10 @@ export async function leaveSeat(sql: Sql, seat: Seat, state: SeatState): Promise
     state,
   ])
   await sql.query(
-    `update video_meeting_participants set left_at = now()
-     where meeting_id = $1 and (id = $2 or user_id = $3) and joined_at is not null`,
-    [seat.meeting_id, seat.id, seat.user_id],
+    `update video_meeting_participants p set left_at = now(), status = case when $5 then 'kicked' else p.status end from meetings m
+     where m.id = $1 and p.meeting_id = m.id and (p.id = $2 or p.user_id = $3 or p.invitation_id = $4 and p.joined_at >= m.started_at)
+       and p.joined_at is not null`,
+    [seat.meeting_id, seat.id, seat.user_id, seat.invitation_id, state === 'removed'],
   )
   await keepHost(sql, seat.meeting_id)
 }

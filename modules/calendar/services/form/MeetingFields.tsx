@@ -3,6 +3,7 @@ import { CalendarX2, ExternalLink, RefreshCw, Video } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { accessLevels, meetingFormats } from '~/packages/core/meetings/meetingAccess'
+import { wayIn } from '~/packages/core/meetings/wayIn'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { jsonObject } from '~/packages/db/jsonObject'
@@ -153,7 +154,7 @@ function HostedFields({ values, onChange, meetingId }: HostedProps) {
       {format === 'webinar' ? (
         // Two links that must not be taken for each other.
         [
-          { label: t('calendar.viewerLink', 'Link for viewers'), path: `/watch/${values.meetingCode}` },
+          { label: t('calendar.viewerLink', 'Link for viewers'), path: wayIn(values.meetingCode ?? '', 'viewer') },
           { label: t('calendar.presenterLink', 'Link for those who present'), path: values.meetingLink },
         ].map(({ label, path }) => (
           <div key={path} className="grid gap-1.5">

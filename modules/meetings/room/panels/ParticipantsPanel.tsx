@@ -96,10 +96,10 @@ const Row = ({ name, face = name, text, isAbsent, isSpeaking, children }: RowPro
 type LobbyProps = { participant: MeetingPerson; onAdmit: () => unknown; onDeny: () => unknown }
 
 /** Somebody at the door. */
-function LobbyRequestRow({ participant: { name, isGuest }, onAdmit, onDeny }: LobbyProps) {
+function LobbyRequestRow({ participant: { name, isGuest, isInvited }, onAdmit, onDeny }: LobbyProps) {
   const { t } = useTranslation('meeting')
   return (
-    <Row name={name} text={isGuest ? t('guest', 'Guest') : undefined}>
+    <Row name={name} text={isInvited ? t('invited', 'Invited') : isGuest ? t('guest', 'Guest') : undefined}>
       <IconButton icon={X} label={t('decline', 'Decline {{name}}', { name })} loading={false} onClick={onDeny} />
       <IconButton
         icon={Check}

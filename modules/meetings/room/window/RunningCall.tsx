@@ -10,6 +10,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { Knocking } from '~/modules/meetings/room/Knocking'
 import { WindowBox } from './WindowBox'
 
 /** A shared screen, else who spoke last, else whoever is there. */
@@ -61,6 +62,7 @@ export function RunningCall({ address }: { address: string }) {
   if (isPhone) {
     return (
       <WindowBox>
+        <Knocking isSmall />
         <div className="flex h-11 items-center gap-2 ps-4 pe-2">
           <Link to={address} className="min-w-0 flex-1 truncate text-sm font-medium">
             {title}
@@ -74,6 +76,7 @@ export function RunningCall({ address }: { address: string }) {
   }
   return (
     <WindowBox>
+      <Knocking isSmall />
       <button type="button" aria-label={back} title={back} onClick={goBack} className="block h-29 w-full">
         {person.screen && !isSelf ? (
           <MeetingScreenTile participant={person} />

@@ -8,6 +8,8 @@ export type Door = {
   company: string
   color: string | null
   isColleague: boolean
+  /** As the invitation names a guest who comes by its link. */
+  invitedName: string | null
   entry: 'open' | 'knock' | 'over' | 'removed' | 'closed'
   needsPasscode: boolean
   /** Who records it at present. */
@@ -21,6 +23,8 @@ export type MeetingPerson = {
   role: 'host' | 'participant'
   state: 'inside' | 'waiting' | 'invited'
   isGuest: boolean
+  /** A guest who came by an invitation, or somebody who is still expected. */
+  isInvited: boolean
   isMuted: boolean
   /** Of colleagues, for colleagues. */
   userId: string | null
@@ -48,9 +52,17 @@ const ask = <Answer>(body: object, token?: string) =>
 const seatKey = 'zorvex:meeting-seat'
 const formerSeat = () => localText.get(seatKey) ?? undefined
 
-export const readDoor = (code: string) => ask<Door>({ action: 'door', code, formerSeat: formerSeat() })
+export const readDoor = (code: string, invitation?: string) =>
+  ask<Door>({ action: 'door', code, invitation, formerSeat: formerSeat() })
 
-export type Entry = { code: string; name?: string; passcode?: string; isMoving?: boolean }
+export type Entry = {
+  code: string
+  /** The end of the link by which a guest was invited. */
+  invitation?: string
+  name?: string
+  passcode?: string
+  isMoving?: boolean
+}
 export async function takeSeat(entry: Entry): Promise<Seat | { isElsewhere: true }> {
   const seat = await ask<Seat | { isElsewhere: true }>({ action: 'join', formerSeat: formerSeat(), ...entry })
   if (!seat.isElsewhere) localText.set(seatKey, seat.seatId)
@@ -62,7 +74,9 @@ export const stay = (token: string, isNew = false) => ask<Standing>({ action: 's
 export const muteSelf = (token: string, isMuted: boolean) => ask({ action: 'mute-self', isMuted }, token)
 export const recordMeeting = (token: string, recordingId: string | null) =>
   ask<{ meetingId: string; workspaceId: string }>({ action: 'record', recordingId }, token)
-export const leaveSeat = (token: string, isComingBack: boolean) => ask({ action: 'leave', isComingBack }, token)
+/** With the session that ends, so that nobody is led out who was faster to come back. */
+export const leaveSeat = (token: string, isComingBack: boolean, sessionId?: string) =>
+  ask({ action: 'leave', isComingBack, sessionId }, token)
 
 export const askChat = <Answer>(token: string, body: object) =>
   callAsVisitor<Answer>('/functions/v1/meeting-chat', body, token)

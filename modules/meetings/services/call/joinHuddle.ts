@@ -37,11 +37,14 @@ export async function joinHuddle(huddle: Huddle): Promise<'joined' | 'elsewhere'
   }
   // The last one may have left just now, which ended it.
   const outcome = await enter().catch(enter)
-  if (outcome === 'joined') {
-    void showInStatus(huddle.userId)
-    leaveWhenAlone(huddle.onLeft)
-  }
+  if (outcome === 'joined') accompanyHuddle(huddle.userId, huddle.onLeft)
   return outcome
+}
+
+/** What goes with a huddle for as long as this person is in it. */
+export function accompanyHuddle(userId: string, onLeft: () => void): void {
+  void showInStatus(userId)
+  leaveWhenAlone(onLeft)
 }
 
 /** Colleagues see beside the name that somebody talks. The database takes it back when they leave, however they do. */

@@ -25,7 +25,10 @@ const reactionStays = 3000
 
 /** The one call of this page. It lives as long as the page does, whatever is drawn of it. */
 type Running = {
+  seat: server.Seat
   token: string
+  /** At the forwarding unit. */
+  sessionId?: string
   realtime: RealtimeClient
   client?: MeetingMediaClient
   channel?: RealtimeChannel
@@ -57,17 +60,26 @@ export const prepareCall = (): void => void loadRealtime().catch(() => undefined
 
 /** Answers "elsewhere" where this person is in the meeting already, in another window. */
 export async function joinCall(wish: JoinWish): Promise<'joined' | 'elsewhere'> {
-  const { title, color, isGuest, channelId, takeMedia, ...entry } = wish
-  const [{ RealtimeClient }, seat] = await Promise.all([loadRealtime(), server.takeSeat(entry)])
+  const { code, invitation, name, passcode, isMoving } = wish
+  const [, seat] = await Promise.all([loadRealtime(), server.takeSeat({ code, invitation, name, passcode, isMoving })])
   if (seat.isElsewhere) return 'elsewhere'
   leaveCall()
+  await sit(seat, wish)
+  return 'joined'
+}
+
+/** Takes part from a seat: a new one, or the one that a reload has left. */
+export async function sit(seat: server.Seat, about: JoinWish): Promise<void> {
+  const { code, title, color, isGuest, channelId, takeMedia } = about
   const { token, seatId, meetingId } = seat
+  const { RealtimeClient } = await loadRealtime()
   const realtime = new RealtimeClient(`${backendAddress.replace(/^http/, 'ws')}/realtime/v1`, {
     params: { apikey: backendKey },
     accessToken: () => Promise.resolve(token),
   })
   await realtime.setAuth()
   const call: Running = {
+    seat,
     token,
     realtime,
     timer: setInterval(() => void lookAround(), signOfLife),
@@ -77,17 +89,17 @@ export async function joinCall(wish: JoinWish): Promise<'joined' | 'elsewhere'> 
     muteTeller: createMuteTeller((isMuted) => server.muteSelf(token, isMuted)),
   }
   running = call
-  const own: Peer = { id: seatId, name: entry.name ?? '', isMuted: true, isHandRaised: false, wantsWords: false }
-  changeCall({ ...noCall, phase: 'joining', code: entry.code, title, color, isGuest, channelId, own })
+  const own: Peer = { id: seatId, name: about.name ?? '', isMuted: true, isHandRaised: false, wantsWords: false }
+  changeCall({ ...noCall, phase: 'joining', code, title, color, isGuest, channelId, own })
   const standing = await server.stay(token, true).catch((error: unknown) => {
     end('left')
     throw error
   })
-  if (running !== call) return 'joined'
+  if (running !== call) return
   const begin = (told: server.Standing) => enter(call, meetingId, told, takeMedia)
   if (standing.state === 'inside') await begin(standing)
-  else waitAtDoor(call, meetingId, begin)
-  return 'joined'
+  else if (standing.state === 'waiting') waitAtDoor(call, meetingId, begin)
+  else end(standing.state)
 }
 
 function waitAtDoor(call: Running, meetingId: string, begin: (standing: server.Standing) => Promise<void>): void {
@@ -142,7 +154,7 @@ async function enter(
     userRole: standing.role ?? 'participant',
     token: call.token,
     tellMuted: (isMuted: boolean) => call.muteTeller.tell(isMuted),
-    getNewSession: async () => sessionOf(await server.stay(call.token, true)),
+    getNewSession: async () => sessionOf(call, await server.stay(call.token, true)),
     callbacks: callbacksOf(call),
   }
   const isWebinar = standing.format === 'webinar'
@@ -170,7 +182,7 @@ async function enter(
   })
   takeStanding(standing)
   if (video) client.watchCamera(video)
-  await client.join(sessionOf(standing))
+  await client.join(sessionOf(call, standing))
 }
 
 /** Few people need it. */
@@ -210,9 +222,10 @@ function followSeats({ realtime }: Running, meetingId: string, client: MeetingMe
     })
 }
 
-function sessionOf({ state, sessionId, iceServers = [] }: server.Standing): MediaSession {
+function sessionOf(call: Running, { state, sessionId, iceServers = [] }: server.Standing): MediaSession {
   if (state !== 'inside') end(state)
   if (!sessionId) throw new Error('The meeting gave no session')
+  call.sessionId = sessionId
   return { sessionId, iceServers }
 }
 
@@ -353,7 +366,7 @@ function end(ending: server.SeatState): void {
 
 export function leaveCall(isComingBack = false): void {
   if (!running) return
-  void server.leaveSeat(running.token, isComingBack).catch(() => undefined)
+  void server.leaveSeat(running.token, isComingBack, running.sessionId).catch(() => undefined)
   end('left')
 }
 
@@ -365,9 +378,11 @@ export function forgetCall(): void {
 
 window.addEventListener('pagehide', () => {
   if (!running) return
-  const { phase, code, title, channelId } = currentCall()
+  const { seat } = running
+  const { phase, code, title, color, isGuest, channelId, own, hasMicrophone } = currentCall()
+  const media = { hasMicrophone, hasCamera: Boolean(own.video), isMuted: own.isMuted }
   leaveCall(true)
-  if (phase === 'inside') rememberReturn({ code, title, channelId })
+  if (phase === 'inside') rememberReturn({ code, title, color, isGuest, channelId, seat, media })
 })
 
 function showReaction(userId: string, emoji: string): void {

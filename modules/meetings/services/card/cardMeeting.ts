@@ -17,9 +17,6 @@ export type CardMeeting = {
   visitors: Visitor[]
 }
 
-/** The code in the address of a room. */
-export const meetingCodeIn = (path: string): string | undefined => /^\/chat\/meet\/([\w-]+)$/.exec(path)?.[1]
-
 export type CardState =
   | { kind: 'running'; people: Visitor[] }
   | { kind: 'ended'; at: string; people: Visitor[] }

@@ -1,5 +1,5 @@
 import { type MeetingFormat, meetingFormats } from '~/packages/core/meetings/meetingAccess'
-import { joinPath } from '~/modules/calendar/services/hostedMeetings'
+import { wayIn } from '~/packages/core/meetings/wayIn'
 
 type Meeting = {
   id: string
@@ -47,7 +47,7 @@ export const toMeetingListItems = (rows: { meeting: Meeting; role: string }[]): 
     endedAt: meeting.ended_at ?? null,
     createdAt: meeting.created_at,
     myRole: role,
-    joinUrl: joinPath(meeting.meeting_code ?? ''),
+    joinUrl: wayIn(meeting.meeting_code ?? '', 'colleague'),
   }))
 
 export type MeetingGroup = 'live' | 'scheduled' | 'past'
@@ -116,8 +116,6 @@ export type MeetingSummary = Pick<
   livestreamStatus: 'idle' | 'live' | 'ended'
 }
 
-export const watchPath = (code: string): string => `/watch/${code}`
-
 /** A meeting with what its settings say of it: how it is held, and whether people outside watch it now. */
 export function toMeetingSummary(meeting: Meeting & { settings?: unknown }): MeetingSummary {
   const { format, livestream_status: live } = Object(meeting.settings ?? {}) as Record<string, unknown>
@@ -132,8 +130,8 @@ export function toMeetingSummary(meeting: Meeting & { settings?: unknown }): Mee
     endedAt: meeting.ended_at,
     createdAt: meeting.created_at,
     format: meetingFormats.find((one) => one === format) ?? 'group_call',
-    joinPath: joinPath(code),
-    watchPath: watchPath(code),
+    joinPath: wayIn(code, 'colleague'),
+    watchPath: wayIn(code, 'viewer'),
     livestreamStatus: live === 'live' || live === 'ended' ? live : 'idle',
   }
 }

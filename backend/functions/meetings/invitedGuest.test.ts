@@ -1,0 +1,118 @@
+import { expect, it } from 'vitest'
+import { accessSettings } from '~/packages/core/meetings/meetingAccess'
+import { backendItself, callFunction, newMachine, newTeam, newVisitor, runJobs, sentTo } from '~/tools/testPeople'
+
+type Person = { id: string; name: string; state: string; isInvited: boolean }
+const soon = (hours: number) => new Date(Date.now() + hours * 3_600_000).toISOString()
+
+/** Somebody's page in a room: a colleague's with their account, a guest's with the link of their invitation. */
+async function enter(client: ReturnType<typeof newVisitor>, wish: object) {
+  const seat = await callFunction(client, 'meeting-manager', { action: 'join', ...wish })
+  const act = async (action: string, more: object = {}) => {
+    const answer = await fetch(`${process.env.TEST_BACKEND}/functions/v1/meeting-manager`, {
+      method: 'POST',
+      headers: { authorization: `Bearer ${seat.token}`, apikey: 'sb_publishable_local' },
+      body: JSON.stringify({ action, ...more }),
+    })
+    return answer.json()
+  }
+  const people = async (): Promise<Person[]> => (await act('stay')).people
+  return { seatId: String(seat.seatId), act, people }
+}
+
+async function newMeeting(start = soon(0.1)) {
+  const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
+  const { owner: host, editor: colleague, viewer: absent } = people
+  const [customer, other] = [`${crypto.randomUUID()}@nordhem.example`, `${crypto.randomUUID()}@nordhem.example`]
+  const contact = { workspace_id: workspaceId, first_name: 'Henrik', last_name: 'Dahl', email: customer }
+  await backendItself().from('hub_contacts').insert(contact).throwOnError()
+  const { meetingId, meetingCode: code } = await callFunction(host.client, 'meeting-manager', {
+    action: 'create-meeting',
+    workspaceId,
+    title: 'Glaze talk',
+    settings: { ...accessSettings.invited, passcode: '4711' },
+  })
+  const event = {
+    workspace_id: workspaceId,
+    user_id: host.userId,
+    title: 'Glaze talk',
+    category: 'Meeting',
+    meeting_id: meetingId,
+    meeting_code: code,
+    meeting_link: `/chat/meet/${code}`,
+    recurrence: 'none',
+    start_time: start,
+    end_time: new Date(Date.parse(start) + 3_600_000).toISOString(),
+    invited_member_ids: [colleague.userId, absent.userId],
+    invitee_emails: [customer, other],
+  }
+  await host.client.from('mail_calendar_events').insert(event).throwOnError()
+  await runJobs('tell-guests')
+  const invitationOf = async (email: string) => {
+    const [mail] = await sentTo(email)
+    expect(mail?.link).toMatchObject({ label: 'Join' })
+    const { pathname, search } = new URL(mail!.link.href)
+    expect(search).toBe('?join')
+    return pathname.replace('/p/m/', '')
+  }
+  const listed = async () => {
+    const { data } = await host.client.rpc('list_my_meetings', { p_workspace_id: workspaceId }).throwOnError()
+    return data.find(({ id }) => id === meetingId)?.status
+  }
+  return { meetingId, code, host, colleague, customer, other, invitationOf, listed }
+}
+
+it('takes a customer from the invitation through the meeting, and tells afterwards who was there', async () => {
+  const { meetingId, code, host, colleague, customer, other, invitationOf, listed } = await newMeeting()
+  const hosting = await enter(host.client, { code })
+  const expected = (await hosting.people()).filter(({ state }) => state === 'invited').map(({ name }) => name)
+  expect(expected.toSorted()).toEqual(['Henrik Dahl', 'editor', other, 'viewer'].toSorted())
+
+  // The link alone opens nothing here; the invitation does, without the passcode.
+  const outside = newVisitor(newMachine())
+  const invitation = await invitationOf(customer)
+  const door = (more: object) => callFunction(outside, 'meeting-manager', { action: 'door', code, ...more })
+  expect(await door({})).toMatchObject({ entry: 'closed' })
+  expect(await door({ invitation })).toMatchObject({ entry: 'open', needsPasscode: false, invitedName: 'Henrik Dahl' })
+  const guest = await enter(outside, { code, invitation, name: 'Somebody' })
+  const { sessionId } = await guest.act('stay', { isNew: true })
+  expect(await hosting.people()).toContainEqual(
+    expect.objectContaining({ name: 'Henrik Dahl', state: 'inside', isInvited: true }),
+  )
+
+  // A reload: the seat is still theirs, also where the last word of the former page comes late.
+  await guest.act('leave', { isComingBack: true, sessionId })
+  expect(await guest.act('stay', { isNew: true })).toMatchObject({ state: 'inside' })
+  await guest.act('leave', { isComingBack: true, sessionId })
+  expect(await guest.act('stay')).toMatchObject({ state: 'inside' })
+
+  await enter(colleague.client, { code })
+  const removed = await enter(newVisitor(newMachine()), { code, invitation: await invitationOf(other), name: 'Mira' })
+  await hosting.act('remove', { seatId: removed.seatId })
+  await hosting.act('end')
+  const { data: present } = await colleague.client.rpc('meeting_attendees', { p_meeting_id: meetingId }).throwOnError()
+  expect(present.map(({ name }) => name)).toEqual(['owner', 'Henrik Dahl', 'editor'])
+
+  const yesterday = { started_at: soon(-26), ended_at: soon(-25) }
+  await backendItself().from('meetings').update(yesterday).eq('id', meetingId).throwOnError()
+  expect([await door({ invitation }), await listed()]).toEqual([expect.objectContaining({ entry: 'over' }), 'ended'])
+})
+
+it('keeps a meeting of next week to come that somebody looked into, and those out who were taken off its list', async () => {
+  const { meetingId, code, host, customer, invitationOf, listed } = await newMeeting(soon(7 * 24))
+  const invitation = await invitationOf(customer)
+  const outside = newVisitor(newMachine())
+  const guest = await enter(outside, { code, invitation })
+  await guest.act('leave', { isComingBack: true })
+  await backendItself()
+    .from('media_sessions')
+    .update({ seen_at: soon(-1) })
+    .eq('meeting_id', meetingId)
+    .throwOnError()
+  await runJobs('end-empty-meetings')
+  expect(await listed()).toBe('scheduled')
+  const list = host.client.from('mail_calendar_events').update({ invitee_emails: [] })
+  await list.eq('meeting_id', meetingId).throwOnError()
+  expect(await callFunction(outside, 'meeting-manager', { action: 'door', code, invitation })).toEqual({ refused: 404 })
+  expect(await guest.act('stay', { isNew: true })).toMatchObject({ state: 'left' })
+})
