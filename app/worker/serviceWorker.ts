@@ -3,7 +3,14 @@ import { ASSET_CACHE, CACHE_NAMES, SHELL_CACHE, STATIC_CACHE, STATIC_PATHS } fro
 import { extractCriticalUrls } from './criticalUrls'
 import { openNotice, showNotice } from './notices'
 import { checkKillSwitch, leave } from './removal'
-import { type LastingEvent, type NoticeEvent, type PushEvent, type RequestEvent, workerScope } from './workerScope'
+import {
+  type InstallEvent,
+  type LastingEvent,
+  type NoticeEvent,
+  type PushEvent,
+  type RequestEvent,
+  workerScope,
+} from './workerScope'
 
 const MAX_PRECACHE_CHUNKS = 12
 
@@ -49,7 +56,21 @@ function answerTo(request: Request): Promise<Response> | undefined {
 const on = <Kind extends LastingEvent>(name: string, listener: (event: Kind) => void) =>
   addEventListener(name, listener as (event: Event) => void)
 
-on('install', (event) => {
+/**
+ * What goes to the backend does not pass here. A page that closes is gone before a worker has looked at its last words, and they with
+ * it: others would go on hearing a silent line.
+ */
+async function leaveToNetwork(event: InstallEvent): Promise<void> {
+  const conditions = [
+    ...['POST', 'PUT', 'PATCH', 'DELETE'].map((requestMethod) => ({ requestMethod })),
+    ...otherPaths.map((path) => ({ urlPattern: { pathname: `${path}*` } })),
+  ]
+  // Browsers that know no routes ask the listener below.
+  await event.addRoutes?.(conditions.map((condition) => ({ condition, source: 'network' }))).catch(() => undefined)
+}
+
+on<InstallEvent>('install', (event) => {
+  event.waitUntil(leaveToNetwork(event))
   const kept = IS_LOCALHOST ? Promise.resolve() : keepFirstFiles().catch(() => undefined)
   // A new release takes over at once, whatever tabs are open.
   event.waitUntil(kept.then(() => workerScope.skipWaiting()))

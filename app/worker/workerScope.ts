@@ -1,5 +1,10 @@
 /** What a service worker has that a page has not. */
 export type LastingEvent = Event & { waitUntil: (work: Promise<unknown>) => void }
+type RouteCondition = { requestMethod: string } | { urlPattern: { pathname: string } }
+export type InstallEvent = LastingEvent & {
+  /** Newer browsers only. */
+  addRoutes?: (routes: { condition: RouteCondition; source: 'network' }[]) => Promise<void>
+}
 export type RequestEvent = LastingEvent & { request: Request; respondWith: (answer: Promise<Response>) => void }
 export type PushEvent = LastingEvent & { data: { text: () => string } | null }
 export type NoticeEvent = LastingEvent & { notification: Notification }
