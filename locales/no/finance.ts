@@ -134,7 +134,7 @@ export default nestTexts({
   'salesTax.tax': 'Avgift',
   'salesTax.other': 'Annet',
   'salesTax.settled': 'Gjort opp',
-  'salesTax.noRate': 'Disse beløpene er ikke med i summene over, fordi valutakursen for dagene deres mangler.',
+  'salesTax.noRate': 'Disse beløpene står for seg selv, fordi valutakursen for dagene deres mangler.',
   'salesTax.addRate': 'Legg til den for {{day}}',
   regionTitle: 'Region',
   regionText: 'Avgjør hvilke avgifter som finnes. Kontoer som finnes, blir som de er.',

@@ -41,7 +41,7 @@ async function freeOn(sql: Sql, venue: FoundVenue, day: string, guests: number):
   const today = dateToZonedWallTime(now, venue.zone).date
   if (day < today || Date.parse(day) > Date.parse(today) + mostDays * 86_400_000) return []
   const tables = await sql.query<{ id: string }>(
-    'select id from epos_tables where venue_id = $1 and is_active and capacity >= $2',
+    'select id from epos_tables where venue_id = $1 and is_active and $2 between min_capacity and capacity',
     [venue.id, guests],
   )
   const taken = await sql.query<{ table_id: string; time: string }>(

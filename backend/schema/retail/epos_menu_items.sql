@@ -66,6 +66,9 @@ create index if not exists epos_menu_items_in_order on epos_menu_items (venue_id
 create index if not exists epos_menu_items_low on epos_menu_items (venue_id) where is_low;
 create unique index if not exists epos_menu_items_by_barcode on epos_menu_items (venue_id, barcode) where barcode <> '';
 
+-- Without a course of their own items come with their category.
+call once('epos_menu_items: course of the category', $$update epos_menu_items set course_number = null where course_number = 1$$);
+
 -- What items cost before. A counter without a connection sells at the price that it has seen last.
 create table if not exists epos_menu_prices (
   id uuid primary key default gen_random_uuid(),

@@ -38,9 +38,9 @@ end $$;
 create or replace trigger keep_table_free before insert or update of table_id, venue_id, reservation_date, reservation_time, status on epos_reservations
   for each row when (new.table_id is not null and new.status not in ('cancelled', 'no_show', 'completed')) execute function keep_table_free();
 
-/* The tables that are free for so many guests, the smallest first. Those that are switched off are none. */
+/* The tables that are free for so many guests, the smallest first. Those that are switched off, or kept for larger parties, are none. */
 create or replace function internal.free_tables(venue uuid, day date, at_time time, guests int) returns setof epos_tables language sql stable as $$
-  select t.* from epos_tables t where t.venue_id = venue and t.is_active and t.capacity >= guests
+  select t.* from epos_tables t where t.venue_id = venue and t.is_active and guests between t.min_capacity and t.capacity
     and not exists (select from epos_reservations r where r.table_id = t.id and internal.holds_table(r.status)
       and abs(extract(epoch from (r.reservation_date + r.reservation_time) - (day + at_time))) < 90 * 60)
   order by t.capacity, t.table_number, t.id

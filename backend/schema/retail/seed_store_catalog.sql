@@ -22,9 +22,9 @@ begin
       values (venue.workspace_id, venue.id, btrim(entry.one #>> '{category,name}'), entry.one #>> '{category,color}', entry.place, 1) returning id into category;
       categories := categories + 1;
     end if;
-    insert into epos_menu_items (workspace_id, venue_id, category_id, name, description, price, tax_rate, prep_time_minutes, course_number, is_popular, sort_order)
+    insert into epos_menu_items (workspace_id, venue_id, category_id, name, description, price, tax_rate, prep_time_minutes, is_popular, sort_order)
     select venue.workspace_id, venue.id, category, btrim(i.item ->> 'name'), nullif(btrim(i.item ->> 'description'), ''),
-      round((i.item ->> 'price')::numeric, coin_digits(venue.currency)), usual_tax, 10, 1, coalesce((i.item ->> 'popular')::boolean, false), i.place - 1
+      round((i.item ->> 'price')::numeric, coin_digits(venue.currency)), usual_tax, 10, coalesce((i.item ->> 'popular')::boolean, false), i.place - 1
     from jsonb_array_elements(entry.one -> 'items') with ordinality i (item, place)
     where btrim(i.item ->> 'name') <> ''
       and not exists (select from epos_menu_items o where o.venue_id = venue.id and o.category_id = category and lower(o.name) = lower(btrim(i.item ->> 'name')));

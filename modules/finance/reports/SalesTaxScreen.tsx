@@ -119,7 +119,7 @@ function MissingRate({ currency, from, to }: { currency: string; from: string; t
   const { data: day } = useQuery(dayWithoutRateQuery(useWorkspaceId(), currency, from, to))
   return (
     <p className="px-4 pb-3 text-sm text-muted-foreground md:px-6">
-      {t('salesTax.noRate', 'These amounts are not in the sums above, as the exchange rate of their days is missing.')}{' '}
+      {t('salesTax.noRate', 'These amounts stand by themselves, as the exchange rate of their days is missing.')}{' '}
       {day && (
         <Link
           to={`/finance/settings?${new URLSearchParams({ rate: currency, day })}`}

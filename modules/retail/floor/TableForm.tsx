@@ -26,17 +26,19 @@ export function TableForm({ venue, table, onClose }: { venue: Venue; table: Venu
     {
       number: table.table_number,
       seats: table.capacity as number | null,
+      fewest: table.min_capacity as number | null,
       shape: table.shape,
       area: table.area_id ?? '',
       areaName: '',
     },
-    ({ number, seats, area, areaName }) => ({
+    ({ number, seats, fewest, area, areaName }) => ({
       number: !number.trim() && t('floor.numberless', 'Enter a number'),
       seats: !seats && t('floor.seatless', 'Enter how many seats'),
+      fewest: (fewest ?? 1) > (seats ?? 1) && t('floor.tooMany', 'More than it has seats'),
       areaName: area === newArea && !areaName.trim() && t('menu.nameless', 'Enter a name'),
     }),
   )
-  const { number, seats, shape, area, areaName } = form.values
+  const { number, seats, fewest, shape, area, areaName } = form.values
   const save = useMutation({
     mutationFn: async () => {
       if (area === newArea) {
@@ -50,6 +52,7 @@ export function TableForm({ venue, table, onClose }: { venue: Venue; table: Venu
         table_number: number.trim(),
         name: t('tableNumber', 'Table {{number}}', { number: number.trim() }),
         capacity: seats ?? 1,
+        min_capacity: fewest ?? 1,
         shape,
         area_id: area === newArea ? areaId : area || null,
       })
@@ -82,6 +85,14 @@ export function TableForm({ venue, table, onClose }: { venue: Venue; table: Venu
         }
       />
       <NumberField label={t('floor.capacity', 'Seats')} min={1} max={40} decimals={0} {...form.field('seats')} />
+      <NumberField
+        label={t('floor.fewest', 'Booked from')}
+        unit={t('floor.guestUnit', 'guests')}
+        min={1}
+        max={40}
+        decimals={0}
+        {...form.field('fewest')}
+      />
       <Select
         label={t('floor.shape', 'Shape')}
         options={[

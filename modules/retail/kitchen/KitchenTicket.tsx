@@ -17,6 +17,7 @@ export const KitchenTicket = memo(function KitchenTicket({ order, state, onMove 
   const { t } = useTranslation('retail')
   const minutes = minutesSince(order.created_at, useNow())
   const late = isLate(order, minutes)
+  const dishes = dishesOf(order)
   const acts = {
     new: [Play, t('kitchen.start', 'Start')],
     preparing: [Check, t('kitchen.ready', 'Ready')],
@@ -53,8 +54,14 @@ export const KitchenTicket = memo(function KitchenTicket({ order, state, onMove 
           </div>
           {order.order_type !== 'table' && <GuestContact order={order} />}
           <ul className="mt-2 text-lg">
-            {dishesOf(order).map((dish) => (
-              <li key={dish.id} className="flex gap-3 py-0.5">
+            {dishes.map((dish, place) => (
+              <li
+                key={dish.id}
+                className={classes(
+                  'flex gap-3 py-0.5',
+                  place > 0 && dish.course !== dishes[place - 1]?.course && 'mt-1.5 border-t pt-2',
+                )}
+              >
                 <span className="tnum min-w-3 font-semibold">{dish.quantity}</span>
                 <span className="min-w-0">{dish.name}</span>
               </li>

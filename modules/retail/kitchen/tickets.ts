@@ -6,8 +6,12 @@ export type KitchenState = (typeof kitchenStates)[number]
 /** What a ticket becomes by its button. */
 export const nextState = { new: 'preparing', preparing: 'ready', ready: 'served' } as const
 
-/** Only what somebody has to prepare. */
-export const dishesOf = ({ items }: OpenOrder) => items.filter(({ prep_time_minutes }) => (prep_time_minutes ?? 0) > 0)
+/** Only what somebody has to prepare, in the order in which it is served. */
+export const dishesOf = ({ items }: OpenOrder) =>
+  items
+    .filter(({ prep_time_minutes }) => (prep_time_minutes ?? 0) > 0)
+    .map(({ dish, ...item }) => ({ ...item, course: dish?.course_number ?? dish?.category?.course_number ?? 1 }))
+    .toSorted((one, other) => one.course - other.course)
 
 export const minutesSince = (moment: string, now: Date): number =>
   Math.max(0, Math.floor((now.getTime() - Date.parse(moment)) / 60_000))

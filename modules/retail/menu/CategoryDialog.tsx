@@ -12,6 +12,7 @@ import { Button } from '~/shared/ui/Button'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { Dialog } from '~/shared/ui/Dialog'
 import { MultiSelect } from '~/shared/ui/MultiSelect'
+import { NumberField } from '~/shared/ui/NumberField'
 import { Switch } from '~/shared/ui/Switch'
 import { TextField } from '~/shared/ui/TextField'
 import { categoryColumns, categoryForm, dayOptions } from './menuCategory'
@@ -83,6 +84,14 @@ export function CategoryDialog({ venue, category, place, onClose, onDeleted }: P
           label={t('menu.color', 'Colour')}
           value={form.values.color}
           onChange={(next) => form.change({ color: next })}
+        />
+        <NumberField
+          label={t('menu.course', 'Course')}
+          help={t('menu.courseHelp', 'In this order the kitchen sees the dishes of a table')}
+          min={1}
+          max={20}
+          decimals={0}
+          {...form.field('course_number')}
         />
         <MultiSelect
           label={t('menu.days', 'Guests order it on')}

@@ -139,6 +139,18 @@ export function ItemSheet({ venue, categories, item, category, place, onClose }:
           help={t('menu.minutesHelp', 'Empty for what nobody has to prepare')}
           {...form.field('prep_time_minutes')}
         />
+        {(values.prep_time_minutes ?? 0) > 0 && (
+          <div className="sm:col-span-2">
+            <NumberField
+              label={t('menu.course', 'Course')}
+              min={1}
+              max={20}
+              decimals={0}
+              help={t('menu.itemCourseHelp', 'Empty for the one of its category')}
+              {...form.field('course_number')}
+            />
+          </div>
+        )}
         <TextField label={t('menu.sku', 'SKU')} {...form.field('sku')} />
         <TextField
           label={t('menu.barcode', 'Barcode')}

@@ -9,6 +9,7 @@ export const categoryForm = (category: MenuCategory | undefined) => ({
   name: category?.name ?? '',
   color: category?.color ?? '#31558c',
   days: dayOptions.filter((day) => category?.available_days.includes(weekdayNames.indexOf(day)) ?? true),
+  course_number: (category?.course_number ?? 1) as number | null,
   is_active: category?.is_active ?? true,
   display_on_pos: category?.display_on_pos ?? true,
   display_on_web: category?.display_on_web ?? true,

@@ -12,6 +12,8 @@ export type ItemForm = {
   allergens: string[]
   dietary_info: string[]
   prep_time_minutes: number | null
+  /** Empty for that of its category. */
+  course_number: number | null
   is_available: boolean
   is_new: boolean
   is_popular: boolean
@@ -43,6 +45,7 @@ export function itemForm(
     allergens: item?.allergens ?? [],
     dietary_info: item?.dietary_info ?? [],
     prep_time_minutes: item?.prep_time_minutes ?? null,
+    course_number: item?.course_number ?? null,
     is_available: item?.is_available ?? true,
     is_new: item?.is_new ?? false,
     is_popular: item?.is_popular ?? false,

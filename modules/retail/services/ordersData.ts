@@ -3,7 +3,7 @@ import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 
 const columns =
-  'id, order_number, status, source, priority, total, discount_amount, order_type, customer_phone, delivery_address, delivery_postcode, currency, kitchen_state, kitchen_at, created_at, table_id, customer_name, table:epos_tables(name, table_number), customer:epos_customers(id, name, email, loyalty_points), items:epos_order_items(id, menu_item_id, name, quantity, unit_price, total, tax_rate, prep_time_minutes, sort_order)'
+  'id, order_number, status, source, priority, total, discount_amount, order_type, customer_phone, delivery_address, delivery_postcode, currency, kitchen_state, kitchen_at, created_at, table_id, customer_name, table:epos_tables(name, table_number), customer:epos_customers(id, name, email, loyalty_points), items:epos_order_items(id, menu_item_id, name, quantity, unit_price, total, tax_rate, prep_time_minutes, sort_order, dish:epos_menu_items(course_number, category:epos_menu_categories(course_number)))'
 
 /**
  * Orders that are still to be paid, or that the kitchen still works on. The oldest comes first. Where nobody tells that the paid

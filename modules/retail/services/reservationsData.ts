@@ -36,14 +36,14 @@ export type Reservation = AnswerOf<typeof reservationsQuery>[number]
 /** "20:00" */
 export const clockOf = (time: string): string => time.slice(0, 5)
 
-/** The tables with enough seats that nobody has booked around that time. */
+/** The tables for so many guests that nobody has booked around that time. */
 export const freeTables = (
   tables: VenueTable[],
   reservations: Pick<Reservation, 'id' | 'table_id' | 'status' | 'reservation_time'>[],
   wish: { time: string; party: number; own?: string },
 ): VenueTable[] =>
   tables
-    .filter((table) => table.is_active && table.capacity >= wish.party)
+    .filter((table) => table.is_active && table.capacity >= wish.party && table.min_capacity <= wish.party)
     .filter(
       ({ id }) =>
         !reservations.some(

@@ -120,9 +120,14 @@ it('takes no orders while the venue is closed', async () => {
 
 it('gives a table to one of two who want it, and offers the other one what is left', async () => {
   const table = { workspace_id, venue_id, table_number: '1', name: 'Table 1', capacity: 4, is_active: true }
+  // One is switched off, and one kept for larger parties.
+  const others = [
+    { ...table, table_number: '2', min_capacity: 1, is_active: false },
+    { ...table, table_number: '3', capacity: 8, min_capacity: 5 },
+  ]
   await client
     .from('epos_tables')
-    .insert([table, { ...table, table_number: '2', is_active: false }])
+    .insert([{ ...table, min_capacity: 1 }, ...others])
     .throwOnError()
   const date = new Date(Date.now() + 3 * 86_400_000).toISOString().slice(0, 10)
   const book = (time: string, more = {}) =>
