@@ -21,8 +21,15 @@ call managed_table('leave_requests', 'hr');
 call allow_also('leave_requests', 'select', is_mine());
 call allow_also('leave_requests', 'select', '(workspace_id, user_id) in (select r.workspace_id, r.user_id from my_reports() r)');
 call fills_page('leave_requests', '/hr /hr/leave');
--- What becomes of a request say the procedures below.
-call set_rule('leave_requests', 'insert', $$status = 'pending' and ($$ || is_mine() || ' or ' || rows_of('hr', 'manage') || ')');
+/* The kinds of leave that nobody has to approve. */
+create or replace function free_leave() returns table (workspace_id uuid, leave_type text)
+language sql stable security definer set search_path = public as $$
+  select p.workspace_id, p.leave_type from leave_policies p where not p.requires_approval and p.workspace_id in (select my_workspaces())
+$$;
+-- What becomes of a request say the procedures below; `begin_leave` has approved what needs no answer.
+call set_rule('leave_requests', 'insert', $$(status = 'pending' or status = 'approved'
+  and (workspace_id, leave_type) in (select f.workspace_id, f.leave_type from free_leave() f))
+  and ($$ || is_mine() || ' or ' || rows_of('hr', 'manage') || ')');
 call set_rule('leave_requests', 'update', 'false');
 call set_rule('leave_requests', 'delete', 'false');
 call kept('leave_requests', '{approved_by}', also_new => true);

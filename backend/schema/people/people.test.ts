@@ -194,6 +194,20 @@ it('decides about leave once, and never about one’s own', async () => {
   expect(open).toEqual([])
 })
 
+it('approves at once what needs no approval, and nothing else', async () => {
+  const { workspace_id, hr, self, ask } = await newStaff()
+  const rule = { workspace_id, name: 'Sick leave', leave_type: 'sick', requires_approval: false }
+  await hr.client.from('leave_policies').insert(rule).throwOnError()
+  const { data } = await self.client
+    .from('leave_requests')
+    .select('status')
+    .eq('id', await ask())
+    .single()
+    .throwOnError()
+  expect(data.status).toBe('approved')
+  await expect(ask({ leave_type: 'annual', status: 'approved' })).rejects.toThrow('row-level security')
+})
+
 it('cancels no request of others by an approval of one’s own', async () => {
   const { workspace_id, colleague, self, ask } = await newStaff()
   const id = await ask()
