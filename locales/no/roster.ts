@@ -4,7 +4,8 @@ export default nestTexts({
   acknowledge: 'Bekreft',
   acknowledged: 'Bekreftet',
   activityCheck: 'Spør om timer uten aktivitet',
-  activityCheckText: 'Når ingenting skjedde her mens stoppeklokken gikk, ser lederne det som et spørsmål',
+  activityCheckText:
+    'Den som stopper en timer uten at noe skjedde her, blir spurt om det var ekte arbeid. Ledere ser svaret',
   addShift: 'Legg til et skift for {{name}} {{day}}',
   approve: 'Godkjenn byttet',
   approved: 'Forespørselen er godkjent',

@@ -52,9 +52,8 @@ export function HrScreen() {
   const isMeant = (entityId: string | null | undefined) => isInCompany(company, entityId)
   const { gaps, hasFailed, retry } = useComplianceGaps(isMeant)
   const people = staff.data?.filter(({ entity_id }) => isMeant(entity_id))
-  const awayHere =
-    staff.data &&
-    away.data?.filter(({ user_id }) => isMeant(staff.data.find((person) => person.user_id === user_id)?.entity_id))
+  // Leave may reach beyond somebody's last day.
+  const awayHere = people && away.data?.filter(({ user_id }) => people.some((person) => person.user_id === user_id))
   const firstDay = new Date(Date.parse(today) - newDays * 86_400_000).toISOString().slice(0, 10)
   const write = (count: number | undefined, failed = false) => (failed ? '—' : count?.toLocaleString(i18n.language))
   return (

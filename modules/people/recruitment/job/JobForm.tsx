@@ -25,9 +25,9 @@ import { jobColumns, jobFormOf } from './jobForm'
 /** A job with its ad. Nothing is kept before it is saved. */
 export function JobForm({ job }: { job?: Requisition }) {
   const currency = useWorkspaceCurrency()
-  const { isLoading, selectedEntityId } = useSelectedEntity()
+  const { isLoading, selectedEntityId, selectedEntity } = useSelectedEntity()
   if (!currency || isLoading) return null
-  return <Form job={job} currency={currency} company={selectedEntityId} />
+  return <Form job={job} currency={selectedEntity?.currency ?? currency} company={selectedEntityId} />
 }
 
 type Props = { job?: Requisition; currency: string; company: string | null }

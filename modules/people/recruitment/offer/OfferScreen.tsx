@@ -19,8 +19,9 @@ export function OfferScreen() {
   const workspaceId = useWorkspaceId()
   const jobs = useQuery(requisitionsQuery(workspaceId))
   const candidates = useQuery(activeCandidatesQuery(workspaceId))
-  const currency = useWorkspaceCurrency()
-  const { isLoading } = useSelectedEntity()
+  const usual = useWorkspaceCurrency()
+  const { isLoading, selectedEntity } = useSelectedEntity()
+  const currency = usual && (selectedEntity?.currency ?? usual)
   const isReady = jobs.data && candidates.data && currency && !isLoading
   return (
     <Page

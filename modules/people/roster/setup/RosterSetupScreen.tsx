@@ -188,7 +188,10 @@ function Attendance() {
       <div className="grid gap-4">
         <Switch
           label={t('activityCheck', 'Ask about hours without activity')}
-          help={t('activityCheckText', 'A timer during which nothing happened here is shown to managers as a question')}
+          help={t(
+            'activityCheckText',
+            'Whoever stops a timer during which nothing happened here is asked whether it was real work. Managers see the answer',
+          )}
           value={config.activity_check_enabled}
           onChange={(isOn) => void update({ activity_check_enabled: isOn })}
         />

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Check, TriangleAlert } from 'lucide-react'
+import { Check, Dot, TriangleAlert } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useForm } from '~/shared/records/useForm'
@@ -100,8 +100,10 @@ function Needed({ shift, person, date, rules }: NeededProps) {
           <li key={name} className="flex items-center gap-2">
             {lacking.has(name) ? (
               <TriangleAlert size={14} aria-hidden className="shrink-0 text-amber-text" />
-            ) : (
+            ) : person && own ? (
               <Check size={14} aria-hidden className="shrink-0 text-muted-foreground" />
+            ) : (
+              <Dot size={14} aria-hidden className="shrink-0 text-muted-foreground" />
             )}
             {name}
             {lacking.has(name) && (
