@@ -273,6 +273,7 @@ export default nestTexts({
   'sale.allFailed': 'Salgene kunne ikke lastes inn',
   'sale.buyer': 'Kjøper',
   'sale.create': 'Registrer salg',
+  'sale.othersFirst': 'De andre aksjonærene kan kjøpe disse aksjene først, til og med {{day}}',
   'sale.deleted': 'Salget er slettet',
   'sale.done': 'Overført',
   'sale.list': 'Salg til andre',

@@ -37,15 +37,13 @@ export const documentTypeKeys = Object.keys(documentTypes) as DocumentType[]
 export const isDocumentType = (key: string | null | undefined): key is DocumentType =>
   typeof key === 'string' && Object.hasOwn(documentTypes, key)
 
-/** The types of which a workspace has a default template, with the setting that holds its id. */
+/** The types of which new papers begin with a default template, with the setting that holds its id. */
 export const defaultTemplateKeys = {
   proposal: 'default_proposal_template_id',
   quote: 'default_quote_template_id',
   invoice: 'default_invoice_template_id',
   receipt: 'default_receipt_template_id',
-  estimate: 'default_estimate_template_id',
   purchase_order: 'default_purchase_order_template_id',
-  contract: 'default_contract_template_id',
 } satisfies Partial<Record<DocumentType, string>>
 
 /** Built-in templates name their type in one column, those of members in another. */

@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { businessFacts } from '~/backend/functions/knowledge/documents/businessFacts'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
 import { chatPaths, chatStyleOf, defaultModel, usualModels, wordsOf } from '~/packages/core/ai/chatStyles'
@@ -18,6 +19,7 @@ const message = v.object({
 })
 const ask = v.looseObject({
   _action: v.picklist(['chat', 'image', 'video', 'stt', 'poll', 'status']),
+  _isForCompany: v.optional(v.boolean(), false),
   _jobId: v.optional(v.pipe(v.string(), v.regex(/^[\w.~-]+$/))),
   model: v.optional(v.string()),
   messages: v.optional(v.array(message)),
@@ -71,7 +73,7 @@ export default edgeFunction(async (call) => {
   const { request, userId } = call
   if (!userId) throw new FunctionProblem(401, 'Please sign in to use AI features')
   if (!requestsOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many AI requests. Wait a minute.')
-  const { _action: action, _jobId: jobId = '', ...body } = await readBody(request, ask)
+  const { _action: action, _jobId: jobId = '', _isForCompany: isForCompany, ...body } = await readBody(request, ask)
   const { messages, prompt } = body
   if (body.model === knowledgeModel && messages) {
     const [task, question] = (['system', 'user'] as const).map((role) =>
@@ -97,7 +99,11 @@ export default edgeFunction(async (call) => {
     if (action !== 'chat') return askProvider(provider, paths[action], { body, signal })
     if (!messages) return translateText(provider, body.text ?? '', body.target_language ?? 'en', signal)
     const limited = { ...body, max_tokens: body.max_tokens ?? longestAnswer }
-    return askProvider(provider, chatPaths[chatStyleOf(body.model)], { body: limited, signal })
+    const facts = isForCompany ? await businessFacts(call, workspaceId) : []
+    const style = chatStyleOf(body.model)
+    if (style === 'completions') limited.messages = [...facts, ...messages]
+    else if (facts[0]) limited.system = [wordsOf(facts[0].content), body.system ?? ''].join('\n\n').trim()
+    return askProvider(provider, chatPaths[style], { body: limited, signal })
   }
   if (action === 'image' || action === 'video') return { id: plainJobId(action, prompt), status: 'queued' }
   // A translation or a transcript made up here would pass for a real one.

@@ -76,6 +76,8 @@ it('writes business documents as drafts, once, and each run its own', async () =
     .order('title')
     .throwOnError()
   expect(pages.map(({ title }) => title)).toEqual(['Kiln rules', 'Privacy notice'])
+  const { data: workspace } = await owner.client.from('workspaces').select('settings').single().throwOnError()
+  expect(workspace.settings).toMatchObject({ brain_setup: { documentSetupStatus: 'quick-pack' } })
   for (const { client } of [viewer, await newPerson()]) {
     const again = { ...run, id: crypto.randomUUID() }
     expect(await callFunction(client, 'generate-business-documents', again)).toEqual({ refused: 403 })

@@ -43,6 +43,12 @@ async function write(
       await sql.query('select write_blocks($1, $2, $3)', [page!.id, JSON.stringify(blockChanges(blocks)), id])
       pages.push(page!)
     }
+    // What is known now is no setup yet, but the way to one is shorter.
+    await sql.query(
+      `update workspaces set settings = merged_settings(settings, '{"brain_setup": {"documentSetupStatus": "quick-pack"}}')
+       where id = $1 and settings -> 'brain_setup' ->> 'documentSetupStatus' is null`,
+      [workspace_id],
+    )
     const result = { pages, folder: folder!.id, isPlain: !provider }
     await sql.query(
       `update background_jobs set status = 'done', progress = 100, result = $2, href = $3 where id = $1`,

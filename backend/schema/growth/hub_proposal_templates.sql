@@ -15,10 +15,11 @@ create table if not exists hub_proposal_templates (
 call workspace_table('hub_proposal_templates', 'sales');
 call shows_files('hub_proposal_templates', '{json_content,html_content}');
 
-/* The setting that names the default template of a type; null for types without one. `defaultTemplateKeys` of the page is the same list. */
+/* The setting that names the default template of a type; null for types that nothing begins with by itself. `defaultTemplateKeys` of the page
+   is the same list. */
 create or replace function default_template_key(document_type text) returns text language sql immutable as $$
   select 'default_' || document_type || '_template_id'
-  where document_type in ('proposal', 'quote', 'invoice', 'receipt', 'estimate', 'purchase_order', 'contract')
+  where document_type in ('proposal', 'quote', 'invoice', 'receipt', 'purchase_order')
 $$;
 
 create or replace function insert_system_templates(p_workspace_id uuid, p_templates jsonb) returns int language plpgsql as $$

@@ -13,13 +13,15 @@ export const wishes = {
   grammar: 'Correct spelling and grammar, and change nothing else.',
 }
 
-export const translation = (language: string) => `Translate the text to the language "${language}".`
+const translationWish = 'Translate the text'
+export const translation = (language: string) => `${translationWish} to the language "${language}".`
 
 /** What the AI is asked: the wish of the person, the text that it is about, and what the company knows of it. */
 export function assistRequest(wish: string, text: string, knowledge: KnowledgeChunk[]): AIChatRequest {
   const known = knowledge.map(({ pageTitle, snippet }) => `# ${pageTitle ?? ''}\n${snippet}`).join('\n\n')
   const parts = [wish, text && `Text:\n${text}`, known && `Knowledge of the company:\n${known}`]
   return {
+    isForCompany: !wish.startsWith(translationWish),
     messages: [
       { role: 'system', content: task },
       { role: 'user', content: parts.filter(Boolean).join('\n\n') },

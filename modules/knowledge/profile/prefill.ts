@@ -12,6 +12,8 @@ export type CrawlResult = {
   teamSize?: string
   targetAudience?: string
   tone?: string
+  phone?: string
+  email?: string
   servicesList?: string[]
 }
 
@@ -34,6 +36,8 @@ const crawlMapping: Mapped[] = [
   { from: 'pricing', field: 'pricing_model', label: text('profile:fields.pricing_model', 'Pricing Model') },
   { from: 'targetAudience', field: 'customer_type', label: text('profile:fields.customer_type', 'Customer Type') },
   { from: 'teamSize', field: 'team_size', label: text('profile:fields.team_size', 'Team Size') },
+  { from: 'phone', field: 'phone', label: text('profile:fields.phone', 'Phone') },
+  { from: 'email', field: 'email', label: text('profile:fields.email', 'Email') },
   { from: 'tone', field: 'brand_voice', label: text('profile:fields.brand_voice', 'Brand Voice') },
 ]
 

@@ -4,6 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CreateDialog } from '~/shared/records/CreateDialog'
 import { useForm, writtenValues } from '~/shared/records/useForm'
 import { DatePicker } from '~/shared/ui/DatePicker'
+import { writeDay } from '~/shared/ui/days'
 import { NumberField } from '~/shared/ui/NumberField'
 import type { Option } from '~/shared/ui/options'
 import { Select } from '~/shared/ui/Select'
@@ -11,7 +12,7 @@ import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { recordedNames, recordedTypes, type RecordedType } from './equity'
 import { holdingsQuery } from './equityData'
-import { roundsQuery } from './financing/financingData'
+import { roundsQuery, salesQuery } from './financing/financingData'
 import { HolderPicker, useHolderId } from './HolderPicker'
 import { equityToday, validateShareTransfer } from './shares'
 import { useRegister, useShareFormat } from './useEquity'
@@ -48,7 +49,7 @@ const takes = (type: RecordedType) => type === 'issuance' || type === 'transfer'
 
 /** A line for the ledger. Who gives shares away has to hold them. */
 export function TransactionDialog({ start = {}, onClose }: { start?: TransactionStart; onClose: () => void }) {
-  const { t } = useTranslation('equity')
+  const { t, i18n } = useTranslation('equity')
   const { from: seller = null, sale_id, ...others } = start
   const { classes, currency, entityId } = useRegister()
   const { count, money } = useShareFormat()
@@ -56,6 +57,7 @@ export function TransactionDialog({ start = {}, onClose }: { start?: Transaction
   const { record, transferShares } = useEquityLedger()
   const holderId = useHolderId()
   const rounds = useQuery(roundsQuery(entityId)).data ?? []
+  const sales = useQuery(salesQuery(entityId)).data ?? []
   const [from, setFrom] = useState(seller)
   const holdings = useQuery(holdingsQuery(from?.value ?? '')).data
   const heldOf = (classId: string | null) =>
@@ -83,13 +85,22 @@ export function TransactionDialog({ start = {}, onClose }: { start?: Transaction
   const { values, field } = form
   const type = values.transaction_type
   const held = gives(type) ? heldOf(values.share_class_id) : undefined
+  const day = values.transaction_date ?? equityToday()
+  const offered =
+    type === 'transfer' &&
+    sales.find(
+      (sale) =>
+        sale.transaction_id === null &&
+        (sale_id ? sale.id === sale_id : sale.seller_stakeholder_id === from?.value) &&
+        (sale.rofr_deadline ?? '') >= day,
+    )
   const save = async (id: string) => {
     const { to: _, ...columns } = writtenValues(values)
     const act = type === 'transfer' ? transferShares : record
     await act.mutateAsync({
       ...columns,
       id,
-      transaction_date: values.transaction_date ?? equityToday(),
+      transaction_date: day,
       shares: values.shares ?? 0,
       from_stakeholder_id: gives(type) && from ? from.value : null,
       to_stakeholder_id: takes(type) && values.to ? await holderId(values.to) : null,
@@ -115,6 +126,13 @@ export function TransactionDialog({ start = {}, onClose }: { start?: Transaction
         onChange={(next) => form.change({ transaction_type: recordedTypes.find((one) => one === next) })}
       />
       <DatePicker label={t('day', 'Day')} {...field('transaction_date')} />
+      {offered && offered.rofr_deadline && (
+        <p role="note" className="rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text">
+          {t('sale.othersFirst', 'The other holders may buy these shares first, until {{day}}', {
+            day: writeDay(offered.rofr_deadline, i18n.language),
+          })}
+        </p>
+      )}
       {gives(type) && (
         <HolderPicker
           isKnown

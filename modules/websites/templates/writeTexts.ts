@@ -40,6 +40,7 @@ export async function writeTexts(
     ],
     ...(model && { model }),
     max_tokens: 3000,
+    isForCompany: true,
     temperature: 0.6,
   })
   if (id.startsWith('plain-')) return undefined

@@ -65,9 +65,15 @@ async function send(path: string, body: object, signal?: AbortSignal): Promise<R
   return checked(direct ?? (await proxyGatewayRequest(path, body, signal)))
 }
 
+/** Only the backend knows the company. */
+async function sendChat(request: AIChatRequest, isStream: boolean): Promise<Response> {
+  const [path, body] = [chatPaths[chatStyleOf(request.model)], chatBody(request, isStream)]
+  if (!request.isForCompany) return send(path, body, request.signal)
+  return checked(await proxyGatewayRequest(path, { ...body, _isForCompany: true }, request.signal))
+}
+
 async function complete(request: AIChatRequest): Promise<AICompletion> {
-  const path = chatPaths[chatStyleOf(request.model)]
-  const answer = await send(path, chatBody(request, false), request.signal)
+  const answer = await sendChat(request, false)
   return completionOf(await answer.json())
 }
 
@@ -94,7 +100,7 @@ async function generateVideo({ signal, ...film }: FilmRequest): Promise<FilmAnsw
 
 async function* stream(request: AIChatRequest): AsyncGenerator<string> {
   const style = chatStyleOf(request.model)
-  const answer = await send(chatPaths[style], chatBody(request, true), request.signal)
+  const answer = await sendChat(request, true)
   if (answer.headers.get('content-type')?.startsWith('application/json')) {
     // On the way here it was put together again.
     const { content } = completionOf(await answer.json())

@@ -17,6 +17,8 @@ export type AIChatRequest = {
   top_p?: number
   stop?: string[]
   signal?: AbortSignal
+  /** It is written in the name of the company, and hears what the business profile says of that. */
+  isForCompany?: boolean
 }
 
 export type AICompletion = {

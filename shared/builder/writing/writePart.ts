@@ -32,6 +32,7 @@ export async function writePart(editor: Pick<PageEditor, 'kind' | 'blocks'>, { w
       { role: 'user', content: `${what}\n\n${about}` },
     ],
     max_tokens: 4000,
+    isForCompany: true,
     temperature: 0.6,
   })
   const markup = id.startsWith('plain-') ? '' : markupIn(content)

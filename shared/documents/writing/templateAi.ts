@@ -30,6 +30,7 @@ export async function askForTemplateEdit(request: AiTemplateEditRequest): Promis
       },
     ],
     max_tokens: longestAnswer,
+    isForCompany: true,
   })
   if (id.startsWith('plain-'))
     throw new Error(

@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import { askForJson } from '~/backend/functions/core/ai/askForJson'
 import { askForWords } from '~/backend/functions/core/ai/askForWords'
 import type { Provider } from '~/backend/functions/core/ai/provider'
+import { businessFacts } from '~/backend/functions/knowledge/documents/businessFacts'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { withoutFence } from '~/packages/core/ai/withoutFence'
 import { fillNames } from '~/packages/core/mail/fillNames'
@@ -72,6 +73,7 @@ export async function assistCompose(
         ? `Translate it to the language "${language}".`
         : (wishes[subAction ?? ''] ?? wishes.improve)
     const messages = [
+      ...(language ? [] : await businessFacts(call, asked.workspace_id)),
       { role: 'system' as const, content: `${editing}\n\nThis time: ${wish}` },
       { role: 'user' as const, content: text ?? '' },
     ]
@@ -90,7 +92,7 @@ export async function assistCompose(
   })
   const written = await askForJson(
     provider,
-    { task: writing, data, most: 1500 },
+    { task: writing, data, facts: await businessFacts(call, asked.workspace_id), most: 1500 },
     v.object({ subject: v.optional(v.string(), ''), body: v.pipe(v.string(), v.nonEmpty()) }),
   )
   if (!written) throw new FunctionProblem(502, 'The AI provider gave no answer')

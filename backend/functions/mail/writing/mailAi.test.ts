@@ -30,7 +30,8 @@ it('drafts a reply from the mail, as quoted material, with what the person knows
   }
   const asked = { ...reply, voiceProfile, customPrompt: 'Yes, but not before Friday' }
   expect(await callFunction(maya, 'mail-ai', asked)).toEqual({ suggestedReply: 'Hi Ingrid,\n\nYes.\n\nMaya' })
-  const [task, material] = told
+  const [profile, task, material] = told
+  expect(profile?.content).toContain('Company Name: Halden Ceramics')
   expect(task).toMatchObject({ role: 'system', content: expect.not.stringContaining('Ingrid') })
   expect(JSON.parse(material?.content ?? '')).toMatchObject({
     email: { from: 'Ingrid Solberg' },
@@ -40,7 +41,7 @@ it('drafts a reply from the mail, as quoted material, with what the person knows
 
   // People outside are told nothing of what only some colleagues may open.
   await callFunction(maya, 'mail-ai', { ...asked, customPrompt: 'Salary bands, salary bands' })
-  expect(told[1]?.content).not.toContain('Salary bands.xlsx')
+  expect(told.at(-1)?.content).not.toContain('Salary bands.xlsx')
 
   // Nobody has the mail of a colleague read to them.
   told = []
@@ -54,9 +55,15 @@ it('edits a text, and writes a mail with its subject from a line', async () => {
   answer = '```html\n<p>Hei</p>\n```'
   const edit = { ...compose, mode: 'edit', subAction: 'translate', language: 'no', text: '<p>Hi</p>' }
   expect(await callFunction(maya, 'mail-ai', edit)).toEqual({ body: '<p>Hei</p>' })
+  expect(told).toHaveLength(2)
   answer = '{"subject": "Visit", "body": "<p>When?</p>"}'
   const write = { ...compose, mode: 'write_prompt', outcome: 'Agree on a day' }
   expect(await callFunction(maya, 'mail-ai', write)).toEqual({ subject: 'Visit', body: '<p>When?</p>' })
+  expect(told[0]?.content).toContain('Halden Ceramics')
+
+  const messages = [{ role: 'user', content: 'Our story' }]
+  await callFunction(maya, 'ai-proxy', { _action: 'chat', _isForCompany: true, messages })
+  expect(told).toEqual([{ role: 'system', content: expect.stringContaining('Halden Ceramics') }, ...messages])
 })
 
 it('says that there is no provider', async () => {

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { askForWords } from '~/backend/functions/core/ai/askForWords'
 import type { Provider } from '~/backend/functions/core/ai/provider'
+import { businessFacts } from '~/backend/functions/knowledge/documents/businessFacts'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { textOf } from '~/packages/core/markup/textOf'
 import { withoutQuote } from '~/backend/server/mail/withoutQuote'
@@ -92,6 +93,7 @@ export async function suggestReply(call: FunctionCall, asked: Asked, provider: P
     said_before: conversation.slice(1).toReversed(),
   })
   const messages = [
+    ...(await businessFacts(call, asked.workspace_id)),
     { role: 'system' as const, content: task },
     { role: 'user' as const, content },
   ]

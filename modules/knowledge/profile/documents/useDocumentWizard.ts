@@ -50,6 +50,8 @@ export function useDocumentWizard(first: DocumentWizardForm, profile: BrainProfi
       return writingEnds(queryClient, id)
     },
     onSuccess: ({ status, pages, folder }) => {
+      // The card that leads to the setup follows.
+      void queryClient.invalidateQueries({ queryKey: ['workspaces'] })
       if (status === 'failed') backToPackage(failed, again)
       else if (pages.length === 0)
         backToPackage(t('toast.noDocuments', 'No documents were generated. Please try again.'))

@@ -88,7 +88,10 @@ export function useReplyDraft(ticket: TicketDetail) {
       const known = await knownAbout(queryClient, ticket.workspace_id, `${ticket.subject} ${asked}`)
       const task = `You answer a customer's request “${ticket.subject}” for ${agentName}. Write only the email, short and friendly, in the customer's language. Promise nothing that was not said.`
       const system = known ? `${task} Say only what the question needs of what the company knows:\n\n${known}` : task
-      const { id, content } = await gateway.complete({ messages: [{ role: 'system', content: system }, ...messages] })
+      const { id, content } = await gateway.complete({
+        messages: [{ role: 'system', content: system }, ...messages],
+        isForCompany: true,
+      })
       // What stands in without a provider repeats the customer's words, and must never reach them.
       if (id.startsWith('plain-')) throw new Error(t('noProvider', 'No AI provider is connected'))
       return normalizeReplyDraft(content, ticketAddressee(ticket).name, agentName)
