@@ -19,6 +19,7 @@ import { embeddersOf } from './server/embeddersOf'
 import { filesBelow } from './server/filesBelow'
 import { openJobs } from './server/jobs/openJobs'
 import { nameCatalogue } from './server/database/nameCatalogue'
+import { nameOperator } from './server/database/nameOperator'
 import { openMailReceiver } from './server/mail/openMailReceiver'
 import { readBuiltFiles } from './server/readBuiltFiles'
 import { openRealtime } from './server/realtime/openRealtime'
@@ -73,6 +74,7 @@ export async function openApplication(database: Database, secrets: Secrets, sett
   const automations = await readBuiltFiles<AutomationApp>(join(builtFolder, 'automations'))
   await fillCatalogue(database, automations)
   await nameCatalogue(database, catalogueWorkspace)
+  await nameOperator(database, settings.operator)
   // It takes over the changes of rows: what can fail in a new build comes before.
   const realtime = await openRealtime(database, secrets.signingKey)
   const readers = databaseAddress ? openReaders(databaseAddress, secrets.signingKey) : undefined

@@ -121,7 +121,8 @@ async function open(settings: Settings, server: Server): Promise<Application> {
   console.log(`\n  Zorvex is at ${settings.address}`)
   const password = secrets.isSecond ? 'her former password' : secrets.samplePassword
   console.log(`  Sign in as maya@halden.example with ${password}`)
-  console.log('  or as counter@halden.example, and sell with the PIN 4711 (manager) or 2580 (server)\n')
+  console.log('  or as counter@halden.example, and sell with the PIN 4711 (manager) or 2580 (server)')
+  console.log('  or as operator@zorvex.example, who runs the platform\n')
   return first
 }
 

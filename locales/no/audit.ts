@@ -18,6 +18,7 @@ export default nestTexts({
   notLoaded: 'Aktiviteten kunne ikke lastes',
   refused: 'Avvist eller mislykket',
   somebody: 'noen',
+  platformSupport: 'Plattformens støtte',
   exported_one: '{{text}} linje eksportert',
   exported_other: '{{text}} linjer eksportert',
   notExported: 'Aktiviteten kunne ikke eksporteres',

@@ -22,6 +22,7 @@ import {
   auditCategories,
   auditEntityLink,
   auditWords,
+  outsideActor,
   type AuditEvent,
 } from './auditEvents'
 import { auditResultBadge } from './auditResultBadge'
@@ -117,7 +118,12 @@ export function AuditList({ filter, noMatch }: Props) {
                 ),
               },
               { id: 'record', label: t('record', 'Record'), width: 160, grow: 2, stays: true, cell: nameOf },
-              { id: 'who', label: t('who', 'Who'), width: 160, cell: ({ actor_id }) => <Person id={actor_id} /> },
+              {
+                id: 'who',
+                label: t('who', 'Who'),
+                width: 160,
+                cell: (event) => outsideActor(event, t) ?? <Person id={event.actor_id} />,
+              },
               { id: 'when', label: t('when', 'When'), width: 130, grow: 0, stays: true, cell: whenOf },
               { id: 'result', label: t('howItEnded', 'Result'), width: 144, grow: 0, cell: resultOf },
               {

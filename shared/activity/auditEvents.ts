@@ -79,6 +79,10 @@ export function auditWords(
   })
 }
 
+/** Who is no colleague, and yet has done it. */
+export const outsideActor = ({ event_type }: AuditEvent, t: Translate): string | undefined =>
+  event_type.startsWith('support_view_') ? t('audit:platformSupport', 'Support of the platform') : undefined
+
 /** The parts of the product by which lines are sorted, as the backend names them. */
 export const auditCategories: { value: string; label: Text }[] = [
   { value: 'crm', label: text('audit:category.crm', 'Customers') },

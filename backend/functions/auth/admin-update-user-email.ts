@@ -42,6 +42,7 @@ export default edgeFunction(async (call) => {
     await sendMessage(sql, {
       kind: 'mail',
       to: member.email,
+      isOfPlatform: true,
       subject: t('notices:addressChanges', 'Your sign-in address is about to change'),
       text: t(
         'notices:addressChangesText',

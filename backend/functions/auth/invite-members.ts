@@ -100,7 +100,12 @@ export default edgeFunction(async ({ request, userId, asCaller, asService, backe
       const newcomer = { passwordHash, data: name ? { full_name: name } : {} }
       const proof = await newMailedToken(sql, { email, kind: 'invite', newcomer }, backend.secrets.signingKey)
       const href = `${backend.address}/auth/accept-invite?${new URLSearchParams({ token, proof: proof.token })}`
-      const about = { workspace: place.name, inviter: inviter?.name ?? 'A colleague', role: invitation.role }
+      const about = {
+        workspace_id,
+        workspace: place.name,
+        inviter: inviter?.name ?? 'A colleague',
+        role: invitation.role,
+      }
       await sendMessage(sql, invitationMail({ ...about, to: email, message, banner_url, href }))
     }
     return { invitations, members: [...known], kept: newcomers.slice(left).map(({ email }) => email) }

@@ -55,6 +55,8 @@ export default edgeFunction(async ({ request, userId, asCaller, asService, backe
     await sendMessage(sql, {
       kind: 'mail',
       to: email,
+      workspace_id: workspaceId,
+      isOfPlatform: true,
       subject: t('notices:deleteWorkspace', 'Delete {{name}}?', { name }),
       text:
         mode === 'standard'

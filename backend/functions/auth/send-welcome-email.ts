@@ -24,6 +24,8 @@ export default edgeFunction(async (call) => {
     await sendMessage(sql, {
       kind: 'mail',
       to: email,
+      workspace_id: workspaceId,
+      isOfPlatform: true,
       subject: t('notices:welcome', 'Welcome to {{workspace}}', { workspace }),
       text: `${greeting}\n\n${sender}`,
       link: {

@@ -52,6 +52,7 @@ export default edgeFunction(async (call) => {
     await sendMessage(sql, {
       kind: 'mail',
       to: email,
+      workspace_id: portal.workspace_id,
       subject: `${workspace} invites you to “${name}”`,
       text: `${words}${later}\n\nThe link is yours alone. Please do not pass it on.`,
       link: {

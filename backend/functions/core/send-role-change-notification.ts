@@ -33,6 +33,8 @@ export default edgeFunction(async ({ request, userId, asCaller, asService, backe
     sendMessage(sql, {
       kind: 'mail',
       to: email,
+      workspace_id: workspaceId,
+      isOfPlatform: true,
       subject: `Your role in ${workspace} has changed`,
       text: `Hello ${member}, ${by} made you ${roleName(role)} in ${workspace}.${before}`,
       link: { label: `Open ${workspace}`, href: `${backend.address}/home` },

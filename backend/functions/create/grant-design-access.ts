@@ -103,7 +103,7 @@ async function tell({ backend, userId }: FunctionCall, sql: Sql, grant: Grant, d
   const link = { label: `Open ${design.kind}`, href: backend.address + place }
   for (const { email } of addresses) {
     // oxlint-disable-next-line no-await-in-loop
-    await sendMessage(sql, { kind: 'mail', to: email, subject, text, link })
+    await sendMessage(sql, { kind: 'mail', to: email, workspace_id: design.workspace_id, subject, text, link })
   }
 }
 

@@ -96,7 +96,14 @@ export default edgeFunction(async (call) => {
       const secret = await shareOutside(sql, call, recording, wish)
       const link = { label: 'Open recording', href: `${call.backend.address}/p/recording/${secret}` }
       if (wish.notify)
-        await sendMessage(sql, { kind: 'mail', to: wish.email, subject, text: wish.message ?? subject, link })
+        await sendMessage(sql, {
+          kind: 'mail',
+          to: wish.email,
+          workspace_id: recording.workspace_id,
+          subject,
+          text: wish.message ?? subject,
+          link,
+        })
       return
     }
     const people = found.map(({ user_id }) => user_id)

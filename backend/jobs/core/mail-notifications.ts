@@ -4,7 +4,7 @@ import { inReadersLanguage, type Reader, textsFor } from '~/backend/server/notic
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import type { Notice } from '~/packages/core/notices/sayNotice'
 
-type News = Notice & Reader & { title: string; to: string }
+type News = Notice & Reader & { title: string; to: string; workspace_id: string | null }
 
 /** What was read meanwhile needs no mail, nor what is a day old, nor who has left the workspace since. The chat has mails of its own. */
 const waiting = `
@@ -14,7 +14,7 @@ const waiting = `
     and coalesce(n.type, '') not in ('dm_message', 'chat_mention', 'broadcast_mention', 'chat_new', 'thread_reply')
     and not exists (select from memberships m where m.workspace_id = n.workspace_id and m.user_id = n.user_id and not is_live(m))
     and not exists (select from internal.news_wishes(n.user_id) where category = news_kind(n.type) and not email)
-  returning n.type, n.title, n.message, n.details, p.locale, p.timezone, u.email as to, n.created_at`
+  returning n.workspace_id, n.type, n.title, n.message, n.details, p.locale, p.timezone, u.email as to, n.created_at`
 
 /** Tells a person by mail what is new and still unread, all at once. */
 export default job(v.object({ user_id: v.string() }), ({ user_id }, { finish, backend }) =>
@@ -25,9 +25,11 @@ export default job(v.object({ user_id: v.string() }), ({ user_id }, { finish, ba
     const t = textsFor(first)
     const told = news.map((one) => inReadersLanguage(first, one))
     const { title } = told[0]!
+    const isOfOne = news.every(({ workspace_id }) => workspace_id === first.workspace_id)
     await sendMessage(sql, {
       kind: 'mail',
       to: first.to,
+      workspace_id: (isOfOne && first.workspace_id) || undefined,
       subject:
         news.length === 1
           ? title

@@ -37,6 +37,8 @@ const invitationRow = ({ email, status, sent, token }: Invitation, start: Sample
 const invitationMail = ({ email, token }: Invitation): Message => ({
   kind: 'mail',
   to: email,
+  workspace_id: halden,
+  isOfPlatform: true,
   subject: 'Maya Okafor invites you to Halden Ceramics',
   text: 'You are invited to work with Halden Ceramics in Zorvex, as an editor. The invitation is open for a week.',
   link: { label: 'Open invitation', href: `/auth/accept-invite?token=${token}` },

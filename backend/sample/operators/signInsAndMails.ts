@@ -47,6 +47,7 @@ export default sample({
       const message = {
         kind: 'mail',
         to: recipient,
+        workspace_id: halden,
         subject: `${subjects[index % subjects.length]}${100 + index}`,
         text: 'Dear customer,\n\nyou find everything in your account.\n\nHalden Ceramics',
         headers: { from: '"Halden Ceramics" <hello@halden.example>', to: recipient },

@@ -1,12 +1,23 @@
-/* The latest mails that leave the platform, without what they say: which wait, went out or failed, and why. */
+/* The latest mails that leave the platform, with sender and workspace: which wait, went out or failed, and why. Their subjects are for those
+   who get them, but for what the platform itself writes; of all others this says what kind of mail it is. */
+drop function if exists email_queue(timestamptz, text);
 create or replace function email_queue(p_since timestamptz, p_status text default 'all')
-returns table (id bigint, status text, subject text, from_email text, recipient_email text, created_at timestamptz,
-  processed_at timestamptz, last_error text) language plpgsql stable security definer set search_path = public as $$
+returns table (id bigint, status text, kind text, subject text, from_email text, recipient_email text, workspace_id uuid, workspace_name text,
+  created_at timestamptz, processed_at timestamptz, last_error text) language plpgsql stable security definer set search_path = public as $$
 begin
   perform require_operator('workspaces.mail');
-  return query select * from (
-    select m.id, case when m.failure is not null then 'failed' when m.handed_at is not null then 'sent' else 'queued' end as status,
-      m.message ->> 'subject', m.message -> 'headers' ->> 'from', m.recipient, m.sent_at, m.handed_at, m.failure
-    from outbox.messages m where m.message ->> 'kind' = 'mail' and m.sent_at >= p_since order by m.id desc) mail
-  where p_status = 'all' or mail.status = p_status limit 500;
+  return query
+  with mails as (
+    select m.*, state.now as state from outbox.messages m cross join lateral (
+      select case when m.failure is not null then 'failed' when m.handed_at is not null then 'sent' else 'queued' end as now) state
+    where m.message ->> 'kind' = 'mail' and m.sent_at >= p_since and (p_status = 'all' or state.now = p_status)
+    order by m.id desc limit 500
+  )
+  select m.id, m.state, case when m.message -> 'isOfPlatform' = 'true' then 'platform' when m.mail_id is not null then 'mailbox'
+      when m.message -> 'headers' ? 'list-unsubscribe' then 'campaign' when m.message -> 'headers' ? 'from' then 'company' else 'notice' end,
+    case when m.message -> 'isOfPlatform' = 'true' then m.message ->> 'subject' end, m.message -> 'headers' ->> 'from', m.recipient, w.id, w.name,
+    m.sent_at, m.handed_at, m.failure
+  from mails m left join mail_messages l on l.id = m.mail_id
+  left join workspaces w on w.id = coalesce((m.message ->> 'workspace_id')::uuid, l.workspace_id)
+  order by m.id desc;
 end $$;

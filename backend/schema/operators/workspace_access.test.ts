@@ -125,7 +125,7 @@ it('switches apps, core ones only where that is meant, and gives a preset to man
   expect((await give('nothing')).map(({ status }) => status)).toContain('preset_not_found')
 })
 
-it('shows the beginning of API keys, and the subjects of mails, to those who look after workspaces', async () => {
+it('shows the beginning of API keys, and which mails left, to those who look after workspaces, but nothing private', async () => {
   const [{ workspaceId, people }, support] = await Promise.all([newTeam('owner'), newOperator('support')])
   const key = { workspace_id: workspaceId, name: 'Shop', key_prefix: 'zvx', key_hash: 'secret' }
   await backendItself().from('api_keys').insert(key).throwOnError()
@@ -134,8 +134,13 @@ it('shows the beginning of API keys, and the subjects of mails, to those who loo
   expect((await read(support, 'name')).data).toEqual([{ name: 'Shop' }])
   expect((await read(support, 'key_hash')).error?.code).toBe('42501')
   expect((await read(people.owner, 'name')).data).toEqual([])
+  const news = { workspace_id: workspaceId, user_id: people.owner.userId, type: 'leave', title: 'Leave of Ida waits' }
+  await backendItself().from('notifications').insert(news).throwOnError()
+  await runJobs('mail-notifications', new Date(Date.now() + 86_400_000))
   const p_since = new Date(Date.now() - 3_600_000).toISOString()
   const mails = await support.client.rpc('email_queue', { p_since }).throwOnError()
-  expect(mails.data.map((mail) => mail.recipient_email)).toContain(people.owner.email)
+  const told = mails.data.filter((mail) => mail.recipient_email === people.owner.email)
+  expect(told.at(-1)).toMatchObject({ kind: 'platform', subject: 'Confirm your address' })
+  expect(told[0]).toMatchObject({ kind: 'notice', subject: null, workspace_id: workspaceId })
   expect((await people.owner.client.rpc('email_queue', { p_since })).error?.code).toBe('42501')
 })

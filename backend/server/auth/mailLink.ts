@@ -112,6 +112,7 @@ export async function mailLink(wish: Wish, { backend, from, request }: Asking): 
       return sendMessage(sql, {
         kind: 'mail',
         to: email,
+        isOfPlatform: true,
         ...text,
         link: { label, href: `${backend.address}/auth/signup` },
       })
@@ -124,6 +125,7 @@ export async function mailLink(wish: Wish, { backend, from, request }: Asking): 
     return sendMessage(sql, {
       kind: 'mail',
       to: email,
+      isOfPlatform: true,
       ...text,
       code: hasCode ? code : undefined,
       link: { label, href: link(token, tokenKind) },

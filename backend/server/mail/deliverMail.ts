@@ -115,7 +115,7 @@ export async function deliverMail(sql: Sql, id: string): Promise<number> {
     ...(content_id && { cid: content_id }),
   }))
   const letter = { subject, text: textOf(html), html, headers, ...(attachments.length > 0 && { attachments }) }
-  const message = { kind: 'mail' as const, ...letter }
+  const message = { kind: 'mail' as const, workspace_id: mail.workspace_id, ...letter }
   for (const address of recipients.values()) await sendMessage(sql, { ...message, to: address }, id)
   await sendCopies(sql, { workspaceId: mail.workspace_id, mailboxId: mail.mailbox_id, sentTo }, message)
   await sql.query('update mail_messages set delivery_status = $2 where id = $1', [

@@ -38,7 +38,7 @@ export async function sendToCustomer(
     ...(cc.length > 0 && { cc: cc.join(', ') }),
     ...((replyTo || from.reply_to) && { 'reply-to': replyTo || from.reply_to || undefined }),
   }
-  const message = { kind: 'mail' as const, ...letter, ...(headers && { headers }) }
+  const message = { kind: 'mail' as const, workspace_id: workspaceId, ...letter, ...(headers && { headers }) }
   const sentTo = [...new Set([to, cc, bcc].flat().map((one) => one.toLowerCase()))]
   for (const address of sentTo) {
     // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other

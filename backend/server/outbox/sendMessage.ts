@@ -7,6 +7,10 @@ export type Message = {
   /** An address, a number, or the name of the service. */
   to: string
   subject?: string
+  /** In which workspace it was written. */
+  workspace_id?: string
+  /** Written by the platform itself about accounts and joining: whoever runs it may read the subject. */
+  isOfPlatform?: boolean
   text?: string
   /** The designed form of a mail; `text` is what it says without it. */
   html?: string

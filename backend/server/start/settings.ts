@@ -15,6 +15,8 @@ export type Settings = {
   trustsNetwork: boolean
   /** The workspace whose templates stand in place of the platform's own. */
   catalogueWorkspace?: string
+  /** The address of somebody with an account here who runs the platform. */
+  operator?: string
   /** Machines in front of the server whose word about who asks counts. */
   proxies: string[]
   /** Takes new builds while it runs, and changed samples into the database. */
@@ -45,6 +47,7 @@ export function readSettings(env: Record<string, string | undefined>): Settings 
     address: env.PUBLIC_ADDRESS?.replace(/\/$/, '') || `http://${name}:${port}`,
     proxies: env.PROXY_ADDRESS?.split(',').map((address) => address.trim()) ?? [],
     catalogueWorkspace,
+    operator: env.PLATFORM_OPERATOR?.trim() || undefined,
     trustsNetwork: env.TRUST_NETWORK === 'yes',
     isDevelopment: env.NODE_ENV === 'development',
   }

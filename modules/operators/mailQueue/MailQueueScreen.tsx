@@ -1,9 +1,11 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 import { CircleCheck, Clock, MailWarning, MailX } from 'lucide-react'
 import { useState } from 'react'
+import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { text } from '~/packages/core/text'
+import { text, type Text } from '~/packages/core/text'
 import { backendClient } from '~/packages/db/backendClient'
+import { workspaceAddress } from '~/modules/operators/services/workspaceAddress'
 import { StateBadge, type States } from '~/shared/records/states'
 import { DropdownSelect } from '~/shared/ui/DropdownSelect'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -18,6 +20,14 @@ const statuses: States<Status> = {
   queued: { label: text('admin:mailQueue.queued', 'Waiting'), icon: Clock, tone: 'amber' },
   sent: { label: text('admin:mailQueue.sent', 'Sent'), icon: CircleCheck, tone: 'green' },
   failed: { label: text('admin:mailQueue.failed', 'Failed'), icon: MailX, tone: 'red' },
+}
+
+/** What is said of a mail whose subject is for its reader alone. */
+const kinds: Record<string, Text> = {
+  mailbox: text('admin:mailQueue.fromMailbox', 'Mail from a mailbox'),
+  campaign: text('admin:mailQueue.fromCampaign', 'Mail to many'),
+  company: text('admin:mailQueue.fromCompany', 'Mail to a customer'),
+  notice: text('admin:mailQueue.notice', 'Notice'),
 }
 
 const hour = 3_600_000
@@ -38,6 +48,10 @@ export function MailQueueScreen() {
   const { t } = useTranslation('admin')
   const [hours, setHours] = useState('24')
   const [status, setStatus] = useState<'all' | Status>('all')
+  const kindOf = (kind: string) => {
+    const words = kinds[kind]
+    return words && t(words.key, words.english)
+  }
   return (
     <Page
       title={t('nav:mailQueue', 'Mail Queue')}
@@ -85,9 +99,19 @@ export function MailQueueScreen() {
               {mails.map((mail) => (
                 <li key={mail.id} className="flex min-h-13 items-center gap-3 px-4 py-1.5 md:px-6">
                   <span className="min-w-0 flex-1">
-                    <span className="block truncate font-medium">{mail.subject}</span>
+                    <span className="block truncate font-medium">{mail.subject || kindOf(mail.kind)}</span>
                     <span className="block truncate text-xs text-muted-foreground">
-                      {[mail.recipient_email, mail.last_error].filter(Boolean).join(' · ')}
+                      {mail.workspace_id && (
+                        <>
+                          <Link to={workspaceAddress(mail.workspace_id)} className="text-foreground hover:underline">
+                            {mail.workspace_name}
+                          </Link>
+                          {' · '}
+                        </>
+                      )}
+                      {[[mail.from_email, mail.recipient_email].filter(Boolean).join(' → '), mail.last_error]
+                        .filter(Boolean)
+                        .join(' · ')}
                     </span>
                   </span>
                   <StateBadge states={statuses} state={mail.status as Status} stored={mail.status} />

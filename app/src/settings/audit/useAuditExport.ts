@@ -3,7 +3,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { exportAuditLogs, type AuditFilter } from '~/shared/activity/auditData'
-import { auditCategories, auditWords } from '~/shared/activity/auditEvents'
+import { auditCategories, auditWords, outsideActor } from '~/shared/activity/auditEvents'
 import { auditResultBadge } from '~/shared/activity/auditResultBadge'
 import { useAllFeatures } from '~/shared/nav/featureContext'
 import { useFormerPeople } from '~/shared/people/useFormerPeople'
@@ -33,7 +33,11 @@ export function useAuditExport(filter: AuditFilter) {
       ]
       const rows = events.map((event) => [
         event.created_at,
-        names.get(event.actor_id) || jsonText(jsonObject(event.details).actor_name) || event.actor_id || '',
+        outsideActor(event, t) ||
+          names.get(event.actor_id) ||
+          jsonText(jsonObject(event.details).actor_name) ||
+          event.actor_id ||
+          '',
         auditWords(event, t, log),
         event.entity_name ?? '',
         event.entity_id ?? '',

@@ -16,6 +16,7 @@ export async function mailAddressLink(sql: Sql, userId: string, email: string, b
   await sendMessage(sql, {
     kind: 'mail',
     to: email,
+    isOfPlatform: true,
     subject: t('notices:newAddress', 'Confirm your new address'),
     text: t(
       'notices:newAddressText',

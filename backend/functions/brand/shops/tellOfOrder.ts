@@ -36,8 +36,9 @@ type News = {
 
 /** Confirms an order to its customer, and tells the addresses that the shop names. */
 export async function mailOrder(sql: Sql, shop: SellingShop, { customer, receipt, news }: News): Promise<void> {
-  await sendMessage(sql, { kind: 'mail', to: customer, ...receipt })
+  await sendMessage(sql, { kind: 'mail', to: customer, workspace_id: shop.workspace_id, ...receipt })
   // One after the other: they share a transaction.
   // oxlint-disable-next-line no-await-in-loop
-  for (const to of notifiedBy(shop)) await sendMessage(sql, { kind: 'mail', to, ...news })
+  for (const to of notifiedBy(shop))
+    await sendMessage(sql, { kind: 'mail', to, workspace_id: shop.workspace_id, ...news })
 }

@@ -36,7 +36,14 @@ export async function alertAboutAds(backend: Backend, workspaceId: string, subje
     for (const { mail_alerts, name, admins } of found) {
       for (const to of mail_alerts ? admins : []) {
         // oxlint-disable-next-line no-await-in-loop -- one transaction
-        await sendMessage(sql, { kind: 'mail', to, subject: `${subject} (${name})`, text, link })
+        await sendMessage(sql, {
+          kind: 'mail',
+          to,
+          workspace_id: workspaceId,
+          subject: `${subject} (${name})`,
+          text,
+          link,
+        })
       }
     }
     return found

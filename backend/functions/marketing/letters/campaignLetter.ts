@@ -79,6 +79,7 @@ export async function campaignLetter(
   return {
     kind: 'mail',
     to: email,
+    workspace_id: campaign.workspace_id,
     subject: person ? personalizeText(campaign.subject, person) : campaign.subject,
     html,
     // Addresses stay readable there.

@@ -15,7 +15,7 @@ type Props = {
 /** How somebody came into a workspace. */
 export function MemberSourceBadge({ source, sourceApp, inviterName, inviterEmail, isInvited = false }: Props) {
   const { t } = useTranslation('admin')
-  if (isInvited) {
+  if (isInvited || source === 'invite_link') {
     const badge = (
       <span>
         <Tag>{t('members.invited', 'Invited')}</Tag>
@@ -29,6 +29,6 @@ export function MemberSourceBadge({ source, sourceApp, inviterName, inviterEmail
     )
   }
   if (source === 'sso' || sourceApp?.includes('sso')) return <Tag>{t('members.sso', 'SSO')}</Tag>
-  if (source === 'domain_join' || source === 'auto') return <Tag>{t('members.autoJoin', 'Auto-join')}</Tag>
+  if (['domain', 'domain_join', 'auto'].includes(source ?? '')) return <Tag>{t('members.autoJoin', 'Auto-join')}</Tag>
   return <Tag>{sourceApp || t('members.direct', 'Direct')}</Tag>
 }
