@@ -140,7 +140,7 @@ it('shows the beginning of API keys, and which mails left, to those who look aft
   const p_since = new Date(Date.now() - 3_600_000).toISOString()
   const mails = await support.client.rpc('email_queue', { p_since }).throwOnError()
   const told = mails.data.filter((mail) => mail.recipient_email === people.owner.email)
-  expect(told.at(-1)).toMatchObject({ kind: 'platform', subject: 'Confirm your address' })
+  expect(told.at(-1)).toMatchObject({ kind: 'platform', subject: 'Your sign-in link' })
   expect(told[0]).toMatchObject({ kind: 'notice', subject: null, workspace_id: workspaceId })
   expect((await people.owner.client.rpc('email_queue', { p_since })).error?.code).toBe('42501')
 })
