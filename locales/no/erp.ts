@@ -15,6 +15,7 @@ export default nestTexts({
   components: 'Komponenter',
   correct: 'Korriger beholdningen',
   correctText: 'Skriv hva du har talt. Forskjellen blir en bevegelse.',
+  completedOn: 'Fullført',
   cost: 'Kostnad',
   costEach: 'Kostnad per stykk',
   'costMethod.average': 'Gjennomsnitt',

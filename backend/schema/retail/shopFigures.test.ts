@@ -33,12 +33,12 @@ it('counts a day by the clock of the venue, and each figure with its own orders'
   const { data } = await client.rpc('sum_shop_day', day).single().throwOnError()
   expect(data).toEqual({
     orders: 3,
-    sales: 30,
+    sales: 20,
     visitors: 1,
-    closed_orders: 1,
-    revenue: 10,
+    closed_orders: 0,
+    revenue: 0,
     pending: 10,
-    refunded: 0,
+    refunded: 10,
   })
 
   // What is given back later belongs to that day.

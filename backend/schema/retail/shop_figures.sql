@@ -26,20 +26,18 @@ $$;
 create or replace function sum_shop_day(p_venue_id uuid, p_day date, p_zone text)
 returns table (orders int, sales numeric, visitors int, closed_orders int, revenue numeric, pending numeric, refunded numeric) language sql stable as $$
   select count(*)::int,
-    coalesce(sum(total) filter (where status in ('completed', 'paid', 'served', 'refunded')), 0),
+    coalesce(sum(total) filter (where status in ('completed', 'paid', 'served')), 0),
     greatest(count(distinct nullif(customer_email, '')) filter (where source = 'web'), count(*) filter (where source = 'web'))::int,
-    (count(*) filter (where status in ('completed', 'refunded')))::int,
-    coalesce(sum(total) filter (where status in ('completed', 'refunded')), 0),
+    (count(*) filter (where status = 'completed'))::int,
+    coalesce(sum(total) filter (where status = 'completed'), 0),
     coalesce(sum(total) filter (where status in ('pending', 'confirmed', 'preparing', 'ready', 'served')), 0),
-    coalesce(sum(total) filter (where status = 'cancelled'), 0)
-      + (select coalesce(sum(refund_amount), 0) from internal.refunded_payments(p_venue_id, p_day, p_day, p_zone))
+    coalesce(sum(total) filter (where status in ('refunded', 'cancelled')), 0)
   from shop_orders(p_venue_id, p_day, p_day, p_zone)
 $$;
 
-/* The closed orders of some days, of which the newest count where there are more than `p_most`. What was given back was sold all the same:
-   refunds stand beside it, on their own day. */
+/* The closed orders of some days, of which the newest count where there are more than `p_most`. */
 create or replace function shop_sales(p_venue_id uuid, p_from date, p_to date, p_zone text, p_most int) returns setof epos_orders language sql stable as $$
-  select * from shop_orders(p_venue_id, p_from, p_to, p_zone) where status in ('completed', 'refunded') order by created_at desc limit p_most
+  select * from shop_orders(p_venue_id, p_from, p_to, p_zone) where status = 'completed' order by created_at desc limit p_most
 $$;
 
 create or replace function sum_shop_sales(p_venue_id uuid, p_from date, p_to date, p_zone text, p_most int default null)
@@ -75,7 +73,7 @@ returns table (orders int, revenue numeric, discounts numeric, tips numeric, ref
   from (
     select count(*)::int, coalesce(sum(total), 0), coalesce(sum(discount_amount), 0), coalesce(sum(tip_amount), 0),
       (select coalesce(sum(refund_amount), 0) from internal.refunded_payments(p_venue_id, p_from, p_to, p_zone))
-    from shop_sales(p_venue_id, p_from, p_to, p_zone, null)
+    from shop_orders(p_venue_id, p_from, p_to, p_zone) where status in ('completed', 'refunded')
   ) o,
   (
     select sum(p.amount) filter (where payment_method = 'cash') as cash, sum(p.amount) filter (where payment_method = 'card') as card,

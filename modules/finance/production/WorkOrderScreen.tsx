@@ -21,6 +21,7 @@ import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { Dialog } from '~/shared/ui/Dialog'
 import { NumberField } from '~/shared/ui/NumberField'
+import { Moment } from '~/shared/ui/Moment'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { showToast } from '~/shared/ui/showToast'
@@ -140,6 +141,13 @@ function WorkOrderDetails({ order }: { order: WorkOrder }) {
         />
       )}
       <Property label={t('due', 'Due')} value={order.due_date} show={(day) => <ShortDay day={day} />} />
+      {order.completed_at && (
+        <Property
+          label={t('completedOn', 'Completed')}
+          value={order.completed_at}
+          show={(at) => <Moment value={at} />}
+        />
+      )}
       <Property label={t('cost', 'Cost')} value={total} show={(sum) => <Amount value={sum} currency={currency} />} />
       <Property
         label={t('costEach', 'Cost of each')}
