@@ -77,7 +77,7 @@ export default nestTexts({
   hoursShort: '{{hours}} t',
   idle: 'Ingen aktivitet registrert',
   idleNoWork: 'ikke bekreftet som arbeid',
-  'idleQuestion.no': 'Nei, det var det ikke',
+  'idleQuestion.no': 'Nei',
   'idleQuestion.text':
     'Det skjedde ingenting i produktet i de {{minutes}} minuttene timeren din gikk. Lederen din ser svaret. Hvis det ikke var arbeid, retter du timene under Min tid.',
   'idleQuestion.title': 'Var dette ekte arbeid?',

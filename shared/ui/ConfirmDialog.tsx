@@ -48,7 +48,7 @@ export function ConfirmDialog({
           >
             <Primitive.Title className="heading text-xl wrap-break-word">{title}</Primitive.Title>
             <Primitive.Description className="mt-2 text-sm text-muted-foreground">{text}</Primitive.Description>
-            <footer className="mt-6 flex justify-end gap-2">
+            <footer className="mt-6 flex flex-wrap justify-end gap-2">
               <Primitive.Cancel asChild>
                 <Button>{t('cancel', 'Cancel')}</Button>
               </Primitive.Cancel>
