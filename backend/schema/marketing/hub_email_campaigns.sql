@@ -38,10 +38,16 @@ alter table hub_email_campaigns add column if not exists translations jsonb;
 -- For programs that show no HTML, where somebody wrote it. Without it they get the words of the mail.
 alter table hub_email_campaigns add column if not exists plain_text text;
 alter table hub_email_campaigns add column if not exists answer_count int not null default 0;
+-- Of a text that was written here. What a newsletter was made into names its design, and is changed there.
+alter table hub_email_campaigns add column if not exists json_content jsonb, add column if not exists design_id uuid;
 call workspace_table('hub_email_campaigns', 'marketing');
 call shows_files('hub_email_campaigns', '{html_content,translations}');
 call reference('hub_email_campaigns', 'list_id', 'contact_segments');
 call reference('hub_email_campaigns', 'segment_id', 'hub_campaign_segments');
+call reference('hub_email_campaigns', 'design_id', 'studio_projects');
+call once('hub_email_campaigns: written here', $$
+  update hub_email_campaigns set json_content = '{}' where message is null and status = 'draft' and html_content !~* '<(table|style|!doctype)'
+$$);
 call no_reference('hub_email_campaigns', 'mailchimp_campaign_id');
 call searchable('hub_email_campaigns', 'campaign', 'name', 'subject');
 call filtered('hub_email_campaigns', '{name, subject}', '{status, created_by}');
@@ -65,6 +71,7 @@ begin
       "recipient_count": 0, "sent_count": 0, "open_count": 0, "click_count": 0, "bounce_count": 0, "unsubscribe_count": 0,
       "answer_count": 0, "has_recipients": false, "translations": null}');
   end if;
+  new.from_email := nullif(new.from_email, '');
   new := jsonb_populate_record(new, (select jsonb_object_agg(col, to_jsonb(old) -> col) from unnest(kept) col));
   -- Another mail says something else than the text that was written for this one.
   if new.html_content is distinct from old.html_content and new.plain_text is not distinct from old.plain_text then
@@ -77,6 +84,22 @@ begin
   end if;
   return new;
 end $$;
+/* A new draft leaves from the usual mailbox, whatever it began with, so that answers arrive. An empty sender is the platform. */
+create or replace function choose_sender() returns trigger language plpgsql as $$
+declare usual record;
+begin
+  if new.from_email is null then
+    select * into usual from campaign_senders(new.workspace_id) limit 1;
+    if found then
+      new.from_email := usual.email;
+      new.from_name := coalesce(nullif(new.from_name, ''), usual.name);
+      new.reply_to := coalesce(nullif(new.reply_to, ''), usual.reply_to);
+    end if;
+  end if;
+  new.from_email := nullif(new.from_email, '');
+  return new;
+end $$;
+create or replace trigger choose_sender before insert on hub_email_campaigns for each row execute function choose_sender();
 create or replace trigger guard_campaign before insert or update on hub_email_campaigns for each row execute function guard_campaign();
 
 -- One for each campaign and address, written when it starts.
@@ -94,7 +117,8 @@ create table if not exists hub_campaign_recipients (
   unsubscribed_at timestamptz
 );
 -- The mail with which they answered, in the mailbox that got it.
-alter table hub_campaign_recipients add column if not exists answered_at timestamptz, add column if not exists answer_id uuid;
+alter table hub_campaign_recipients add column if not exists answered_at timestamptz, add column if not exists answer_id uuid,
+  add column if not exists unsubscribe_reason text;
 call part_table('hub_campaign_recipients', 'campaign_id', 'hub_email_campaigns');
 call read_only('hub_campaign_recipients');
 call reference('hub_campaign_recipients', 'contact_id', 'hub_contacts');

@@ -155,7 +155,7 @@ function useCampaignMenu(campaign: Campaign) {
   const copy = async () => {
     const id = crypto.randomUUID()
     const { workspace_id, subject, message, html_content, from_name, from_email, reply_to } = campaign
-    const { audience, list_id, segment_id, contact_ids } = campaign
+    const { audience, list_id, segment_id, contact_ids, json_content, design_id, plain_text } = campaign
     const name = t('copyOf', '{{name}} (copy)', { name: campaign.name })
     await keepCampaign({
       id,
@@ -164,6 +164,9 @@ function useCampaignMenu(campaign: Campaign) {
       subject,
       message,
       html_content,
+      json_content,
+      design_id,
+      plain_text,
       from_name,
       from_email,
       reply_to,

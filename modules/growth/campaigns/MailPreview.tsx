@@ -5,6 +5,7 @@ import { drawCampaignMail, postalAddressOf } from '~/packages/core/marketing/cam
 import { personalizeText } from '~/packages/core/marketing/personalizeText'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { jsonObject } from '~/packages/db/jsonObject'
+import { UnknownFields } from './composer/UnknownFields'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -67,6 +68,7 @@ export function MailPreview({ subject, html, readers, actions }: Props) {
         </p>
         <MailFrame title={t('preview', 'Preview')} document={page} />
       </div>
+      <UnknownFields subject={subject} html={html} />
     </section>
   )
 }

@@ -64,7 +64,7 @@ export function NewsletterFrame({ project, name, session, isGuest, ...frame }: P
               </span>
             )}
             {!isReadOnly && !isGuest && (
-              <UseInCampaign name={name} workspaceId={project.workspace_id} session={session} />
+              <UseInCampaign designId={project.id} name={name} workspaceId={project.workspace_id} session={session} />
             )}
           </>
         }

@@ -13,10 +13,10 @@ import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { useNewsletter } from './newsletterEditor'
 
-type Props = { name: string; workspaceId: string; session: Saving }
+type Props = { designId: string; name: string; workspaceId: string; session: Saving }
 
 /** Makes a draft of a campaign out of the mail, where its readers are chosen. */
-export function UseInCampaign({ name, workspaceId, session }: Props) {
+export function UseInCampaign({ designId, name, workspaceId, session }: Props) {
   const { t } = useTranslation('newsletter')
   const mail = useNewsletter()
   const navigate = useNavigate()
@@ -34,6 +34,7 @@ export function UseInCampaign({ name, workspaceId, session }: Props) {
         name,
         subject: subject || null,
         html_content: mailBody(now),
+        design_id: designId,
         plain_text: now.facts.ownText ?? null,
       }
       await backendClient.from('hub_email_campaigns').upsert(row).throwOnError()

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { drawCampaignMail, drawCampaignText, linksOf, messageHtml } from './campaignMail'
-import { personalizeText } from './personalizeText'
+import { personalizeText, unknownFields } from './personalizeText'
 
 it.each([
   ['Hello {{ Contact.First_Name }},', 'Ingrid Solberg', 'Hello Ingrid,'],
@@ -11,6 +11,11 @@ it.each([
 ])('fills %j for %j', (text, name, filled) => {
   expect(personalizeText(text, { name, email: 'i@nordhem.example' })).toBe(filled)
 })
+
+it.each([
+  ['Hi {{first name}}, {{contact.first_name}} and {city}', ['{{first name}}', '{city}']],
+  ['{{ contact.email }} {name} {{unsubscribe_url}} {} {1, 2}', []],
+])('names fields that nothing fills in %j', (text, unknown) => expect(unknownFields(text)).toEqual(unknown))
 
 it('keeps typed words and the names of strangers from becoming markup', () => {
   const html = messageHtml('If a < b, {name}:\nsee https://halden.example/?a=1&b=2.')
@@ -29,9 +34,9 @@ it('keeps typed words and the names of strangers from becoming markup', () => {
 })
 
 it.each([
-  ['<p>The kiln is open again, and you can watch.</p>', 'Choose what you get'],
-  ['<style>a.the{}</style><p>Ovnen er i gang igjen, og du kan se på.</p>', 'Velg hva du får'],
-  ['<p>Havn, Oslo</p>', 'Choose what you get'],
+  ['<p>The kiln is open again, and you can watch.</p>', 'Unsubscribe or choose what you get'],
+  ['<style>a.the{}</style><p>Ovnen er i gang igjen, og du kan se på.</p>', 'Meld deg av eller velg hva du får'],
+  ['<p>Havn, Oslo</p>', 'Unsubscribe or choose what you get'],
 ])('offers the choice of mails in the language of the mail: %s', (html, words) =>
   expect(drawCampaignMail(html, null, { postalAddress: '', preferences: '#' })).toContain(`>${words}</a>`),
 )
@@ -40,6 +45,6 @@ it('sends the text that somebody wrote, with the reader and the way to leave', (
   const text = 'Hello {{contact.first_name}}, the kiln is open.\n{{unsubscribe_url}}'
   const around = { postalAddress: 'Kiln & Co', preferences: 'https://us.example/p' }
   expect(drawCampaignText(text, { name: 'Ingrid Solberg', email: null }, around)).toBe(
-    'Hello Ingrid, the kiln is open.\nhttps://us.example/p\n\nKiln & Co\nChoose what you get: https://us.example/p',
+    'Hello Ingrid, the kiln is open.\nhttps://us.example/p\n\nKiln & Co\nUnsubscribe or choose what you get: https://us.example/p',
   )
 })

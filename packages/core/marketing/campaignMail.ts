@@ -45,7 +45,7 @@ const smallWords = {
   no: /(?<!\p{L})(og|ikke|det|til|på|som|av|med|vi|du|dere|deg|hei|å|er|har|kan)(?!\p{L})/giu,
   en: /(?<!\p{L})(and|not|the|to|on|that|of|with|we|you|your|hello|is|are|have|can)(?!\p{L})/giu,
 }
-const choose = { no: 'Velg hva du får', en: 'Choose what you get' }
+const choose = { no: 'Meld deg av eller velg hva du får', en: 'Unsubscribe or choose what you get' }
 
 /** In which of our languages a mail is written. */
 function languageOf(html: string): 'no' | 'en' {

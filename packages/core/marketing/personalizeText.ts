@@ -20,3 +20,12 @@ export function personalizeText(text: string, { name, email }: Recipient, escape
   const values = { first: whole.split(/\s+/)[0] || 'there', whole: whole || 'there', email: email ?? '' }
   return patterns.reduce((filled, [pattern, value]) => filled.replace(pattern, () => escape(values[value])), text)
 }
+
+const others = /\{\{[^{}<>]{1,60}\}\}|\{[\p{L}_][\p{L}\d_. ]{0,40}\}/gu
+
+/** What stands in braces as a field and is none: readers would see it as it stands. */
+export function unknownFields(text: string): string[] {
+  const known = [...patterns.map(([pattern]) => pattern), /\{\{unsubscribe_url\}\}/g]
+  const rest = known.reduce((left, pattern) => left.replace(pattern, ' '), text)
+  return [...new Set(rest.match(others) ?? [])]
+}

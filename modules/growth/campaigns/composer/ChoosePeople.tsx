@@ -16,7 +16,7 @@ import { peopleOnPage, pickerQuery } from './peopleData'
 
 type Props = { chosen: Chosen[]; onChoose: (people: Chosen[]) => void; onClose: () => void }
 
-const blocked = ['unsubscribed', 'bounced', 'complained'] as const
+const blocked = ['unsubscribed', 'bounced', 'complained', 'no_news'] as const
 const reasonOf = ({ status }: Chosen) => blocked.find((reason) => reason === status)
 
 /** Everybody with an address, to be ticked one by one or a page at a time. */

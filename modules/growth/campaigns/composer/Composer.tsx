@@ -1,21 +1,22 @@
 import { useQuery } from '@tanstack/react-query'
 import { Send } from 'lucide-react'
-import { useMemo, useRef, useState, type ReactNode } from 'react'
+import { useMemo, useState, type ReactNode } from 'react'
+import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { messageHtml } from '~/packages/core/marketing/campaignMail'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
+import { MarkedText } from '~/shared/ui/MarkedText'
 import { Page } from '~/shared/ui/Page'
 import { Select } from '~/shared/ui/Select'
-import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { sendersQuery } from '~/modules/growth/campaigns/campaignsData'
 import { MailPreview } from '~/modules/growth/campaigns/MailPreview'
 import { AudienceField } from './AudienceField'
 import type { Composed } from './composed'
-import { InsertFieldMenu } from './InsertFieldMenu'
+import { htmlOf, withFile } from './mailBody'
+import { MailEditor } from './MailEditor'
 import { readersQuery } from './peopleData'
 
 type Props = {
@@ -23,19 +24,20 @@ type Props = {
   /** The way back, before the title. */
   path?: ReactNode
   mail: Composed
-  /** Of a mail that was designed elsewhere. */
-  designed?: string
+  /** The newsletter that it was made of. */
+  designId?: string | null
   onChange: (changes: Partial<Composed>) => void
   onSave: () => Promise<unknown>
   onSend: () => Promise<unknown>
 }
 
 /** Where a mail to many is written, beside how one of them will read it. */
-export function Composer({ title, path, mail, designed = '', onChange, onSave, onSend }: Props) {
+export function Composer({ title, path, mail, designId, onChange, onSave, onSend }: Props) {
   const { t } = useTranslation('marketing')
   const { data: found = [] } = useQuery(readersQuery(useWorkspaceId(), mail.to))
   const readers = mail.to === 'people' ? mail.people.slice(0, 8) : found
-  const html = useMemo(() => (mail.message === null ? designed : messageHtml(mail.message)), [mail.message, designed])
+  const { body, bodyFormat } = mail
+  const html = useMemo(() => htmlOf({ body, bodyFormat }), [body, bodyFormat])
   const [isTried, setTried] = useState(false)
   const isWrong = mail.reply_to.trim() !== '' && !isEmail(mail.reply_to)
   const checked = (act: () => Promise<unknown>) => async () => {
@@ -61,14 +63,30 @@ export function Composer({ title, path, mail, designed = '', onChange, onSave, o
         <div className="grid grid-cols-1 content-start gap-4">
           <AudienceField value={mail} onChange={onChange} />
           <Sender mail={mail} onChange={onChange} isWrong={isTried && isWrong} />
-          <WithFields value={mail.subject} onChange={(subject) => onChange({ subject })}>
-            {(field) => <TextField {...field} label={t('subject', 'Subject')} autoComplete="off" />}
-          </WithFields>
-          {mail.message !== null && (
-            <WithFields value={mail.message} onChange={(message) => onChange({ message })}>
-              {(field) => <Textarea {...field} label={t('message', 'Message')} rows={12} />}
-            </WithFields>
-          )}
+          <MailEditor
+            mail={mail}
+            onChange={onChange}
+            onFiles={([file]) => void file?.text().then((text) => onChange(withFile(mail, text)))}
+            designed={
+              <p className="text-sm text-muted-foreground">
+                {designId ? (
+                  <MarkedText
+                    text={t(
+                      'designedIn',
+                      'This mail was designed as a newsletter. <a>Open the design</a> to change it.',
+                    )}
+                    marks={{
+                      a: (
+                        <Link to={`/create/email-editor?design=${designId}`} className="text-primary-text underline" />
+                      ),
+                    }}
+                  />
+                ) : (
+                  t('designedElsewhere', 'This mail was designed elsewhere, and is sent as it stands.')
+                )}
+              </p>
+            }
+          />
         </div>
         <MailPreview subject={mail.subject} html={html} readers={readers} />
       </div>
@@ -87,23 +105,29 @@ function Sender({ mail, onChange, isWrong }: Pick<Props, 'mail' | 'onChange'> & 
     { value: '', label: t('platformSender', 'An address of the platform') },
   ]
   const known = (address: string | null) => senders.find(({ email }) => email === address)
-  const before = known(mail.from_email)
+  /** Until somebody chooses one it is the usual one, which the database fills in. */
+  const before = mail.from_email === null ? senders[0] : known(mail.from_email)
   const choose = (from_email: string) => {
     const next = known(from_email)
     onChange({
       from_email,
-      ...(mail.from_name === (before?.name ?? '') && { from_name: next?.name ?? '' }),
-      ...(mail.reply_to === (before?.reply_to ?? '') && { reply_to: next?.reply_to ?? '' }),
+      ...(['', before?.name].includes(mail.from_name) && { from_name: next?.name ?? '' }),
+      ...(['', before?.reply_to].includes(mail.reply_to) && { reply_to: next?.reply_to ?? '' }),
     })
   }
   return (
     <div className="grid gap-4 sm:grid-cols-2">
       <div className="sm:col-span-2">
-        <Select label={t('from', 'From')} options={options} value={mail.from_email ?? ''} onChange={choose} />
+        <Select
+          label={t('from', 'From')}
+          options={options}
+          value={mail.from_email ?? before?.email ?? ''}
+          onChange={choose}
+        />
       </div>
       <TextField
         label={t('senderName', 'Name of the sender')}
-        placeholder={currentWorkspace?.name}
+        placeholder={before?.name ?? currentWorkspace?.name}
         autoComplete="off"
         value={mail.from_name}
         onChange={(from_name) => onChange({ from_name })}
@@ -111,40 +135,11 @@ function Sender({ mail, onChange, isWrong }: Pick<Props, 'mail' | 'onChange'> & 
       <TextField
         label={t('replyTo', 'Answers go to')}
         type="email"
-        placeholder={mail.from_email ?? undefined}
+        placeholder={before?.reply_to ?? before?.email}
         problem={isWrong ? t('addressWrong', 'Enter an email address') : undefined}
         value={mail.reply_to}
         onChange={(reply_to) => onChange({ reply_to })}
       />
-    </div>
-  )
-}
-
-type FieldProps = {
-  value: string
-  onChange: (text: string) => void
-  children: (field: { value: string; onChange: (text: string) => void }) => ReactNode
-}
-
-/** A text with a menu that puts words of the reader where the cursor stands. */
-function WithFields({ value, onChange, children }: FieldProps) {
-  const box = useRef<HTMLDivElement>(null)
-  const insert = (token: string) => {
-    const field = box.current?.querySelector<HTMLInputElement | HTMLTextAreaElement>('input, textarea')
-    const start = field?.selectionStart ?? value.length
-    onChange(value.slice(0, start) + token + value.slice(field?.selectionEnd ?? start))
-    // After the menu has given the focus back.
-    requestAnimationFrame(() => {
-      field?.focus()
-      field?.setSelectionRange(start + token.length, start + token.length)
-    })
-  }
-  return (
-    <div ref={box} className="relative">
-      {children({ value, onChange })}
-      <span className="absolute end-0 -top-1">
-        <InsertFieldMenu onInsert={insert} />
-      </span>
     </div>
   )
 }

@@ -10,7 +10,7 @@ import { LeaveQuestion } from '~/shared/ui/LeaveQuestion'
 import { QueryView } from '~/shared/ui/QueryView'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { campaignAddress, campaignList, campaignTitle } from '~/modules/growth/campaigns/campaigns'
-import { campaignQuery, chosenPeopleQuery, sendersQuery, type Campaign } from '~/modules/growth/campaigns/campaignsData'
+import { campaignQuery, chosenPeopleQuery, type Campaign } from '~/modules/growth/campaigns/campaignsData'
 import { composedOf, emptyMail, type Chosen, type Composed } from './composed'
 import { Composer } from './Composer'
 import { useKeepDraft } from './useKeepDraft'
@@ -36,18 +36,10 @@ function NewMail() {
   const [params] = useSearchParams()
   const { state } = useLocation() as { state: { people?: Chosen[] } | null }
   const [id, setId] = useState(() => crypto.randomUUID())
-  const key = `zorvex:campaign:${useUserId()}:${workspaceId}`
+  const key = `zorvex:campaign-mail:${useUserId()}:${workspaceId}`
   const [mail, setMail, forget] = usePersistedState<Composed>(key, emptyMail)
   const { save, tellSaved } = useKeepDraft(id)
-  const { data: senders } = useQuery(sendersQuery(workspaceId))
-  /** Until somebody chooses the sender it is the usual one. */
-  const withSender = (before: Composed): Composed => {
-    const usual = senders?.[0]
-    if (before.from_email !== null || !usual) return before
-    return { ...before, from_email: usual.email, from_name: usual.name, reply_to: usual.reply_to ?? '' }
-  }
-  const shown = withSender(mail)
-  const change = (changes: Partial<Composed>) => setMail((before) => ({ ...withSender(before), ...changes }))
+  const change = (changes: Partial<Composed>) => setMail((before) => ({ ...before, ...changes }))
 
   const [list, segment] = [params.get('list'), params.get('segment')]
   const people = state?.people
@@ -62,16 +54,16 @@ function NewMail() {
   return (
     <Composer
       title={t('nav:newCampaign', 'New Campaign')}
-      mail={shown}
+      mail={mail}
       onChange={change}
       onSave={async () => {
-        if (!(await save(shown))) return
+        if (!(await save(mail))) return
         forget()
         setId(crypto.randomUUID())
         tellSaved()
       }}
       onSend={async () => {
-        if (!(await save(shown))) return
+        if (!(await save(mail))) return
         forget()
         void navigate(`${campaignAddress(id)}?send`, { replace: true })
       }}
@@ -144,7 +136,7 @@ function DraftComposer({ campaign, people }: { campaign: Campaign; people: Chose
       <Composer
         title={campaignTitle(campaign.name)}
         mail={mail}
-        designed={campaign.html_content ?? ''}
+        designId={campaign.design_id}
         onChange={(changes) => {
           setMail((before) => ({ ...before, ...changes }))
           setChanged(true)

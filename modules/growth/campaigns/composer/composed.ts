@@ -1,15 +1,13 @@
-import { messageHtml } from '~/packages/core/marketing/campaignMail'
 import type { Campaign, CampaignFields } from '~/modules/growth/campaigns/campaignsData'
+import { hasContent, htmlOf, type MailBody } from './mailBody'
 
 export type Chosen = { id: string; name: string; email: string; status: string | null }
 
 /** What is filled into the composer. */
-export type Composed = {
+export type Composed = MailBody & {
   subject: string
-  /** Null for a mail that was designed elsewhere. */
-  message: string | null
   from_name: string
-  /** Null until one is chosen, and empty for an address of the platform. */
+  /** Null until one is chosen, which the database does for new ones, and empty for an address of the platform. */
   from_email: string | null
   reply_to: string
   /** "people", "everyone", or a list or segment by its id: "list:…". */
@@ -19,7 +17,9 @@ export type Composed = {
 
 export const emptyMail: Composed = {
   subject: '',
-  message: '',
+  body: '',
+  bodyFormat: 'text',
+  jsonContent: null,
   from_name: '',
   from_email: null,
   reply_to: '',
@@ -27,8 +27,7 @@ export const emptyMail: Composed = {
   people: [],
 }
 
-export const isEmpty = ({ subject, message }: Composed): boolean =>
-  !subject.trim() && message !== null && !message.trim()
+export const isEmpty = ({ subject, body }: Composed): boolean => !subject.trim() && !hasContent(body)
 
 /** A campaign's people by what is chosen. */
 function audienceOf({ to, people }: Composed) {
@@ -43,16 +42,20 @@ function audienceOf({ to, people }: Composed) {
 
 export const fieldsOf = (mail: Composed): Omit<CampaignFields, 'name' | 'workspace_id'> => ({
   subject: mail.subject.trim() || null,
-  ...(mail.message !== null && { message: mail.message, html_content: messageHtml(mail.message) }),
+  message: mail.bodyFormat === 'text' ? mail.body : null,
+  html_content: hasContent(mail.body) ? htmlOf(mail) : null,
+  json_content: mail.jsonContent,
   from_name: mail.from_name.trim() || null,
-  from_email: mail.from_email || null,
+  from_email: mail.from_email,
   reply_to: mail.reply_to.trim() || null,
   ...audienceOf(mail),
 })
 
 export const composedOf = (campaign: Campaign, people: Chosen[]): Composed => ({
   subject: campaign.subject ?? '',
-  message: campaign.message ?? (campaign.html_content ? null : ''),
+  body: campaign.message ?? campaign.html_content ?? '',
+  bodyFormat: campaign.message === null && campaign.html_content ? 'html' : 'text',
+  jsonContent: campaign.json_content,
   from_name: campaign.from_name ?? '',
   from_email: campaign.from_email ?? '',
   reply_to: campaign.reply_to ?? '',

@@ -23,10 +23,8 @@ export const pickerQuery = (workspaceId: string, search: string, page: number) =
     queryKey: ['contacts', workspaceId, 'to write to', search, page],
     queryFn: async ({ signal }) => {
       let found = backendClient
-        .from('hub_contacts')
-        .select(columns, { count: 'exact' })
-        .eq('workspace_id', workspaceId)
-        .is('deleted_at', null)
+        .rpc('audience_people', { p_workspace_id: workspaceId }, { get: true, count: 'exact' })
+        .select(columns)
         .like('email', '%@%')
       for (const word of search.split(/\s+/).filter(Boolean)) found = found.ilike('search_text', `%${literal(word)}%`)
       const { data, count } = await found
@@ -54,7 +52,7 @@ export const readersQuery = (workspaceId: string, to: string) =>
       const rules = kind === 'segment' ? (await segments.abortSignal(signal).throwOnError()).data[0]?.filter_rules : {}
       const criteria = kind === 'list' ? { lists: ['in_any', id] } : (rules ?? {})
       const { data } = await backendClient
-        .rpc('filter_contacts', { p_workspace_id: workspaceId, p_criteria: JSON.stringify(criteria) }, { get: true })
+        .rpc('audience_people', { p_workspace_id: workspaceId, p_criteria: JSON.stringify(criteria) }, { get: true })
         .select(columns)
         .like('email', '%@%')
         .order('full_name')

@@ -13,6 +13,7 @@ import { useNow } from '~/shared/ui/useNow'
 import { useToday } from '~/shared/ui/useToday'
 import { campaignTitle, instantOf } from '~/modules/growth/campaigns/campaigns'
 import { reachQuery, type Campaign, type Reach } from '~/modules/growth/campaigns/campaignsData'
+import { UnknownFields } from '~/modules/growth/campaigns/composer/UnknownFields'
 import { useAudienceName } from '~/modules/growth/campaigns/useAudienceName'
 import { useNumber } from '~/modules/growth/services/useNumber'
 import { LeftOutRows } from './LeftOutRows'
@@ -92,6 +93,7 @@ export function SendDialog({ campaign, onClose }: Props) {
         <QueryView query={reach} size="panel" errorTitle={t('reachFailed', 'The recipients could not be counted')}>
           {(found) => <Counted campaign={campaign} reach={found} lacks={lacks} />}
         </QueryView>
+        <UnknownFields subject={campaign.subject ?? ''} html={campaign.html_content ?? ''} />
         {people > 0 && !lacks && (
           <div className="mt-4 grid gap-3 border-t pt-4">
             <RadioGroup

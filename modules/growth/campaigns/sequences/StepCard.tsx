@@ -5,7 +5,8 @@ import { lineOf } from '~/packages/core/markup/textOf'
 import { FileDropArea } from '~/shared/files/FileDropArea'
 import { classes } from '~/shared/ui/classes'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
-import { hasContent, type Step } from './sequences'
+import { hasContent } from '~/modules/growth/campaigns/composer/mailBody'
+import type { Step } from './sequences'
 import { useSequenceWords } from './useSequenceWords'
 
 type Props = {

@@ -1,8 +1,7 @@
 import { CirclePause, FilePen, Play } from 'lucide-react'
-import { checkSpamTriggers } from '~/packages/core/marketing/checkSpamTriggers'
-import { sequenceHtml } from '~/packages/core/marketing/sequenceMail'
+import { hasContent, htmlOf, type MailBody } from '~/modules/growth/campaigns/composer/mailBody'
+import { checkMail } from '~/packages/core/marketing/checkMail'
 import { text } from '~/packages/core/text'
-import type { Json } from '~/packages/db/database.types'
 import type { RecordList } from '~/shared/records/recordList'
 import type { States } from '~/shared/records/states'
 
@@ -47,16 +46,12 @@ export function delayOf(minutes: number): { delayAmount: number; delayUnit: Dela
 export const delayMinutes = ({ delayAmount, delayUnit }: Pick<Step, 'delayAmount' | 'delayUnit'>): number =>
   Math.max(0, Math.round(delayAmount * minutesIn[delayUnit]))
 
-export type Step = {
+export type Step = MailBody & {
   id: string
   name: string
   delayAmount: number
   delayUnit: DelayUnit
   subject: string
-  body: string
-  bodyFormat: 'text' | 'html'
-  /** Of a text that was written here. */
-  jsonContent: Json
 }
 
 export type Sequence = {
@@ -77,13 +72,6 @@ export const newStep = (delay: number): Step => ({
   bodyFormat: 'text',
   jsonContent: null,
 })
-
-export const htmlOf = ({ body, bodyFormat }: Pick<Step, 'body' | 'bodyFormat'>): string =>
-  sequenceHtml({ body, body_format: bodyFormat })
-
-/** Whether a mail says or shows something. An editor that was left empty writes markup all the same. */
-export const hasContent = (body: string): boolean =>
-  /<img\s/i.test(body) || body.replace(/<[^>]*>|&nbsp;|\s/g, '') !== ''
 
 export type Lack = { at: number; field: 'subject' | 'body' }
 export type SequenceProblem =
@@ -106,16 +94,13 @@ export function validateSequence(sequence: Sequence, target: SequenceStatus): Se
   if (!mailbox) return { kind: 'mailbox' }
   if (trigger === 'list_added' && !list) return { kind: 'list' }
   for (const [at, step] of steps.entries()) {
-    const { block, reasons } = checkSpamTriggers({ subject: step.subject, html: htmlOf(step) })
+    const { block, reasons } = checkMail({ subject: step.subject, html: htmlOf(step) })
     if (block) return { kind: 'spam', at, field: 'subject', name: step.name || step.subject, reason: reasons[0] ?? '' }
   }
   return undefined
 }
 
-/** Takes an HTML file as the text of a mail. A subject that somebody has written stays. */
-export function withFile(step: Step, html: string): Step {
-  const title = /<title\b[^>]*>([^<]*)/i.exec(html)?.[1] ?? ''
-  const decoded = new DOMParser().parseFromString(title, 'text/html').body.textContent?.trim()
-  const subject = step.subject.trim() ? step.subject : decoded || step.subject
-  return { ...step, subject, body: html, bodyFormat: 'html', jsonContent: null }
-}
+/** Fields in its mails that nothing fills. */
+export const unknownIn = ({ steps }: Sequence): string[] => [
+  ...new Set(steps.flatMap((step) => checkMail({ subject: step.subject, html: htmlOf(step) }).unknown)),
+]

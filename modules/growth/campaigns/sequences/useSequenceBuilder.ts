@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
+import { withFile } from '~/modules/growth/campaigns/composer/mailBody'
 import { useContactSegments } from '~/modules/growth/services/useContactSegments'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -11,7 +12,7 @@ import {
   sequenceAddress,
   sequenceStatus,
   validateSequence,
-  withFile,
+  unknownIn,
   type Lack,
   type Sequence,
   type SequenceProblem,
@@ -172,11 +173,13 @@ export function useSequenceBuilder({ stored, beginning }: Source) {
 
 /** Says whom a sequence will reach, before it begins. */
 function useActivationQuestion(status: SequenceStatus) {
-  const { t } = useTranslation('sequences')
+  const { t, i18n } = useTranslation('sequences')
   const workspaceId = useWorkspaceId()
   const { segments } = useContactSegments()
   const { number } = useSequenceWords()
-  return async ({ name, list, trigger }: Sequence) => {
+  return async (sequence: Sequence) => {
+    const { name, list, trigger } = sequence
+    const unknown = unknownIn(sequence)
     const segment = segments.find(({ id }) => id === list)
     const count = segment?.is_dynamic ? await countListed(workspaceId, segment.id) : segment?.contact_count
     const reach =
@@ -194,7 +197,17 @@ function useActivationQuestion(status: SequenceStatus) {
     const goesOn = status === 'paused' ? ` ${t('goesOn', 'Whoever was under way goes on where they stopped.')}` : ''
     return askToConfirm({
       title: t('activateTitle', 'Activate {{name}}?', { name }),
-      text: reach + goesOn,
+      text:
+        reach +
+        goesOn +
+        (unknown.length > 0
+          ? ` ${t('marketing:fields.unknown', {
+              defaultValue_one: '{{names}} isn’t a known field. Readers would see it as it stands.',
+              defaultValue_other: '{{names}} aren’t known fields. Readers would see them as they stand.',
+              count: unknown.length,
+              names: new Intl.ListFormat(i18n.language).format(unknown),
+            })}`
+          : ''),
       action: t('activate', 'Activate'),
       danger: false,
     })

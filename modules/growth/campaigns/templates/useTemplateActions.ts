@@ -33,6 +33,7 @@ export function useTemplateActions() {
         name,
         subject: subject_template,
         html_content: body_template_html,
+        json_content: {},
         audience: 'people',
       })
       return id
