@@ -1,4 +1,4 @@
-import type { WidgetBranding } from '~/packages/core/webchat/widgetClient'
+import type { WidgetAgent, WidgetBranding } from '~/packages/core/webchat/widgetClient'
 import { widgetStyles } from './widgetStyles'
 import { inWordsOfSite as words } from './words'
 
@@ -64,6 +64,14 @@ function aloud(text: string, onSpeak: NonNullable<Acts['onSpeak']>): HTMLButtonE
     await player.play().catch(() => undefined)
   }
   return button
+}
+
+/** Name and face of whoever writes. */
+function nameOf(agent: WidgetAgent | undefined): HTMLElement {
+  const line = make('b', {}, agent?.name ?? words('A colleague'))
+  if (/^(https?:\/\/|data:image\/)/.test(agent?.picture ?? ''))
+    line.prepend(make('img', { alt: '', src: agent!.picture! }))
+  return line
 }
 
 /** The button at the end of the page, and the panel that it opens. */
@@ -171,14 +179,9 @@ export function drawWidget(acts: Acts) {
     close,
     isOpen,
     /** Shows a line, and answers what takes it away again. */
-    add(speaker: Speaker, english: string): () => void {
+    add(speaker: Speaker, english: string, agent?: WidgetAgent): () => void {
       const text = speaker === 'user' || speaker === 'agent' ? english : words(english)
-      const line = make(
-        'div',
-        { className: speaker },
-        ...(speaker === 'agent' ? [make('b', {}, words('A colleague'))] : []),
-        text,
-      )
+      const line = make('div', { className: speaker }, ...(speaker === 'agent' ? [nameOf(agent)] : []), text)
       if (acts.onSpeak && speaker === 'assistant') line.append(aloud(text, acts.onSpeak))
       waiting.before(line)
       if (!isOpen() && speaker === 'agent') news.hidden = false

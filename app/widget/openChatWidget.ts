@@ -6,6 +6,7 @@ import {
   sendWidgetMessage,
   validateWidget,
   type ChatMessage,
+  type WidgetAgent,
   type WidgetBranding,
   type WidgetClientConfig,
   type WidgetReply,
@@ -17,7 +18,7 @@ export type ChatWidget = { open: () => void; close: () => void }
 
 const notSent = 'Your message could not be sent. Please try again.'
 
-type Line = ChatMessage & { speaker: Speaker }
+type Line = ChatMessage & { speaker: Speaker; agent?: WidgetAgent }
 type Kept = {
   conversationId?: string
   lines: Line[]
@@ -95,7 +96,7 @@ export async function openChatWidget(config: WidgetClientConfig, given: WidgetLo
   function say(line: Line): () => void {
     kept.lines.push(line)
     store.write(kept)
-    const takeAway = view.add(line.speaker, line.content)
+    const takeAway = view.add(line.speaker, line.content, line.agent)
     return () => {
       kept.lines = kept.lines.filter((one) => one !== line)
       store.write(kept)
@@ -113,7 +114,7 @@ export async function openChatWidget(config: WidgetClientConfig, given: WidgetLo
     {
       onReplies(replies) {
         kept.seen = [...kept.seen, ...replies.map(({ timestamp }) => timestamp)].slice(-200)
-        for (const { content } of replies) say({ role: 'assistant', speaker: 'agent', content })
+        for (const { content, agent } of replies) say({ role: 'assistant', speaker: 'agent', content, agent })
         awaitColleague(true)
       },
       onAIResumed() {
@@ -161,7 +162,7 @@ export async function openChatWidget(config: WidgetClientConfig, given: WidgetLo
     return undefined
   }
 
-  for (const { speaker, content } of kept.lines) view.add(speaker, content)
+  for (const { speaker, content, agent } of kept.lines) view.add(speaker, content, agent)
   createWidgetWatcher(
     config,
     {

@@ -26,6 +26,8 @@ header button:focus-visible { outline-color: currentColor; outline-offset: -4px;
 .said > div { max-width: 85%; padding: 9px 13px; border-radius: 14px; overflow-wrap: anywhere; white-space: pre-line; }
 .said > .assistant, .said > .agent { align-self: flex-start; background: #f0efeb; border-end-start-radius: 4px; }
 .said > .agent { background: #e5edff; }
+.said > .agent > b { display: flex; align-items: center; gap: 6px; }
+.said > .agent > b > img { width: 20px; height: 20px; border-radius: 50%; object-fit: cover; }
 .said > .user { align-self: flex-end; background: var(--main); color: var(--on-main); border-end-end-radius: 4px; }
 .said > .system { align-self: center; max-width: 100%; padding: 4px; color: #545c6b; font-size: 13px; text-align: center; }
 .said > .wait::after { content: "…"; animation: wait 1s steps(2) infinite; }

@@ -9,13 +9,14 @@ const norwegian: Record<string, string> = {
   'Hello! How can I help you?': 'Hei! Hva kan jeg hjelpe deg med?',
   'I found nothing about that in what I know. A colleague can help you: leave your email address here, and we get back to you.':
     'Jeg fant ingenting om det i det jeg vet. En kollega kan hjelpe deg: legg igjen e-postadressen din her, så tar vi kontakt.',
+  'I found nothing about that in what I know. A colleague can help you. We write to ':
+    'Jeg fant ingenting om det i det jeg vet. En kollega kan hjelpe deg. Vi skriver til ',
   Message: 'Melding',
   'Open chat': 'Åpne chatten',
   'Read aloud': 'Les høyt',
   Send: 'Send',
   'Talk to a person': 'Snakk med et menneske',
-  'Thank you, I have passed your address on. A colleague gets back to you.':
-    'Takk, jeg har gitt adressen din videre. En kollega tar kontakt med deg.',
+  'Thank you, I have passed your address on. We write to ': 'Takk, jeg har gitt adressen din videre. Vi skriver til ',
   'The assistant answers again.': 'Assistenten svarer igjen.',
   'The connection was lost. New answers show once you write again.':
     'Forbindelsen ble brutt. Nye svar vises når du skriver igjen.',
@@ -29,5 +30,7 @@ const norwegian: Record<string, string> = {
 /** In the language of the website around the chat, as far as it is known here. */
 export function inWordsOfSite(english: string): string {
   if (!/^n[obn]\b/i.test(document.documentElement.lang)) return english
+  const [, before = '', address = ''] = /^(.+ We write to )(\S+)\.$/.exec(english) ?? []
+  if (norwegian[before]) return `${norwegian[before]}${address}.`
   return norwegian[english] ?? english.replace(/\n\nSource: ([^\n]+)$/, '\n\nKilde: $1')
 }

@@ -2,8 +2,8 @@ import * as v from 'valibot'
 import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter, sharedLimiter } from '~/backend/server/limiter'
 import { admit, type Admitted, brandingOf, chatFields, isSwitchedOff } from './chat/admit'
-import { answerCustomer, type CustomerAnswer } from './chat/answerCustomer'
-import { beginChat, type Chat, keepLine, noteLead, noteVisitor, openChat } from './chat/keepChat'
+import { answerCustomer, nothingFor, type CustomerAnswer } from './chat/answerCustomer'
+import { addressIn, beginChat, type Chat, keepLine, noteLead, noteVisitor, openChat } from './chat/keepChat'
 import { readBotFor, type Bot } from './chat/readBot'
 import { readWaiting } from './chat/readWaiting'
 
@@ -89,17 +89,17 @@ async function hear(call: FunctionCall, { place, intakeId }: Admitted, bot: Bot,
     const isLead = await noteLead(sql, own)
     if (isLead) await sql.query('select internal.call_for_helper($1)', [chat.id])
     if (isTaken(chat)) await sql.query('select internal.call_holder($1)', [chat.id])
-    return { chat, isLead, isTaken: isTaken(chat) }
+    return { chat, isLead, address: await addressIn(sql, chat.id), isTaken: isTaken(chat) }
   })
 }
 
 const isTaken = ({ metadata }: Chat) => Boolean(metadata?.human_takeover)
 
-const thanks: CustomerAnswer = {
-  reply: 'Thank you, I have passed your address on. A colleague gets back to you.',
+const thanksFor = (address: string): CustomerAnswer => ({
+  reply: `Thank you, I have passed your address on. We write to ${address}.`,
   sources: [],
   retrievalMethod: 'none',
-}
+})
 
 /** An address that comes alone is an answer, and no question. */
 const isOnlyAddress = (question: string) => question.split(/\s+/).filter((part) => !part.includes('@')).length < 5
@@ -116,9 +116,12 @@ async function answer(call: FunctionCall, admitted: Admitted, bot: Bot, asked: A
     const tried = await answerCustomer(call, place.id, bot, messages)
     return { conversationId: asked.conversationId ?? crypto.randomUUID(), ...tried }
   }
-  const { chat, isLead, isTaken: isHeld } = await hear(call, admitted, bot, asked, question)
+  const { chat, isLead, address, isTaken: isHeld } = await hear(call, admitted, bot, asked, question)
   if (isHeld) return { conversationId: chat.id, reply: '', humanTakeover: true }
-  const written = isLead && isOnlyAddress(question) ? thanks : await answerCustomer(call, place.id, bot, messages)
+  const isThanked = isLead && address !== null && isOnlyAddress(question)
+  const found = isThanked ? thanksFor(address) : await answerCustomer(call, place.id, bot, messages)
+  // Nobody is asked for what they have said.
+  const written = !isThanked && address && found.retrievalMethod === 'none' ? nothingFor(address) : found
   const isSaid = await call.asService(async (sql) => {
     // A colleague may have taken over while the AI was writing.
     if (isTaken(await openChat(sql, place.id, chat.id))) return false
@@ -126,7 +129,7 @@ async function answer(call: FunctionCall, admitted: Admitted, bot: Bot, asked: A
     return true
   })
   if (!isSaid) return { conversationId: chat.id, reply: '', humanTakeover: true }
-  const isHelpless = written.retrievalMethod === 'none' && written !== thanks
+  const isHelpless = written.retrievalMethod === 'none' && !isThanked
   return { conversationId: chat.id, ...written, _humanAvailable: isHelpless && (await colleaguesThere(call, place.id)) }
 }
 

@@ -1,13 +1,22 @@
+import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { ChatPane, newLine, type ChatLine } from '~/modules/support/services/chat/ChatPane'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { WidgetBranding } from '~/packages/core/webchat/widgetClient'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendAddress, backendKey } from '~/packages/db/backendSettings'
+import { ensureContrast } from '~/shared/brand/brandTheme'
 import { showToast } from '~/shared/ui/showToast'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 
 type Props = { workspaceId: string; siteToken: string | null; welcomeMessage: string }
-type Answer = { reply?: string; error?: string; sources?: { title: string }[]; retrievalMethod?: string }
+type Answer = {
+  _branding?: WidgetBranding
+  reply?: string
+  error?: string
+  sources?: { title: string }[]
+  retrievalMethod?: string
+}
 
 /** Tries the chat with its present settings. Nothing of it is kept or counted. */
 export function WebchatTestChat({ workspaceId, siteToken, welcomeMessage }: Props) {
@@ -15,8 +24,14 @@ export function WebchatTestChat({ workspaceId, siteToken, welcomeMessage }: Prop
   const [lines, setLines] = useState<ChatLine[]>([])
   const [outcome, setOutcome] = useState<'ai_handled' | 'needs_human'>()
   const [isBusy, setBusy] = useState(false)
+  // Greeting and look are those that visitors see, with what is being typed.
+  const { data: look } = useQuery({
+    queryKey: ['webchat-look', workspaceId],
+    queryFn: async () => (await ask([], { validateOnly: true }))._branding ?? null,
+  })
+  const greeting = welcomeMessage.trim() || t('welcomeExample', 'Hello! How can I help you?')
   const add = (line: ChatLine) => setLines((before) => [...before, line])
-  async function ask(messages: { role: string; content: string }[]): Promise<Answer> {
+  async function ask(messages: { role: string; content: string }[], more: object = {}): Promise<Answer> {
     const { data } = await backendClient.auth.getSession()
     const answer = await fetch(`${backendAddress.replace(/\/+$/, '')}/functions/v1/webchat-ai`, {
       method: 'POST',
@@ -25,7 +40,7 @@ export function WebchatTestChat({ workspaceId, siteToken, welcomeMessage }: Prop
         apikey: backendKey,
         authorization: `Bearer ${data.session?.access_token ?? backendKey}`,
       },
-      body: JSON.stringify({ workspaceId, siteToken, messages, welcomeMessage, skipLogging: true }),
+      body: JSON.stringify({ workspaceId, siteToken, messages, welcomeMessage, skipLogging: true, ...more }),
     })
     const said: Answer = await answer.json().catch(() => ({}))
     if (answer.ok) return said
@@ -69,7 +84,21 @@ export function WebchatTestChat({ workspaceId, siteToken, welcomeMessage }: Prop
           />
         </p>
       )}
-      <ChatPane label={t('testChat', 'Test chat')} lines={lines} isBusy={isBusy} onSend={(text) => void send(text)} />
+      {look && (
+        <header
+          className="mx-4 mt-3 flex items-center gap-2 rounded-md px-3 py-2 text-sm font-semibold"
+          style={{ background: look.primaryColor, color: ensureContrast('#ffffff', look.primaryColor) }}
+        >
+          {look.logoUrl && <img src={look.logoUrl} alt="" className="h-6 max-w-24 object-contain" />}
+          {look.name}
+        </header>
+      )}
+      <ChatPane
+        label={t('testChat', 'Test chat')}
+        lines={[{ id: 'welcome', role: 'assistant', content: greeting }, ...lines]}
+        isBusy={isBusy}
+        onSend={(text) => void send(text)}
+      />
     </>
   )
 }

@@ -10,7 +10,9 @@ export type WidgetClientConfig = {
 }
 
 export type ChatMessage = { role: 'user' | 'assistant' | 'system'; content: string }
-export type WidgetReply = { content: string; timestamp: string }
+/** Who has taken over. */
+export type WidgetAgent = { name: string; picture: string | null }
+export type WidgetReply = { content: string; timestamp: string; agent?: WidgetAgent }
 export type WidgetBranding = {
   primaryColor: string
   accentColor: string | null

@@ -29,6 +29,12 @@ const nothing: CustomerAnswer = {
   retrievalMethod: 'none',
 }
 
+/** The same for somebody whose address is known. */
+export const nothingFor = (address: string): CustomerAnswer => ({
+  ...nothing,
+  reply: `I found nothing about that in what I know. A colleague can help you. We write to ${address}.`,
+})
+
 const small = new Set(
   'what when where which who whom whose how are is was were can could does did do will would the this that these those for and with from your you our have has any there it its about'.split(
     ' ',

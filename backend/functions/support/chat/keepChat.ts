@@ -71,6 +71,12 @@ export async function noteVisitor(
   ])
 }
 
+/** The address that a visitor gave in this conversation. */
+export async function addressIn(sql: Sql, chatId: string): Promise<string | null> {
+  const found = `select from_number as address from hub_communication_logs where id = $1 and from_number like '%@%'`
+  return (await sql.query<{ address: string }>(found, [chatId]))[0]?.address ?? null
+}
+
 /** Whoever leaves an address is a lead, once a conversation, and becomes a contact. */
 export async function noteLead(
   sql: Sql,

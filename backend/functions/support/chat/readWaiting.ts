@@ -6,6 +6,11 @@ type Reply = { content: string; timestamp: string; delivered_at?: string }
 /** An answer may be lost on its way: what was delivered is told again for a while, and the chat shows it once. */
 const again = 60_000
 
+/** Who holds the conversation, as visitors see them. */
+const holder = `
+  select p.display_name as name, p.avatar_url as picture from hub_communication_logs l
+  join profiles p on p.user_id::text = l.metadata #>> '{human_takeover,taken_over_by}' where l.id = $1 and p.display_name <> ''`
+
 /** What colleagues have written for a visitor, and whether one of them holds the conversation. */
 export async function readWaiting(sql: Sql, workspaceId: string, chatId: string) {
   const { status, metadata } = await openChat(sql, workspaceId, chatId)
@@ -21,8 +26,9 @@ export async function readWaiting(sql: Sql, workspaceId: string, chatId: string)
       [chatId, JSON.stringify(pending_human_replies)],
     )
   }
+  const [agent] = await sql.query<{ name: string; picture: string | null }>(holder, [chatId])
   return {
-    replies: replies.map(({ content, timestamp }) => ({ content, timestamp })),
+    replies: replies.map(({ content, timestamp }) => ({ content, timestamp, agent })),
     // Absent as long as nobody has ever taken over.
     ...(metadata?.human_takeover ? { humanTakeover: true } : isBack && { humanTakeover: false }),
     ...(status === 'completed' && { status, farewellMessage: 'This conversation has ended. Thank you.' }),
