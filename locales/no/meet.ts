@@ -1,6 +1,11 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  join: 'Bli med',
+  byVideo: 'Videomøte',
+  byPhone: 'På telefon: vi ringer deg',
+  phone: 'Telefon',
+  noPhone: 'Skriv nummeret vi kan ringe deg på',
   failed: 'Siden kunne ikke lastes',
   chooseDay: 'Velg en dag',
   chooseTime: 'Velg et tidspunkt',

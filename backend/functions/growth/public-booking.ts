@@ -19,12 +19,13 @@ const book = v.object({
   timezone: zone,
   name: line,
   email: v.pipe(line, v.toLowerCase(), v.email()),
+  phone: v.nullish(v.pipe(v.string(), v.trim(), v.maxLength(50))),
   notes: v.nullish(v.pipe(v.string(), v.trim(), v.maxLength(2000))),
 })
 const body = v.variant('action', [v.object({ ...linkFields, action: v.literal('view') }), book])
 
 const view = `
-  select t.id, t.name, t.description, t.duration_minutes, nullif(t.price, 0)::float8 as price,
+  select t.id, t.name, t.description, t.duration_minutes, nullif(t.price, 0)::float8 as price, t.place, t.address,
     coalesce(w.settings -> 'document_defaults' ->> 'default_currency', 'USD') as currency,
     coalesce(p.display_name, w.name) as host, p.avatar_url as host_picture, jsonb_build_object('name', w.name, 'logo_url', w.logo_url,
       'brand_logo_url', w.brand_logo_url, 'favicon_url', w.favicon_url, 'brand_favicon_url', w.brand_favicon_url) as workspace,

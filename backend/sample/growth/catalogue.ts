@@ -13,6 +13,8 @@ const types = [
     buffer_before: 15,
     buffer_after: 15,
     color: 'teal',
+    place: 'address',
+    address: 'Ovnsgata 4, 0556 Oslo',
   },
   {
     id: sampleId('Booking type Glaze consultation'),

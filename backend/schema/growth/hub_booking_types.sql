@@ -13,6 +13,10 @@ create table if not exists hub_booking_types (
   is_default boolean default false,
   is_active boolean default true
 );
+-- Where it takes place. Older ones that say nothing stay so until somebody chooses.
+alter table hub_booking_types add column if not exists place text check (place in ('video', 'phone', 'address')),
+  add column if not exists address text;
+alter table hub_booking_types alter column place set default 'video';
 call workspace_table('hub_booking_types', 'crm');
 call given_to_members('hub_booking_types', 'assigned_to');
 call fills_page('hub_booking_types', '/customers/bookings');

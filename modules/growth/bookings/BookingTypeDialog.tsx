@@ -44,8 +44,13 @@ export function BookingTypeDialog({ type, onClose }: Props) {
       is_active: type?.is_active ?? true,
       assigned_to: type?.assigned_to ?? userId,
       is_default: type?.is_default ?? false,
+      place: type ? type.place : 'video',
+      address: type?.address ?? '',
     },
-    ({ name }) => ({ name: !name.trim() && t('types.nameless', 'Give it a name') }),
+    ({ name, place, address }) => ({
+      name: !name.trim() && t('types.nameless', 'Give it a name'),
+      address: place === 'address' && !address?.trim() && t('types.noAddress', 'Enter the address'),
+    }),
   )
   const { values: form, change, field, check } = typed
   const minutes = (name: 'duration_minutes' | 'buffer_before' | 'buffer_after') => ({
@@ -70,7 +75,12 @@ export function BookingTypeDialog({ type, onClose }: Props) {
   }
   const save = () => {
     if (!check() || form.duration_minutes < 5) return
-    const written = { ...form, name: form.name.trim(), description: form.description?.trim() || null }
+    const written = {
+      ...form,
+      name: form.name.trim(),
+      description: form.description?.trim() || null,
+      address: form.address?.trim() || null,
+    }
     saveBookingType.mutate({ id, isNew: !type, form: written }, { onSuccess: onClose })
   }
   const remove = async () => {
@@ -111,6 +121,7 @@ export function BookingTypeDialog({ type, onClose }: Props) {
         <div className="sm:col-span-2">
           <NumberField {...minutes('buffer_after')} label={t('types.after', 'Free after')} />
         </div>
+        <PlaceFields form={typed} />
         <div className="sm:col-span-6">
           <Textarea
             rows={2}
@@ -148,5 +159,36 @@ export function BookingTypeDialog({ type, onClose }: Props) {
         </div>
       </div>
     </Dialog>
+  )
+}
+
+/** Where it takes place: in a room of ours, on the phone or somewhere. */
+function PlaceFields({ form: { values, field } }: { form: ReturnType<typeof useForm<BookingTypeForm>> }) {
+  const { t } = useTranslation('bookings')
+  return (
+    <>
+      <div className="sm:col-span-6">
+        <Select
+          {...field('place')}
+          label={t('types.where', 'Where')}
+          placeholder={t('types.noPlace', 'Not said')}
+          options={[
+            { value: 'video', label: t('types.video', 'In a video room') },
+            { value: 'phone', label: t('types.phone', 'By phone, which asks for the number') },
+            { value: 'address', label: t('types.atAddress', 'At an address') },
+          ]}
+        />
+      </div>
+      {values.place === 'address' && (
+        <div className="sm:col-span-6">
+          <TextField
+            {...field('address')}
+            value={values.address ?? ''}
+            required
+            label={t('types.address', 'Address')}
+          />
+        </div>
+      )}
+    </>
   )
 }

@@ -56,6 +56,8 @@ export type BookingTypeForm = {
   is_active: boolean
   assigned_to: string
   is_default: boolean
+  place: string | null
+  address: string | null
 }
 
 export function useBookingChanges() {

@@ -92,7 +92,8 @@ it('knows the contact again, and frees the time when the event is deleted or the
   expect(await free()).not.toContain('13:00')
   await runJobs('tell-guests', new Date(Date.now() + 60_000))
   const [mail] = await sentTo(email)
-  const secret = mail?.link.href.split('/').at(-1)
+  expect(mail?.link).toMatchObject({ label: 'Join' })
+  const secret = new URL(mail!.link.href).pathname.split('/').at(-1)
   const answer = (status: string) =>
     callFunction(newVisitor(), 'answer-calendar-invite', { link: secret, action: 'answer', status })
   const meetings = async () => {

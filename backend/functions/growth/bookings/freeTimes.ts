@@ -11,6 +11,8 @@ export type BookingType = {
   duration_minutes: number
   buffer_before: number
   buffer_after: number
+  place: 'video' | 'phone' | 'address' | null
+  address: string | null
 }
 
 const minute = 60_000
@@ -21,7 +23,7 @@ export async function readBookingType(sql: Sql, id: string): Promise<BookingType
   const [type] = await sql.query<BookingType>(
     `select t.id, t.workspace_id, t.name, t.description, coalesce(t.assigned_to, t.created_by) as assigned_to,
        coalesce(t.duration_minutes, 30) as duration_minutes, coalesce(t.buffer_before, 0) as buffer_before,
-       coalesce(t.buffer_after, 0) as buffer_after
+       coalesce(t.buffer_after, 0) as buffer_after, t.place, t.address
      from hub_booking_types t join memberships m on m.workspace_id = t.workspace_id
        and m.user_id = coalesce(t.assigned_to, t.created_by) and is_live(m) where t.id = $1`,
     [id],

@@ -32,11 +32,16 @@ async function checkLimits(sql: Sql, { id, workspace_id }: BookingType, email: s
     throw new FunctionProblem(429, 'Many people are booking right now. Try again in an hour')
 }
 
+/** Where people meet who are not in a room of ours: at an address, or by the number that the guest gave. */
+const placeOf = ({ place, address }: BookingType, { phone }: Guest) =>
+  place === 'address' ? address : place === 'phone' && phone ? `By phone: ${phone}` : null
+
 /** In the calendar of whoever is booked. It brings the guest a mail with the time, and a link by which they can call it off. */
 async function planEvent(sql: Sql, type: BookingType, guest: Guest, contactId: string, end: string): Promise<string> {
   const [event] = await sql.query<{ id: string }>(
-    `insert into mail_calendar_events (workspace_id, user_id, created_by, title, start_time, end_time, timezone, notes, crm_contact_id, invitee_emails)
-     values ($1, $2, $2, $3, $4, $5, $6, $7, $8, $9) returning id`,
+    `insert into mail_calendar_events (workspace_id, user_id, created_by, title, start_time, end_time, timezone, notes, crm_contact_id, invitee_emails,
+       location, category)
+     values ($1, $2, $2, $3, $4, $5, $6, $7, $8, $9, $10, $11) returning id`,
     [
       type.workspace_id,
       type.assigned_to,
@@ -47,6 +52,9 @@ async function planEvent(sql: Sql, type: BookingType, guest: Guest, contactId: s
       guest.notes || null,
       contactId,
       [guest.email],
+      placeOf(type, guest),
+      // Without a place such an event makes its room by itself.
+      type.place === 'video' ? 'Meeting' : null,
     ],
   )
   await sql.query(`update mail_calendar_event_invitees set status = 'accepted' where event_id = $1`, [event!.id])
@@ -72,7 +80,7 @@ async function forGuest(
   { backend }: FunctionCall,
   sql: Sql,
   bookingId: string,
-): Promise<{ page?: string; file?: string }> {
+): Promise<{ page?: string; file?: string; join?: string }> {
   const [found] = await sql.query<Found>(
     `select i.id, to_jsonb(e) - 'notes' as event, t.name as title, coalesce(p.display_name, p.email) as name, p.email
      from hub_bookings b join mail_calendar_events e on e.id = b.calendar_event_id join mail_calendar_event_invitees i on i.event_id = e.id
@@ -94,7 +102,7 @@ async function forGuest(
     method: 'PUBLISH',
     writtenAt: new Date(),
   })
-  return { page, file }
+  return { page, file, join }
 }
 
 /** Books somebody's time, if it is still free. `onBooked` runs in the same transaction, once. */
@@ -117,6 +125,8 @@ export async function makeBooking(
     const [start, end] = [new Date(same.start).toISOString(), new Date(same.end).toISOString()]
     return { start, end, ...(await forGuest(call, sql, asked.id)) }
   }
+  if (type.place === 'phone' && !asked.phone)
+    throw new FunctionProblem(422, 'Enter the number on which we can call you')
   await checkLimits(sql, type, asked.email)
   const start = Date.parse(asked.start)
   const [time] = await freeTimes(sql, type, { start, end: start + 1 })

@@ -14,6 +14,8 @@ import { book, type Booked, type Slot } from './openedPage'
 type Props = {
   access: LinkAccess
   slot: Slot
+  /** They are called. */
+  asksNumber: boolean
   /** "Thursday, May 14, 2026, 10:00 – 10:45" */
   when: string
   onBack: () => void
@@ -22,7 +24,7 @@ type Props = {
   onTaken: () => void
 }
 
-const empty = { name: '', email: '', notes: '' }
+const empty = { name: '', email: '', phone: '', notes: '' }
 /** Of this visit: nobody types it twice. */
 const typedKey = 'booking-guest'
 
@@ -30,12 +32,14 @@ const isTaken = (error: unknown) =>
   typeof error === 'object' && error !== null && 'status' in error && error.status === 409
 
 /** Who books, and what they want to say before. What is typed stays while another time is chosen. */
-export function GuestForm({ access, slot, when, onBack, onBooked, onTaken }: Props) {
+export function GuestForm({ access, slot, asksNumber, when, onBack, onBooked, onTaken }: Props) {
   const { t } = useTranslation('meet')
   const [id] = useState(() => crypto.randomUUID())
   const { values, field, check } = useForm(
-    () => readJson<typeof empty>(tabText.get(typedKey)) ?? empty,
-    ({ name, email }) => ({
+    () => ({ ...empty, ...readJson<typeof empty>(tabText.get(typedKey)) }),
+    ({ name, email, phone }) => ({
+      phone:
+        asksNumber && phone.replace(/\D/g, '').length < 5 && t('noPhone', 'Enter the number on which we can call you'),
       name: !name.trim() && t('nameless', 'Enter your name'),
       email: !isEmail(email.trim()) && t('noEmail', 'Enter your email address'),
     }),
@@ -63,6 +67,9 @@ export function GuestForm({ access, slot, when, onBack, onBooked, onTaken }: Pro
       </div>
       <TextField {...field('name')} required size="lg" label={t('name', 'Name')} autoComplete="name" />
       <TextField {...field('email')} required size="lg" type="email" label={t('email', 'Email')} autoComplete="email" />
+      {asksNumber && (
+        <TextField {...field('phone')} required size="lg" type="tel" label={t('phone', 'Phone')} autoComplete="tel" />
+      )}
       <Textarea {...field('notes')} label={t('notes', 'What is it about?')} />
       {send.isError && (
         <p role="alert" className="rounded-md bg-red-soft px-4 py-3 text-sm text-red-text">

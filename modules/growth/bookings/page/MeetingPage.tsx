@@ -1,5 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { CalendarCheck, Clock, Globe, Tag } from 'lucide-react'
+import { CalendarCheck, Clock, Globe, MapPin, Phone, Tag, Video } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { browserZone } from '~/packages/core/calendar/zonedTime'
@@ -38,13 +38,23 @@ export function MeetingPage({ access }: { access: LinkAccess }) {
   )
 }
 
+/** Where it takes place, in words. */
+function usePlace({ place, address }: BookingPage) {
+  const { t } = useTranslation('meet')
+  if (place === 'video') return { icon: Video, words: t('byVideo', 'Video meeting') }
+  if (place === 'phone') return { icon: Phone, words: t('byPhone', 'By phone: we call you') }
+  return place === 'address' && address ? { icon: MapPin, words: address } : undefined
+}
+
 function About({ page }: { page: BookingPage }) {
   const { i18n } = useTranslation('meet')
+  const place = usePlace(page)
   const { name, description, duration_minutes, price, currency, host, host_picture } = page
   const minutes = new Intl.NumberFormat(i18n.language, { style: 'unit', unit: 'minute', unitDisplay: 'long' })
   const facts = [
     { icon: Clock, words: minutes.format(duration_minutes ?? 30) },
     ...(price ? [{ icon: Tag, words: writeMoney(price, currency, i18n.language) }] : []),
+    ...(place ? [place] : []),
     { icon: Globe, words: browserZone().replaceAll('_', ' ') },
   ]
   return (
@@ -73,6 +83,7 @@ const linkedStart = () => new URLSearchParams(location.search).get('start')
 function Booking({ page, access }: { page: BookingPage; access: LinkAccess }) {
   const { t, i18n } = useTranslation('meet')
   const today = useToday()
+  const place = usePlace(page)
   const [linked] = useState(linkedStart)
   const queryClient = useQueryClient()
   const first = useQuery(firstDayQuery(page.id, today))
@@ -104,9 +115,20 @@ function Booking({ page, access }: { page: BookingPage; access: LinkAccess }) {
         </span>
         <h2 className="heading mt-4 text-xl">{t('booked', 'Booked')}</h2>
         <output className="mt-2 block">{whole.formatRange(new Date(booked.start), new Date(booked.end))}</output>
+        {place && <p className="mt-1 text-sm">{place.words}</p>}
         <p className="mt-2 text-sm text-muted-foreground">
           {t('bookedText', 'You get a mail with the time for your calendar.')}
         </p>
+        {booked.join && (
+          <p className="mt-4">
+            <a
+              href={booked.join}
+              className="inline-flex h-10 items-center rounded-md bg-primary px-4 text-sm font-medium text-primary-foreground"
+            >
+              {t('join', 'Join')}
+            </a>
+          </p>
+        )}
         <p className="mt-4 flex flex-wrap justify-center gap-x-6 gap-y-3 text-sm font-medium text-primary-text">
           {booked.file && (
             <a
@@ -131,6 +153,7 @@ function Booking({ page, access }: { page: BookingPage; access: LinkAccess }) {
       <GuestForm
         access={access}
         slot={slot}
+        asksNumber={page.place === 'phone'}
         when={whole.formatRange(new Date(slot.start), new Date(slot.end))}
         onBack={() => setChosen(null)}
         onBooked={setBooked}

@@ -12,6 +12,8 @@ export type BookingPage = {
   description: string | null
   duration_minutes: number | null
   price: number | null
+  place: 'video' | 'phone' | 'address' | null
+  address: string | null
   currency: string
   host: string
   host_picture: string | null
@@ -21,10 +23,10 @@ export type BookingPage = {
 
 export type Slot = { start: string; end: string }
 
-/** `page` is where the guest calls it off, `file` is for their calendar. */
-export type Booked = Slot & { page?: string; file?: string }
+/** `page` is where the guest calls it off, `file` is for their calendar, `join` leads into the room. */
+export type Booked = Slot & { page?: string; file?: string; join?: string }
 
-export type Guest = { id: string; start: string; name: string; email: string; notes: string }
+export type Guest = { id: string; start: string; name: string; email: string; phone: string; notes: string }
 
 export const pageQuery = (access: LinkAccess) =>
   queryOptions({
