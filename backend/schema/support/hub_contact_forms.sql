@@ -44,6 +44,26 @@ end $$;
 create or replace trigger name_form_address before insert or update of name on hub_contact_forms
   for each row execute function name_form_address();
 
+/* Contacts get no status that the lists don't know. */
+create or replace function internal.known_status(status text) returns text language sql immutable as $$
+  select case when lower(btrim(status)) = any ('{new,lead,prospect,customer,churned}') then lower(btrim(status)) end
+$$;
+create or replace function keep_form_status() returns trigger language plpgsql as $$
+begin
+  if btrim(new.default_status) <> '' and internal.known_status(new.default_status) is null then
+    raise exception 'Choose one of the statuses of contacts' using errcode = '23514';
+  end if;
+  new.default_status := internal.known_status(new.default_status);
+  return new;
+end $$;
+create or replace trigger keep_form_status before insert or update of default_status on hub_contact_forms
+  for each row when (new.default_status is not null) execute function keep_form_status();
+call once('hub_contact_forms: statuses', $$
+  update hub_contact_forms set default_status = internal.known_status(default_status) where default_status is not null;
+  update hub_contacts set lead_status = internal.known_status(lead_status)
+  where lead_status <> internal.known_status(lead_status)
+$$);
+
 -- What was published, each time. Submissions name the one that was filled in.
 create table if not exists hub_contact_form_versions (
   id uuid primary key default gen_random_uuid(),
@@ -78,6 +98,8 @@ call part_table('hub_form_submissions', 'form_id', 'hub_contact_forms');
 call read_only('hub_form_submissions');
 call reference('hub_form_submissions', 'contact_id', 'hub_contacts');
 call reference('hub_form_submissions', 'ticket_id', 'hub_support_tickets');
+alter table hub_form_submissions add column if not exists deal_id uuid;
+call reference('hub_form_submissions', 'deal_id', 'hub_deals');
 create index if not exists hub_form_submissions_newest on hub_form_submissions (form_id, created_at desc, id);
 
 /* Shows visitors the form as it stands now, and opens it again if it was taken down. */
@@ -134,6 +156,38 @@ begin
   where v.form_id = s.form_id and v.version_number = s.version_number;
   update hub_form_submissions set ticket_id = ticket where id = s.id;
   return ticket;
+end $$;
+
+/* Makes a deal of a submission, with its contact and company. A second call answers the same one. */
+create or replace function deal_of_submission(p_id uuid) returns uuid language plpgsql security definer set search_path = public as $$
+declare
+  s hub_form_submissions;
+  form text;
+  person hub_contacts;
+  deal uuid;
+begin
+  select * into s from hub_form_submissions where id = p_id for update;
+  if s.id is null or s.workspace_id not in (select my_workspaces('support', 'view') intersect select my_workspaces('crm', 'contribute')) then
+    raise exception 'You may not make a deal of this' using errcode = '42501';
+  end if;
+  if exists (select from hub_deals where id = s.deal_id and deleted_at is null) then return s.deal_id; end if;
+  select name into form from hub_contact_form_versions where form_id = s.form_id and version_number = s.version_number;
+  select * into person from hub_contacts where workspace_id = s.workspace_id and deleted_at is null
+    and (id = s.contact_id or mail_key(email) = mail_key(s.sender_email) and mail_key(email) <> '')
+    order by id = s.contact_id desc nulls last, created_at limit 1;
+  if person.id is null and coalesce(s.sender_name, s.sender_email) is not null then
+    insert into hub_contacts (workspace_id, first_name, last_name, email, lead_source, lead_status, created_by)
+    values (s.workspace_id, split_part(coalesce(s.sender_name, split_part(s.sender_email, '@', 1)), ' ', 1),
+      nullif(btrim(substring(s.sender_name from position(' ' in s.sender_name || ' '))), ''), s.sender_email, 'form', 'new', auth.uid())
+    returning * into person;
+  end if;
+  insert into hub_deals (workspace_id, name, stage, contact_id, company_id, owner_id, description, currency, created_by)
+  values (s.workspace_id, left(concat_ws(': ', form, coalesce(nullif(person.full_name, ''), s.sender_name, s.sender_email)), 300), 'lead', person.id,
+    person.company_id, auth.uid(), internal.words_of_submission(s),
+    (select nullif(settings -> 'document_defaults' ->> 'default_currency', '') from workspaces where id = s.workspace_id), auth.uid())
+  returning id into deal;
+  update hub_form_submissions set deal_id = deal, contact_id = person.id where id = s.id;
+  return deal;
 end $$;
 
 /* How many submissions each form of a workspace has, in all and since then. */

@@ -16,7 +16,14 @@ import { RecordLink } from '~/shared/ui/RecordLink'
 import { Tabs } from '~/shared/ui/Tabs'
 import { DismissedIntakeRow } from './DismissedIntakeRow'
 import { IntakeConfidenceBadge } from './IntakeConfidenceBadge'
-import { intakeCountQuery, intakeQuery, intakeStates, type IntakeMail, type IntakeState } from './intakeData'
+import {
+  intakeCountQuery,
+  intakeMailQuery,
+  intakeQuery,
+  intakeStates,
+  type IntakeMail,
+  type IntakeState,
+} from './intakeData'
 import { IntakeSheet } from './IntakeSheet'
 import { useIntakeWords } from './useIntakeWords'
 
@@ -25,11 +32,14 @@ export function IntakeScreen() {
   const { t } = useTranslation('crm')
   const workspaceId = useWorkspaceId()
   const [params, setParams] = useSearchParams()
-  const state = intakeStates.find((one) => one === params.get('state')) ?? 'new'
+  const openId = params.get('mail') ?? ''
+  // A notice leads to the mail, wherever it stands by now.
+  const asked = useQuery(intakeMailQuery(workspaceId, openId)).data?.[0]
+  const stateOf = (name: string | null | undefined) => intakeStates.find((one) => one === name)
+  const state = stateOf(params.get('state')) ?? stateOf(asked?.status) ?? 'new'
   const mails = useQuery(intakeQuery(workspaceId, state))
   const { data: count } = useQuery(intakeCountQuery(workspaceId))
-  const openId = params.get('mail')
-  const open = mails.data?.find(({ id }) => id === openId)
+  const open = mails.data?.find(({ id }) => id === openId) ?? asked
   const show = (next: IntakeState, mail?: string) =>
     setParams({ ...(next !== 'new' && { state: next }), ...(mail && { mail }) }, { replace: true })
   const title = t('nav:salesIntake', 'Sales Intake')

@@ -80,6 +80,13 @@ export function IntakeSheet({ mail, onClose }: { mail: IntakeMail; onClose: () =
             <Moment value={mail.received_at} />
           </span>
         </div>
+        {mail.status !== 'new' && (
+          <p className="mt-4 text-sm font-medium">
+            {mail.status === 'accepted'
+              ? t('salesIntake.wasAccepted', 'A deal was made of it')
+              : t('salesIntake.wasDismissed', 'It was dismissed')}
+          </p>
+        )}
         {mail.summary && (
           <div className="mt-4 flex gap-2 rounded-md bg-muted px-3 py-2.5 text-sm">
             <Sparkles size={16} className="mt-0.5 shrink-0 text-purple-text" aria-hidden />

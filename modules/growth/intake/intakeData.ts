@@ -20,6 +20,12 @@ export const intakeQuery = (workspaceId: string, state: IntakeState) =>
       .order('id')
       .limit(200),
   )
+/** One of them, whatever became of it. */
+export const intakeMailQuery = (workspaceId: string, id: string) =>
+  backendQuery(['sales-intake', workspaceId, 'one', id], () =>
+    backendClient.from('hub_sales_intake').select(listed).eq('workspace_id', workspaceId).eq('id', id),
+  )
+
 export type IntakeMail = AnswerOf<typeof intakeQuery>[number]
 
 export const intakeTextQuery = (id: string) =>

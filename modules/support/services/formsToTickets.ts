@@ -40,3 +40,23 @@ export function useFormToTicket() {
     meta: { failureTitle: t('noTicket', 'No ticket could be made of it') },
   })
 }
+
+/** Makes a deal of what somebody has sent, once, with their contact and company. */
+export function useFormToDeal() {
+  const { t } = useTranslation('forms')
+  const queryClient = useQueryClient()
+  const refreshTable = useTableRefresh()
+  return useMutation({
+    mutationFn: async (id: string) => {
+      const { data } = await backendClient.rpc('deal_of_submission', { p_id: id }).throwOnError()
+      return data
+    },
+    onSettled: () =>
+      Promise.all([
+        queryClient.invalidateQueries({ queryKey: ['form-submissions'] }),
+        refreshTable('hub_deals'),
+        refreshTable('hub_contacts'),
+      ]),
+    meta: { failureTitle: t('noDeal', 'No deal could be made of it') },
+  })
+}

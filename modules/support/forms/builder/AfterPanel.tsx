@@ -1,10 +1,13 @@
 import { useState } from 'react'
+import { contactStatus, contactStatuses } from '~/modules/growth/services/contactList'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { safeWebAddress } from '~/packages/core/forms/safeWebAddress'
 import { text } from '~/packages/core/text'
 import { useObservable } from '~/shared/editor/observable'
+import { useStateOptions } from '~/shared/records/states'
 import { IconButton } from '~/shared/ui/IconButton'
+import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { Switch } from '~/shared/ui/Switch'
 import { Textarea } from '~/shared/ui/Textarea'
@@ -20,6 +23,7 @@ export function AfterPanel() {
   const change = (values: Partial<EditedForm>) =>
     editor.change(text('forms:steps.after', 'Change what follows'), values)
   const { success_message, redirect_url, create_contact, default_source, default_status } = form
+  const statuses = useStateOptions(contactStatuses)
   const isWrong = redirect_url.trim() !== '' && !safeWebAddress(redirect_url)
   return (
     <div className="grid min-h-0 content-start gap-4 overflow-y-auto px-4 pb-4">
@@ -54,10 +58,10 @@ export function AfterPanel() {
             value={default_source}
             onChange={(source) => change({ default_source: source })}
           />
-          <TextField
-            {...editor.typing}
+          <Select
             label={t('leadStatus', 'Their lead status')}
-            value={default_status}
+            options={statuses}
+            value={contactStatus(default_status) ?? 'new'}
             onChange={(status) => change({ default_status: status })}
           />
         </>

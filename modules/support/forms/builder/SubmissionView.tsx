@@ -1,10 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
-import { Inbox, LifeBuoy } from 'lucide-react'
+import { Handshake, Inbox, LifeBuoy } from 'lucide-react'
 import { Link, useSearchParams } from 'react-router'
 import { contactAddress } from '~/modules/growth/services/contact'
+import { dealAddress } from '~/modules/growth/services/deal'
 import { AttachedFiles } from '~/modules/support/services/AttachedFiles'
 import { filesOf } from '~/modules/support/services/filesOf'
-import { useFormToTicket } from '~/modules/support/services/formsToTickets'
+import { useFormToDeal, useFormToTicket } from '~/modules/support/services/formsToTickets'
 import { ticketAddress } from '~/modules/support/services/ticket'
 import { choicesOf } from '~/packages/core/forms/contactForm'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -50,11 +51,12 @@ function Opened({ submission }: { submission: OpenedSubmission }) {
   const { data: versions = [] } = useContactFormVersions(submission.form_id)
   const { canAccess } = useModuleAccess()
   const toTicket = useFormToTicket()
+  const toDeal = useFormToDeal()
   const filled = versions.find(({ version_number }) => version_number === submission.version_number)
   const fields = filled?.fields ?? present
   const answers = jsonObject(submission.data)
   const files = filesOf(submission.attachments)
-  const { sender_name, sender_email, created_at, contact, ticket_id, page_url } = submission
+  const { sender_name, sender_email, created_at, contact, ticket_id, deal_id, page_url } = submission
   const write = (key: string) => {
     const value = answers[key]
     return value === true ? t('yes', 'Yes') : choicesOf(jsonText(value)).join('\n')
@@ -73,6 +75,17 @@ function Opened({ submission }: { submission: OpenedSubmission }) {
             )}
           </p>
         </div>
+        {deal_id ? (
+          <Link to={dealAddress(deal_id)} className="text-sm font-medium text-primary-text hover:underline">
+            {t('openDeal', 'Open deal')}
+          </Link>
+        ) : (
+          canAccess('crm', 'contribute') && (
+            <Button icon={Handshake} loading={toDeal.isPending} onClick={() => toDeal.mutate(submission.id)}>
+              {t('makeDeal', 'Make a deal')}
+            </Button>
+          )
+        )}
         {ticket_id ? (
           <Link to={ticketAddress(ticket_id)} className="text-sm font-medium text-primary-text hover:underline">
             {t('openTicket', 'Open ticket')}
