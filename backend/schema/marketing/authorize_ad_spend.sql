@@ -295,8 +295,11 @@ end $$;
 create or replace function log_ad_caps() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   insert into hub_ad_audit_logs (workspace_id, actor_user_id, action_type, object_type, before_state, after_state, details)
-  values (new.workspace_id, auth.uid(), 'cap_changed', 'workspace', old.daily_caps, new.daily_caps, '{"outcome": "done"}');
+  values (new.workspace_id, auth.uid(), 'cap_changed', 'workspace', case tg_op when 'UPDATE' then old.daily_caps else '{}' end, new.daily_caps,
+    '{"outcome": "done"}');
   return null;
 end $$;
+create or replace trigger log_first_ad_caps after insert on hub_ad_safety_settings
+  for each row when (new.daily_caps <> '{}') execute function log_ad_caps();
 create or replace trigger log_ad_caps after update on hub_ad_safety_settings
   for each row when (old.daily_caps is distinct from new.daily_caps) execute function log_ad_caps();

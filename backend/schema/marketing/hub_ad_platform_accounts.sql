@@ -16,6 +16,8 @@ create table if not exists hub_ad_platform_accounts (
   syncing_since timestamptz
 );
 alter table hub_ad_platform_accounts add column if not exists connection_id uuid;
+-- The end of the sign-in of which people were told.
+alter table hub_ad_platform_accounts add column if not exists end_told timestamptz;
 call workspace_table('hub_ad_platform_accounts', 'marketing');
 call read_only('hub_ad_platform_accounts');
 call no_reference('hub_ad_platform_accounts', 'account_id', 'manager_id', 'connection_id');
@@ -53,3 +55,12 @@ call once('hub_ad_platform_accounts: sign-ins', $$
   where a.connection_id is null and o.workspace_id = a.workspace_id and o.provider = a.platform || '-ads' and o.user_id is null
     and a.token_expires_at is not distinct from o.token_expires_at
 $$);
+
+/* Which account of a network new ads begin with. */
+create or replace function choose_ad_account(p_id uuid) returns void language plpgsql security definer set search_path = public as $$
+declare chosen hub_ad_platform_accounts;
+begin
+  select * into chosen from hub_ad_platform_accounts where id = p_id and workspace_id in (select my_workspaces('marketing', 'manage'));
+  if chosen.id is null then raise exception 'Only ad admins choose the usual account' using errcode = '42501'; end if;
+  update hub_ad_platform_accounts set is_default = id = p_id where workspace_id = chosen.workspace_id and platform = chosen.platform;
+end $$;

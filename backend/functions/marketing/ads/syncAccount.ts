@@ -86,22 +86,25 @@ export async function syncAccount(backend: Backend, id: string): Promise<{ campa
   }
 }
 
-/** Once a day: what was spent today, in a currency whose cap it exceeds. */
+/** Each day once: what it cost, in a currency whose cap it exceeds. Yesterday is whole only today, when its last costs are known. */
 const overspent = `
   with spent as (
-    select c.currency, sum(p.spend) as spend from hub_ad_performance p join hub_ad_campaigns c on c.id = p.campaign_id
-    where p.workspace_id = $1 and p.date = current_date group by 1
+    select p.date, c.currency, sum(p.spend) as spend from hub_ad_performance p join hub_ad_campaigns c on c.id = p.campaign_id
+    where p.workspace_id = $1 and p.date between current_date - 1 and current_date group by 1, 2
+  ), over as (
+    select o.date, o.currency, o.spend from spent o join hub_ad_safety_settings s on s.workspace_id = $1
+    where o.spend > (s.daily_caps ->> o.currency)::numeric and o.date > coalesce(s.cap_alert_on, '-infinity') order by o.date, o.spend desc limit 1
   )
-  update hub_ad_safety_settings s set cap_alert_on = current_date from spent
-  where s.workspace_id = $1 and spend > (daily_caps ->> currency)::numeric and cap_alert_on is distinct from current_date
-  returning currency, round(spend, 2)::text as spend, daily_caps ->> currency as cap`
+  update hub_ad_safety_settings s set cap_alert_on = over.date from over where s.workspace_id = $1
+  returning over.date::text as day, over.date = current_date as is_today, currency, round(spend, 2)::text as spend, daily_caps ->> currency as cap`
+
+type Overspent = { day: string; is_today: boolean; currency: string; spend: string; cap: string }
 
 async function alertAboutCap(backend: Backend, workspaceId: string): Promise<void> {
-  const [over] = await backend.database.transaction(everything, (sql) =>
-    sql.query<{ currency: string; spend: string; cap: string }>(overspent, [workspaceId]),
-  )
+  const [over] = await backend.database.transaction(everything, (sql) => sql.query<Overspent>(overspent, [workspaceId]))
   if (!over) return
-  const { currency, spend, cap } = over
-  const text = `Your ads have cost ${currency} ${spend} today. The cap is ${currency} ${cap} a day.`
+  const { day, is_today, currency, spend, cap } = over
+  const text = `Your ads have cost ${currency} ${spend} ${is_today ? 'today' : `on ${day}`}. The cap is ${currency} ${cap} a day.`
   await alertAboutAds(backend, workspaceId, 'Ads cost more than their cap', text)
+  if (!is_today) await alertAboutCap(backend, workspaceId)
 }

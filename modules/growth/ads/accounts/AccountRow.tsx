@@ -13,11 +13,14 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { AdPlatform } from '~/packages/core/marketing/adPlatforms'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
+import { useConnection } from '~/shared/connections/useConnection'
 import { Button } from '~/shared/ui/Button'
 import { Moment } from '~/shared/ui/Moment'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { Tag } from '~/shared/ui/Tag'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
 import { adHealthOf, adTokenStatus } from '~/modules/growth/ads/ads'
@@ -37,6 +40,8 @@ export function AccountRow({ account, platform }: Props) {
   const sync = useSyncAdAccount(platform)
   const disconnect = useDisconnectAdAccount(platform)
   const tokenWords = useTokenWords()
+  const isOff = useConnection(`${platform}-ads`, 'workspace').state === 'not set up'
+  const choose = useChooseAccount()
   const [isDiagnosing, setDiagnosing] = useState(false)
   const name = account.account_name ?? account.account_id
   const token = adTokenStatus(account, platform)
@@ -46,12 +51,17 @@ export function AccountRow({ account, platform }: Props) {
       <div className="min-w-0 flex-1 basis-60">
         <p className="flex flex-wrap items-center gap-2 text-sm font-medium">
           <span className="truncate">{name}</span>
-          <Health account={account} isSyncing={sync.isPending} />
+          {isOff ? (
+            <StatusBadge status="not_read" variant="neutral" label={t('health.notRead', 'Not read')} />
+          ) : (
+            <Health account={account} isSyncing={sync.isPending} />
+          )}
+          {account.is_default && <Tag>{t('usualAccount', 'For new ads')}</Tag>}
         </p>
         <p className="mt-0.5 text-xs text-muted-foreground">
           <span className="tnum">{account.account_id}</span> · {account.currency} ·{' '}
           <span className={token.status === 'expired' || token.status === 'warning' ? 'text-red-text' : undefined}>
-            {tokenWords(token)}
+            {isOff ? t('notReadText', 'The network isn’t set up here, so this account isn’t read') : tokenWords(token)}
           </span>
           {account.last_synced_at && (
             <>
@@ -63,7 +73,7 @@ export function AccountRow({ account, platform }: Props) {
         {account.sync_problem && <p className="mt-0.5 text-xs text-red-text">{account.sync_problem}</p>}
       </div>
       <span className="flex items-center gap-1">
-        {isAdEditor && (
+        {isAdEditor && !isOff && (
           <Button
             size="sm"
             icon={RefreshCw}
@@ -83,6 +93,12 @@ export function AccountRow({ account, platform }: Props) {
                 icon: Stethoscope,
                 onSelect: () => setDiagnosing(true),
               },
+              canManageConnections &&
+                !account.is_default && {
+                  label: t('chooseAccount', 'Use for new ads'),
+                  icon: CircleCheck,
+                  onSelect: () => choose.mutate(account.id),
+                },
               canManageConnections && {
                 label: t('i18n.disconnect', 'Disconnect'),
                 icon: Unplug,
@@ -98,6 +114,19 @@ export function AccountRow({ account, platform }: Props) {
       )}
     </li>
   )
+}
+
+/** New ads begin with this account from now on. */
+function useChooseAccount() {
+  const { t } = useTranslation('ads')
+  const refreshAccounts = useAccountsRefresh()
+  return useMutation({
+    mutationFn: async (p_id: string) => {
+      await backendClient.rpc('choose_ad_account', { p_id }).throwOnError()
+    },
+    onSettled: () => refreshAccounts(),
+    meta: { failureTitle: t('notChosen', 'The account could not be chosen') },
+  })
 }
 
 function Health({ account, isSyncing }: { account: AdAccount; isSyncing: boolean }) {
