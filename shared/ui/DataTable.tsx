@@ -5,8 +5,9 @@ import type { MenuEntry } from './menuEntries'
 import { TableFoot } from './TableFoot'
 import { TableHead } from './TableHead'
 import { TableRow } from './TableRow'
-import { columnsThatFit, trackOf, type ColumnSize } from './tableColumns'
+import { columnsThatFit, trackOf, withWidths, type ColumnSize } from './tableColumns'
 import { useMatchMedia } from './useMatchMedia'
+import { usePersistedState } from './usePersistedState'
 import { useRowKeys } from './useRowKeys'
 import { useRowsInView } from './useRowsInView'
 
@@ -50,6 +51,7 @@ export type DataTableProps<Row> = {
 }
 
 const [boxWidth, menuWidth] = [44, 48]
+const usual: Record<string, number> = {}
 
 /** Records in rows. J and K or the arrows walk through them, X chooses one, Enter opens it. On phones a long press chooses. */
 export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>) {
@@ -59,6 +61,7 @@ export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>
   const scroller = props.scroller ?? ownScroller
   const isPhone = !useMatchMedia('(min-width: 48rem)')
   const room = useWidth(scroller, !isPhone)
+  const [widths, setWidths] = usePersistedState(`zorvex:column_widths:${props.columns[0]?.id}:${label}`, usual)
   const keys = useRowKeys(scroller, rows, selection, openId !== undefined)
   const rowHeight = isPhone ? 66 : isCompact ? 32 : 40
   const { first, end, style } = useRowsInView({ scroller, count: rows.length, rowHeight })
@@ -91,12 +94,28 @@ export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>
   }
 
   const taken = (selection ? boxWidth : 12) + (menuOf ? menuWidth : 12)
-  const columns = columnsThatFit(props.columns, room - taken)
+  const columns = withWidths(columnsThatFit(props.columns, room - taken), widths)
+  const pulled = columns.some(({ id }) => id in widths)
+    ? { minWidth: columns.reduce((sum, { width }) => sum + width, taken) }
+    : undefined
   const tracks = [`${selection ? boxWidth : 12}px`, ...columns.map(trackOf), `${menuOf ? menuWidth : 12}px`].join(' ')
   return (
     <div ref={scroller} className="scroll-region">
-      <div role="table" aria-label={label} aria-rowcount={rows.length + 1} className="min-w-max text-sm md:min-w-full">
-        <TableHead {...props} columns={columns} tracks={tracks} />
+      <div
+        role="table"
+        aria-label={label}
+        aria-rowcount={rows.length + 1}
+        style={pulled}
+        className="min-w-max text-sm md:min-w-full"
+      >
+        <TableHead
+          {...props}
+          columns={columns}
+          tracks={tracks}
+          onWidth={(id, width) =>
+            setWidths(({ [id]: _, ...others }) => (width === undefined ? others : { ...others, [id]: width }))
+          }
+        />
         {/* Keys are heard on the way up from the links in the rows. */}
         {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions */}
         <div role="rowgroup" tabIndex={-1} onKeyDown={keys.press} style={style} className="outline-none">

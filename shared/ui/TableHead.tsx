@@ -2,12 +2,24 @@ import { ArrowDown, ArrowUp } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Checkbox } from './Checkbox'
 import { classes } from './classes'
+import { ColumnEdge } from './ColumnEdge'
 import type { DataTableProps } from './DataTable'
 
-type Props<Row> = Pick<DataTableProps<Row>, 'rows' | 'columns' | 'sort' | 'onSort' | 'selection'> & { tracks: string }
+type Props<Row> = Pick<DataTableProps<Row>, 'rows' | 'columns' | 'sort' | 'onSort' | 'selection'> & {
+  tracks: string
+  onWidth: (columnId: string, width?: number) => void
+}
 
 /** Names the columns and stays in view. A click sorts. */
-export function TableHead<Row extends { id: string }>({ rows, columns, sort, onSort, selection, tracks }: Props<Row>) {
+export function TableHead<Row extends { id: string }>({
+  rows,
+  columns,
+  sort,
+  onSort,
+  selection,
+  tracks,
+  onWidth,
+}: Props<Row>) {
   const { t } = useTranslation('common')
   const chosen = rows.filter((row) => selection?.ids.has(row.id)).length
   return (
@@ -35,7 +47,7 @@ export function TableHead<Row extends { id: string }>({ rows, columns, sort, onS
               key={id}
               role="columnheader"
               aria-sort={direction ?? (isSortable ? 'none' : undefined)}
-              className={classes('flex min-w-0 px-3', isEnd && 'justify-end')}
+              className={classes('relative flex h-full min-w-0 items-center px-3', isEnd && 'justify-end')}
             >
               {isSortable && onSort ? (
                 <button
@@ -58,6 +70,7 @@ export function TableHead<Row extends { id: string }>({ rows, columns, sort, onS
               ) : (
                 <span className="truncate">{label}</span>
               )}
+              <ColumnEdge onWidth={(width) => onWidth(id, width)} />
             </div>
           )
         })}

@@ -17,6 +17,19 @@ export function columnsThatFit<Column extends ColumnSize>(columns: Column[], roo
   return kept
 }
 
+/** Nobody pulls a column narrower than this. */
+export const narrowest = 60
+
+/** As somebody has pulled them. All others share the room as before. */
+export const withWidths = <Column extends ColumnSize & { id: string }>(
+  columns: Column[],
+  widths: Record<string, number | undefined>,
+): Column[] =>
+  columns.map((column) => {
+    const width = widths[column.id]
+    return width === undefined ? column : { ...column, width: Math.max(narrowest, Math.round(width)), grow: 0 }
+  })
+
 /** For `grid-template-columns`. */
 export const trackOf = ({ width, grow = 1 }: ColumnSize): string =>
   grow === 0 ? `${width}px` : `minmax(${width}px, ${grow}fr)`

@@ -1,4 +1,5 @@
 export default {
+  changeStatus: 'Status for {{name}}',
   payroll: 'Lønn',
   orgChart: 'Organisasjonskart',
   display: 'Visning',

@@ -1,4 +1,5 @@
 export default {
+  columnWidth: 'Kolonnebredde',
   'dragging.movable': 'kan flyttes',
   'dragging.keys':
     'Trykk på mellomromstasten for å løfte dette, og flytt det med piltastene. Mellomromstasten setter det ned, og Escape legger det tilbake.',

@@ -6,7 +6,7 @@ import type { RecordColumn } from '~/shared/records/RecordTable'
 import { Latin } from '~/shared/ui/Latin'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import type { ListedCompany } from './companiesData'
-import { CompanyStatusBadge } from './CompanyStatusBadge'
+import { CompanyStatusMenu } from './CompanyStatusMenu'
 
 export const companyColumns: RecordColumn<ListedCompany>[] = [
   {
@@ -47,7 +47,7 @@ export const companyColumns: RecordColumn<ListedCompany>[] = [
     sort: 'status',
     width: 112,
     stays: true,
-    cell: ({ status }) => <CompanyStatusBadge status={status} />,
+    cell: (company) => <CompanyStatusMenu company={company} />,
   },
   {
     id: 'open_deals',

@@ -7,7 +7,7 @@ import type { RecordColumn } from '~/shared/records/RecordTable'
 import { Day } from '~/shared/ui/Day'
 import { Latin } from '~/shared/ui/Latin'
 import { RecordLink } from '~/shared/ui/RecordLink'
-import { ContactStatusBadge } from './ContactStatusBadge'
+import { ContactStatusMenu } from './ContactStatusMenu'
 import { contactToCall, type ListedContact } from './contactsData'
 
 export const contactColumns: RecordColumn<ListedContact>[] = [
@@ -39,7 +39,7 @@ export const contactColumns: RecordColumn<ListedContact>[] = [
     sort: 'lead_status',
     width: 112,
     stays: true,
-    cell: (contact) => <ContactStatusBadge status={contact.lead_status} />,
+    cell: (contact) => <ContactStatusMenu contact={contact} />,
   },
   {
     id: 'email',

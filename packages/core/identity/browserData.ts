@@ -48,6 +48,7 @@ const stays = {
     // Under the id of a person, who alone is shown them.
     'zorvex:view:',
     'zorvex:hidden_columns:',
+    'zorvex:column_widths:',
     'zorvex:home_deal_sort:',
     'zorvex:welcome:',
     'zorvex:password_prompt:',
