@@ -1,6 +1,6 @@
 import { PDFDocument } from '@cantoo/pdf-lib'
 import { createTransport } from 'nodemailer'
-import { expect, it } from 'vitest'
+import { beforeAll, expect, it } from 'vitest'
 import { backendItself, callFunction, newMachine, newTeam, newVisitor, runJobs, sentTo } from '~/tools/testPeople'
 
 const backend = backendItself()
@@ -18,10 +18,10 @@ const mailboxes = {
 }
 
 /** As it comes from the mail server of somebody outside. */
-async function write(to: keyof typeof mailboxes, subject: string, headers: Record<string, string> = {}) {
+async function write(to: keyof typeof mailboxes, subject: string, headers: Record<string, string> = {}, from = lea) {
   const server = createTransport({ host: '127.0.0.1', port: Number(process.env.MAIL_IN_PORT), ignoreTLS: true })
   await server.sendMail({
-    from: lea,
+    from,
     to: mailboxes[to].email_address,
     subject,
     text: 'Yes please, send samples',
@@ -121,14 +121,39 @@ async function bookCall() {
   const { data } = await client.from('hub_booking_types').insert(type).select('public_slug').single().throwOnError()
   const time = { action: 'book', id: crypto.randomUUID(), start: '2031-05-14T10:00:00.000Z', timezone: 'Europe/Oslo' }
   const booked = { link: data.public_slug, ...time, name: 'Lea Berg', email: lea }
-  expect(await callFunction(newVisitor(), 'public-booking', booked)).toMatchObject({ start: time.start })
+  const answer = await callFunction(newVisitor(), 'public-booking', booked)
+  expect(answer).toMatchObject({ start: time.start, file: expect.stringContaining('?join') })
+  return String(answer.join)
 }
 
+/** Both come into the room of the booking, which is moved to this moment. */
+async function meet(join: string) {
+  const [start_time = '', end_time] = [0, 30].map((minutes) => new Date(Date.now() + minutes * 60_000).toISOString())
+  const moved = client
+    .from('mail_calendar_events')
+    .update({ start_time, end_time })
+    .eq('title', 'Studio call: Lea Berg')
+  const { data: event } = await moved.select('meeting_code').single().throwOnError()
+  const room = { action: 'join', code: event.meeting_code }
+  const { token } = await callFunction(client, 'meeting-manager', room)
+  const [, invitation] = /^\/p\/m\/(.+)\?join$/.exec(join) ?? []
+  const { seatId } = await callFunction(newVisitor(newMachine()), 'meeting-manager', {
+    ...room,
+    invitation,
+    name: 'Lea',
+  })
+  const headers = { authorization: `Bearer ${token}`, apikey: 'sb_publishable_local' }
+  const body = JSON.stringify({ action: 'admit', seatId })
+  const address = `${process.env.TEST_BACKEND}/functions/v1/meeting-manager`
+  expect((await fetch(address, { method: 'POST', headers, body })).status).toBe(200)
+}
+
+beforeAll(async () => {
+  const rows = Object.values(mailboxes).map((mailbox) => ({ ...mailbox, ...own, is_active: true }))
+  await backend.from('mail_mailboxes').insert(rows).throwOnError()
+})
+
 it('tells the whole story of a customer once, and of each part only to those who may open it', async () => {
-  await backend
-    .from('mail_mailboxes')
-    .insert(Object.values(mailboxes).map((mailbox) => ({ ...mailbox, ...own, is_active: true })))
-    .throwOnError()
   const contact = { ...own, id: crypto.randomUUID(), first_name: 'Lea', last_name: 'Berg', email: lea }
   await people.editor.client.from('hub_contacts').insert(contact).throwOnError()
   const sequence = await startSequence(contact.id)
@@ -160,7 +185,7 @@ it('tells the whole story of a customer once, and of each part only to those who
   await fillInForm()
   await signByLink()
   await chat()
-  await bookCall()
+  const join = await bookCall()
   // To the owner alone, and their answer.
   await write('owner', 'About the price')
   await callFunction(client, 'mail-send', {
@@ -195,4 +220,46 @@ it('tells the whole story of a customer once, and of each part only to those who
   const seen = words(await historyOf(contact.id, people.viewer))
   expect(seen).toContain('email: Re: Samples?')
   expect(seen.join()).not.toMatch(/price|quote|terms/)
+
+  await meet(join)
+  const now = words(await historyOf(contact.id))
+  expect(now[0]).toBe('meeting: Studio call: Lea Berg')
+  expect(now.join()).not.toContain('booking')
+})
+
+it('lets marketing alone write to a list, from the mailbox of the team, and counts who answers', async () => {
+  const nils = `nils@${domain}`
+  const contact = { ...own, id: crypto.randomUUID(), first_name: 'Nils', email: nils }
+  await client.from('hub_contacts').insert(contact).throwOnError()
+  const rights = { module_permissions: { crm: 'none', marketing: 'contribute' } }
+  await backend.from('memberships').update(rights).eq('user_id', people.editor.userId).throwOnError()
+  const { client: by } = people.editor
+  const found = await by.rpc('audience_people', { p_workspace_id: workspace_id }).select('id, email').eq('email', nils)
+  expect(found.data).toEqual([{ id: contact.id, email: nils }])
+  expect((await by.from('hub_contacts').select('id').eq('id', contact.id)).data).toEqual([])
+
+  const list = { ...own, id: crypto.randomUUID(), name: 'Press' }
+  await by.from('contact_segments').insert(list).throwOnError()
+  await by
+    .from('segment_members')
+    .insert({ ...own, segment_id: list.id, contact_id: contact.id })
+    .throwOnError()
+  const campaign = { ...own, id: crypto.randomUUID(), name: 'News', subject: 'New glazes', html_content: '<p>Blue</p>' }
+  await by
+    .from('hub_email_campaigns')
+    .insert({ ...campaign, audience: 'list', list_id: list.id })
+    .throwOnError()
+  await by.rpc('start_campaign', { p_campaign_id: campaign.id }).throwOnError()
+  await expect
+    .poll(async () => {
+      await runJobs('send-campaign')
+      return (await sentTo(nils)).length
+    })
+    .toBe(1)
+  const [mail] = (await sentTo(nils)) as unknown as { headers: { from: string; 'message-id': string } }[]
+  expect(mail!.headers.from).toContain(mailboxes.team.email_address)
+  // From another address of theirs.
+  await write('team', 'Re: New glazes', { references: mail!.headers['message-id'] }, `nils@home-${domain}`)
+  const read = by.from('hub_email_campaigns').select('answer_count').eq('id', campaign.id)
+  expect((await read.single().throwOnError()).data).toEqual({ answer_count: 1 })
 })

@@ -18,7 +18,9 @@ export default edgeFunction(async (call) => {
     const rules = filter_rules ? JSON.stringify(filter_rules) : null
     const [row] = await sql.query<{ count: number; contacts: Person[] }>(
       `with wanted as (select coalesce($2::jsonb, (select filter_rules from hub_campaign_segments where id = $3 and workspace_id = $1), '{}') as rules),
-       found as materialized (select c.* from wanted cross join lateral filter_contacts($1, rules) c)
+       found as materialized (
+         select c.* from wanted cross join lateral filter_contacts($1, rules) c where $1 in (select my_workspaces('crm', 'view'))
+         union all select c.* from wanted cross join lateral audience_people($1, rules) c where $1 not in (select my_workspaces('crm', 'view')))
        select (select count(*)::int from found) as count, coalesce((select jsonb_agg(to_jsonb(f)) from (
          select c.id, c.full_name, c.email, o.name as company from found c left join hub_companies o on o.id = c.company_id
          order by c.full_name, c.id limit $4) f), '[]') as contacts`,

@@ -36,6 +36,19 @@ export default sample({
       metadata: { manual: true },
       created_at: start.at(-daysAgo, '14:20'),
     })),
+    notifications: [
+      {
+        id: sampleId('Notice Brevik Shipping may leave'),
+        workspace_id: halden,
+        user_id: sampleId('Maya Okafor'),
+        type: 'company_at_risk',
+        title: 'Brevik Shipping may leave',
+        link: `/customers/companies/${sampleId('Brevik Shipping')}`,
+        related_entity_type: 'company',
+        related_entity_id: sampleId('Brevik Shipping'),
+        created_at: start.at(0, '06:30'),
+      },
+    ],
   }),
   afterwards: async (sql) => {
     await sql.query('select internal.assess_customers($1)', [halden])

@@ -28,7 +28,7 @@ const tickets: Ticket[] = [
     subject: 'Invoice address has changed',
     text: 'From this month on our invoices go to the new office. Could you send the last one again?',
     from: ['Erik Brevik', 'Brevik Shipping'],
-    priority: 'high',
+    priority: 'urgent',
     asked: [-1, '07:15'],
     by: nadia,
   },

@@ -38,13 +38,15 @@ create or replace function customer_activity(
       case when t.title <> '' or k.kind = 'call' then t.description end as description,
       case when t.contact_id is not null then 'contact' when t.company_id is not null then 'company' when t.deal_id is not null then 'deal' end
         as record_kind, coalesce(t.contact_id, t.company_id, t.deal_id) as record_id, 1 as how_many, null::jsonb as details
-    from internal.touches_of('workspace', p_workspace_id, p_before, p_before_id) t
+    from internal.touches_of('workspace', p_workspace_id, p_before, p_before_id,
+      case when p_kinds is null and not p_only_high then p_limit end) t
     left join hub_contacts c on c.id = t.contact_id left join hub_companies f on f.id = t.company_id
     cross join lateral (select case
       when t.kind ~* 'mail' and t.kind !~* 'voice' then 'email' when t.kind ~* 'call|voice' then 'call' when t.kind ~* 'meeting|booking' then 'meeting'
       when t.kind = 'payment' then 'invoice'
       when t.kind in ('form', 'ticket', 'order', 'webchat', 'sms', 'signed', 'declined') or t.kind like 'proposal%' then 'request' else 'note' end as kind) k
-    where (p_kinds is null or k.kind = any (p_kinds)) and (not p_only_high or internal.activity_priority(k.kind, lower(t.kind)) = 'high')
+    where t.kind not in ('unsubscribed', 'complained') and (p_kinds is null or k.kind = any (p_kinds))
+      and (not p_only_high or internal.activity_priority(k.kind, lower(t.kind)) = 'high')
   ), logged as (
     select l.id, k.kind, l.action, l.created_at as happened_at, l.user_id as actor_id, l.details ->> 'entity_name' as title,
       null::text as description, l.details ->> 'entity_type' as record_kind,

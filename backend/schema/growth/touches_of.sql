@@ -30,7 +30,7 @@ language sql stable security definer set search_path = public as $$
 $$;
 
 /* What happened with a contact, a company, a deal since it began, or everybody in a workspace, the latest first, as far as the caller
-   may read it. Of a workspace these are the latest of each table, some hundred. */
+   may read it. Of a workspace these are the latest few of each table. */
 create or replace function internal.touches_of(
   p_kind text, p_id uuid, p_before timestamptz default 'infinity', p_before_id uuid default null, p_limit int default null
 ) returns table (
@@ -69,7 +69,7 @@ begin
       t.company, t.deal, t.title, t.description, t.link, t.details, t.same, t.rank, t.source,
       case when p_kind <> 'workspace' then format('id = any (%L)', t.ids)
         else format('id in (select id from %I where workspace_id = %L and (%s) <= least(now(), %L) and (%s) order by %s desc limit %s)',
-          t.source, place, t.at, p_before, t.condition, t.at, 200 + 10 * coalesce(p_limit, 0)) end,
+          t.source, place, t.at, p_before, t.condition, t.at, 30 + 3 * coalesce(p_limit, 50)) end,
       t.condition,
       case p_kind when 'company' then format('%s or %s = %L', t.is_talk, t.company, p_id)
         when 'deal' then format('%s = %L or %s and %s between %L and %L', t.deal, p_id, t.is_talk, t.at, since, ends)

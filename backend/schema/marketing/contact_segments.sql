@@ -9,6 +9,13 @@ create table if not exists contact_segments (
 );
 call workspace_table('contact_segments', 'crm');
 call fills_page('contact_segments', '/marketing/segments');
+-- Marketing writes to lists, and keeps them as well.
+do $$ declare command text; begin
+  call allow_also('contact_segments', 'select', rows_of('marketing', 'view'));
+  foreach command in array array['insert', 'update', 'delete'] loop
+    call allow_also('contact_segments', command, rows_of('marketing', 'contribute'));
+  end loop;
+end $$;
 
 -- Members of fixed lists.
 create table if not exists segment_members (
@@ -17,6 +24,45 @@ create table if not exists segment_members (
   contact_id uuid not null
 );
 call part_table('segment_members', 'segment_id', 'contact_segments');
+do $$ declare command text; begin
+  foreach command in array array['insert', 'update', 'delete'] loop
+    call allow_also('segment_members', command, rows_of('marketing', 'contribute'));
+  end loop;
+end $$;
 call reference('segment_members', 'contact_id', 'hub_contacts', 'cascade');
 create unique index if not exists segment_members_once on segment_members (segment_id, contact_id);
 call counted('contact_segments', 'contact_count', 'segment_members', 'segment_id');
+
+/* Sequences that begin with a list can't go on without it. */
+create or replace function stop_for_list() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  with stopped as (
+    update hub_email_sequences set status = 'paused', revision = revision + 1 where list_id = old.id and status = 'active' returning *
+  )
+  insert into notifications (workspace_id, user_id, type, priority, title, message, link)
+  select workspace_id, activated_by, 'sequence_stopped', 'high', 'Sequence paused: ' || name, 'Its list was deleted', '/marketing/sequences/' || id
+  from stopped where activated_by is not null and exists (select from workspaces w where w.id = workspace_id);
+  return old;
+end $$;
+create or replace trigger stop_for_list before delete on contact_segments for each row execute function stop_for_list();
+
+/* What waits for a list or a segment: sequences that run, and campaigns that are planned. */
+create or replace function waits_for_audience(p_id uuid) returns table (kind text, name text) language sql stable as $$
+  select 'sequence', name from hub_email_sequences where list_id = p_id and status = 'active'
+  union all select 'campaign', name from hub_email_campaigns where p_id in (list_id, segment_id) and status = 'scheduled'
+  order by 1, 2
+$$;
+
+/* The people whom marketing writes to, who meet some conditions: their names and addresses, and why somebody gets no mail. It opens
+   nobody's page. */
+create or replace function audience_people(p_workspace_id uuid, p_criteria jsonb default '{}') returns setof hub_contacts
+language sql stable security definer set search_path = public as $$
+  select (jsonb_populate_record(null::hub_contacts, jsonb_build_object('id', c.id, 'workspace_id', c.workspace_id, 'first_name', c.first_name,
+    'last_name', c.last_name, 'full_name', c.full_name, 'email', c.email, 'created_at', c.created_at,
+    'search_text', lower(c.full_name || ' ' || coalesce(c.email, '')),
+    'email_marketing_status', case when k.status in ('unsubscribed', 'bounced', 'complained') or k.wants_campaigns is not false
+      then coalesce(k.status, nullif(c.email_marketing_status, '')) else 'no_news' end))).*
+  from filter_contacts(p_workspace_id, p_criteria) c
+    left join hub_marketing_consents k on k.workspace_id = c.workspace_id and k.email = mail_key(c.email)
+  where p_workspace_id in (select my_workspaces('marketing', 'view'))
+$$;

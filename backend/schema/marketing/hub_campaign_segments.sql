@@ -21,9 +21,10 @@ $$;
 
 /* What contacts can be narrowed by: the countries and industries that there are. */
 create or replace function contact_choices(p_workspace_id uuid) returns table (countries text[], industries text[])
-language sql stable as $$
+language sql stable security definer set search_path = public as $$
   select (select coalesce(array_agg(distinct country), '{}') from hub_contacts
       where workspace_id = p_workspace_id and deleted_at is null and country <> ''),
     (select coalesce(array_agg(distinct industry), '{}') from hub_companies
       where workspace_id = p_workspace_id and deleted_at is null and industry <> '')
+  where p_workspace_id in (select my_workspaces('crm', 'view') union select my_workspaces('marketing', 'view'))
 $$;

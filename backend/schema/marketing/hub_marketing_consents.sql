@@ -75,14 +75,27 @@ call once('hub_marketing_consents: older contacts', $$
   on conflict do nothing
 $$);
 
-/* Whom a workspace can write to: the figures above its campaigns. */
+/* Whom a workspace can write to: the figures above its campaigns. Who switched off news alone gets no campaign, either. */
 create or replace function marketing_stats(p_workspace_id uuid)
-returns table (subscribed bigint, unsubscribed bigint, bounced bigint, addressable bigint) language sql stable as $$
-  select count(*) filter (where mail_key(email) <> '' and coalesce(nullif(email_marketing_status, ''), 'subscribed') = 'subscribed'),
+returns table (subscribed bigint, unsubscribed bigint, bounced bigint, addressable bigint)
+language sql stable security definer set search_path = public as $$
+  select count(*) filter (where mail_key(c.email) <> '' and coalesce(nullif(email_marketing_status, ''), 'subscribed') = 'subscribed'
+      and k.wants_campaigns is not false),
     count(*) filter (where email_marketing_status = 'unsubscribed'),
     count(*) filter (where email_marketing_status in ('bounced', 'complained')),
-    count(*) filter (where mail_key(email) <> '')
-  from hub_contacts where workspace_id = p_workspace_id and deleted_at is null
+    count(*) filter (where mail_key(c.email) <> '')
+  from hub_contacts c left join hub_marketing_consents k on k.workspace_id = c.workspace_id and k.email = mail_key(c.email)
+  where c.workspace_id = p_workspace_id and deleted_at is null
+    and p_workspace_id in (select my_workspaces('crm', 'view') union select my_workspaces('marketing', 'view'))
+$$;
+
+/* What a contact wants of mails, since when, and why they left. */
+create or replace function contact_mail_wishes(p_contact_id uuid)
+returns table (status text, wants_campaigns boolean, reason text, answered_at timestamptz)
+language sql stable security definer set search_path = public as $$
+  select k.status, k.wants_campaigns, k.reason, k.answered_at
+  from hub_contacts c join hub_marketing_consents k on k.workspace_id = c.workspace_id and k.email = mail_key(c.email)
+  where c.id = p_contact_id and c.workspace_id in (select my_workspaces('crm', 'view'))
 $$;
 
 call touches('hub_marketing_consents', 'status', at => 'coalesce(answered_at, updated_at)', people => 'array[email]', title => 'reason',

@@ -26,7 +26,7 @@ language sql stable as $$
   select id, address, full_name, company_id, bool_or(status is not null) over (partition by address),
     case when not internal.is_one_address(address) then 'no_address'
       when status in ('unsubscribed', 'bounced', 'complained') then status
-      when wants_campaigns is false then 'unsubscribed'
+      when wants_campaigns is false then 'no_news'
       when row_number() over (partition by address order by created_at, id) > 1 then 'twice' end
   from (
     select h.id, mail_key(h.email) as address, h.full_name, h.company_id, h.created_at, k.wants_campaigns,
@@ -58,7 +58,7 @@ language sql stable security definer set search_path = public as $$
   )
   select jsonb_build_object('total', count(*), 'people', count(*) filter (where left_out is null),
     'unanswered', count(*) filter (where left_out is null and not has_answered),
-    'left_out', coalesce((select jsonb_agg(to_jsonb(r) order by array_position('{unsubscribed,bounced,complained,twice,no_address}', reason)) from reasons r), '[]'))
+    'left_out', coalesce((select jsonb_agg(to_jsonb(r) order by array_position('{unsubscribed,no_news,bounced,complained,twice,no_address}', reason)) from reasons r), '[]'))
   from people
 $$;
 
@@ -275,7 +275,7 @@ begin
   select * into last from hub_campaign_recipients
   where workspace_id = before.workspace_id and email = before.email and sent_at is not null order by sent_at desc limit 1;
   if last.id is null or last.unsubscribed_at is not null then return; end if;
-  update hub_campaign_recipients set unsubscribed_at = now() where id = last.id;
+  update hub_campaign_recipients set unsubscribed_at = now(), unsubscribe_reason = p_reason where id = last.id;
   update hub_email_campaigns set unsubscribe_count = unsubscribe_count + 1 where id = last.campaign_id;
 end $$;
 revoke execute on function internal.may_leave, internal.note_undelivered, internal.note_reading, internal.keep_preferences

@@ -8,11 +8,13 @@ import { SideCard } from '~/shared/records/SideCard'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
+import { dayOf, shortDay } from '~/shared/ui/days'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import { writeMoment } from '~/shared/ui/times'
 import { useNow } from '~/shared/ui/useNow'
+import { useToday } from '~/shared/ui/useToday'
 import { BenchmarkBadge } from './BenchmarkBadge'
 import { campaignTitle, leftOutWords, shareOf, type LeftOut } from './campaigns'
 import {
@@ -217,7 +219,8 @@ function DraftPeople({ id, total }: { id: string; total: number }) {
 }
 
 function Recipients({ campaign }: Props) {
-  const { t } = useTranslation('marketing')
+  const { t, i18n } = useTranslation('marketing')
+  const today = useToday()
   const [isWhole, setWhole] = useState(false)
   const { data: people = [] } = useQuery(recipientsQuery(campaign.id, isWhole ? many : few))
   const words: Record<string, string> = {
@@ -234,11 +237,13 @@ function Recipients({ campaign }: Props) {
             key={one.id}
             contactId={one.contact_id}
             name={one.full_name || one.email}
-            detail={one.email}
+            detail={one.unsubscribe_reason ? `“${one.unsubscribe_reason}”` : one.email}
             isQuiet={one.status === 'left_out'}
             note={
               one.unsubscribed_at
-                ? t('leftOut.unsubscribed', 'Unsubscribed')
+                ? t('leftOn', 'Unsubscribed {{day}}', {
+                    day: shortDay(dayOf(new Date(one.unsubscribed_at)), i18n.language, today),
+                  })
                 : one.clicked_at
                   ? t('clicked', 'Clicked')
                   : one.opened_at

@@ -52,12 +52,13 @@ export const instantOf = (day: string | null, time: string | null): string | und
   day && time ? new Date(`${day}T${time}`).toISOString() : undefined
 
 /** Why somebody gets no mail. */
-export type LeftOut = 'unsubscribed' | 'bounced' | 'complained' | 'twice' | 'no_address'
+export type LeftOut = 'unsubscribed' | 'bounced' | 'complained' | 'no_news' | 'twice' | 'no_address'
 
 export const leftOutWords: Record<LeftOut, ReturnType<typeof text>> = {
   unsubscribed: text('marketing:leftOut.unsubscribed', 'Unsubscribed'),
   bounced: text('marketing:leftOut.bounced', 'Bounced'),
   complained: text('marketing:leftOut.complained', 'Marked as spam'),
+  no_news: text('marketing:leftOut.noNews', 'Wants no news and offers'),
   twice: text('marketing:leftOut.twice', 'Address twice'),
   no_address: text('marketing:leftOut.noAddress', 'No address'),
 }

@@ -109,7 +109,7 @@ export const recipientsQuery = (id: string, most: number) =>
   backendQuery(['campaign-people', 'sent', id, most], () =>
     backendClient
       .from('hub_campaign_recipients')
-      .select('id, contact_id, email, full_name, status, opened_at, clicked_at, unsubscribed_at, answered_at')
+      .select('id, contact_id, email, full_name, status, opened_at, clicked_at, unsubscribed_at, unsubscribe_reason')
       .eq('campaign_id', id)
       .order('clicked_at', { ascending: false, nullsFirst: false })
       .order('opened_at', { ascending: false, nullsFirst: false })

@@ -1,3 +1,4 @@
+import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 import { languageOptions } from '~/packages/core/languages/languageOptions'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -8,12 +9,13 @@ import { computeLeadScore } from '~/modules/growth/services/leadScore'
 import { ChoiceProperty, LongTextProperty, PersonProperty, TextProperty } from '~/shared/records/properties'
 import { useStateOptions } from '~/shared/records/states'
 import { callLink, mailLink } from '~/shared/ui/contactLinks'
+import { Moment } from '~/shared/ui/Moment'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { safeLink } from '~/shared/ui/safeLink'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { contactStatus, contactStatuses } from '~/modules/growth/services/contactList'
-import type { WholeContact } from './contactsData'
+import { mailWishesQuery, type WholeContact } from './contactsData'
 import { ContactStatusBadge } from './ContactStatusBadge'
 import { LeadTierBadge } from './LeadTierBadge'
 
@@ -32,6 +34,10 @@ export function ContactDetails({ contact, save }: Props) {
     bounced: t('marketingStatus.bounced', 'Bounced'),
     complained: t('marketingStatus.complained', 'Marked as spam'),
   }[contact.email_marketing_status ?? '']
+  const { data: [wishes] = [] } = useQuery(mailWishesQuery(contact.id))
+  const newsStatus =
+    leftMail ??
+    (wishes?.wants_campaigns === false ? t('marketingStatus.noNews', 'Wants no news and offers') : undefined)
   const { startCallFromList } = useCallFromList()
   const call = (phone: string) =>
     startCallFromList({ phone, name: contactName(contact), contactId: contact.id, country: contact.country })
@@ -64,11 +70,17 @@ export function ContactDetails({ contact, save }: Props) {
         hrefOf={mailLink}
         save={save && ((email) => save({ email }))}
       />
-      {leftMail && (
+      {newsStatus && (
         <Property
           label={t('marketingMail', 'News by mail')}
-          value={leftMail}
-          show={(status) => <StatusBadge status="left" label={status} variant="neutral" />}
+          value={newsStatus}
+          show={(status) => (
+            <span className="flex flex-wrap items-center gap-x-2">
+              <StatusBadge status="left" label={status} variant="neutral" />
+              {wishes?.answered_at && <Moment value={wishes.answered_at} />}
+              {wishes?.reason && <q className="w-full wrap-anywhere text-muted-foreground">{wishes.reason}</q>}
+            </span>
+          )}
         />
       )}
       <TextProperty

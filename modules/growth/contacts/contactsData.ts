@@ -125,3 +125,9 @@ export function companyContactsQuery(workspaceId: string, companyId: string) {
       .limit(20),
   )
 }
+
+/** Which mails to many a contact wants, since when, and why they left. */
+export const mailWishesQuery = (contactId: string) =>
+  backendQuery(['contacts', 'mail-wishes', contactId], () =>
+    backendClient.rpc('contact_mail_wishes', { p_contact_id: contactId }),
+  )

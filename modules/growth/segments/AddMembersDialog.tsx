@@ -2,6 +2,7 @@ import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { contactName } from '~/modules/growth/services/contact'
 import { PersonTick } from '~/modules/growth/services/PersonTick'
+import { useMarketingRights } from '~/modules/growth/services/useMarketingRights'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useSettledText } from '~/shared/records/useSettledText'
@@ -19,9 +20,10 @@ export function AddMembersDialog({ segment, onClose }: Props) {
   const { t } = useTranslation('marketing')
   const queryClient = useQueryClient()
   const workspaceId = useWorkspaceId()
+  const { canSeeContacts } = useMarketingRights()
   const [search, setSearch] = useState('')
   const field = useSettledText(search, setSearch)
-  const found = useQuery(newcomersQuery(workspaceId, segment.id, search.trim()))
+  const found = useQuery(newcomersQuery({ workspaceId, seesContacts: canSeeContacts }, segment.id, search.trim()))
   const [chosen, setChosen] = useState<ReadonlySet<string>>(new Set())
   const [isAdding, setAdding] = useState(false)
 

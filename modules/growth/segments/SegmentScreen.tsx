@@ -3,9 +3,8 @@ import { ChevronLeft, Download, Mail, Pencil, Trash2, UserMinus, UserPlus, Users
 import { useState } from 'react'
 import { Link, useNavigate, useParams } from 'react-router'
 import { contactAddress, contactName } from '~/modules/growth/services/contact'
-import { useCrmRights } from '~/modules/growth/services/useCrmRights'
+import { useMarketingRights } from '~/modules/growth/services/useMarketingRights'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { deleteRow } from '~/shared/records/changeRow'
 import { saveCsvAs } from '~/shared/records/csv'
@@ -28,6 +27,7 @@ import { classifyMemberLoadError, membersFileName, membersList, segmentList } fr
 import {
   membersPageQuery,
   readAllMembers,
+  readWaiting,
   removeMembers,
   segmentQueries,
   segmentQuery,
@@ -57,11 +57,12 @@ function Members({ segment }: { segment: Segment }) {
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
   const control = useRecordList(membersList(segment.id))
-  const page = useQuery(membersPageQuery(workspaceId, segment, control.state))
-  const { canEdit } = useCrmRights()
-  const canSend = useModuleAccess().canAccess('marketing', 'contribute')
+  const { canSend, canEditLists: canEdit, canSeeContacts } = useMarketingRights()
+  const whose = { workspaceId, seesContacts: canSeeContacts }
+  const columns = memberColumns(canSeeContacts)
+  const page = useQuery(membersPageQuery(whose, segment, control.state))
   const [open, setOpen] = useState<'edit' | 'add'>()
-  const menu = useSegmentMenu(segment, () => readAllMembers(workspaceId, segment, control.state))
+  const menu = useSegmentMenu(segment, () => readAllMembers(whose, segment, control.state))
   const isByHand = !segment.is_dynamic
   const isMobile = useIsMobile()
   const problem = classifyMemberLoadError(page.error)
@@ -117,16 +118,16 @@ function Members({ segment }: { segment: Segment }) {
       }
     >
       {segment.description && <p className="px-4 pb-3 text-sm text-muted-foreground md:px-6">{segment.description}</p>}
-      <ListBar control={control} searchLabel={t('searchPeople', 'Search by name or address')} columns={memberColumns} />
+      <ListBar control={control} searchLabel={t('searchPeople', 'Search by name or address')} columns={columns} />
       <RecordTable
         control={control}
         query={page}
-        columns={memberColumns}
+        columns={columns}
         total={isByHand && !control.isNarrowed ? segment.contact_count : undefined}
         label={segment.name}
         nameOf={contactName}
         listRow={(person) => ({
-          href: contactAddress(person.id),
+          href: canSeeContacts ? contactAddress(person.id) : undefined,
           mark: <Avatar name={contactName(person)} url={person.avatar_url} size={36} />,
           title: contactName(person),
           detail: person.company?.name ?? person.email,
@@ -168,8 +169,8 @@ function Members({ segment }: { segment: Segment }) {
 }
 
 function useSegmentMenu(segment: Segment, readAll: () => Promise<Member[]>) {
-  const { t } = useTranslation('marketing')
-  const { canEdit } = useCrmRights()
+  const { t, i18n } = useTranslation('marketing')
+  const { canEditLists: canEdit } = useMarketingRights()
   const navigate = useNavigate()
   const queryClient = useQueryClient()
   const headers = [
@@ -191,9 +192,20 @@ function useSegmentMenu(segment: Segment, readAll: () => Promise<Member[]>) {
     await saveCsvAs(membersFileName(segment.name), [headers, ...rows])
   }
   const remove = async () => {
+    const waiting = await readWaiting(segment.id)
+    const names = new Intl.ListFormat(i18n.language).format(waiting)
     const isSure = await askToConfirm({
       title: t('segments.deleteTitle', 'Delete {{name}}?', { name: segment.name }),
-      text: t('segments.deleteText', 'Its people stay among the contacts.'),
+      text:
+        waiting.length > 0
+          ? t(
+              'segments.deleteWaiting',
+              'It is used by {{names}}. Sequences are paused, and planned campaigns are not sent.',
+              {
+                names,
+              },
+            )
+          : t('segments.deleteText', 'Its people stay among the contacts.'),
       action: t('common:delete', 'Delete'),
     })
     if (!isSure) return

@@ -3,7 +3,7 @@ import { ChartPie, Plus } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text } from '~/packages/core/text'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { useCrmRights } from '~/modules/growth/services/useCrmRights'
+import { useMarketingRights } from '~/modules/growth/services/useMarketingRights'
 import { ListBar } from '~/shared/records/ListBar'
 import { RecordTable, type RecordColumn } from '~/shared/records/RecordTable'
 import { useRecordList } from '~/shared/records/useRecordList'
@@ -71,7 +71,7 @@ export function SegmentsScreen() {
   const { t } = useTranslation('marketing')
   const control = useRecordList(segmentList)
   const page = useQuery(segmentsPageQuery(useWorkspaceId(), control.state))
-  const { canEdit } = useCrmRights()
+  const { canEditLists: canEdit } = useMarketingRights()
   const newSegment = canEdit && (
     <Button variant="primary" icon={Plus} onClick={() => control.openNew()}>
       {t('nav:newSegment', 'New Segment')}

@@ -6,7 +6,8 @@ import { Latin } from '~/shared/ui/Latin'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import type { Member } from './segmentsData'
 
-export const memberColumns: RecordColumn<Member>[] = [
+/** Names lead to the contacts for those who may see them. */
+export const memberColumns = (seesContacts: boolean): RecordColumn<Member>[] => [
   {
     id: 'name',
     label: text('marketing:name', 'Name'),
@@ -15,7 +16,11 @@ export const memberColumns: RecordColumn<Member>[] = [
     grow: 2,
     cell: (person) => (
       <span className="font-medium">
-        <RecordLink name={contactName(person)} href={contactAddress(person.id)} url={person.avatar_url} />
+        {seesContacts ? (
+          <RecordLink name={contactName(person)} href={contactAddress(person.id)} url={person.avatar_url} />
+        ) : (
+          contactName(person)
+        )}
       </span>
     ),
   },

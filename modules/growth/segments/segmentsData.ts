@@ -50,9 +50,14 @@ const membersOf = ({ id, kind, filter_criteria }: Segment): Conditions =>
 const member =
   'id, first_name, last_name, email, phone, job_title, avatar_url, email_marketing_status, company:hub_companies(id, name)'
 
-const findMembers = (workspaceId: string, segment: Segment, search: string, count?: 'exact') => {
+/** With marketing alone one sees whom one writes to, and nobody's page. */
+const sourceOf = (seesContacts: boolean) => (seesContacts ? 'filter_contacts' : 'audience_people')
+
+type Whose = { workspaceId: string; seesContacts: boolean }
+
+const findMembers = ({ workspaceId, seesContacts }: Whose, segment: Segment, search: string, count?: 'exact') => {
   const conditions = { p_workspace_id: workspaceId, p_criteria: JSON.stringify(membersOf(segment)) }
-  let found = backendClient.rpc('filter_contacts', conditions, { get: true, count }).select(member)
+  let found = backendClient.rpc(sourceOf(seesContacts), conditions, { get: true, count }).select(member)
   for (const word of search.split(/\s+/).filter(Boolean)) found = found.ilike('search_text', `%${literal(word)}%`)
   return found
 }
@@ -60,12 +65,12 @@ const findMembers = (workspaceId: string, segment: Segment, search: string, coun
 /** A list that was made by hand knows how many it has; all others are counted along. */
 const knowsCount = ({ is_dynamic }: Segment, search: string) => !is_dynamic && !search.trim()
 
-export const membersPageQuery = (workspaceId: string, segment: Segment, { search, sort, page }: ListState) => ({
+export const membersPageQuery = (whose: Whose, segment: Segment, { search, sort, page }: ListState) => ({
   ...listPageQuery(
     'segment-members',
-    workspaceId,
+    whose.workspaceId,
     { id: segment.id, rules: segment.filter_criteria, search, sort, page },
-    () => inOrder(findMembers(workspaceId, segment, search, knowsCount(segment, search) ? undefined : 'exact'), sort),
+    () => inOrder(findMembers(whose, segment, search, knowsCount(segment, search) ? undefined : 'exact'), sort),
   ),
   staleTime: 30_000,
   // The client has tried some times by itself, and the page offers the next one.
@@ -77,14 +82,10 @@ export type Member = AnswerOf<typeof membersPageQuery>['data'][number]
 const atOnce = 1000
 
 /** Everybody in the order of the list, for a file. */
-export async function readAllMembers(
-  workspaceId: string,
-  segment: Segment,
-  { search, sort }: ListState,
-): Promise<Member[]> {
+export async function readAllMembers(whose: Whose, segment: Segment, { search, sort }: ListState): Promise<Member[]> {
   const all: Member[] = []
   for (;;) {
-    const found = findMembers(workspaceId, segment, search).order(...orderBy(sort))
+    const found = findMembers(whose, segment, search).order(...orderBy(sort))
     // oxlint-disable-next-line no-await-in-loop -- each page begins where the last one ended
     const { data } = await found
       .order('id')
@@ -113,14 +114,14 @@ export const contactChoicesQuery = (workspaceId: string) =>
   )
 
 /** Up to fifty people who are not in a list yet, the newest first. */
-export const newcomersQuery = (workspaceId: string, listId: string, search: string) =>
+export const newcomersQuery = ({ workspaceId, seesContacts }: Whose, listId: string, search: string) =>
   queryOptions({
     queryKey: ['segment-members', workspaceId, 'not in', listId, search],
     queryFn: async ({ signal }) => {
       const conditions = { p_workspace_id: workspaceId, p_criteria: JSON.stringify({ lists: ['not_in_any', listId] }) }
-      const words = buildSearchFilter(search, { columns: ['first_name', 'last_name', 'email', 'phone'] })
+      const words = buildSearchFilter(search, { columns: ['first_name', 'last_name', 'email'] })
       const found = backendClient
-        .rpc('filter_contacts', conditions, { get: true })
+        .rpc(sourceOf(seesContacts), conditions, { get: true })
         .select('id, first_name, last_name, email')
       const { data } = await (words ? found.or(words) : found)
         .order('created_at', { ascending: false })
@@ -162,4 +163,10 @@ export async function keepSegment(
       ? backendClient.from('contact_segments').upsert({ ...row, filter_criteria })
       : backendClient.from('hub_campaign_segments').upsert({ ...row, filter_rules: filter_criteria })
   await stored.throwOnError()
+}
+
+/** Sequences that run and campaigns that are planned for a list or segment. */
+export async function readWaiting(id: string): Promise<string[]> {
+  const { data } = await backendClient.rpc('waits_for_audience', { p_id: id }).throwOnError()
+  return data.map(({ name }) => name)
 }

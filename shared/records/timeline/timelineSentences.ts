@@ -109,6 +109,11 @@ const activities: Record<string, TimelineSentence> = {
     tone: 'red',
     sentence: text('crm:timeline.complained', '<b>{{contact}}</b> reported a mail as spam'),
   },
+  meeting_planned: {
+    icon: CalendarClock,
+    tone: 'teal',
+    sentence: text('crm:timeline.meets', '<b>{{who}}</b> meets {{contact}}: {{subject}}'),
+  },
   note: {
     icon: StickyNote,
     tone: 'amber',

@@ -68,26 +68,11 @@ type Activity = {
 
 const launchActivities: Activity[] = [
   {
-    when: [0, '09:12'],
-    type: 'email',
-    direction: 'inbound',
-    subject: 'Re: Price list and delivery plan',
-    text: 'The board approved 14 stores instead of 11. Could you hold the March price for the extra three? If so, we can sign before Friday.',
-  },
-  {
     when: [-2, '10:05'],
     who: 'Maya Okafor',
     type: 'proposal_sent',
     direction: 'outbound',
     subject: 'Store launch, version 2',
-  },
-  {
-    when: [-8, '14:10'],
-    who: 'Maya Okafor',
-    type: 'email',
-    direction: 'outbound',
-    subject: 'Price list and delivery plan',
-    text: 'Here are the prices for 11 stores and the weeks in which we can deliver. The first four could open in September.',
   },
   {
     when: [-12, '09:30'],

@@ -1,0 +1,23 @@
+-- What meetings tell in the history of customers.
+
+/* The addresses of people outside who came to a meeting, or who are asked to one that is still to come. */
+create or replace function internal.meeting_people(m meetings) returns text[] language sql stable security definer set search_path = public as $$
+  select array(
+    select g.email from video_meeting_participants p join meeting_guests g on g.participant_id = p.id
+    where p.meeting_id = m.id and p.joined_at is not null and p.status is distinct from 'kicked'
+    union select mail_key(i.invitee_email) from mail_calendar_events e join mail_calendar_event_invitees i on i.event_id = e.id
+    where e.meeting_id = m.id and m.scheduled_at > now() and i.invitee_email <> '' and not i.is_removed and i.status is distinct from 'declined')
+$$;
+create index if not exists mail_calendar_event_invitees_people on mail_calendar_event_invitees (mail_key(invitee_email));
+-- A booking stands for its meeting until that is held.
+call touches('meetings', $$case when scheduled_at > now() then 'meeting_planned' else 'meeting' end$$,
+  at => 'coalesce(case when scheduled_at > now() then scheduled_at end, started_at, scheduled_at)', actor => 'host_id',
+  contact => 'related_contact_id', deal => 'related_deal_id', people => 'internal.meeting_people(meetings)',
+  found_by => $$select id from meetings where related_contact_id = any ($2) or related_deal_id = $4
+    union all select m.id from meetings m join mail_calendar_events e on e.meeting_id = m.id
+      join mail_calendar_event_invitees i on i.event_id = e.id and mail_key(i.invitee_email) = any ($5)
+      where m.workspace_id = $1 and internal.meeting_people(m) && $5$$,
+  title => 'title', link => $$'/home?meeting=' || id$$,
+  details => $$jsonb_build_object('duration_seconds', extract(epoch from ended_at - started_at)::int)$$,
+  condition => $$channel_id is null and status <> 'cancelled' and (started_at is not null or scheduled_at > now()
+    and not exists (select from hub_bookings b where b.calendar_event_id = meetings.id))$$);
