@@ -51,7 +51,7 @@ export type DataTableProps<Row> = {
 }
 
 const [boxWidth, menuWidth] = [44, 48]
-const usual: Record<string, number> = {}
+const usual: Record<string, number | undefined> = {}
 
 /** Records in rows. J and K or the arrows walk through them, X chooses one, Enter opens it. On phones a long press chooses. */
 export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>) {
@@ -95,7 +95,7 @@ export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>
 
   const taken = (selection ? boxWidth : 12) + (menuOf ? menuWidth : 12)
   const columns = withWidths(columnsThatFit(props.columns, room - taken), widths)
-  const pulled = columns.some(({ id }) => id in widths)
+  const pulled = columns.some(({ id }) => widths[id] !== undefined)
     ? { minWidth: columns.reduce((sum, { width }) => sum + width, taken) }
     : undefined
   const tracks = [`${selection ? boxWidth : 12}px`, ...columns.map(trackOf), `${menuOf ? menuWidth : 12}px`].join(' ')
@@ -112,9 +112,7 @@ export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>
           {...props}
           columns={columns}
           tracks={tracks}
-          onWidth={(id, width) =>
-            setWidths(({ [id]: _, ...others }) => (width === undefined ? others : { ...others, [id]: width }))
-          }
+          onWidth={(id, width) => setWidths((before) => ({ ...before, [id]: width }))}
         />
         {/* Keys are heard on the way up from the links in the rows. */}
         {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions */}
