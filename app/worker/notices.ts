@@ -13,11 +13,21 @@ function payloadOf(text: string): PushPayload {
   return { title: 'Zorvex', body: text }
 }
 
+const isOurs = ({ url }: PageWindow) => URL.parse(url)?.origin === location.origin
+
 /** Whoever writes to a whole channel wants to be heard. */
 const isForEveryone = (tag: string) => tag.startsWith('chat-broadcast_mention')
 
-export function showNotice(text: string): Promise<void> {
+/** Whoever has a page in view is told of new mail there. */
+const isToldByPage = async (tag: string) => {
+  if (!tag.startsWith('mail-')) return false
+  const pages = await workerScope.clients.matchAll({ type: 'window', includeUncontrolled: true })
+  return pages.some((page) => isOurs(page) && page.visibilityState === 'visible')
+}
+
+export async function showNotice(text: string): Promise<void> {
   const { title = 'Zorvex', body = '', tag = 'zorvex-notification', url = '/' } = payloadOf(text)
+  if (await isToldByPage(tag)) return
   const icon = '/icons/icon-192.png'
   const options = {
     body,
@@ -31,8 +41,6 @@ export function showNotice(text: string): Promise<void> {
   }
   return workerScope.registration.showNotification(title, options)
 }
-
-const isOurs = ({ url }: PageWindow) => URL.parse(url)?.origin === location.origin
 
 /** Shows what a notice is about in a window that is open, else in a new one. */
 export async function openNotice(address: string): Promise<void> {

@@ -8,7 +8,11 @@ export type InstallEvent = LastingEvent & {
 export type RequestEvent = LastingEvent & { request: Request; respondWith: (answer: Promise<Response>) => void }
 export type PushEvent = LastingEvent & { data: { text: () => string } | null }
 export type NoticeEvent = LastingEvent & { notification: Notification }
-export type PageWindow = Pick<MessagePort, 'postMessage'> & { url: string; focus: () => Promise<unknown> }
+export type PageWindow = Pick<MessagePort, 'postMessage'> & {
+  url: string
+  visibilityState?: string
+  focus: () => Promise<unknown>
+}
 
 type WorkerScope = {
   skipWaiting: () => Promise<void>

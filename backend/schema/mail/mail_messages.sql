@@ -193,6 +193,21 @@ begin
   using p_mailbox_id, p_before, p_before_id, least(p_limit, 200);
 end $$;
 
+/* Mail in all mailboxes that the person reads in a workspace, as a search finds it, the newest first. */
+create or replace function find_mail(p_workspace_id uuid, p_query text, p_limit int default 4)
+returns table (id uuid, mailbox_id uuid, subject text, from_name text, from_address text, received_at timestamptz) language sql stable as $$
+  select m.id, b.id, m.subject, m.from_name, m.from_address, m.received_at
+  from my_mailboxes(p_workspace_id) b cross join lateral list_mail(b.id, 'inbox', p_query, p_limit => p_limit) m
+  where btrim(p_query) <> '' order by m.received_at desc limit least(p_limit, 50)
+$$;
+
+/* The number on Mail: all that is unread in the inboxes of a person, as the numbers beside these say. */
+create or replace function count_new_mail(p_workspace_id uuid) returns int language sql stable security definer set search_path = public as $$
+  select coalesce(sum(number), 0)::int from my_mailboxes(p_workspace_id) b cross join lateral (
+    select count(*) as number from (select from mail_messages m where m.mailbox_id = b.id and m.folder = 'inbox' and m.custom_folder_id is null
+      and m.snoozed_until is null and not m.is_read limit 100) unread) counted
+$$;
+
 /* The numbers beside all lists of a mailbox, by the names of the lists. Nobody reads more than "99+", so none counts on. */
 create or replace function mail_folder_summary(p_mailbox_id uuid) returns jsonb
 language plpgsql stable security definer set search_path = public as $$

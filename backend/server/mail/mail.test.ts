@@ -73,6 +73,14 @@ it('carries a draft with its file to a colleague, and the answer back into the s
   expect(await countsOf(owner, mailboxes.owner.id)).toMatchObject({ drafts: 0 })
   const inbox = await listOf(editor, mailboxes.editor.id, 'inbox')
   expect(inbox).toMatchObject([{ subject: 'Cobalt', has_attachments: true, is_read: false }])
+  const newMail = async () =>
+    (await editor.client.rpc('count_new_mail', { p_workspace_id: workspaceId }).throwOnError()).data
+  expect(await newMail()).toBe(1)
+  const words = { p_workspace_id: workspaceId, p_query: 'six are clean' }
+  const { data: found } = await editor.client.rpc('find_mail', words).throwOnError()
+  expect(found).toMatchObject([{ subject: 'Cobalt', mailbox_id: mailboxes.editor.id }])
+  await editor.client.rpc('change_mail', { p_ids: [found[0]!.id], p_changes: { is_read: true } }).throwOnError()
+  expect(await newMail()).toBe(0)
   const received = await editor.client.from('mail_messages').select('*, mail_attachments(*)').single().throwOnError()
   const { data: bytes } = await editor.client.storage.from('mail_assets').download(path)
   expect(await bytes?.text()).toBe('blue')
@@ -105,6 +113,8 @@ it('keeps private mail from colleagues and strangers, with its files, and lets n
   const { people, mailboxes, workspaceId } = team
   await callFunction(people.owner.client, 'mail-send', mailFrom(team, 'owner', mailboxes.team.email_address))
   const [shared] = (await listOf(people.editor, mailboxes.team.id, 'inbox')) ?? []
+  const words = { p_workspace_id: workspaceId, p_query: 'clean' }
+  expect((await stranger.people.owner.client.rpc('find_mail', words)).data).toEqual([])
   const change = { p_ids: [shared?.id ?? ''], p_changes: { folder: 'archive' } }
   for (const { client } of [people.editor, stranger.people.owner]) {
     const { data } = await client.from('mail_messages').select('id').eq('mailbox_id', mailboxes.owner.id)

@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { NewsCount } from '~/shared/nav/NewsCount'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useRequestCatchUp } from './catchUpSources'
@@ -17,11 +18,5 @@ export function UnreadCount() {
   const { data: twice, isPending } = useQuery(askedTwiceQuery(userId, approvals))
   // Once all is known, so that the number does not jump.
   const count = isLoading || (approvals.length > 0 && isPending) ? news : news + items.length - (twice ?? 0)
-  if (count === 0) return null
-  return (
-    <span className="tnum flex h-4 min-w-4 items-center justify-center rounded-full bg-amber px-1 text-[10px] leading-none font-semibold text-frame ring-2 ring-frame">
-      <span aria-hidden>{count > 99 ? '99+' : count}</span>
-      <output className="sr-only">{t('catchUp.unread', '{{count}} new', { count })}</output>
-    </span>
-  )
+  return <NewsCount count={count} label={t('catchUp.unread', '{{count}} new', { count })} />
 }

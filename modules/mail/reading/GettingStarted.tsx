@@ -37,7 +37,7 @@ export function GettingStarted({ onSetUpMailbox }: { onSetUpMailbox?: () => void
     {
       label: t('start.signature', 'Make your signature'),
       isDone: signatures.length > 0,
-      run: () => void navigate('/settings/profile?tab=signatures'),
+      run: () => void navigate('/settings/signatures'),
     },
     { label: t('start.write', 'Write your first mail'), isDone: hasWritten, run: () => writeMail() },
   ]

@@ -13,10 +13,28 @@ export default feature({
       isBasic: true,
       icon: Mail,
       label: text('nav:mail', 'Mail'),
+      keywords: text('places:mail', 'inbox email e-mail messages drafts sent newsletters'),
       appId: 'email',
+      countsNews: true,
+      count: () => import('./news/MailCount').then((file) => file.MailCount),
       panel: () => import('./MailFolders').then((file) => file.MailFolders),
     },
   ],
+  parts: [
+    {
+      place: 'palette',
+      order: 20,
+      appId: 'email',
+      part: () => import('./news/MailInPalette').then((file) => file.MailInPalette),
+    },
+    {
+      place: 'listener',
+      order: 80,
+      appId: 'email',
+      part: () => import('./news/MailListener').then((file) => file.MailListener),
+    },
+  ],
+  live: [{ table: 'mail_messages', lists: ['new-mail'] }],
   offline: [
     offlineSource('mail-mailboxes', async (id) =>
       (await import('~/shared/signatures/signaturesData')).ownMailboxesQuery(id),

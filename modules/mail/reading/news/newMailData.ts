@@ -1,0 +1,19 @@
+import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
+
+/** How many mails are unread in the inboxes of the person. */
+export const newMailQuery = (workspaceId: string) =>
+  backendQuery(['new-mail', workspaceId], () => backendClient.rpc('count_new_mail', { p_workspace_id: workspaceId }))
+
+const shortest = 3
+
+export const foundMailQuery = (workspaceId: string, text: string) => {
+  const words = text.length < shortest ? '' : text
+  return backendQuery(['found-mail', workspaceId, words], () =>
+    backendClient.rpc('find_mail', { p_workspace_id: workspaceId, p_query: words }),
+  )
+}
+
+/** In Mail, with the message open. */
+export const addressOfMail = (mailbox: string, message: string) =>
+  `/intelligence/mail?${new URLSearchParams({ mailbox, message })}`
