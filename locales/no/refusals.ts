@@ -64,6 +64,7 @@ const refusals: Record<string, string> = {
   'This workspace has used up its AI for today. It goes on tomorrow.':
     'Arbeidsområdet har brukt opp AI for i dag. Det fortsetter i morgen.',
   'This AI model is not offered here': 'Denne AI-modellen tilbys ikke her',
+  'AI is switched off in this workspace': 'KI er slått av i dette arbeidsområdet',
   'The request to AI is too long': 'Forespørselen til AI er for lang',
   'Too many AI requests. Wait a minute.': 'For mange spørsmål til AI. Vent et minutt.',
   'Too many drafts. Wait a minute.': 'For mange utkast. Vent et minutt.',

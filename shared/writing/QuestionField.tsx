@@ -35,7 +35,7 @@ export function QuestionField({ label, placeholder, draftKey, action, onAsk, sto
     setText('')
   }
   return (
-    <div ref={field} className="relative">
+    <div ref={field} data-ai className="relative">
       <Textarea
         hideLabel
         label={label}

@@ -6,7 +6,7 @@ import { chatPaths, chatStyleOf, defaultModel, usualModels, wordsOf } from '~/pa
 import { knowledgeAnswer, knowledgeModel } from './ai/knowledgeAnswer'
 import { plainAnswer, writeChatAnswer } from './ai/plainChat'
 import { plainJob, plainJobId } from './ai/plainJobs'
-import { askProvider, hasProvider, providerFor, spendingWorkspace } from './ai/provider'
+import { askProvider, hasProvider, providerFor, requireAi, spendingWorkspace } from './ai/provider'
 import { translateText } from './ai/translateText'
 
 const longestPrompt = 400_000
@@ -75,14 +75,15 @@ export default edgeFunction(async (call) => {
   if (!requestsOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many AI requests. Wait a minute.')
   const { _action: action, _jobId: jobId = '', _isForCompany: isForCompany, ...body } = await readBody(request, ask)
   const { messages, prompt } = body
+  if (action === 'status') return { is_connected: hasProvider() }
+  const workspaceId = await spendingWorkspace(call)
+  await requireAi(workspaceId, call.backend.database)
   if (body.model === knowledgeModel && messages) {
     const [task, question] = (['system', 'user'] as const).map((role) =>
       wordsOf(messages.findLast((said) => said.role === role)?.content ?? ''),
     )
     return writeChatAnswer(body, await knowledgeAnswer(call, task ?? '', question ?? ''))
   }
-  if (action === 'status') return { is_connected: hasProvider() }
-  const workspaceId = await spendingWorkspace(call)
   if (action === 'image' || action === 'video') await requireRight(call, workspaceId)
   const provider = providerFor(workspaceId, call.backend.database)
   if (action === 'poll') {

@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { askForWords } from '~/backend/functions/core/ai/askForWords'
-import { providerOf, spendingWorkspace } from '~/backend/functions/core/ai/provider'
+import { providerOf, requireAi, spendingWorkspace } from '~/backend/functions/core/ai/provider'
 import { businessFacts } from '~/backend/functions/knowledge/documents/businessFacts'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
@@ -21,10 +21,12 @@ export default edgeFunction(async (call) => {
   const { prompt, messages, max_tokens } = await readBody(call.request, body)
   const asked = messages ?? (prompt ? [{ role: 'user' as const, content: prompt }] : undefined)
   if (!asked) throw new FunctionProblem(400, 'Ask something first')
+  const workspaceId = await spendingWorkspace(call)
+  await requireAi(workspaceId, call.backend.database)
   const provider = await providerOf(call)
   if (!provider) throw new FunctionProblem(503, 'No AI provider is connected')
   if (!tries.take(call.userId)) throw new FunctionProblem(429, 'Too many questions. Try again in an hour')
-  const facts = await businessFacts(call, await spendingWorkspace(call))
+  const facts = await businessFacts(call, workspaceId)
   const text = await askForWords(provider, [...facts, ...asked], max_tokens)
   return { text, choices: [{ message: { role: 'assistant', content: text } }] }
 })

@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { streamEvents } from '~/backend/functions/core/ai/plainChat'
-import { hasProvider, providerFor } from '~/backend/functions/core/ai/provider'
+import { hasProvider, providerFor, requireAi } from '~/backend/functions/core/ai/provider'
 import { requireMember } from '~/backend/functions/essentials/flow/requireMember'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
@@ -111,6 +111,7 @@ export default edgeFunction(async (call) => {
     return { success: true }
   }
   const userId = await requireMember(call, body.workspace_id)
+  await requireAi(body.workspace_id, call.backend.database)
   if (!questionsOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many questions. Wait a minute.')
   const stopping = await stoppable(call.backend.database, `${userId} ${body.answer.id}`)
   try {

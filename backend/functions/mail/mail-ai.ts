@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { providerFor } from '~/backend/functions/core/ai/provider'
+import { providerFor, requireAi } from '~/backend/functions/core/ai/provider'
 import { requireMember } from '~/backend/functions/essentials/flow/requireMember'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
@@ -16,6 +16,7 @@ type Answer = { suggestedReply?: string; subject?: string; body?: string; descri
 export default edgeFunction(async (call): Promise<Answer> => {
   const asked = await readBody(call.request, request)
   const userId = await requireMember(call, asked.workspace_id)
+  await requireAi(asked.workspace_id, call.backend.database)
   if (!requestsOfPerson.take(userId)) throw new FunctionProblem(429, 'Rate limit exceeded. Wait a minute.')
   const provider = providerFor(asked.workspace_id, call.backend.database)
   if (!provider) return { error: 'No AI provider is connected' }

@@ -16,6 +16,9 @@ create unique index if not exists feature_flags_once on feature_flags (key);
 insert into feature_flags (key, category, description, is_enabled) values
   ('app_module_mode', 'navigation', 'Shows one module at a time, with its own navigation', false),
   ('ai.video_ai', 'ai_features', 'Summaries and highlights of recordings', true),
+  ('ai.answers', 'ai_features', 'Ask AI, and help with writing on all pages', true),
+  ('ai.editor_organize', 'ai_features', 'Proposals for the order of templates', true),
+  ('ai_campaign_brief', 'ai_features', 'Campaigns that are drafted from a brief', true),
   ('ai.ad_optimizer', 'ai_features', 'Recommendations for advertising', true)
 on conflict (key) do nothing;
 

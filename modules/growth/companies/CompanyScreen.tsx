@@ -34,7 +34,7 @@ export function CompanyScreen() {
   const navigate = useNavigate()
   const { canEdit } = useCrmRights()
   const { update, remove } = useCompanyChanges()
-  const hasVips = useFeatureFlag('vip_accounts')
+  const { enabled: hasVips } = useFeatureFlag('vip_accounts')
   return (
     <RecordView
       query={useQuery(companyQuery(workspaceId, id))}

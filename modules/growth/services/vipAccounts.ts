@@ -25,7 +25,7 @@ function useMarkedCompanies(mark: 'is_vip' | 'is_enterprise') {
           .order('id')
           .abortSignal(signal),
       ),
-    enabled: useFeatureFlag('vip_accounts') && workspaceId !== '',
+    enabled: useFeatureFlag('vip_accounts').enabled && workspaceId !== '',
     staleTime: minute,
     refetchInterval: 5 * minute,
   })

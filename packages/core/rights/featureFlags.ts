@@ -7,6 +7,9 @@ export type FeatureFlag = {
   rollout_percentage: number | null
 }
 
+/** Ask AI, and help with writing on all pages. */
+export const aiFlag = 'ai.answers'
+
 const isListed = (list: string[] | null, workspaceId: string) =>
   workspaceId !== '' && (list ?? []).includes(workspaceId)
 

@@ -21,6 +21,7 @@ type Row = {
   primary_color: string | null
   enabled_apps: EnabledApp[]
   has_sales_mailbox: boolean
+  has_older_work: boolean
 }
 
 const query = `
@@ -29,7 +30,10 @@ const query = `
     coalesce(w.brand_favicon_url, w.favicon_url) as favicon_url, w.brand_primary_color as primary_color,
     coalesce((select jsonb_agg(jsonb_build_object('app_id', a.app_id, 'config', coalesce(a.config, '{}')) order by a.app_id)
       from workspace_apps a where a.workspace_id = w.id and a.enabled), '[]') as enabled_apps,
-    exists (select from workspace_department_mailboxes d where d.workspace_id = w.id and d.department = 'sales') as has_sales_mailbox
+    exists (select from workspace_department_mailboxes d where d.workspace_id = w.id and d.department = 'sales') as has_sales_mailbox,
+    exists (select from workspace_migration_requests r where r.user_id = auth.uid())
+      or exists (select from legacy_design_imports i where i.user_id = auth.uid())
+      or exists (select from legacy_asset_imports i where i.user_id = auth.uid()) as has_older_work
   from memberships m join workspaces w on w.id = m.workspace_id
   where m.user_id = auth.uid() order by m.created_at`
 
@@ -56,8 +60,12 @@ function membershipOf(row: Row, flags: FeatureFlag[]): ContextMembership {
     profile_schema,
     enabled_apps,
     feature_flags: Object.fromEntries(flags.map((flag) => [flag.key, isFeatureOn(flag, tenant_id)])),
-    // Without a mailbox for sales nothing can come in there.
-    feature_visibility: { sales_intake: row.has_sales_mailbox, ...feature_visibility },
+    // Without a mailbox for sales nothing can come in there, and most people have brought nothing over.
+    feature_visibility: {
+      sales_intake: row.has_sales_mailbox,
+      migration_history: row.has_older_work,
+      ...feature_visibility,
+    },
     connections: null,
     webhook_count: 0,
   }

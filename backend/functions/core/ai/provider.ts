@@ -3,6 +3,7 @@ import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { defaultModel } from '~/packages/core/ai/chatStyles'
 import { usedUpForToday } from '~/packages/core/ai/gatewayErrors'
+import { aiFlag, type FeatureFlag, isFeatureOn } from '~/packages/core/rights/featureFlags'
 
 export type Provider = {
   address: string
@@ -15,6 +16,12 @@ export type Provider = {
 /** Whether this copy of the platform has an account with an AI service. */
 export const hasProvider = () => Boolean(process.env.AI_GATEWAY_URL)
 
+/** Refuses where the people who run the platform have switched AI off. */
+export async function requireAi(workspaceId: string, database: Sql): Promise<void> {
+  const [flag] = await database.query<FeatureFlag>('select * from feature_flags where key = $1', [aiFlag])
+  if (!isFeatureOn(flag, workspaceId)) throw new FunctionProblem(503, 'AI is switched off in this workspace')
+}
+
 /** The AI service that this copy of the platform has an account with, if any, for the work of one workspace. */
 export function providerFor(workspaceId: string, database: Sql): Provider | undefined {
   const { AI_GATEWAY_URL: address, AI_GATEWAY_KEY: key = '', AI_GATEWAY_MODEL: model = '' } = process.env
@@ -25,6 +32,7 @@ export function providerFor(workspaceId: string, database: Sql): Provider | unde
     key,
     model,
     async spend(tokens) {
+      await requireAi(workspaceId, database)
       const asked = 'select internal.spend_ai($1, $2, $3) as "isLeft"'
       const [day] = await database.query<{ isLeft: boolean }>(asked, [workspaceId, tokens, most])
       if (!day?.isLeft) throw new FunctionProblem(429, usedUpForToday)
