@@ -25,7 +25,11 @@ const start: View = {
 /** What the pages for people outside take: they load no more of a feature than its view of a project. */
 const visitors: View = { projects: { fields: (field) => field === 'kinds' || field === 'shown' } }
 const panelOf = (id: string): View => ({
-  navigation: { entries: ({ section }) => section === id, fields: (field) => isShown(field) || field === 'href' },
+  navigation: {
+    entries: ({ section }) => section === id,
+    // Only the panel of the settings has a search of its own.
+    fields: (field) => (field === 'keywords' ? id === 'settings' : isShown(field) || field === 'href'),
+  },
 })
 
 type Property = ESTree.ObjectExpression['properties'][number]

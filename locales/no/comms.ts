@@ -4,6 +4,8 @@ export default nestTexts({
   aiBots: 'AI-boter',
   aiBotsDescription: 'Administrer AI-boter for chat på nettstedet, widgeten og samtalene',
   'i18n.rateLimited': 'For mange meldinger',
+  'mail.unread': '{{count}} uleste',
+  'mail.open': 'Åpne',
   'mail.replySent': 'Svaret er sendt',
   'webchat.notResumed': 'Chatten kunne ikke gis tilbake',
   'webchat.notSwitched': 'Chatten kunne ikke slås av eller på',

@@ -9,6 +9,7 @@ export default nestTexts({
   none: 'KI-en kjenner ikke bedriften ennå',
   noneText: 'Noen som skriver i Kunnskap, kan sette den opp',
   known: 'av det som hjelper KI-en mest, er kjent',
+  ofCompany: 'Firmaets navn, adresse og nummer',
   complete: 'Hvor fullstendig profilen er',
   addNext: 'Legg til disse nå',
   'rules.privacy': 'Personvern',

@@ -22,6 +22,7 @@ export default feature({
       isBasic: true,
       icon: MessageCircle,
       label: text('nav:chat', 'Chat'),
+      keywords: text('places:chat', 'messages channels direct message team talk huddle'),
       appId: 'chat',
       countsNews: true,
       count: () => import('./unread/ChatCount').then((file) => file.ChatCount),

@@ -37,6 +37,9 @@ const eventLabels: Record<string, Text> = {
   MEMBER_JOINED: text('audit:event.memberJoined', 'Member joined'),
   MEMBER_REMOVED: text('audit:event.memberRemoved', 'Member removed'),
   ROLE_CHANGED: text('audit:event.roleChanged', 'Role changed'),
+  PAGE_CREATED: text('audit:event.pageCreated', 'Page created'),
+  PAGE_UPDATED: text('audit:event.pageUpdated', 'Page updated'),
+  PAGE_DELETED: text('audit:event.pageDeleted', 'Page deleted'),
   EMAIL_SENT: text('audit:event.emailSent', 'Email sent'),
 }
 const securityLabels: Record<string, Text> = {
@@ -71,7 +74,11 @@ export function auditWords(
 ): string {
   const own = log[event_type]
   if (source === 'security') return securityEventLabel(event_type, t)
-  if (!own) return auditEventLabel(event_type, t)
+  if (!own) {
+    const words = auditEventLabel(event_type, t)
+    // What nobody has words for is named as it was logged, and should not shout between sentences.
+    return factOf(event_type) in eventLabels ? words : words.toLowerCase()
+  }
   const said = jsonObject(details)
   return t(own.key, own.english, {
     person: jsonText(said.invited_email) || jsonText(said.email) || t('audit:somebody', 'somebody'),

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { OfferedEntry } from './featureContext'
-import { arrangedSection } from './arrangedSections'
+import { arrangedSection, standIn, withoutTwins } from './arrangedSections'
 import { arrangementOf } from './groupNavItemsForCustomisation'
 import { navSections } from './navSections'
 
@@ -32,4 +32,14 @@ it.each([
     items.map((one) => one.href),
   )
   expect([own, more]).toEqual([shown, waiting])
+})
+
+it('shows the same page once, where whoever may open both would look first', () => {
+  const sales = entry('/customers/money', { twin: ['/customers', '/ops'] })
+  const books = entry('/ops/money', { section: 'operations', twin: ['/ops', '/customers'] })
+  const shownOf = (entries: OfferedEntry[]) =>
+    withoutTwins(navSections(entries)).flatMap(({ groups }) => groups.flatMap(({ items }) => items))
+  expect(shownOf([books, sales])).toEqual([sales])
+  expect(shownOf([books])).toEqual([books])
+  expect(standIn([sales], books)).toBe(sales)
 })

@@ -33,3 +33,27 @@ export function arrangedSection(section: EntrySection, arrangement: NavArrangeme
 /** The pages that stand in the panel, without those behind "More". */
 export const usedGroups = ({ groups }: EntrySection) => groups.filter(({ id }) => id !== moreGroup)
 export const unusedEntries = ({ groups }: EntrySection) => groups.find(({ id }) => id === moreGroup)?.items ?? []
+
+const areTwins = ({ twin: one }: OfferedEntry, { twin: other }: OfferedEntry) =>
+  one !== undefined && one[0] === other?.[1] && one[1] === other[0]
+
+/** Whoever has the same page in two sections sees it in the first of them. */
+export function withoutTwins(sections: EntrySection[]): EntrySection[] {
+  const before: OfferedEntry[] = []
+  const isFirst = (entry: OfferedEntry) => {
+    if (before.some((one) => areTwins(one, entry))) return false
+    if (entry.twin) before.push(entry)
+    return true
+  }
+  return sections.flatMap((section) => {
+    const groups = section.groups.map((group) => ({ ...group, items: group.items.filter(isFirst) }))
+    const filled = groups.filter(({ items }) => items.length > 0)
+    return filled.length > 0 ? [{ ...section, groups: filled }] : []
+  })
+}
+
+/** The entry as which a page stands in the panels. */
+export function standIn(shown: OfferedEntry[], entry: OfferedEntry | undefined): OfferedEntry | undefined {
+  if (!entry || shown.includes(entry)) return entry
+  return shown.find((one) => areTwins(one, entry)) ?? entry
+}

@@ -10,6 +10,7 @@ const moved: [before: RegExp, now: string][] = [
   ],
   [/^\/brand\/dam\/?(?=\?(?:.*&)?(?:asset|folder)=)/, '/brand/dam/files/workspace'],
   [/^\/brand\/dam\/files\/workspace\?(?:.*&)?collection=/, '/brand/dam/files/collections?collection='],
+  [/^\/settings\/profile\?(?:.*&)?tab=signatures\b.*/, '/settings/signatures'],
   [/^\/audit(?=[?#]|$)/, '/settings/audit'],
   [/^\/sales\?(?:.*&)?invoice=([0-9a-f-]{36}).*/, '/customers/invoices/$1'],
   [/^\/marketing\?(?:.*&)?campaign=([0-9a-f-]{36}).*/, '/marketing/campaigns/$1'],

@@ -42,7 +42,10 @@ export type NavItem = Guard & {
   /** Further addresses that belong to the entry, with and without what is below them. */
   activePrefixes?: string[]
   activeExactPaths?: string[]
-  /** Beginnings of addresses, here and in another section that has the same pages: who may not open the one is led to the other. */
+  /**
+   * Beginnings of addresses, here and in another section that has the same pages: who may not open the one is led to the other,
+   * and who may open both sees the entry of the first section.
+   */
   twin?: [here: string, there: string]
   newTab?: boolean
   /** Its page opens also to whoever does not have the entry: it shows each person what they may see. */

@@ -3,7 +3,7 @@ import { rememberLast } from '~/packages/core/rememberLast'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
 import { useFeatures, type OfferedEntry } from './featureContext'
-import { arrangedSection } from './arrangedSections'
+import { arrangedSection, standIn, withoutTwins } from './arrangedSections'
 import { arrangementOf } from './groupNavItemsForCustomisation'
 import {
   currentNavItem,
@@ -18,11 +18,14 @@ import { useNavVisibility } from './useNavVisibility'
 
 type NavItemRows = Parameters<typeof arrangementOf>[0]
 
+const entriesOf = (sections: EntrySection[]) => sections.flatMap(({ groups }) => groups.flatMap(({ items }) => items))
+
 const placesOf = rememberLast((navigation: OfferedEntry[], rows: NavItemRows, visibility: NavVisibilityContext) => {
   const arrangement = arrangementOf(rows)
   const arranged = navSections(navigation).map((section) => arrangedSection(section, arrangement))
-  const sections = filterNavSections<OfferedEntry, EntrySection>(arranged, visibility)
-  return { sections, entries: sections.flatMap((section) => section.groups.flatMap((group) => group.items)) }
+  const open = filterNavSections<OfferedEntry, EntrySection>(arranged, visibility)
+  const sections = withoutTwins(open)
+  return { sections, shown: entriesOf(sections), entries: entriesOf(open) }
 })
 
 const currentOf = rememberLast(currentNavItem<OfferedEntry>)
@@ -35,7 +38,7 @@ export function useNavigationSections() {
   const visibility = useNavVisibility()
   const { currentMembership } = useCurrentWorkspace()
   const { isLoading: isPersonLoading } = useOmnarContext()
-  const { sections, entries } = placesOf(navigation, currentMembership?.nav_items ?? noRows, visibility)
+  const { sections, shown, entries } = placesOf(navigation, currentMembership?.nav_items ?? noRows, visibility)
   const current = currentOf(navigation, pathname, search)
   const open = areas.find((one) => one.isOpenToAll && isBelow(pathname, one.href))
   const area = current ? undefined : areas.find((one) => isBelow(pathname, one.href))
@@ -51,12 +54,13 @@ export function useNavigationSections() {
     const entry = currentNavItem(navigation, address)
     return !entry || entry.isOpenToAll || entries.includes(entry) || !!twinAddress(navigation, entries, address)
   }
+  const place = standIn(shown, current)
   return {
     sections,
     entries,
     mayOpen,
-    current,
-    currentSection: sections.find((section) => section.id === current?.section),
+    current: place,
+    currentSection: sections.find((section) => section.id === place?.section),
     /** What the page belongs to, and whether that is closed to this person. */
     page,
     isClosed,

@@ -2,6 +2,8 @@ import { Suspense, useEffect } from 'react'
 import { Outlet } from 'react-router'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useOmnarSession } from '~/packages/core/identity/useOmnarSession'
+import { aiFlag } from '~/packages/core/rights/featureFlags'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { SiteDownGate } from '~/shared/announcements/SiteDownGate'
 import { useCatchUpOpen } from '~/shared/nav/catchUpSheet'
@@ -27,6 +29,7 @@ export function Companions() {
   const { session } = useOmnarSession()
   useWarmUp()
   useTitleCompany()
+  useAiSwitch()
   return (
     <SiteDownGate currentUserEmail={session?.email}>
       <NavigationProgressBar />
@@ -42,6 +45,12 @@ export function Companions() {
 function CatchUp() {
   const isKept = useKept(useCatchUpOpen())
   return <Suspense>{isKept && <GlobalCatchUpSheet />}</Suspense>
+}
+
+/** Where AI is switched off, styles hide all that asks it; the server refuses besides. */
+function useAiSwitch() {
+  const isOff = useModuleAccess().featureVisibility[aiFlag] === false
+  useEffect(() => void document.documentElement.toggleAttribute('data-without-ai', isOff), [isOff])
 }
 
 /** Once the first page stands, fetches what may be wanted next. */

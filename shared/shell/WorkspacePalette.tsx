@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
-import { Languages, LogOut, Monitor, Moon, Sun, UserRound } from 'lucide-react'
-import { useCallback, useEffect, useMemo, useState } from 'react'
+import { Languages, LayoutGrid, LogOut, Monitor, Moon, Sun, UserRound } from 'lucide-react'
+import { useCallback, useMemo, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { useSignOut } from '~/packages/core/identity/useSignOut'
@@ -9,6 +9,8 @@ import { availableLanguages, loadLanguage } from '~/packages/core/languages/load
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useTheme } from '~/packages/core/theme/useTheme'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import type { HomeApp } from '~/shared/apps/fetchHomeApps'
+import { useMissingApps } from '~/shared/apps/useMissingApps'
 import { useAllFeatures } from '~/shared/nav/featureContext'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { isNavItemVisible } from '~/shared/nav/navItems'
@@ -17,24 +19,31 @@ import { currentPageActions } from '~/shared/nav/pageActions'
 import { type PaletteOffer, PaletteOffers } from '~/shared/nav/paletteOffers'
 import { recentRecords, type RecentRecord } from '~/shared/nav/recentRecords'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
-import { useSettingsSearch } from '~/shared/nav/useSettingsSearch'
 import { useNavVisibility } from '~/shared/nav/useNavVisibility'
 import { CommandPalette, type PaletteItem } from '~/shared/ui/CommandPalette'
-import { searchOptions } from '~/shared/ui/optionSearch'
 import { shortcutText } from '~/shared/ui/shortcut'
+import { useSettled } from '~/shared/ui/useSettled'
 import { recordSearchQuery } from './recordSearch'
+import { isMeant, searchByWords } from './searchByWords'
 
-type Props = { firstQuery: string; onPerson: (person: { id: string; name: string }) => void; onClose: () => void }
+type Props = {
+  firstQuery: string
+  onPerson: (person: { id: string; name: string }) => void
+  /** One that the workspace has not switched on. */
+  onApp: (app: HomeApp) => void
+  onClose: () => void
+}
 
 /** Finds records of the workspace, things to do, and places to go to. */
-export function WorkspacePalette({ firstQuery, onPerson, onClose }: Props) {
+export function WorkspacePalette({ firstQuery, onPerson, onApp, onClose }: Props) {
   const { t } = useTranslation('common')
   const navigate = useNavigate()
   const [query, setQuery] = useState(firstQuery)
   const records = useRecords(query)
   const actions = [...useActions(), ...useOwnChoices()]
   const colleagues = useColleagues(query, onPerson)
-  const places = usePlaces()
+  const places = searchByWords(usePlaces(), query)
+  const missing = searchByWords(useAppsThatAreOff(onApp), query)
   const closing = ({ href, run, ...item }: Found): PaletteItem => ({
     ...item,
     onSelect: () => {
@@ -48,14 +57,15 @@ export function WorkspacePalette({ firstQuery, onPerson, onClose }: Props) {
   const palette = useMemo(() => ({ query, offer }), [query, offer])
   const offered = Object.values(offers).map(({ heading, items }) => ({ heading, items: items.map(closing) }))
   const isOffered = ({ id }: Found) => offered.some(({ items }) => items.some((item) => item.id === id))
-  const settings = useSettingsSearch(query)
 
   const most = query.trim() ? 8 : 4
-  const named = searchOptions(places, query)
-  // A page of the settings is also found by what stands on it.
-  const described = places.filter((place) => !named.includes(place) && settings.some(({ href }) => href === place.href))
   const isNamed = ({ items }: { items: PaletteItem[] }) =>
     items.some(({ label }) => label.toLowerCase() === query.trim().toLowerCase())
+  const goTo = {
+    heading: t('palette.goTo', 'Go to'),
+    items: places.slice(0, most).map(closing),
+  }
+  const isPageMeant = places.some((place) => isMeant(place, query))
   return (
     <>
       <PaletteOffers value={palette}>
@@ -69,6 +79,7 @@ export function WorkspacePalette({ firstQuery, onPerson, onClose }: Props) {
         isSearching={records.isSearching}
         problem={records.isFailed ? t('palette.failed', 'You cannot search records offline') : undefined}
         groups={[
+          ...(isPageMeant ? [goTo] : []),
           {
             heading: t('palette.records', 'Records'),
             items: records.found.filter((record) => !isOffered(record)).map(closing),
@@ -77,11 +88,12 @@ export function WorkspacePalette({ firstQuery, onPerson, onClose }: Props) {
           ...(query.trim() ? offered : []),
           {
             heading: t('palette.actions', 'Actions'),
-            items: searchOptions(actions, query).slice(0, most).map(closing),
+            items: searchByWords(actions, query).slice(0, most).map(closing),
           },
+          ...(isPageMeant ? [] : [goTo]),
           {
-            heading: t('palette.goTo', 'Go to'),
-            items: [...named, ...described].slice(0, most).map(closing),
+            heading: t('apps.off', 'Not switched on'),
+            items: query.trim() ? missing.slice(0, 4).map(closing) : [],
           },
           ...(query.trim() ? [] : offered),
           // Whoever types the whole name of a page or a colleague means that one.
@@ -92,7 +104,7 @@ export function WorkspacePalette({ firstQuery, onPerson, onClose }: Props) {
 }
 
 type FoundRecord = RecentRecord & { detail?: string }
-type Found = Omit<PaletteItem, 'onSelect'> & { href?: string; run?: () => void }
+type Found = Omit<PaletteItem, 'onSelect'> & { keywords?: string; href?: string; run?: () => void }
 
 function useRecords(query: string) {
   const { t } = useTranslation()
@@ -117,16 +129,6 @@ function useRecords(query: string) {
     ]
   })
   return { found, isFailed: search.isError || search.isPaused, isSearching: search.isFetching || text !== query.trim() }
-}
-
-/** The text once nobody has typed for a moment. */
-function useSettled(text: string): string {
-  const [settled, setSettled] = useState(text)
-  useEffect(() => {
-    const timer = setTimeout(() => setSettled(text), 120)
-    return () => clearTimeout(timer)
-  }, [text])
-  return settled
 }
 
 /** What the page in view can do, then what features offer, then new records. */
@@ -175,7 +177,7 @@ function useColleagues(query: string, onPerson: Props['onPerson']): Found[] {
     icon: UserRound,
     run: () => onPerson({ id, name: label }),
   }))
-  return searchOptions(people, query).slice(0, 4)
+  return searchByWords(people, query).slice(0, 4)
 }
 
 /** What else stands in the menu of one's own account. */
@@ -207,16 +209,28 @@ function useOwnChoices(): Found[] {
   ]
 }
 
+function useAppsThatAreOff(onApp: Props['onApp']): Found[] {
+  return useMissingApps(useAllFeatures()).map((app) => ({
+    id: `app ${app.id}`,
+    label: app.name,
+    detail: app.description ?? undefined,
+    icon: LayoutGrid,
+    run: () => onApp(app),
+  }))
+}
+
+/** All pages that the person may open, also those that no panel shows. */
 function usePlaces(): Found[] {
-  const { t } = useTranslation()
+  const { t } = useTranslation('places')
   const { sections } = useNavigationSections()
   return sections.flatMap((section) =>
     section.groups.flatMap((group) =>
       group.items
         .filter((entry) => !entry.opensCatchUp)
-        .flatMap(({ href, icon, label }) => {
+        .flatMap(({ href, icon, label, keywords: words }) => {
           const note = t(section.label.key, section.label.english)
-          return icon ? [{ id: href, label: t(label.key, label.english), note, icon, href }] : []
+          const keywords = words && t(words.key, words.english)
+          return icon ? [{ id: href, label: t(label.key, label.english), note, keywords, icon, href }] : []
         }),
     ),
   )

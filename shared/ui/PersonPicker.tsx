@@ -5,7 +5,7 @@ export type PickedPerson = { id: string; name: string; url?: string | null; note
 
 type Props = Omit<OptionFieldLook, 'inset'> & { people: PickedPerson[] } & (
     | { multiple?: false; value: string | null | undefined; onChange: (id: string | null) => void }
-    | { multiple: true; value: string[]; onChange: (ids: string[]) => void }
+    | { multiple: true; closesOnChoice?: boolean; value: string[]; onChange: (ids: string[]) => void }
   )
 
 /** One or several people by their faces. */

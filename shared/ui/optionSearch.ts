@@ -1,7 +1,7 @@
 import type { Option } from './options'
 
 /** Letters without their marks and case: "Marés" is found by "mares". */
-function plain(text: string): string {
+export function plain(text: string): string {
   return text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase()
 }
 

@@ -18,6 +18,8 @@ export type SearchRules = {
   /** Options are on their way. */
   isSearching?: boolean
   hasFailed?: boolean
+  /** The list closes with each choice, where it would cover what comes next. Typing opens it again. */
+  closesOnChoice?: boolean
 }
 
 type Options = SearchRules & {
@@ -30,7 +32,7 @@ type Options = SearchRules & {
 
 /** Typing, highlighting and choosing, while the focus stays in the field. */
 export function useOptionSearch({ current, onChoose, isChosen, ...rules }: Options) {
-  const { options, onCreate, onSearch, isSearching = false, hasFailed = false } = rules
+  const { options, onCreate, onSearch, isSearching = false, hasFailed = false, closesOnChoice = false } = rules
   const { t } = useTranslation('common')
   const listId = useId()
   /** Undefined while nothing is being typed. */
@@ -65,7 +67,7 @@ export function useOptionSearch({ current, onChoose, isChosen, ...rules }: Optio
     if (!option || option.disabled) return
     if (option === create) onCreate?.(name)
     else onChoose(option)
-    if (!isChosen) close()
+    if (!isChosen || closesOnChoice) close()
     else if (name) search(undefined)
   }
 

@@ -18,6 +18,7 @@ export default feature({
       isBasic: true,
       icon: Sun,
       label: text('nav:today', 'Today'),
+      keywords: text('places:today', 'home start dashboard overview'),
       isOpenToAll: true,
     },
   ],

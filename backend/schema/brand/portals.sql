@@ -25,7 +25,7 @@ alter table portals add column if not exists next_entrance jsonb not null defaul
 call workspace_table('portals', 'members', 'assets');
 call reference('portals', 'brand_kit_id', 'brand_kits');
 call kept('portals', '{status, published_at}');
-call fills_page('portals', '/brand/portals/list');
+call fills_page('portals', '/brand/portals/list /customers/sales/portals');
 
 -- Anybody opens a published portal by its address, `/p/portal/press-kit`. A private one takes an invitation.
 call linked('portals', 'portal', $$status = 'published' and audience_mode is distinct from 'private'$$, slug => 'slug');

@@ -17,7 +17,7 @@ create table if not exists sales_portals (
 );
 call workspace_table('sales_portals', 'members', 'assets');
 call shows_files('sales_portals', '{welcome_content,branding}');
-call fills_page('sales_portals', '/customers/sales/portals');
+call fills_page('sales_portals', '/brand/portals/list /customers/sales/portals');
 create or replace trigger keep_new_portal_address before insert or delete on sales_portals for each row execute function keep_portal_address();
 create or replace trigger keep_portal_address before update of slug on sales_portals
   for each row when (new.slug is distinct from old.slug) execute function keep_portal_address();

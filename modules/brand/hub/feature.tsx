@@ -12,6 +12,10 @@ export default feature({
       isBasic: true,
       icon: SwatchBook,
       label: text('nav:brandHub', 'Brand hub'),
+      keywords: text(
+        'places:brandHub',
+        'brand colours colors logo fonts typefaces guidelines brand kit tone of voice style guide',
+      ),
       appId: 'assets',
       permission: 'assets',
     },

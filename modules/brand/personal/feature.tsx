@@ -11,6 +11,7 @@ export default feature({
       href: '/brand/my-brand',
       icon: Shapes,
       label: text('nav:myBrand', 'My Brand'),
+      keywords: text('places:myBrand', 'personal logo portrait own colours'),
       appId: 'assets',
       permission: 'assets',
     },

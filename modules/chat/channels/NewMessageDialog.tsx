@@ -27,7 +27,14 @@ export function NewMessageDialog({ onClose }: { onClose: () => void }) {
   }
   return (
     <Dialog title={t('dm.title', 'New Message')} size="sm" onClose={onClose} action={action}>
-      <PersonPicker label={t('to', 'To')} multiple people={colleagues} value={people} onChange={setPeople} />
+      <PersonPicker
+        label={t('to', 'To')}
+        multiple
+        closesOnChoice
+        people={colleagues}
+        value={people}
+        onChange={setPeople}
+      />
     </Dialog>
   )
 }

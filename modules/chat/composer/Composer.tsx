@@ -262,7 +262,10 @@ export function Composer({
   ]
   const canSend = !isEmpty || files.length > 0
   return (
-    <div className="rounded-lg border border-input bg-card focus-within:border-primary focus-within:ring-2 focus-within:ring-primary/20">
+    <div
+      data-composer
+      className="rounded-lg border border-input bg-card focus-within:border-primary focus-within:ring-2 focus-within:ring-primary/20"
+    >
       {hasFormats && (
         <div className="flex gap-1 px-2 pt-2">
           {formats.map(({ icon, label: name, run }) => (

@@ -28,6 +28,7 @@ export default feature({
       isBasic: true,
       icon: LayoutGrid,
       label: text('nav:start', 'Start'),
+      keywords: text('places:start', 'new design document presentation whiteboard video sheet editor'),
       permission: 'create',
     },
     {
@@ -37,6 +38,7 @@ export default feature({
       isBasic: true,
       icon: FolderOpen,
       label: text('common:create.sidebar.projects.myProjects', 'My Projects'),
+      keywords: text('places:myProjects', 'my designs documents folders recent drafts'),
       permission: 'create',
       count: () => import('./ProjectCount').then((file) => file.ProjectCount),
     },
@@ -44,7 +46,7 @@ export default feature({
   tiles: [
     {
       order: 10,
-      label: text('nav:design', 'Design'),
+      label: text('nav:create', 'Create'),
       icon: PenTool,
       tone: 'purple',
       href: '/create',

@@ -19,6 +19,7 @@ export default feature({
       href,
       icon: Stamp,
       label: text('nav:approvals', 'Approvals'),
+      keywords: text('places:approvals', 'approve sign off waiting requests permission'),
       count: () => import('./OpenApprovalCount').then((file) => file.OpenApprovalCount),
     },
   ],

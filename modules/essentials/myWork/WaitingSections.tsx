@@ -24,11 +24,17 @@ export function WaitingSections({ work }: { work: MyWork }) {
   const { t } = useTranslation('essentials')
   const { approvals, toApprove, olderApprovals, requests, signings, mentions, risks, attended } = work
   const { open, opening } = useOpenSigning()
+  if (work.isEmpty) {
+    return (
+      <p className="mb-8 border-b pb-2 text-sm text-muted-foreground">
+        {t('myWork.noneWaits', 'Nobody waits for anything from you')}
+      </p>
+    )
+  }
   return (
     <>
       <WorkSection
         title={t('myWork.approvals', 'Approvals')}
-        empty={t('myWork.noApprovals', 'Nobody waits for your approval')}
         failed={t('approvals.couldNotLoad', 'Approvals could not be loaded')}
         parts={[
           partOf(approvals, (approval) => (
@@ -47,13 +53,11 @@ export function WaitingSections({ work }: { work: MyWork }) {
       />
       <WorkSection
         title={t('myWork.requests', 'Requests')}
-        empty={t('myWork.noRequests', 'Nobody needs anything from you')}
         failed={t('myWork.requestsFailed', 'Requests could not be loaded')}
         parts={[partOf(requests, (one) => <RequestRow key={one.id} request={one} />)]}
       />
       <WorkSection
         title={t('myWork.signatures', 'Signatures')}
-        empty={t('myWork.noSignatures', 'Nothing waits for your signature')}
         failed={t('myWork.signaturesFailed', 'What waits for your signature could not be loaded')}
         parts={[
           partOf(signings, ({ signer_id, name, sender, workspace, expires_at }) => (
@@ -75,7 +79,6 @@ export function WaitingSections({ work }: { work: MyWork }) {
       />
       <WorkSection
         title={t('myWork.mentions', 'Mentions')}
-        empty={t('myWork.noMentions', 'No comment names you')}
         failed={t('myWork.mentionsFailed', 'Mentions could not be loaded')}
         parts={[
           partOf(mentions, ({ id, comment_id, created_at, comment }) => (
@@ -94,7 +97,6 @@ export function WaitingSections({ work }: { work: MyWork }) {
       />
       <WorkSection
         title={t('myWork.attended', 'Meetings you attended')}
-        empty={t('myWork.noAttended', 'All of them are answered')}
         failed={t('myWork.attendedFailed', 'Your meetings could not be loaded')}
         parts={[
           partOf(attended, (meeting) => (
@@ -104,7 +106,6 @@ export function WaitingSections({ work }: { work: MyWork }) {
       />
       <WorkSection
         title={t('myWork.goals', 'Goals at risk')}
-        empty={t('myWork.noGoals', 'All goals of your projects are on track')}
         failed={t('myWork.goalsFailed', 'Goals could not be loaded')}
         parts={[
           partOf(risks, (risk) => (

@@ -19,28 +19,19 @@ const firstRows = 5
 
 type Props = {
   title: string
-  /** In place of rows: "Nobody waits for your approval". */
-  empty: string
   failed: string
   parts: WorkPart[]
 }
 
-/** One kind of what waits for the person. What is empty takes a line; what fails says so in its place. */
-export function WorkSection({ title, empty, failed, parts }: Props) {
+/** One kind of what waits for the person. What is empty is not there; what fails says so in its place. */
+export function WorkSection({ title, failed, parts }: Props) {
   const { t } = useTranslation('essentials')
   const [isWhole, setWhole] = useState(false)
   const rows = parts.flatMap((part) => part.rows)
   const broken = parts.filter(({ query }) => query.data === undefined && !query.isPending)
   const isWaiting = parts.some(({ query }) => query.isPending)
   const hidden = isWhole ? 0 : Math.max(0, rows.length - firstRows)
-  if (rows.length === 0 && broken.length === 0 && !isWaiting) {
-    return (
-      <section aria-label={title} className="mb-3 flex flex-wrap items-baseline gap-x-2 border-b pb-2 text-sm">
-        <h2 className="font-semibold">{title}</h2>
-        <p className="text-muted-foreground">{empty}</p>
-      </section>
-    )
-  }
+  if (rows.length === 0 && broken.length === 0 && !isWaiting) return null
   return (
     <section aria-label={title} className="mb-8">
       <h2 className="flex items-baseline gap-2 border-b pb-2 text-sm font-semibold">

@@ -21,6 +21,7 @@ export default feature({
       isBasic: true,
       icon: CircleCheck,
       label: text('nav:myWork', 'My Work'),
+      keywords: text('places:myWork', 'my tasks to do list due today reminders assigned'),
       permission: 'projects',
       count: () => import('./OpenTaskCount').then((file) => file.OpenTaskCount),
     },

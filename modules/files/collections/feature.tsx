@@ -16,6 +16,7 @@ export default feature({
       href: '/brand/dam/files/collections',
       icon: Library,
       label: text('nav:collections', 'Collections'),
+      keywords: text('places:collections', 'albums sets groups of files'),
       appId: 'assets',
       permission: 'assets',
       count: () => import('./CollectionCount').then((file) => file.CollectionCount),

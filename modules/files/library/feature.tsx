@@ -19,6 +19,7 @@ export default feature({
       isBasic: true,
       icon: Files,
       label: text('nav:files', 'Files'),
+      keywords: text('places:files', 'assets photos pictures images documents upload folders drive library'),
       appId: 'assets',
       permission: 'assets',
       count: () => import('./FileCount').then((file) => file.FileCount),
@@ -31,6 +32,7 @@ export default feature({
       href: '/brand/dam/files/personal',
       icon: UserRound,
       label: text('nav:myFiles', 'My Files'),
+      keywords: text('places:myFiles', 'private personal uploads folders'),
       appId: 'assets',
       permission: 'assets',
       permissionLevel: 'contribute',
@@ -39,7 +41,7 @@ export default feature({
   tiles: [
     {
       order: 40,
-      label: text('nav:assets', 'Assets'),
+      label: text('nav:files', 'Files'),
       icon: Files,
       tone: 'amber',
       href: '/brand/dam/files/workspace',

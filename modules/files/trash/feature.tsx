@@ -12,6 +12,7 @@ export default feature({
       href: '/brand/dam/files/trash',
       icon: Trash2,
       label: text('nav:trash', 'Trash'),
+      keywords: text('places:trash', 'bin deleted restore recover undelete'),
       appId: 'assets',
       permission: 'assets',
       permissionLevel: 'contribute',

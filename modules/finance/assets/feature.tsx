@@ -15,6 +15,7 @@ export default feature({
       href: '/ops/assets',
       icon: Package,
       label: text('nav:fixedAssets', 'Fixed Assets'),
+      keywords: text('places:fixedAssets', 'depreciation equipment machines inventory value'),
       description: text('nav:fixedAssetsHint', 'What the company owns, and what it is still worth'),
       appId: 'finance',
       permission: 'finance',

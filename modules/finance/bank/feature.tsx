@@ -28,6 +28,7 @@ export default feature({
       href: '/finance/bank',
       icon: Landmark,
       label: text('nav:bank', 'Bank'),
+      keywords: text('places:bank', 'accounts statements transactions reconcile reconciliation'),
       description: text('nav:bankHint', 'Accounts, and what their lines belong to'),
       appId: 'finance',
       permission: 'finance',

@@ -30,6 +30,7 @@ export default feature({
       activePrefixes: ['/finance/payment-runs', '/finance/suppliers', '/finance/inbox', '/finance/expenses'],
       icon: Receipt,
       label: text('nav:bills', 'Bills'),
+      keywords: text('places:bills', 'expenses expense receipts suppliers vendor invoices pay accounts payable'),
       description: text('nav:billsHint', 'What you owe to suppliers, and by when'),
       appId: 'finance',
       permission: 'finance',

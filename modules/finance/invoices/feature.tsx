@@ -68,6 +68,7 @@ export default feature({
       twin: ['/customers', '/ops/finance'],
       icon: ReceiptText,
       label: text('nav:invoices', 'Invoices'),
+      keywords: text('places:invoices', 'bill customers quotes payments reminders overdue owed credit notes recurring'),
       appId: 'crm',
       permission: 'sales',
       count: () => import('./OverdueCount').then((file) => file.OverdueCount),
@@ -87,6 +88,10 @@ export default feature({
       twin: ['/ops/finance', '/customers'],
       icon: ReceiptText,
       label: text('nav:invoicesAndQuotes', 'Invoices and Quotes'),
+      keywords: text(
+        'places:invoicesAndQuotes',
+        'bill customers payments reminders overdue owed credit notes recurring revenue',
+      ),
       description: text('nav:invoicesHint', 'What customers owe, and what they have paid'),
       appId: 'finance',
       permission: 'finance',

@@ -17,6 +17,7 @@ export default feature({
       href: '/finance/ledger',
       icon: BookOpen,
       label: text('nav:ledger', 'Ledger'),
+      keywords: text('places:ledger', 'journal entries chart of accounts bookkeeping trial balance'),
       description: text('nav:ledgerHint', 'Accounts, journals and the trial balance'),
       appId: 'finance',
       permission: 'finance',

@@ -14,6 +14,7 @@ export default feature({
       activePrefixes: ['/finance/planning'],
       icon: Wallet,
       label: text('nav:finance', 'Finance'),
+      keywords: text('places:finance', 'accounting bookkeeping budget cash flow forecast money'),
       description: text('nav:financeHint', 'How the company stands, and what it expects'),
       appId: 'finance',
       permission: 'finance',

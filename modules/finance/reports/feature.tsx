@@ -52,6 +52,10 @@ export default feature({
       href: '/finance/reports',
       icon: ChartColumn,
       label: text('nav:reports', 'Reports'),
+      keywords: text(
+        'places:reports',
+        'vat tax return sales tax profit and loss balance sheet cash flow annual accounts',
+      ),
       description: text('nav:reportsHint', 'Profit, balance and cash, for any days'),
       appId: 'finance',
       permission: 'finance',

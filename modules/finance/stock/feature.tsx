@@ -22,6 +22,7 @@ export default feature({
       activePrefixes: ['/erp/production', '/erp/planning', '/erp/settings'],
       icon: Boxes,
       label: text('nav:inventory', 'Inventory'),
+      keywords: text('places:inventory', 'stock warehouse production parts bill of materials'),
       description: text('nav:inventoryHint', 'What lies in stock, is made or has to be ordered'),
       isForStock: true,
       appId: 'ops',

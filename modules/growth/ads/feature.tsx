@@ -35,6 +35,7 @@ export default feature({
       href: '/marketing/ads',
       icon: BadgePercent,
       label: text('nav:ads', 'Ads'),
+      keywords: text('places:ads', 'advertising google meta linkedin budget'),
       appId: 'ads',
       permission: 'marketing',
     },

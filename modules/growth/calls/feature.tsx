@@ -11,6 +11,7 @@ export default feature({
       href: '/customers/calls',
       icon: Phone,
       label: text('nav:calls', 'Calls'),
+      keywords: text('places:calls', 'phone telephone dialler callbacks voicemail'),
       appId: 'crm',
       permission: 'crm',
       count: () => import('./CallbackCount').then((file) => file.CallbackCount),

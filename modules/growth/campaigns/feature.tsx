@@ -55,6 +55,7 @@ export default feature({
       href: '/marketing',
       icon: Megaphone,
       label: text('nav:campaigns', 'Campaigns'),
+      keywords: text('places:campaigns', 'newsletter email marketing sequences mailing'),
       appId: 'crm',
       permission: 'marketing',
     },

@@ -18,6 +18,7 @@ export default feature({
       activePrefixes: ['/customers/quality'],
       icon: Building2,
       label: text('nav:companies', 'Companies'),
+      keywords: text('places:companies', 'accounts organisations clients customers firms'),
       appId: 'crm',
       permission: 'crm',
       count: () => import('~/modules/growth/services/CrmCount').then((file) => file.CompanyCount),

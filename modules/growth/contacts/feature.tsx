@@ -17,6 +17,7 @@ export default feature({
       isBasic: true,
       icon: Users,
       label: text('nav:contacts', 'Contacts'),
+      keywords: text('places:contacts', 'people leads customers address book phone numbers crm'),
       appId: 'crm',
       permission: 'crm',
       count: () => import('~/modules/growth/services/CrmCount').then((file) => file.ContactCount),
@@ -25,7 +26,7 @@ export default feature({
   tiles: [
     {
       order: 70,
-      label: text('nav:crm', 'CRM'),
+      label: text('nav:contacts', 'Contacts'),
       icon: Handshake,
       tone: 'orange',
       href: '/customers/contacts',

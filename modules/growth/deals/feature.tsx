@@ -17,6 +17,7 @@ export default feature({
       isBasic: true,
       icon: Handshake,
       label: text('nav:deals', 'Deals'),
+      keywords: text('places:deals', 'pipeline opportunities sales forecast crm'),
       appId: 'crm',
       permission: 'crm',
       count: () => import('~/modules/growth/services/CrmCount').then((file) => file.DealCount),

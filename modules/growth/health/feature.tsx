@@ -12,6 +12,7 @@ export default feature({
       href: '/customers/health',
       icon: HeartPulse,
       label: text('nav:health', 'Customer Health'),
+      keywords: text('places:health', 'churn risk customers who leave retention'),
       permission: 'crm',
     },
   ],

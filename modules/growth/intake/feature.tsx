@@ -11,6 +11,7 @@ export default feature({
       href: '/customers/intake',
       icon: Inbox,
       label: text('nav:salesIntake', 'Sales Intake'),
+      keywords: text('places:salesIntake', 'new leads incoming inquiries'),
       permission: 'crm',
       // Only where the department has a mailbox.
       featureKey: 'sales_intake',

@@ -24,6 +24,7 @@ export default feature({
       activeExactPaths: ['/customers/activity', '/customers/announcements'],
       icon: LayoutDashboard,
       label: text('nav:customersOverview', 'Overview'),
+      keywords: text('places:customersOverview', 'crm dashboard sales figures activity'),
       appId: 'crm',
       permission: 'crm',
     },

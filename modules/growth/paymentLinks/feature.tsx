@@ -17,6 +17,7 @@ export default feature({
       href: '/customers/payment-links',
       icon: CreditCard,
       label: text('nav:paymentLinks', 'Payment Links'),
+      keywords: text('places:paymentLinks', 'card payment pay online checkout'),
       appId: 'crm',
       permission: 'sales',
     },

@@ -18,6 +18,7 @@ export default feature({
       href: '/create/content-planner',
       icon: CalendarRange,
       label: text('nav:contentPlanner', 'Content Planner'),
+      keywords: text('places:contentPlanner', 'social media posts publishing schedule'),
       appId: 'crm',
       permission: 'marketing',
     },

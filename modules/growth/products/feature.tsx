@@ -16,6 +16,7 @@ export default feature({
       href: '/customers/products',
       icon: Package,
       label: text('nav:products', 'Products'),
+      keywords: text('places:products', 'services prices price list catalogue articles'),
       appId: 'crm',
       permission: 'sales',
     },

@@ -16,6 +16,7 @@ export default feature({
       activePrefixes: ['/customers/templates'],
       icon: FileSignature,
       label: text('nav:proposals', 'Proposals'),
+      keywords: text('places:proposals', 'offers estimates bids tenders'),
       appId: 'crm',
       permission: 'sales',
     },

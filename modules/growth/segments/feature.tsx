@@ -15,6 +15,7 @@ export default feature({
       href: '/marketing/segments',
       icon: ChartPie,
       label: text('nav:segments', 'Segments'),
+      keywords: text('places:segments', 'audiences target groups lists'),
       appId: 'crm',
       permission: 'marketing',
     },

@@ -1,4 +1,5 @@
 import { Sparkles } from 'lucide-react'
+import { aiFlag } from '~/packages/core/rights/featureFlags'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
@@ -12,7 +13,9 @@ export default feature({
       isBasic: true,
       icon: Sparkles,
       label: text('nav:askAi', 'Ask AI'),
+      keywords: text('places:askAi', 'assistant chatbot question search knowledge'),
       description: text('nav:askAiHint', 'Answers from what the company has written down'),
+      featureKey: aiFlag,
       permission: 'knowledge',
     },
   ],

@@ -17,6 +17,7 @@ export default feature({
       href: '/intelligence/kb',
       icon: Library,
       label: text('nav:knowledge', 'Knowledge'),
+      keywords: text('places:knowledge', 'knowledge base documents upload for ai'),
       description: text('nav:knowledgeHint', 'Documents that everybody, and the AI, can find'),
       permission: 'knowledge',
       count: () => import('./DocumentCount').then((file) => file.DocumentCount),

@@ -5,6 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import type { Text } from '~/packages/core/text'
 import { LongTextProperty, TextProperty } from '~/shared/records/properties'
+import { WayTo } from '~/shared/nav/WayTo'
 import { Button } from '~/shared/ui/Button'
 import { Card } from '~/shared/ui/Card'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -115,6 +116,9 @@ export function ProfileScreen() {
                           )
                         })}
                       </PropertyList>
+                      {file === 'Business-Profile' && (
+                        <WayTo href="/ops/entity">{t('ofCompany', 'Name, address and numbers of the company')}</WayTo>
+                      )}
                     </div>
                   </Card>
                 ))}

@@ -22,6 +22,7 @@ export default feature({
       activePrefixes: ['/knowledge/complete-setup', '/knowledge/update-setup'],
       icon: BrainCircuit,
       label: text('nav:businessProfile', 'Business profile'),
+      keywords: text('places:businessProfile', 'what ai knows company facts voice services'),
       description: text('nav:businessProfileHint', 'What the AI knows of the company'),
       permission: 'knowledge',
     },

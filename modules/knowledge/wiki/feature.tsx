@@ -17,6 +17,7 @@ export default feature({
       activePrefixes: ['/knowledge'],
       icon: BookOpenText,
       label: text('nav:wiki', 'Wiki'),
+      keywords: text('places:wiki', 'notes pages handbook how-to documentation intranet'),
       description: text('nav:wikiHint', 'Pages that the company writes together'),
       permission: 'knowledge',
       below: () => import('./PageTree').then((file) => file.PageTree),

@@ -18,6 +18,10 @@ export default feature({
       isBasic: true,
       icon: Building2,
       label: text('nav:ownCompany', 'Company'),
+      keywords: text(
+        'places:ownCompany',
+        'legal name registration number vat number address business details entity subsidiaries',
+      ),
       description: text('nav:ownCompanyHint', 'Details, branding and shares of your companies'),
       permission: 'finance',
     },

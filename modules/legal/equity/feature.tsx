@@ -42,6 +42,7 @@ export default feature({
       href: '/ops/equity',
       icon: PieChart,
       label: text('nav:equity', 'Equity'),
+      keywords: text('places:equity', 'shares cap table shareholders options vesting investors'),
       description: text('nav:equityHint', 'Who owns the company, grants and rounds'),
       appId: 'equity',
       permission: 'finance',

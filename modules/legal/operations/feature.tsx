@@ -18,6 +18,7 @@ export default feature({
       isBasic: true,
       icon: LayoutDashboard,
       label: text('nav:overview', 'Overview'),
+      keywords: text('places:overview', 'company dashboard figures'),
     },
   ],
   parts: [

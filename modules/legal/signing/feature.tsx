@@ -34,6 +34,7 @@ export default feature({
       activePrefixes: ['/ops/autosign', '/ops/documents'],
       icon: FileSignature,
       label: text('nav:sign', 'Sign'),
+      keywords: text('places:sign', 'signature e-signature contracts agreements documents to sign envelopes'),
       description: text('nav:signHint', 'Documents to sign, and how far they are'),
       appId: 'sign',
     },

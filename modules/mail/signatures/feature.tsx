@@ -12,14 +12,13 @@ export default feature({
   navigation: [
     {
       section: 'settings',
-      group: text('nav:workspaceGroup', 'Workspace'),
-      order: 155,
+      group: text('nav:personalGroup', 'Personal'),
+      order: 25,
       href: '/settings/signatures',
       icon: Signature,
       label: text('nav:signatures', 'Email Signatures'),
-      description: text('nav:signaturesDesc', 'Signatures for everyone, and lines that appear in every email'),
+      description: text('nav:signaturesDesc', 'What stands below your emails, and what the company adds'),
       keywords: text('nav:signaturesWords', 'mail footer disclaimer template'),
-      minRole: 'admin',
     },
   ],
 })

@@ -50,6 +50,7 @@ export default feature({
       activePrefixes: ['/intelligence/live'],
       icon: Mic,
       label: text('nav:meetingNotes', 'Meeting notes'),
+      keywords: text('places:meetingNotes', 'recordings transcripts minutes notetaker summary'),
       description: text('nav:meetingNotesHint', 'Recorded talks, with what was said and promised'),
       appId: 'meetings',
       count: () => import('./history/RecordingCount').then((file) => file.RecordingCount),

@@ -17,6 +17,7 @@ export default feature({
       activePrefixes: ['/hr/setup'],
       icon: CalendarDays,
       label: text('nav:leave', 'Leave'),
+      keywords: text('places:leave', 'vacation holiday holidays absence sick days off time off'),
       description: text('nav:leaveHint', 'Who is away when, and who waits for an answer'),
       appId: 'hr',
       permission: 'hr',

@@ -19,6 +19,10 @@ export default feature({
       href: '/ops/member',
       icon: IdCard,
       label: text('nav:myHr', 'My HR'),
+      keywords: text(
+        'places:myHr',
+        'vacation holiday leave days off sick payslip salary contract certificates my documents',
+      ),
       appId: 'hr',
       employeeView: true,
     },

@@ -15,6 +15,7 @@ export default feature({
       activePrefixes: ['/hr/policies', '/hr/certificates', '/hr/onboarding'],
       icon: HeartHandshake,
       label: text('nav:hr', 'HR'),
+      keywords: text('places:hr', 'human resources policies certificates onboarding personnel handbook'),
       description: text('nav:hrHint', 'Who is away, who is new, and what is late'),
       appId: 'hr',
       permission: 'hr',

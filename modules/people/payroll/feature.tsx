@@ -43,6 +43,7 @@ export default feature({
       href: '/ops/payroll',
       icon: Wallet,
       label: text('nav:payroll', 'Payroll'),
+      keywords: text('places:payroll', 'payslips pay run salaries wages pension'),
       description: text('nav:payrollHint', 'What everybody gets, and when it is paid'),
       appId: 'payroll',
       permission: 'hr',

@@ -23,6 +23,7 @@ export default feature({
       href: '/hr/recruitment',
       icon: UserRoundSearch,
       label: text('nav:recruitment', 'Recruitment'),
+      keywords: text('places:recruitment', 'hiring jobs candidates applicants interviews careers'),
       description: text('nav:recruitmentHint', 'Open jobs, and the people who apply'),
       appId: 'recruitment',
       permission: 'hr',

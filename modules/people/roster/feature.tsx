@@ -21,6 +21,7 @@ export default feature({
       href: '/hr/roster',
       icon: CalendarRange,
       label: text('nav:roster', 'Roster'),
+      keywords: text('places:roster', 'shifts rota schedule who works'),
       description: text('nav:rosterHint', 'Who works when, and who is there today'),
       appId: 'hr',
     },

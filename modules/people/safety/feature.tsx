@@ -24,6 +24,7 @@ export default feature({
       href: '/ops/safety',
       icon: HardHat,
       label: text('nav:safety', 'Site safety'),
+      keywords: text('places:safety', 'health and safety inspections incidents accidents training'),
       description: text('nav:safetyHint', 'Inspections, incidents and what to put right'),
       appId: 'safety',
       permission: 'hr',

@@ -18,6 +18,10 @@ export default feature({
       isBasic: true,
       icon: Users,
       label: text('nav:employees', 'Employees'),
+      keywords: text(
+        'places:employees',
+        'org chart organisation chart staff people directory contracts salaries departments',
+      ),
       description: text('nav:employeesHint', 'Everybody who works here, with pay and contracts'),
       appId: 'hr',
       permission: 'hr',

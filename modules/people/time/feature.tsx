@@ -27,6 +27,7 @@ export default feature({
       href: '/hr/time',
       icon: Timer,
       label: text('nav:myTime', 'My time'),
+      keywords: text('places:myTime', 'timesheet timesheets hours clock in timer track time overtime'),
       description: text('nav:myTimeHint', 'Record your hours, and see where the time went'),
       appId: 'hr',
     },

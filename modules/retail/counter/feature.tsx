@@ -18,6 +18,7 @@ export default feature({
       href: counterAddress,
       icon: ScanBarcode,
       label: text('nav:counter', 'Counter'),
+      keywords: text('places:counter', 'till pos point of sale cash register checkout sell'),
       appId: 'epos',
       permission: 'retail',
     },

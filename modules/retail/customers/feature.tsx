@@ -12,6 +12,7 @@ export default feature({
       href: '/retail/loyalty',
       icon: Heart,
       label: text('nav:loyalty', 'Loyalty'),
+      keywords: text('places:loyalty', 'points rewards regulars gift cards'),
       appId: 'loyalty',
       permission: 'retail',
     },

@@ -11,6 +11,7 @@ export default feature({
       href: '/retail/tables',
       icon: Armchair,
       label: text('nav:tables', 'Tables'),
+      keywords: text('places:tables', 'restaurant seats floor plan guests'),
       appId: 'kitchen-tables',
       permission: 'retail',
     },

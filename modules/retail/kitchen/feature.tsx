@@ -11,6 +11,7 @@ export default feature({
       href: '/retail/kitchen',
       icon: ChefHat,
       label: text('nav:kitchen', 'Kitchen'),
+      keywords: text('places:kitchen', 'orders cooking dishes kds'),
       appId: 'kitchen-tables',
       permission: 'retail',
       isBoard: true,

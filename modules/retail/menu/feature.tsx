@@ -12,6 +12,7 @@ export default feature({
       href: '/retail/menu',
       icon: UtensilsCrossed,
       label: text('nav:shopMenu', 'Menu'),
+      keywords: text('places:shopMenu', 'dishes food drinks prices articles'),
       appId: 'epos',
       permission: 'retail',
     },

@@ -16,6 +16,7 @@ export default feature({
       href: '/retail/ordering',
       icon: Smartphone,
       label: text('nav:onlineOrdering', 'Online ordering'),
+      keywords: text('places:onlineOrdering', 'takeaway delivery qr code order by phone'),
       appId: 'epos',
       permission: 'retail',
     },

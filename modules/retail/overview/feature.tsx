@@ -11,6 +11,7 @@ export default feature({
       href: '/retail',
       icon: LayoutDashboard,
       label: text('nav:shopOverview', 'Overview'),
+      keywords: text('places:shopOverview', 'shop store restaurant cafe sales today'),
       appId: 'epos',
       permission: 'retail',
     },

@@ -12,6 +12,7 @@ export default feature({
       href: '/retail/rentals',
       icon: KeyRound,
       label: text('nav:rentals', 'Rentals'),
+      keywords: text('places:rentals', 'rent hire out lend deposit'),
       appId: 'epos',
       permission: 'retail',
     },

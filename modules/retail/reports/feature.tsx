@@ -12,6 +12,7 @@ export default feature({
       href: '/retail/reports',
       icon: ChartColumn,
       label: text('nav:shopReports', 'Reports'),
+      keywords: text('places:shopReports', 'shop turnover sales by day best sellers'),
       appId: 'epos',
       permission: 'retail',
     },

@@ -16,6 +16,7 @@ export default feature({
       href: '/retail/reservations',
       icon: CalendarCheck,
       label: text('nav:reservations', 'Reservations'),
+      keywords: text('places:reservations', 'book a table guests waiting list'),
       appId: 'kitchen-tables',
       permission: 'retail',
     },

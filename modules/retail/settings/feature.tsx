@@ -14,6 +14,7 @@ export default feature({
       href: '/retail/settings',
       icon: Settings,
       label: text('nav:shopSettings', 'Shop settings'),
+      keywords: text('places:shopSettings', 'opening hours venue receipt printer'),
       appId: 'epos',
       permission: 'retail',
     },

@@ -12,6 +12,7 @@ export default feature({
       href: '/retail/roster',
       icon: CalendarClock,
       label: text('nav:staffRoster', 'Staff roster'),
+      keywords: text('places:staffRoster', 'shop shifts rota waiters pin'),
       appId: 'epos',
       permission: 'retail',
     },

@@ -15,6 +15,7 @@ export default feature({
       href: '/retail/stock',
       icon: Boxes,
       label: text('nav:stock', 'Stock'),
+      keywords: text('places:stock', 'shop inventory deliveries suppliers reorder'),
       appId: 'epos',
       permission: 'retail',
     },

@@ -13,6 +13,7 @@ export default feature({
       href: '/retail/till',
       icon: Banknote,
       label: text('nav:till', 'Till'),
+      keywords: text('places:till', 'cash count close the day drawer'),
       appId: 'epos',
       permission: 'retail',
     },

@@ -14,6 +14,7 @@ export default feature({
       href: '/intelligence/bot',
       icon: BotMessageSquare,
       label: text('nav:agents', 'Agents'),
+      keywords: text('places:agents', 'chatbot website chat voice assistant bot'),
       appId: 'support',
       permission: 'support',
     },

@@ -19,6 +19,7 @@ export default feature({
       href: '/customers/forms',
       icon: ClipboardList,
       label: text('nav:forms', 'Forms'),
+      keywords: text('places:forms', 'contact form survey questionnaire'),
       appId: 'support',
       permission: 'support',
     },

@@ -36,6 +36,7 @@ export default feature({
       href: '/customers/support',
       icon: LifeBuoy,
       label: text('nav:tickets', 'Tickets'),
+      keywords: text('places:tickets', 'support help desk service cases complaints customer questions'),
       appId: 'support',
       permission: 'support',
       count: () => import('./TicketCount').then((file) => file.TicketCount),

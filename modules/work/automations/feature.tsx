@@ -23,6 +23,7 @@ export default feature({
       href,
       icon: Workflow,
       label: text('nav:automations', 'Automations'),
+      keywords: text('places:automations', 'workflows rules triggers robots steps'),
       appId: 'workflows',
       permission: 'projects',
     },

@@ -14,6 +14,7 @@ export default feature({
       href,
       icon: Target,
       label: text('nav:okrs', 'OKRs'),
+      keywords: text('places:okrs', 'goals objectives key results targets'),
       permission: 'projects',
     },
   ],

@@ -25,6 +25,7 @@ export default feature({
       isBasic: true,
       icon: FolderKanban,
       label: text('nav:projects', 'Projects'),
+      keywords: text('places:projects', 'tasks board kanban gantt timeline milestones'),
       permission: 'projects',
       isBoard: true,
     },

@@ -14,6 +14,7 @@ export default feature({
       href,
       icon: Inbox,
       label: text('nav:requests', 'Requests'),
+      keywords: text('places:requests', 'ask intake internal help it forms queue'),
       isBoard: true,
     },
   ],

@@ -18,6 +18,7 @@ export default feature({
       href: '/customers/tasks',
       icon: ListTodo,
       label: text('nav:customerTasks', 'Tasks'),
+      keywords: text('places:customerTasks', 'follow up to do for customers'),
       appId: 'crm',
       permission: 'projects',
     },

@@ -7,7 +7,9 @@ import { Link } from 'react-router'
 import { buildSettings } from '~/packages/core/buildSettings'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
-import { offeredAppIds } from '~/shared/apps/offeredAppIds'
+import type { HomeApp } from '~/shared/apps/fetchHomeApps'
+import { homeAppsQuery } from '~/shared/apps/homeAppsQuery'
+import { useMissingApps } from '~/shared/apps/useMissingApps'
 import { useAppWords } from '~/shared/apps/useAppWords'
 import { offersOf, useFeatures } from '~/shared/nav/featureContext'
 import { QuietPart } from '~/shared/nav/FeatureParts'
@@ -17,10 +19,8 @@ import { classes } from '~/shared/ui/classes'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { toneClasses } from '~/shared/ui/tones'
 import { AppTileSkeleton } from './AppTileSkeleton'
-import type { HomeApp } from './fetchHomeApps'
-import { homeAppsQuery } from './homeAppsQuery'
 
-const AppRequestDialog = lazyPart(() => import('~/shared/apps/AppRequestDialog').then((file) => file.AppRequestDialog))
+const MissingAppDialog = lazyPart(() => import('~/shared/apps/MissingAppDialog').then((file) => file.MissingAppDialog))
 
 const { tiles } = offersOf(features)
 
@@ -42,7 +42,7 @@ function TileFace({ icon: Icon, label, look }: { icon: LucideIcon; label: string
   )
 }
 
-/** The apps of the workspace that this person may open: the large ones as tiles, and all others behind the last one. */
+/** The apps of the workspace that this person may open: the large ones as tiles, and all of them behind the last one. */
 export function AppTiles() {
   const { t } = useTranslation('common')
   const { currentWorkspace } = useCurrentWorkspace()
@@ -53,6 +53,7 @@ export function AppTiles() {
   const wordsOf = useAppWords()
   const brand = currentWorkspace?.brand_slug ?? buildSettings.flavour
   const apps = useQuery({ ...homeAppsQuery(brand), enabled: currentWorkspace !== null })
+  const missing = useMissingApps({ ...offers, tiles })
   const own = tiles.filter((tile) => isNavItemVisible(tile, visibility))
   if (own.length === 0) return null
 
@@ -60,13 +61,11 @@ export function AppTiles() {
   const isOffered = (appId?: string) => !appId || !apps.data || apps.data.some((app) => app.id === appId)
   const shown = own.filter((tile) => isOffered(tile.appId))
   const catalogue = (apps.data ?? []).map((app) => ({ ...app, ...wordsOf(app) }))
-  const others = catalogue.flatMap(({ id, name, description }) => {
-    if (own.some((tile) => tile.appId === id)) return []
-    const entry = navigation.find((one) => one.appId === id && isNavItemVisible(one, visibility))
+  const all = catalogue.flatMap(({ id, name, description }) => {
+    const isOfApp = (one: { appId?: string }) => one.appId === id
+    const entry = own.find(isOfApp) ?? navigation.find((one) => isOfApp(one) && isNavItemVisible(one, visibility))
     return entry ? [{ label: name, text: description ?? undefined, icon: entry.icon, href: entry.href }] : []
   })
-  const offered = offeredAppIds({ ...offers, tiles })
-  const missing = catalogue.filter(({ id }) => offered.has(id) && !(visibility.enabledAppIds?.has(id) ?? true))
   return (
     <nav
       aria-label={t('home.apps', 'Apps')}
@@ -79,7 +78,7 @@ export function AppTiles() {
               <TileFace icon={icon} label={t(label.key, label.english)} look={toneClasses[tone].text} />
             </Link>
           ))}
-      {others.length + missing.length > 0 && (
+      {all.length + missing.length > 0 && (
         <DropdownMenu
           trigger={
             <button type="button" className={tileLook}>
@@ -87,9 +86,8 @@ export function AppTiles() {
             </button>
           }
           entries={[
-            ...others,
-            'line',
-            { heading: t('apps.off', 'Not switched on') },
+            ...all,
+            ...(missing.length > 0 ? (['line', { heading: t('apps.off', 'Not switched on') }] as const) : []),
             ...missing.map((app) => ({
               label: app.name,
               text: app.description ?? undefined,
@@ -101,7 +99,7 @@ export function AppTiles() {
       )}
       {wanted && (
         <QuietPart>
-          <AppRequestDialog app={wanted} onClose={() => setWanted(undefined)} />
+          <MissingAppDialog app={wanted} onClose={() => setWanted(undefined)} />
         </QuietPart>
       )}
     </nav>

@@ -18,6 +18,9 @@ export default feature({
       icon: History,
       label: text('nav:migrationHistory', 'Migration History'),
       description: text('nav:migrationHistoryDesc', 'Track the status of your Glimmora workspace migrations'),
+      // Only for whoever has brought something over.
+      featureKey: 'migration_history',
+      isOpenToAll: true,
       keywords: text('nav:migrationHistoryWords', 'glimmora import old workspace designs files bring over'),
     },
   ],

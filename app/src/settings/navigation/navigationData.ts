@@ -19,8 +19,3 @@ export async function forgetArrangement(workspaceId: string): Promise<void> {
     .eq('workspace_id', workspaceId)
     .throwOnError()
 }
-
-export async function saveApps(workspaceId: string, apps: { app_id: string; enabled: boolean }[]): Promise<void> {
-  const rows = apps.map((app) => ({ ...app, workspace_id: workspaceId }))
-  await backendClient.from('workspace_apps').upsert(rows, { onConflict: 'workspace_id,app_id' }).throwOnError()
-}

@@ -1,12 +1,9 @@
-import { Suspense } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSearchParams } from 'react-router'
-import { lazyPart } from '~/packages/core/boot/lazyPart'
 import type { Profile } from '~/packages/core/people/profilesData'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SaveBar } from '~/shared/ui/SaveBar'
-import { Skeleton } from '~/shared/ui/Skeleton'
 import { Tabs } from '~/shared/ui/Tabs'
 import { AboutFields } from './AboutFields'
 import { BookingType } from './BookingType'
@@ -20,8 +17,6 @@ import { profileTabs, tabOf, type ProfileTab } from './profileFields'
 import { useOwnProfile } from './useOwnProfile'
 import { usePlaceholderForm } from './usePlaceholderForm'
 import { useProfileForm } from './useProfileForm'
-
-const Signatures = lazyPart(() => import('./signatures/Signatures').then((file) => file.Signatures))
 
 /** How colleagues see the person, and how the person wants to see everything. */
 export function ProfileScreen() {
@@ -49,7 +44,6 @@ function ProfilePages({ profile }: { profile: Profile }) {
     links: t('profile.links', 'Links'),
     preferences: t('profile.preferences', 'Preferences'),
     places: t('profile.places', 'Places'),
-    signatures: t('signatures.title', 'Signatures'),
   }
   const asked = search.get('field')
   return (
@@ -68,13 +62,6 @@ function ProfilePages({ profile }: { profile: Profile }) {
       {tab === 'places' && (
         <div className="pt-6">
           <Places profile={profile} />
-        </div>
-      )}
-      {tab === 'signatures' && (
-        <div className="pt-6">
-          <Suspense fallback={<Skeleton rows={3} />}>
-            <Signatures />
-          </Suspense>
         </div>
       )}
       <form

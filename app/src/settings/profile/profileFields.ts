@@ -19,7 +19,7 @@ export const wordNames = [...aboutNames, ...linkNames, 'phone_country_code', 'co
 export type WordName = (typeof wordNames)[number]
 export type ProfileWords = Pick<Profile, WordName>
 
-export const profileTabs = ['about', 'links', 'preferences', 'places', 'signatures'] as const
+export const profileTabs = ['about', 'links', 'preferences', 'places'] as const
 export type ProfileTab = (typeof profileTabs)[number]
 
 /** The tab that an address asks for, or the one that holds the field it names. */

@@ -2,6 +2,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { resolveBrandStyle } from '~/shared/documents/brandStyle'
 import { documentFonts } from '~/packages/core/documents/webFonts'
+import { WayTo } from '~/shared/nav/WayTo'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { FormSection } from '~/shared/ui/FormSection'
 import { Select } from '~/shared/ui/Select'
@@ -53,6 +54,7 @@ export function BrandForm({ brand, changeBrand, styleId }: Props) {
         text={t('brand.logoText', 'PNG, JPG or SVG, up to 5 MB')}
         columns={1}
       >
+        <WayTo href="/brand/hub">{t('brand.all', 'All logos, colours and typefaces are in the Brand hub')}</WayTo>
         <div className="grid grid-cols-2 gap-4 sm:grid-cols-3">
           <BrandImageField
             label={t('brand.onLight', 'On light')}

@@ -3,6 +3,7 @@ import { countryCode, countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { mapCompanyEntityToDetails, type CompanyDetails, type CompanyEntity } from '~/shared/companies/companyDetails'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { WayTo } from '~/shared/nav/WayTo'
 import { Button } from '~/shared/ui/Button'
 import { FormSection } from '~/shared/ui/FormSection'
 import { showToast } from '~/shared/ui/showToast'
@@ -37,6 +38,9 @@ export function CompanyForm({ company, changeCompany }: Pick<WorkspaceForm, 'com
         title={t('company.title', 'Company details')}
         text={t('company.text', 'They appear on your invoices, quotes and contracts')}
       >
+        <div className="sm:col-span-2">
+          <WayTo href="/ops/entity">{t('company.all', 'Your companies, with their shares and papers')}</WayTo>
+        </div>
         {entities.length > 0 && (
           <div className="flex flex-wrap gap-2 sm:col-span-2">
             {entities.map((entity) => (

@@ -22,7 +22,7 @@ import { Tag } from '~/shared/ui/Tag'
 import { SignatureDialog } from './SignatureDialog'
 
 /** What stands below the person's mail. */
-export function Signatures() {
+export function OwnSignatures() {
   const { t } = useTranslation('ui-settings')
   const workspaceId = useWorkspaceId()
   const signatures = useQuery(ownSignaturesQuery(workspaceId, useUserId()))
