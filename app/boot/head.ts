@@ -10,6 +10,7 @@ import { askForFonts } from './askForFonts'
 import { captureSignOnTokens } from './captureSignOnTokens'
 import { healAssets } from './healAssets'
 import { keepFirstError } from './keepFirstError'
+import { keepPhoneCall } from './keepPhoneCall'
 import { leadGuests } from './leadGuests'
 import { prepareFormats } from './prepareFormats'
 import { showFrame } from './showFrame'
@@ -24,6 +25,7 @@ const rememberLoadedFiles = () => performance.setResourceTimingBufferSize(1000)
 
 const steps = [
   leadGuests,
+  keepPhoneCall,
   rememberLoadedFiles,
   dropReloadMarks,
   markNativeShell,

@@ -143,6 +143,29 @@ it('ends a call whose browser is gone, at the time when it was last there', asyn
   expect([status, Math.round(Number(duration_seconds) / 10)]).toEqual(['completed', 7])
 })
 
+it('keeps the line for whoever reloads the page, and ends it seconds after one that was closed', async () => {
+  const { callId, call, telephone, read } = await newPhones()
+  const { seat } = (await call()).begun
+  await telephone({ action: 'answer', callId })
+  const leave = (sessionId: string) => ask('telecom-call', { action: 'away', sessionId }, seat.token)
+  const passSeconds = async () => {
+    const away_since = new Date(Date.now() - 4000).toISOString()
+    const away = backendItself().from('media_sessions').update({ away_since }).eq('call_id', callId)
+    await away.not('away_since', 'is', null).throwOnError()
+    await runJobs('watch-phone-call', new Date(Date.now() + 10_000))
+    return (await read()).status
+  }
+  await leave(seat.sessionId)
+  const { line } = await ask('telecom-call', { action: 'return' }, seat.token)
+  expect((await telephone({ action: 'line' })).line).toMatchObject({ otherSession: line.sessionId })
+  // The last word of the former page comes late.
+  await leave(seat.sessionId)
+  expect(await passSeconds()).toBe('in-progress')
+  await leave(line.sessionId)
+  expect(await passSeconds()).toBe('completed')
+  expect(await ask('telecom-call', { action: 'return' }, seat.token)).toEqual({ refused: 410 })
+})
+
 it('calls only for people with a number, and from none that belongs to others', async () => {
   const { workspaceId, people, as, customer } = await newPhones()
   const call = (person: Person) =>

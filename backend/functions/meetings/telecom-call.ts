@@ -4,8 +4,9 @@ import { edgeFunction, FunctionProblem, type FunctionCall, readBody } from '~/ba
 import { limiter } from '~/backend/server/limiter'
 import type { Sql } from '~/backend/server/database/database'
 import { normalizeDialNumber } from '~/packages/core/phones/dialNumber'
+import { mediaUnit } from '~/backend/server/meetings/mediaUnit'
 import { seatIdOf } from './room/seats'
-import { hangUp, type PhoneCall, takeCallSeat, tellOfCall, watchCall } from './phones/calls'
+import { backWithin, hangUp, type PhoneCall, takeCallSeat, tellOfCall, watchCall } from './phones/calls'
 import { telephonyOf } from './phones/telephony'
 
 const id = v.pipe(v.string(), v.uuid())
@@ -29,7 +30,9 @@ const request = v.variant('action', [
   begin,
   v.object({ action: v.picklist(['answer', 'decline']), callId: id }),
   // By the pass for one call.
-  v.object({ action: v.picklist(['stay', 'hang-up']) }),
+  v.object({ action: v.picklist(['stay', 'hang-up', 'return']) }),
+  // The page goes. Whoever only reloads it is back at once. With its session, as the next one may be faster.
+  v.object({ action: v.literal('away'), sessionId: text }),
   v.object({ action: v.literal('keys'), keys: v.pipe(v.string(), v.regex(/^[\d*#]{1,20}$/)) }),
 ])
 
@@ -159,7 +162,7 @@ type Standing = {
 export async function stayOnPhone({ asService }: FunctionCall, seatId: string): Promise<Standing> {
   const [standing] = await asService((sql) =>
     sql.query<Standing>(
-      `with own as (update media_sessions set seen_at = now() where id = $1 and call_id is not null returning *)
+      `with own as (update media_sessions set seen_at = now(), away_since = null where id = $1 and call_id is not null returning *)
        select l.id as "callId", l.status, coalesce(l.duration_seconds, extract(epoch from now() - l.answered_at)::int) as seconds,
          coalesce((select records_calls from user_phone_numbers n where n.workspace_id = l.workspace_id
            and n.phone_number = case l.direction when 'inbound' then l.to_number else l.from_number end limit 1), false) as "isRecorded",
@@ -173,6 +176,33 @@ export async function stayOnPhone({ asService }: FunctionCall, seatId: string): 
   return standing
 }
 
+async function leavePhone({ asService }: FunctionCall, seatId: string, sessionId: string) {
+  await asService(async (sql) => {
+    const [seat] = await sql.query<{ call_id: string }>(
+      `update media_sessions set away_since = now() where id = $1 and session_id = $2 and state = 'inside' returning call_id`,
+      [seatId, sessionId],
+    )
+    if (seat) await watchCall(sql, seat.call_id, backWithin)
+  })
+  return { isDone: true }
+}
+
+/** A new line for whoever has reloaded the page. The other end goes on from it by itself. */
+async function returnToPhone(call: FunctionCall, seatId: string) {
+  const sessionId = await mediaUnit.openSession()
+  const [seat] = await call.asService((sql) =>
+    sql.query<{ former: string | null }>(
+      `with own as (select id, session_id from media_sessions where id = $1 and call_id is not null and state = 'inside' for update)
+       update media_sessions s set session_id = $2, seen_at = now(), away_since = null from own where s.id = own.id
+       returning own.session_id as former`,
+      [seatId, sessionId],
+    ),
+  )
+  await mediaUnit.closeSession(seat ? (seat.former ?? '') : sessionId)
+  if (!seat) throw new FunctionProblem(410, 'This call is over')
+  return { line: { sessionId, iceServers: mediaUnit.iceServers } }
+}
+
 /** Telephone calls of members, from press to end. Their state is written here and by `watch-phone-call` alone. */
 export default edgeFunction(async (call) => {
   const asked = await readBody(call.request, request)
@@ -181,6 +211,8 @@ export default edgeFunction(async (call) => {
   if (asked.action === 'decline') return declineCall(call, asked.callId)
   const seatId = seatIdOf(call)
   if (asked.action === 'stay') return stayOnPhone(call, seatId)
+  if (asked.action === 'away') return leavePhone(call, seatId, asked.sessionId)
+  if (asked.action === 'return') return returnToPhone(call, seatId)
   const [seat] = await call.asService((sql) =>
     sql.query<{ call_id: string }>(
       `update media_sessions set keys = right(concat(keys, $2::text), 40) where id = $1 and call_id is not null returning call_id`,

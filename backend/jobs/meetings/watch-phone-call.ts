@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import {
   asksEvery,
+  backWithin,
   type CallEnd,
   endCall,
   goneAfter,
@@ -44,9 +45,10 @@ export default job(v.object({ id: v.string() }), async ({ id }, { asService, bac
     const [watched] = await sql.query<Watched>(
       `select l.*, extract(epoch from now() - l.created_at)::float8 as rang_for,
          exists (select from internal.telephones t where t.number = l.other_number and t.seen_at > now() - interval '10 seconds') as has_phone,
-         exists (select from media_sessions s where s.call_id = l.id and s.seen_at < now() - $2 * interval '1 second') as is_gone
+         exists (select from media_sessions s where s.call_id = l.id
+           and (s.seen_at < now() - $2 * interval '1 second' or s.away_since < now() - $3 * interval '1 second')) as is_gone
        from hub_communication_logs l where l.id = $1`,
-      [id, goneAfter],
+      [id, goneAfter, backWithin - 0.5],
     )
     if (!watched || !isLive(watched)) return { sessions: [] }
     // A line that ended well, and on which nobody was heard, was not answered.

@@ -30,6 +30,8 @@ export const ringsFor = { seconds: 25, alone: 8 }
 /** A browser that says nothing for so many seconds is gone. */
 export const goneAfter = 30
 const looksEvery = 5
+/** So many seconds the next page has to say that it goes on, after a reload. A closed one leaves nobody on a silent line. */
+export const backWithin = 4
 /** What the provider carries it tells itself. In case a word of it was lost it is asked, so many seconds apart. */
 export const asksEvery = 60
 

@@ -9,7 +9,7 @@ import { whenRealtime } from '~/packages/db/realtime'
 import type { PartProps } from '~/shared/nav/feature'
 import { useObservable } from '~/shared/editor/observable'
 import { IncomingCallPill } from './IncomingCallPill'
-import { callNow, forgetRing, hearRing, isLive, openDrawer, useSoftphone } from './softphone'
+import { callNow, forgetRing, hearRing, isLive, openDrawer, resumeTalk, useSoftphone } from './softphone'
 
 const Softphone = promptPart(() => import('./Softphone').then((file) => file.Softphone))
 
@@ -53,6 +53,11 @@ export function SoftphoneHost({ recordId: workspaceId }: PartProps) {
       clearTimeout(timer)
       stop()
     }
+  }, [userId])
+
+  const resume = useEffectEvent(() => void resumeTalk(t))
+  useEffect(() => {
+    if (userId) resume()
   }, [userId])
 
   useEffect(() => {

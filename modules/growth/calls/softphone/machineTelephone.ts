@@ -1,3 +1,4 @@
+import type { MediaSession } from '~/modules/meetings/services/media/SfuConnection'
 import { askUnitAs } from '~/modules/meetings/services/media/askUnitAs'
 import { captureMicrophone } from '~/modules/meetings/services/media/captureDevices'
 import { announceRecording } from '~/modules/meetings/services/phone/announceRecording'
@@ -60,6 +61,13 @@ export function openMachineTelephone(words: { recorded: string }, { onNews }: Te
     onNews(standing)
   }
 
+  function talk(callId: string, seat: PhoneSeat, microphone: MediaStreamTrack): void {
+    const line = new PhoneLine(seat, microphone, askUnitAs(seat.token))
+    running = { callId, seat, line }
+    void line.open().catch((error: unknown) => console.warn('The microphone could not be sent:', error))
+    void stay()
+  }
+
   async function begin(callId: string, ask: () => Promise<Begun>): Promise<Called> {
     const microphone = await captureMicrophone()
     try {
@@ -69,10 +77,7 @@ export function openMachineTelephone(words: { recorded: string }, { onNews }: Te
         onNews({ callId, status, seconds: null, isRecorded: false })
         return { number, contactId }
       }
-      const line = new PhoneLine(seat, microphone, askUnitAs(seat.token))
-      running = { callId, seat, line }
-      void line.open().catch((error: unknown) => console.warn('The microphone could not be sent:', error))
-      void stay()
+      talk(callId, seat, microphone)
       return { number, contactId }
     } catch (error) {
       microphone.stop()
@@ -85,8 +90,6 @@ export function openMachineTelephone(words: { recorded: string }, { onNews }: Te
     end()
     if (call) await tell(call.seat.token, { action: 'hang-up' })
   }
-  window.addEventListener('pagehide', () => void hangUp().catch(() => undefined))
-
   return {
     call: ({ to, ...request }) =>
       begin(request.callId, () => callFunction('telecom-call', { action: 'call', to, ...request }, 'begun')),
@@ -99,6 +102,18 @@ export function openMachineTelephone(words: { recorded: string }, { onNews }: Te
     mute: (isMuted) => running?.line.mute(isMuted),
     key: (keys) => void (running && tell(running.seat.token, { action: 'keys', keys }).catch(() => undefined)),
     hangUp,
+    leave() {
+      const { seat } = running ?? {}
+      end()
+      if (!seat) return undefined
+      const { seatId, token, sessionId } = seat
+      tell(token, { action: 'away', sessionId }).catch(() => undefined)
+      return { seatId, token }
+    },
+    async goOn(callId, left) {
+      const { line } = await tell<{ line: MediaSession }>(left.token, { action: 'return' })
+      talk(callId, { ...left, ...line }, await captureMicrophone())
+    },
     refresh: () => void stay(),
   }
 }

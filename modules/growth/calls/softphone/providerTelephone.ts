@@ -69,6 +69,9 @@ export function openProviderTelephone({ onNews }: TelephoneEvents): Telephone {
       running?.disconnect()
       if (latest) await decline(latest)
     },
+    // Its client ends the call with the page.
+    leave: () => undefined,
+    goOn: () => Promise.reject(new Error('The provider has ended this call')),
     refresh: () => void refresh(),
   }
 }

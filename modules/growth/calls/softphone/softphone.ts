@@ -8,7 +8,9 @@ import { callFunction } from '~/packages/db/callFunction'
 import { createObservable, useObservable } from '~/shared/editor/observable'
 import { checkMicrophoneAccess } from './checkMicrophoneAccess'
 import { friendlyCallError } from './friendlyCallError'
-import type { CallNews, Telephone } from './telephone'
+import { leftTalkKey } from '~/packages/core/phones/leftTalk'
+import { readJson, tabText } from '~/packages/db/textStore'
+import type { CallNews, LeftLine, Telephone } from './telephone'
 
 export type IncomingRing = {
   callId: string
@@ -191,6 +193,24 @@ export function toggleMute(): void {
 }
 
 export const pressKey = (key: string): void => telephone?.key(key)
+
+type LeftTalk = { talk: Talk; line: LeftLine }
+
+window.addEventListener('pagehide', () => {
+  const { talk } = softphone.get()
+  const line = telephone?.leave()
+  if (talk && line && isLive(talk)) tabText.set(leftTalkKey, JSON.stringify({ talk, line } satisfies LeftTalk))
+})
+
+/** Goes on with the call that a reload has cut. */
+export async function resumeTalk(t: Translate): Promise<void> {
+  const left = readJson<LeftTalk>(tabText.get(leftTalkKey))
+  tabText.remove(leftTalkKey)
+  const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[]
+  if (!left || visit?.type !== 'reload' || isOnPhone()) return
+  change({ isDrawerOpen: true, talk: left.talk })
+  await attempt(t, (line) => line.goOn(left.talk.callId, left.line))
+}
 
 /** After a call: the dial pad again, or nothing. */
 export const closeTalk = (): void => change({ talk: undefined, isDrawerOpen: false })

@@ -16,6 +16,9 @@ export type CallRequest = {
 /** The number as it was dialled, and whose it is where that is known. */
 export type Called = { number: string; contactId: string | null }
 
+/** The place at one end of a call, and the pass to it. */
+export type LeftLine = { seatId: string; token: string }
+
 /** The telephone of the browser. It has one call at a time. */
 export type Telephone = {
   call: (request: CallRequest) => Promise<Called>
@@ -25,6 +28,10 @@ export type Telephone = {
   key: (key: string) => void
   /** Hangs up, and ends what is left of the call here. */
   hangUp: () => Promise<void>
+  /** The page goes. Answers what the next one needs to go on with the call, where that is possible. */
+  leave: () => LeftLine | undefined
+  /** Goes on with it after a reload. */
+  goOn: (callId: string, left: LeftLine) => Promise<void>
   /** Asks how the call stands, after news of it. */
   refresh: () => void
 }

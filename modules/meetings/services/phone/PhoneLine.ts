@@ -31,9 +31,10 @@ export class PhoneLine {
 
   /** Plays what the other end says, as soon as it sends anything. */
   async hear({ seatId, sessionId }: OtherEnd): Promise<void> {
-    if (this.heard === seatId) return
-    this.heard = seatId
-    for (let attempt = 0; attempt < tries && !this.isClosed; attempt++) {
+    // Whoever has reloaded their page sends anew from the same seat.
+    if (this.heard === sessionId) return
+    this.heard = sessionId
+    for (let attempt = 0; attempt < tries && !this.isClosed && this.heard === sessionId; attempt++) {
       const track = await this.connection.pullTrackFromCloudflare(soundOf(seatId), sessionId).catch(() => undefined)
       if (track && !this.isClosed) {
         this.voice = track
@@ -44,7 +45,7 @@ export class PhoneLine {
       await new Promise((resolve) => setTimeout(resolve, betweenTries))
     }
     // Asked again with the next sign of life.
-    this.heard = undefined
+    if (this.heard === sessionId) this.heard = undefined
   }
 
   mute(isMuted: boolean): void {
