@@ -1,5 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Download, Lock, Mail, Star, Trash2, Users, X } from 'lucide-react'
+import { CallButton } from '~/modules/growth/services/calls/CallButton'
+import { useCallFromList } from '~/modules/growth/services/calls/useCallFromList'
 import { writeMail } from '~/modules/mail/services/writeMail'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -71,6 +73,7 @@ function Contact({
 }: Omit<Props, 'id'> & { contact: MailContactRow }) {
   const { t } = useTranslation('addressBook')
   const { isAdmin } = useCurrentWorkspace()
+  const { startCallFromList } = useCallFromList()
   const isMine = contact.created_by === useUserId()
   const canEdit = isMine || isAdmin
   const ids = [contact.id]
@@ -101,6 +104,7 @@ function Contact({
         <Button icon={Mail} onClick={() => writeMail({ to: contact.email, name })}>
           {t('write', 'Write email')}
         </Button>
+        {contact.phone && <CallButton target={{ name, phone: contact.phone }} />}
         <MoreMenu
           entries={[
             isMine &&
@@ -145,7 +149,13 @@ function Contact({
         />
         <TextProperty {...text('company')} label={t('company', 'Company')} />
         <TextProperty {...text('job_title')} label={t('jobTitle', 'Job title')} />
-        <TextProperty {...text('phone')} label={t('phone', 'Phone')} type="tel" hrefOf={callLink} />
+        <TextProperty
+          {...text('phone')}
+          label={t('phone', 'Phone')}
+          type="tel"
+          hrefOf={callLink}
+          onFollow={(phone) => startCallFromList({ name, phone })}
+        />
         <Property
           label={t('groups', 'Groups')}
           value={contact.groups}
