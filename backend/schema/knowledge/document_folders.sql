@@ -102,3 +102,14 @@ begin
     'presetId', p_preset_id, 'folders', to_jsonb(p_folders), 'isForCustomers', p_is_for_customers)))
   where id = p_workspace_id;
 end $$;
+
+/* Says whether new documents may be told to customers. */
+create or replace function tell_customers_of_documents(p_workspace_id uuid, p_is_on boolean) returns void
+language plpgsql security definer set search_path = public as $$
+begin
+  if p_workspace_id not in (select my_workspaces('knowledge', 'contribute')) then
+    raise exception 'You may not change this' using errcode = '42501';
+  end if;
+  update workspaces set settings = merged_settings(settings, jsonb_build_object('kb_setup', jsonb_build_object('isForCustomers', p_is_on)))
+  where id = p_workspace_id;
+end $$;

@@ -1,8 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
-import { BookOpenText, FileText, Lock } from 'lucide-react'
+import { AudioLines, BookOpenText, FileText, Lock } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { Link } from 'react-router'
 import { passageQuery, withPassage } from '~/modules/knowledge/services/passages'
+import { notesAddress } from '~/modules/meetings/services/recordingAddress'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { HoverCard } from '~/shared/ui/HoverCard'
@@ -78,7 +79,8 @@ export function AnswerSources({ sources }: Props) {
             group.passages[0]?.entityId,
             index,
           )
-          const Icon = isKnowledgePage ? BookOpenText : FileText
+          const isRecording = group.sourceUrl.startsWith(notesAddress)
+          const Icon = isKnowledgePage ? BookOpenText : isRecording ? AudioLines : FileText
           return (
             <li key={group.documentId} className="max-w-full min-w-0">
               {group.passages[0]?.isClosed ? (
@@ -98,7 +100,11 @@ export function AnswerSources({ sources }: Props) {
                   )}
                   <span className="min-w-0 truncate">{displayName}</span>
                   <span className="shrink-0 text-xs text-muted-foreground">
-                    {isKnowledgePage ? t('page', 'Page') : kindOf(group.fileName)}
+                    {isKnowledgePage
+                      ? t('page', 'Page')
+                      : isRecording
+                        ? t('recording', 'Recording')
+                        : kindOf(group.fileName)}
                   </span>
                 </SourceLink>
               )}

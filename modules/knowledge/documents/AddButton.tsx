@@ -1,5 +1,7 @@
-import { FolderPlus, Plus, Upload } from 'lucide-react'
+import { FolderPlus, FolderTree, Plus, Upload } from 'lucide-react'
+import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { SplitButton } from '~/shared/ui/SplitButton'
 
@@ -21,6 +23,8 @@ type Props = {
 /** Files and folders, and whatever other features bring into the knowledge base. */
 export function AddButton({ folderId, isSecond, onUpload, onNewFolder }: Props) {
   const { t } = useTranslation('kb')
+  const navigate = useNavigate()
+  const canSetUp = useModuleAccess().canAccess('knowledge', 'contribute')
   return (
     <>
       <FeatureParts place="knowledge add" recordId={folderId ?? ''} isQuiet />
@@ -31,6 +35,11 @@ export function AddButton({ folderId, isSecond, onUpload, onNewFolder }: Props) 
         entries={[
           { label: t('addFiles', 'Upload files'), icon: Upload, onSelect: onUpload },
           { label: t('newFolder', 'New Folder'), icon: FolderPlus, onSelect: onNewFolder },
+          canSetUp && {
+            label: t('setup.page', 'Set up Knowledge'),
+            icon: FolderTree,
+            onSelect: () => void navigate('/intelligence/kb/setup'),
+          },
         ]}
       >
         {t('add', 'Add')}

@@ -29,6 +29,7 @@ const marks: [RegExp, LucideIcon, Tone][] = [
 
 function markOf({ entity_type, mime_type, name }: KnowledgeDocument): { icon: LucideIcon; tone: Tone } {
   if (entity_type === 'knowledge_page') return { icon: BookOpenText, tone: 'neutral' }
+  if (entity_type === 'transcription') return { icon: AudioLines, tone: 'purple' }
   const type = mime_type ?? ''
   if (type.startsWith('image/')) return { icon: Image, tone: 'amber' }
   if (type.startsWith('audio/')) return { icon: AudioLines, tone: 'purple' }

@@ -20,7 +20,7 @@ import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { useShortcut } from '~/shared/ui/useShortcut'
 import { type KnowledgeDocument, shownName } from './documents'
-import { documentQuery, idOf, wikiHref } from './documentsData'
+import { documentQuery, idOf, ownHref } from './documentsData'
 import { DocumentStatus } from './DocumentStatus'
 import { shownKind } from './sourceFiles'
 import type { DocumentChanges } from './useDocumentChanges'
@@ -66,8 +66,8 @@ export function DocumentView({ id, documents, changes, menuOf, onOpen, onClose }
     document && visibility !== 'all' && t('visibility.internal', 'Internal only'),
   ]
 
-  const wikiPage = document && wikiHref(document)
-  if (wikiPage) return <Navigate to={wikiPage} replace />
+  const ownPage = document && ownHref(document)
+  if (ownPage) return <Navigate to={ownPage} replace />
   return (
     <aside
       aria-label={name ?? t('document', 'Document')}

@@ -19,7 +19,8 @@ import { SelectionBar } from '~/shared/ui/SelectionBar'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { AddButton, chooseFiles } from './AddButton'
-import { folderDocumentsQuery, idOf, pageSize, wikiHref } from './documentsData'
+import { shownName } from './documents'
+import { folderDocumentsQuery, idOf, ownHref, pageSize } from './documentsData'
 import { DocumentTable } from './DocumentTable'
 import { FileDropArea } from '~/shared/files/FileDropArea'
 import { FolderActions } from './FolderActions'
@@ -76,7 +77,10 @@ export function KnowledgeScreen() {
   // Where there is no panel, the folders stand on the page itself.
   const showsFolders = !hasPanel && isStart && !search && folders.length > 0
   const isGone = folderId !== undefined && !folder && folderQuery.isSuccess
-  const isNew = isEmpty && !folderId && canAdd && canMakeFolders && folderQuery.isSuccess && folders.length === 0
+  // Pages of the wiki are no files: the business profile writes the first ones.
+  const hasFiles = totalCount > documents.length || documents.some((document) => !ownHref(document))
+  const isFirst = !hasFiles && !search && !folderId && query.isSuccess
+  const isNew = isFirst && canAdd && canMakeFolders && folderQuery.isSuccess && folders.length === 0
   const add = canAdd && (
     <AddButton
       folderId={folderId}
@@ -97,6 +101,20 @@ export function KnowledgeScreen() {
           <Suspense fallback={<Skeleton rows={10} />}>
             <KnowledgeSetup />
           </Suspense>
+          {documents.length > 0 && (
+            <section aria-label={t('setup.known', 'What the AI knows already')} className="border-t pt-5 pb-8">
+              <h3 className="heading mb-2 text-lg">{t('setup.known', 'What the AI knows already')}</h3>
+              <ul className="grid gap-1 text-sm">
+                {documents.map((document) => (
+                  <li key={document.id}>
+                    <Link to={ownHref(document) ?? ''} className="text-primary-text hover:underline">
+                      {shownName(document)}
+                    </Link>
+                  </li>
+                ))}
+              </ul>
+            </section>
+          )}
         </div>
       )
     }
@@ -172,13 +190,13 @@ export function KnowledgeScreen() {
               skeleton={<Skeleton rows={10} />}
             >
               {() =>
-                documents.length === 0 ? (
+                documents.length === 0 || isNew ? (
                   emptyState()
                 ) : (
                   <DocumentTable
                     documents={documents}
                     openId={documentId}
-                    hrefOf={(document) => wikiHref(document) ?? documentHref(idOf(document))}
+                    hrefOf={(document) => ownHref(document) ?? documentHref(idOf(document))}
                     changes={changes}
                     selection={
                       documents.some(({ can_edit }) => can_edit) ? { ids: selected, onChange: setSelected } : undefined

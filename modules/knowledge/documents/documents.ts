@@ -53,7 +53,9 @@ export type KnowledgeDocumentPage = {
 
 /** What people call it: the kind of its file stands beside it. */
 export const shownName = ({ name, entity_type }: Pick<KnowledgeDocument, 'name' | 'entity_type'>): string =>
-  entity_type === 'knowledge_page' ? name : name.replace(/(.)\.[a-z0-9]{1,5}$/i, '$1')
+  entity_type === 'knowledge_page' || entity_type === 'transcription'
+    ? name
+    : name.replace(/(.)\.[a-z0-9]{1,5}$/i, '$1')
 
 const statusOf = ({ effective_status, status }: Pick<KnowledgeDocument, 'effective_status' | 'status'>) =>
   effective_status ?? status
@@ -119,7 +121,7 @@ export function sourceStatusClass(document: KnowledgeDocument): SourceStatus {
   const { metadata, mime_type, name, entity_type } = document
   if (metadata.extraction_error) return isFileMissing(metadata) ? 'file_missing' : 'extraction_error'
   if (statusOf(document) === 'processing') return 'processing'
-  if (entity_type === 'knowledge_page' || metadata.extracted_page_id) return 'ready'
+  if (entity_type === 'knowledge_page' || entity_type === 'transcription' || metadata.extracted_page_id) return 'ready'
   if (!extractable.test(mime_type ?? '') && !extractable.test(name)) return 'unsupported'
   return metadata.storage_path || metadata.source_document_id ? 'stuck' : 'placeholder'
 }

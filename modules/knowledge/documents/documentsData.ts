@@ -1,12 +1,17 @@
 import { queryOptions } from '@tanstack/react-query'
+import { recordingAddress } from '~/modules/meetings/services/recordingAddress'
 import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { backendClient } from '~/packages/db/backendClient'
 import { omnarFetch } from '~/packages/db/omnarFetch'
 import { inOrder, isInProgress, type KnowledgeDocument, type KnowledgeDocumentPage } from './documents'
 
-/** A page of the wiki opens as such: it has no file to look at. */
-export const wikiHref = (document: Pick<KnowledgeDocument, 'entity_type' | 'entity_id'>): string | undefined =>
-  document.entity_type === 'knowledge_page' ? `/knowledge/${document.entity_id}` : undefined
+/** A page of the wiki and a recording open as such: they have no file to look at. */
+export const ownHref = ({ entity_type, entity_id }: Pick<KnowledgeDocument, 'entity_type' | 'entity_id'>) =>
+  entity_type === 'knowledge_page'
+    ? `/knowledge/${entity_id}`
+    : entity_type === 'transcription'
+      ? recordingAddress(entity_id)
+      : undefined
 
 /** A document by the thing that it stands for, as the service knows it. */
 export const idOf = ({ entity_id, id }: Pick<KnowledgeDocument, 'entity_id' | 'id'>): string => entity_id || id

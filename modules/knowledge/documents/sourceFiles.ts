@@ -45,4 +45,8 @@ export function fileKindOf(mimeType: string | null, name: string): string {
 
 /** The same in a list, where pages stand among files. */
 export const shownKind = ({ entity_type, mime_type, name }: KnowledgeDocument): string =>
-  entity_type === 'knowledge_page' ? translations.t('kb:page', 'Page') : fileKindOf(mime_type, name).toUpperCase()
+  entity_type === 'knowledge_page'
+    ? translations.t('kb:page', 'Page')
+    : entity_type === 'transcription'
+      ? translations.t('kb:recording', 'Recording')
+      : fileKindOf(mime_type, name).toUpperCase()

@@ -2,6 +2,7 @@ import { Download, Eye, EyeOff, FolderInput, Lock, Pencil, RotateCw, Trash2, Upl
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import type { KnowledgeDocument } from './documents'
+import { ownHref } from './documentsData'
 import type { KnowledgeQuestion } from './KnowledgeDialogs'
 import type { DocumentChanges } from './useDocumentChanges'
 
@@ -10,7 +11,7 @@ export function useDocumentMenu(changes: DocumentChanges, ask: (question: Knowle
   const { t } = useTranslation('kb')
   return (document: KnowledgeDocument): MenuEntry[] => {
     const isInternal = document.metadata.visibility !== 'all'
-    const download = document.entity_type !== 'knowledge_page' && {
+    const download = !ownHref(document) && {
       label: t('download', 'Download'),
       icon: Download,
       onSelect: () => void changes.download(document),

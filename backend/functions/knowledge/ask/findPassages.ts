@@ -18,7 +18,11 @@ type Found = FoundPassage & { entityType: string }
 /** With the address at which its document opens. */
 function addressed({ entityType, entityId, ...passage }: Found): FoundPassage {
   const isPage = entityType === 'knowledge_page'
-  const sourceUrl = isPage ? `/knowledge/${entityId}` : `/intelligence/kb?document=${entityId}`
+  const sourceUrl = isPage
+    ? `/knowledge/${entityId}`
+    : entityType === 'transcription'
+      ? `/intelligence/live/ai-notes/${entityId}?tab=transcript`
+      : `/intelligence/kb?document=${entityId}`
   return { ...passage, ...(isPage && { entityId }), sourceUrl }
 }
 

@@ -20,7 +20,9 @@ export function useSetup() {
   const { settings } = useWorkspaceSettings()
   const stored = jsonObject(settings.kb_setup)
   const { industry, business_type } = jsonObject(settings.company_details)
-  const recommended = recommendPreset({ industry, business_type, ...settings })
+  // What the business has told the AI counts before what stands on its papers.
+  const profile = jsonObject(jsonObject(settings.brain_setup).lastSetupData)
+  const recommended = recommendPreset({ business_type, ...settings, industry: profile.industry || industry })
 
   const foldersOf = (id: string): NamedFolder[] => {
     const names = Array.isArray(stored.folders) ? stored.folders.filter((name) => typeof name === 'string') : []
@@ -32,7 +34,18 @@ export function useSetup() {
   const [presetId, setPreset] = useState(recommended)
   // What was typed stays while somebody looks at the other presets.
   const [lists, setLists] = useState<Record<string, NamedFolder[]>>(() => ({ [recommended]: foldersOf(recommended) }))
-  const [isForCustomers, setForCustomers] = useState(stored.isForCustomers === true)
+  const [isForCustomers, showForCustomers] = useState(stored.isForCustomers === true)
+  const tellCustomers = useMutation({
+    mutationFn: async (isOn: boolean) => {
+      await backendClient
+        .rpc('tell_customers_of_documents', { p_workspace_id: workspaceId, p_is_on: isOn })
+        .throwOnError()
+    },
+    onMutate: showForCustomers,
+    onError: (_, isOn) => showForCustomers(!isOn),
+    onSettled: () => queryClient.invalidateQueries({ queryKey: ['workspaces'] }),
+    meta: { failureTitle: t('setup.notChanged', 'This could not be changed') },
+  })
   const folders = lists[presetId] ?? []
 
   const save = useMutation({
@@ -70,7 +83,7 @@ export function useSetup() {
     setFolders: (next: NamedFolder[]) => setLists({ ...lists, [presetId]: next }),
     addFolder: () => setLists({ ...lists, [presetId]: [...folders, rowOf('')] }),
     isForCustomers,
-    setForCustomers,
+    setForCustomers: tellCustomers.mutate,
     save,
   }
 }
