@@ -50,6 +50,12 @@ export default feature({
       part: () => import('./channels/ConversationsInPalette').then((file) => file.ConversationsInPalette),
     },
     { place: 'listener', order: 20, part: () => import('./unread/ChatListener').then((file) => file.ChatListener) },
+    {
+      place: 'listener',
+      order: 25,
+      appId: 'chat',
+      part: () => import('./huddles/HuddleRing').then((file) => file.HuddleRing),
+    },
   ],
   live: [
     { table: 'chat_messages', lists: [] },

@@ -11,6 +11,8 @@ create table if not exists chat_huddles (
   present_ids uuid[] not null default '{}',
   participant_ids uuid[] not null default '{}'
 );
+-- Of two people the other one is rung, until they come or decline.
+alter table chat_huddles add column if not exists declined_ids uuid[] not null default '{}';
 call part_table('chat_huddles', 'channel_id', 'chat_channels');
 call read_only('chat_huddles');
 call reference('chat_huddles', 'meeting_id', 'meetings', 'cascade');
@@ -18,12 +20,25 @@ call reference('chat_huddles', 'message_id', 'chat_messages');
 call no_reference('chat_huddles', 'started_by');
 create unique index if not exists chat_huddles_open on chat_huddles (channel_id) where ended_at is null;
 
+/* Who of two people never came to a huddle of theirs. */
+create or replace function internal.missed_huddle(h chat_huddles) returns uuid language sql stable security definer set search_path = public as $$
+  select m.user_id from chat_channels c join chat_channel_members m on m.channel_id = c.id
+  where c.id = h.channel_id and c.type = 'direct' and c.member_count = 2 and m.user_id <> h.started_by and m.user_id <> all (h.participant_ids)
+$$;
+revoke execute on function internal.missed_huddle from public, anon, authenticated;
+
+/* Rings no longer for the caller. */
+create or replace function decline_huddle(p_id uuid) returns void language sql security definer set search_path = public as $$
+  update chat_huddles set declined_ids = declined_ids || auth.uid()
+  where id = p_id and ended_at is null and auth.uid() <> all (declined_ids) and channel_id in (select my_channels())
+$$;
+
 /* The conversation says that people talk there, and later for how long they did. */
 create or replace function internal.tell_of_huddle() returns trigger language plpgsql security definer set search_path = public as $$
 declare
   anchor jsonb := jsonb_strip_nulls(jsonb_build_object('id', new.id, 'kind', 'huddle', 'huddleId', new.id,
     'status', case when new.ended_at is null then 'active' else 'ended' end, 'startedAt', new.started_at, 'endedAt', new.ended_at,
-    'durationSecs', new.duration_secs));
+    'durationSecs', new.duration_secs, 'isMissed', case when new.ended_at is not null and internal.missed_huddle(new) is not null then true end));
 begin
   if tg_op = 'UPDATE' then
     update chat_messages set attachments = (
@@ -80,6 +95,11 @@ begin
   update chat_huddles set ended_at = new.ended_at, present_ids = '{}',
     duration_secs = greatest(0, round(extract(epoch from new.ended_at - started_at)))
   where meeting_id = new.id and ended_at is null;
+  -- Whoever declined knows of it.
+  insert into notifications (user_id, workspace_id, source_user_id, type, title, link, dedupe_key)
+  select missed.id, h.workspace_id, h.started_by, 'missed_huddle', 'Missed huddle with ' || p.display_name, '/chat/' || h.channel_id, 'huddle ' || h.id
+  from chat_huddles h cross join lateral internal.missed_huddle(h) missed (id) join profiles p on p.user_id = h.started_by
+  where h.meeting_id = new.id and missed.id <> all (h.declined_ids) on conflict do nothing;
   return null;
 end $$;
 create or replace trigger end_huddle after update of status on meetings for each row

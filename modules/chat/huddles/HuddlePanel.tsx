@@ -1,8 +1,9 @@
 import { move } from '@dnd-kit/helpers'
-import { ChevronDown, ChevronUp, Headphones, Mic, MicOff, MonitorUp, Settings, Video, VideoOff } from 'lucide-react'
+import { ChevronDown, ChevronUp, Headphones, MonitorUp, Settings, Video, VideoOff } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { type Peer, useCall } from '~/modules/meetings/services/call/callState'
-import { CallClock } from '~/modules/meetings/services/call/CallClock'
+import { CallStanding } from '~/modules/meetings/services/call/CallStanding'
+import { MicrophoneButton } from '~/modules/meetings/services/call/MicrophoneButton'
 import { callActions, leaveCall } from '~/modules/meetings/services/call/runningCall'
 import { useShowsCall } from '~/modules/meetings/services/call/shownCall'
 import { canShareScreen, useCallDevices } from '~/modules/meetings/services/call/useCallDevices'
@@ -39,15 +40,7 @@ export function HuddlePanel({ people }: { people: People }) {
           ) : (
             <h2 className="text-sm font-semibold @max-md:sr-only">{t('huddle.running', 'Huddle')}</h2>
           )}
-          {connection === 'connected' ? (
-            <CallClock />
-          ) : (
-            <output className="truncate text-xs text-amber-text">
-              {connection === 'reconnecting'
-                ? t('i18n.reconnecting', 'Reconnecting...')
-                : t('i18n.connectionLost', 'Connection lost')}
-            </output>
-          )}
+          <CallStanding />
           {connection === 'disconnected' && (
             <Button size="xs" variant="soft" onClick={callActions.reconnect}>
               {t('tryAgain', 'Try again')}
@@ -94,14 +87,15 @@ function Tiles({ people }: { people: People }) {
   const peers = useCall((call) => call.peers)
   const speaking = useCall((call) => call.speaking)
   const faceOf = useFaceOf(people)
-  const [order, setOrder] = useState<string[]>([])
+  const order = useCall((call) => call.order)
+  const known = useCall((call) => call.people)
   const present = [own, ...peers]
-  const ids = [
-    ...order.filter((id) => present.some((one) => one.id === id)),
-    ...present.map(({ id }) => id).filter((id) => !order.includes(id)),
-  ]
+  // Whoever comes back has another seat.
+  const personOf = (id: string) => known.find((one) => one.id === id)?.userId ?? id
+  const placeOf = (id: string) => (order.includes(personOf(id)) ? order.indexOf(personOf(id)) : order.length)
+  const ids = present.map(({ id }) => id).toSorted((one, other) => placeOf(one) - placeOf(other))
   return (
-    <DragArea onDragEnd={(event) => !event.canceled && setOrder(move(ids, event))}>
+    <DragArea onDragEnd={(event) => !event.canceled && callActions.arrange(move(ids, event).map(personOf))}>
       <ul
         aria-label={t('people', 'People')}
         className="mx-auto grid max-w-page grid-cols-[repeat(auto-fill,minmax(140px,1fr))] gap-2 @3xl:grid-cols-[repeat(auto-fill,minmax(180px,1fr))]"
@@ -153,12 +147,7 @@ function Controls() {
   })
   return (
     <>
-      <IconButton
-        icon={own.isMuted ? MicOff : Mic}
-        label={own.isMuted ? t('unmute', 'Turn on microphone') : t('mute', 'Mute')}
-        shortcut="M"
-        onClick={toggleMicrophone}
-      />
+      <MicrophoneButton shortcut="M" />
       <IconButton
         icon={own.video ? Video : VideoOff}
         label={own.video ? t('stopCamera', 'Stop camera') : t('startCamera', 'Start camera')}

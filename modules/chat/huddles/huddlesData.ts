@@ -2,7 +2,13 @@ import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 
 /** People who talk in a conversation now. */
-export type OpenHuddle = { id: string; channelId: string; people: string[] }
+export type OpenHuddle = {
+  id: string
+  channelId: string
+  people: string[]
+  /** Whom it calls: of two people the other one, until they have come or declined. */
+  rings: { from: string; notFor: readonly string[] } | undefined
+}
 
 export const huddlesQuery = (workspaceId: string) =>
   queryOptions({
@@ -10,12 +16,18 @@ export const huddlesQuery = (workspaceId: string) =>
     queryFn: async ({ signal }): Promise<OpenHuddle[]> => {
       const { data } = await backendClient
         .from('chat_huddles')
-        .select('id, channel_id, present_ids')
+        .select(
+          'id, channel_id, present_ids, participant_ids, declined_ids, started_by, channel:chat_channels!inner(type, member_count)',
+        )
         .eq('workspace_id', workspaceId)
         .is('ended_at', null)
         .abortSignal(signal)
         .throwOnError()
-      return data.map(({ id, channel_id, present_ids }) => ({ id, channelId: channel_id, people: present_ids }))
+      return data.map(({ id, channel_id, present_ids, started_by: from, channel, ...others }) => {
+        const isCall = from && channel.type === 'direct' && channel.member_count === 2 && present_ids.includes(from)
+        const notFor = [from ?? '', ...others.participant_ids, ...others.declined_ids]
+        return { id, channelId: channel_id, people: present_ids, rings: isCall ? { from, notFor } : undefined }
+      })
     },
     enabled: workspaceId !== '',
   })
@@ -28,6 +40,8 @@ export type HuddleAnchor = {
   startedAt: string
   endedAt?: string
   durationSecs?: number
+  /** The other one of two people never came. */
+  isMissed?: boolean
 }
 
 export const huddleAnchorOf = (attachments: readonly object[]): HuddleAnchor | undefined =>

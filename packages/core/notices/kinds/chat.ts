@@ -10,6 +10,7 @@ export default {
   },
   broadcast_mention: { titles: [text('notices:messageIn', '{{name}} in #{{channel}}')] },
   thread_reply: { titles: [text('notices:messageIn', '{{name}} in #{{channel}}')] },
+  missed_huddle: { titles: [text('notices:missedHuddle', 'Missed huddle with {{name}}')] },
   // The name of whoever writes.
   dm_message: { titles: [] },
 } satisfies Kinds
