@@ -957,4 +957,5 @@ export default nestTexts({
   'signatures.picture': 'Bild',
   'signatures.fromCompany': 'Unternehmen',
   'signatures.mailbox': 'Postfach',
+  'rights.customersOnPapers': 'Kunden auf Papieren, mit ihren Notizen',
 })

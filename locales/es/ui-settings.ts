@@ -949,4 +949,5 @@ export default nestTexts({
   'signatures.picture': 'Imagen',
   'signatures.fromCompany': 'Empresa',
   'signatures.mailbox': 'Buzón',
+  'rights.customersOnPapers': 'Clientes en documentos, con sus notas',
 })

@@ -957,4 +957,5 @@ export default nestTexts({
   'signatures.picture': 'Image',
   'signatures.fromCompany': 'Entreprise',
   'signatures.mailbox': 'Boîte aux lettres',
+  'rights.customersOnPapers': 'Clients sur les documents, avec leurs notes',
 })

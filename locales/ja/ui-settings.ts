@@ -929,4 +929,5 @@ export default nestTexts({
   'signatures.picture': '画像',
   'signatures.fromCompany': '会社',
   'signatures.mailbox': 'メールボックス',
+  'rights.customersOnPapers': '書類上の顧客とそのメモ',
 })

@@ -48,4 +48,5 @@ export default {
   unanswered: 'Dette spørsmålet har ikke fått svar ennå.',
   view: 'Vis',
   yourAiAnswerIsReady: 'KI-svaret ditt er klart',
+  recording: 'Opptak',
 }

@@ -410,4 +410,7 @@ export default nestTexts({
   'website.truncated': ' – stoppet ved tidsgrensen, kjør på nytt for å hente flere sider',
   'origin.from': 'Hentet fra',
   'origin.refresh': 'Oppdater',
+  recording: 'Opptak',
+  'setup.known': 'Dette vet AI-en allerede',
+  'setup.notChanged': 'Dette kunne ikke endres',
 })

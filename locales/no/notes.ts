@@ -38,7 +38,6 @@ export default nestTexts({
   'coming.toConnections': 'Se tilkoblinger',
   'coming.record': 'Ta opp {{title}}',
   'coming.byItself': 'Tas opp så snart to er der',
-  'coming.ownRoom': 'Tar opp selv, med «AI-notater» i rommet',
   'metrics.whose': 'Hvem tallene gjelder',
   'meetings.metrics.myStats': 'Mine tall',
   'meetings.metrics.teamStats': 'Teamets tall',
@@ -408,4 +407,10 @@ export default nestTexts({
   words: 'Ord',
   wordsCome: 'Det som blir sagt, vises her',
   yourQuestion: 'Spørsmålet ditt',
+  editFilm: 'Rediger i videoeditoren',
+  filmNotOpened: 'Videoeditoren kunne ikke åpnes',
+  noFilm: 'Det finnes ingen videofil å redigere',
+  'coming.notRecorded': 'Tas ikke opp',
+  noProvider:
+    'Ingen AI-leverandør er koblet til. Opptak beholder det nettleserne skrev ned, og notatene er setninger fra samtalen.',
 })

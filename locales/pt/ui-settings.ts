@@ -949,4 +949,5 @@ export default nestTexts({
   'signatures.picture': 'Imagem',
   'signatures.fromCompany': 'Empresa',
   'signatures.mailbox': 'Caixa de correio',
+  'rights.customersOnPapers': 'Clientes em documentos, com as suas notas',
 })

@@ -937,4 +937,5 @@ export default nestTexts({
   'signatures.picture': 'Изображение',
   'signatures.fromCompany': 'Компания',
   'signatures.mailbox': 'Почтовый ящик',
+  'rights.customersOnPapers': 'Клиенты в документах, с заметками',
 })

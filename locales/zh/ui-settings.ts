@@ -918,4 +918,5 @@ export default nestTexts({
   'signatures.picture': '图片',
   'signatures.fromCompany': '公司',
   'signatures.mailbox': '邮箱',
+  'rights.customersOnPapers': '单据上的客户及其备注',
 })

@@ -59,11 +59,12 @@ async function newMeeting(start = soon(0.1)) {
     const { data } = await host.client.rpc('list_my_meetings', { p_workspace_id: workspaceId }).throwOnError()
     return data.find(({ id }) => id === meetingId)?.status
   }
-  return { meetingId, code, host, colleague, customer, other, invitationOf, listed }
+  return { workspaceId, meetingId, code, host, colleague, absent, customer, other, invitationOf, listed }
 }
 
 it('takes a customer from the invitation through the meeting, and tells afterwards who was there', async () => {
-  const { meetingId, code, host, colleague, customer, other, invitationOf, listed } = await newMeeting()
+  const { workspaceId, meetingId, code, host, colleague, absent, customer, other, invitationOf, listed } =
+    await newMeeting()
   const hosting = await enter(host.client, { code })
   const expected = (await hosting.people()).filter(({ state }) => state === 'invited').map(({ name }) => name)
   expect(expected.toSorted()).toEqual(['Henrik Dahl', 'editor', other, 'viewer'].toSorted())
@@ -87,11 +88,32 @@ it('takes a customer from the invitation through the meeting, and tells afterwar
   expect(await guest.act('stay')).toMatchObject({ state: 'inside' })
 
   await enter(colleague.client, { code })
+  const promised = {
+    id: 'send the samples by friday',
+    text: 'Send the samples by Friday',
+    assigneeId: colleague.userId,
+  }
+  const note = { p_meeting_id: meetingId, p_item: promised }
+  await host.client.rpc('note_promise', note).throwOnError()
+  // Sent once more after an answer was lost.
+  await host.client.rpc('note_promise', note).throwOnError()
   const removed = await enter(newVisitor(newMachine()), { code, invitation: await invitationOf(other), name: 'Mira' })
   await hosting.act('remove', { seatId: removed.seatId })
   await hosting.act('end')
   const { data: present } = await colleague.client.rpc('meeting_attendees', { p_meeting_id: meetingId }).throwOnError()
   expect(present.map(({ name }) => name)).toEqual(['owner', 'Henrik Dahl', 'editor'])
+
+  const recording = { id: crypto.randomUUID(), workspace_id: workspaceId, meeting_id: meetingId, text: 'Host: Good.' }
+  await host.client.from('notetaker_transcriptions').insert(recording).throwOnError()
+  await callFunction(host.client, 'notetaker-process-completed-session', { transcription_id: recording.id })
+  const { data: tasks } = await colleague.client.rpc('my_tasks', { p_workspace_id: workspaceId }).throwOnError()
+  expect(tasks).toMatchObject([{ title: promised.text, linked_recording_id: recording.id }])
+  const kept = { taskId: tasks[0]?.id, completed: true }
+  await colleague.client.from('hub_tasks').update({ status: 'done' }).eq('id', kept.taskId!).throwOnError()
+  const agreed = await colleague.client.rpc('promises_of_meeting', { p_meeting_id: meetingId }).throwOnError()
+  expect(agreed.data).toMatchObject([{ recording_id: recording.id, item: { ...promised, ...kept } }])
+  const foreign = await absent.client.rpc('promises_of_meeting', { p_meeting_id: meetingId }).throwOnError()
+  expect(foreign.data).toEqual([])
 
   const yesterday = { started_at: soon(-26), ended_at: soon(-25) }
   await backendItself().from('meetings').update(yesterday).eq('id', meetingId).throwOnError()

@@ -16,6 +16,8 @@ const settings = v.partial(
     guestsAllowed: v.boolean(),
     format: v.picklist(meetingFormats),
     passcode: v.pipe(v.string(), v.maxLength(40)),
+    /** The conversation in which it was begun, which may want to hear what came of it. */
+    channelId: v.pipe(v.string(), v.uuid()),
   }),
 )
 const title = v.optional(v.pipe(v.string(), v.trim(), v.maxLength(500)))

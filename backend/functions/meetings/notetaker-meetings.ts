@@ -15,11 +15,12 @@ const ahead = 14 * 86_400_000
 /** Nobody waits longer than this for another calendar. */
 const patience = 5000
 
-type Found = { event: Parameters<typeof fromCalendarEventRow>[0]; is_wanted: boolean }
+type Found = { event: Parameters<typeof fromCalendarEventRow>[0]; is_own: boolean; is_wanted: boolean }
 type Mark = { event_id: string | null; google_event_id: string | null; scheduled_at: string; bot_status: string }
 
 const events = `
-  select to_jsonb(e) as event, e.user_id = auth.uid() and internal.wants_recording(e) as is_wanted from mail_calendar_events e
+  select to_jsonb(e) as event, e.user_id = auth.uid() as is_own,
+    e.user_id = auth.uid() and internal.wants_recording(e) as is_wanted from mail_calendar_events e
   where e.workspace_id = $1 and (e.meeting_id is not null or coalesce(e.meeting_link, '') <> '') and e.all_day is not true
     and e.origin is distinct from 'ai_suggested' and e.start_time < $3 and (e.end_time > $2 or is_repeated(e.recurrence))
     and not exists (select from mail_calendar_event_invitees i
@@ -62,7 +63,7 @@ export default edgeFunction(async (call) => {
   // To one that has begun nobody comes by themselves any more. In rooms of ours the browser records, also later.
   const isStillWanted = (start: string, url?: string | null) =>
     new Date(start) > now || !detectMeetingProvider(url, ownHosts)?.recordable
-  const own = found.flatMap(({ event, is_wanted }) =>
+  const own = found.flatMap(({ event, is_own, is_wanted }) =>
     expandRecurringEvents([fromCalendarEventRow(event)], until, now)
       .filter(({ start, end }) => new Date(start) < until && new Date(end) > now)
       .map(({ start, end }) => ({
@@ -75,7 +76,7 @@ export default edgeFunction(async (call) => {
           markOf('event_id', event.id, start),
           is_wanted && isStillWanted(start, event.meeting_link),
         ),
-        isPlanned: is_wanted,
+        isOwn: is_own,
       })),
   )
   const missing = missingSettings()

@@ -31,6 +31,7 @@ export default edgeFunction(async (call) => {
        where id = $1`,
       [id, stages, reprocess_stages ?? wanted_stages ?? stages],
     )
+    if (recording.meeting_id) await sql.query('select internal.take_promises($1)', [id])
     // Everybody who was there finds the notes by the meeting. Whoever records without having been in it tells nobody.
     if (recording.meeting_id && !reprocess_stages)
       await sql.query(

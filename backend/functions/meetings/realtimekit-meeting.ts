@@ -6,8 +6,10 @@ import { mediaUnit } from '~/backend/server/meetings/mediaUnit'
 import type { WebinarPlayback } from '~/packages/core/meetings/webinar'
 import { findSeat, seatIdOf, tellOfSeats } from './room/seats'
 
+const code = v.pipe(v.string(), v.maxLength(100))
 const request = v.variant('action', [
-  v.object({ action: v.literal('get-livestream'), meetingCode: v.pipe(v.string(), v.maxLength(100)) }),
+  v.object({ action: v.literal('get-livestream'), meetingCode: code }),
+  v.object({ action: v.literal('watching'), meetingCode: code, viewer: v.pipe(v.string(), v.uuid()) }),
   v.object({ action: v.picklist(['token', 'start-livestream', 'stop-livestream']) }),
 ])
 
@@ -44,6 +46,20 @@ async function readPlayback(call: FunctionCall, code: string): Promise<WebinarPl
   // The stream begins a few seconds after its start.
   const playbackUrl = await hostedWebinars.addressOf(hosted_id).catch(() => null)
   return { ...webinar, playbackUrl, status: playbackUrl ? 'live' : 'idle' }
+}
+
+/** A sign of life from somebody who watches, so that those who present know how many there are. */
+async function noteViewer(call: FunctionCall, meetingCode: string, viewer: string) {
+  if (!looks.take(call.from)) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
+  await call.asService((sql) =>
+    sql.query(
+      `insert into webinar_viewers as known (id, workspace_id, meeting_id) select $2, workspace_id, id from meetings
+       where meeting_code = $1 and settings ->> 'livestream_status' = 'live'
+       on conflict (id) do update set seen_at = now() where known.meeting_id = excluded.meeting_id`,
+      [meetingCode, viewer],
+    ),
+  )
+  return { isDone: true }
 }
 
 type Room = {
@@ -96,6 +112,7 @@ const note = (call: FunctionCall, meetingId: string, status: WebinarPlayback['st
 export default edgeFunction(async (call) => {
   const asked = await readBody(call.request, request)
   if (asked.action === 'get-livestream') return readPlayback(call, asked.meetingCode)
+  if (asked.action === 'watching') return noteViewer(call, asked.meetingCode, asked.viewer)
   const room = await findRoom(call)
   if (asked.action === 'token') {
     if (!hostedWebinars) return { authToken: null }

@@ -26,9 +26,11 @@ const close = `
 /** Whoever was removed may come to the next meeting of a series. */
 const tidy = `delete from media_sessions where state not in ('inside', 'waiting') and seen_at < now() - interval '1 day'`
 
+const forgetViewers = `delete from webinar_viewers where seen_at < now() - interval '10 minutes'`
+
 /** A meeting ends five minutes after the last one has left, and was over when they did. */
 export default repeatedJob(1, ({ finish }) =>
   finish(async (sql) => {
-    for (const step of [forget, end, leave, show, close, tidy]) await sql.query(step)
+    for (const step of [forget, end, leave, show, close, tidy, forgetViewers]) await sql.query(step)
   }),
 )

@@ -91,10 +91,11 @@ $$;
 revoke execute on function internal.state_after, internal.visits, internal.people_inside from public, anon, authenticated;
 grant execute on function internal.state_after, internal.people_inside to service_role;
 
-/* Who took part in a meeting the last time that it was held, in the order in which they came. */
-create or replace function meeting_attendees(p_meeting_id uuid) returns table (user_id uuid, name text)
-language sql stable security definer set search_path = public as $$
-  select i.user_id, i.name from meetings m cross join lateral internal.people_inside(array[m.id], m.started_at) i
+/* Who took part in a meeting between two moments, or else the last time that it was held, in the order in which they came. */
+create or replace function meeting_attendees(p_meeting_id uuid, p_since timestamptz default null, p_until timestamptz default null)
+returns table (user_id uuid, name text) language sql stable security definer set search_path = public as $$
+  select i.user_id, i.name from meetings m
+    cross join lateral internal.people_inside(array[m.id], coalesce(p_since, m.started_at), coalesce(p_until, 'infinity')) i
   where m.id = p_meeting_id and m.workspace_id in (select my_workspaces()) and (m.channel_id is null or m.channel_id in (select my_channels()))
   order by i.joined_at
 $$;
@@ -124,6 +125,26 @@ begin
     insert into mail_calendar_events (workspace_id, user_id, meeting_id, title, start_time, end_time, timezone,
       invited_member_ids, location, meeting_link)
     values (p_workspace_id, host, p_id, trim(p_title), p_start, p_end, p_timezone, p_people, p_location, p_link);
+  end if;
+end $$;
+
+/* Asks more people to a meeting that goes on, for whoever leads it now. Without an event it gets one, which tells them. */
+create or replace function add_to_meeting(p_meeting_id uuid, p_people uuid[] default '{}', p_emails text[] default '{}') returns void
+language plpgsql security definer set search_path = public as $$
+declare m meetings;
+begin
+  select * into m from meetings where id = p_meeting_id and channel_id is null and workspace_id in (select my_workspaces()) and (
+    host_id = auth.uid() or exists (select from media_sessions s
+      where s.meeting_id = p_meeting_id and s.user_id = auth.uid() and s.role = 'host' and s.state = 'inside')) for update;
+  if m.id is null then raise exception 'Only its host asks people to a meeting' using errcode = '42501'; end if;
+  if cardinality(p_people) + cardinality(p_emails) > 50 then raise exception 'These are too many people at once'; end if;
+  update mail_calendar_events set invited_member_ids = coalesce(invited_member_ids, '{}') || p_people,
+    invitee_emails = coalesce(invitee_emails, '{}') || p_emails where meeting_id = m.id and user_id = m.host_id;
+  if not found then
+    insert into mail_calendar_events (workspace_id, user_id, meeting_id, title, start_time, end_time, category, meeting_provider, meeting_code,
+      meeting_link, invited_member_ids, invitee_emails)
+    values (m.workspace_id, m.host_id, m.id, m.title, coalesce(m.started_at, now()), coalesce(m.started_at, now()) + interval '1 hour', 'Meeting',
+      'zorvex', m.meeting_code, '/chat/meet/' || m.meeting_code, p_people, p_emails);
   end if;
 end $$;
 
@@ -164,10 +185,15 @@ create or replace function list_my_meetings(p_workspace_id uuid) returns table (
     union
     (select * from mine where status not in ('scheduled', 'live') order by coalesce(ended_at, scheduled_at, created_at) desc limit 100)
   )
-  select s.id, s.title, s.meeting_code, s.host_id, s.workspace_id, s.status, s.scheduled_at, s.started_at, s.ended_at, s.created_at,
+  -- Nobody presents in a webinar that everybody has left.
+  select s.id, s.title, s.meeting_code, s.host_id, s.workspace_id,
+    case when s.status = 'live' and s.settings ->> 'format' = 'webinar' and inside.count = 0
+      then internal.state_after((select m from meetings m where m.id = s.id)) else s.status end,
+    s.scheduled_at, s.started_at, s.ended_at, s.created_at,
     case when s.host_id = auth.uid() then 'host' else 'participant' end, s.settings,
-    (select count(*)::int from media_sessions o where o.meeting_id = s.id and o.state = 'inside' and is_present(o)), s.ended_by is not null
-  from shown s
+    inside.count, s.ended_by is not null
+  from shown s cross join lateral (
+    select count(*)::int from media_sessions o where o.meeting_id = s.id and o.state = 'inside' and is_present(o)) inside
 $$;
 
 /* Nobody watches a webinar whose meeting is over. One that is planned anew begins anew. */

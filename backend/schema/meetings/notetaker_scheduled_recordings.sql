@@ -68,8 +68,6 @@ declare
   r notetaker_transcriptions;
   e mail_calendar_events;
   item jsonb;
-  person uuid;
-  task uuid;
 begin
   select * into r from notetaker_transcriptions where id = p_id and followed_up_at is null and text is not null for update;
   select * into e from mail_calendar_events where meeting_id = r.meeting_id and workspace_id = r.workspace_id limit 1;
@@ -83,16 +81,9 @@ begin
   if not coalesce(e.follow_up_task_enabled, false) then return; end if;
   for item in select one from jsonb_array_elements(coalesce(r.action_items, '[]')) one
     where one ->> 'type' is distinct from 'decision' and one ->> 'completed' is distinct from 'true' and one ->> 'taskId' is null loop
-    select m.user_id into person from memberships m join profiles p on p.user_id = m.user_id
-    where m.workspace_id = r.workspace_id and is_live(m) and coalesce(item ->> 'assignee', '') <> ''
-      and lower(item ->> 'assignee') in (lower(p.display_name), lower(split_part(p.display_name, ' ', 1)))
-    order by lower(item ->> 'assignee') = lower(p.display_name) desc limit 1;
-    insert into hub_tasks (workspace_id, title, priority, due_date, assigned_to, created_by, linked_recording_id, source)
-    values (r.workspace_id, item ->> 'text', coalesce(item ->> 'priority', 'medium'),
-      case when item ->> 'dueDate' ~ '^\d{4}-\d\d-\d\d$' then (item ->> 'dueDate')::date end, coalesce(person, r.user_id), r.user_id, p_id, 'meeting')
-    returning id into task;
+    item := internal.promised_task(item, r.workspace_id, r.user_id, p_id);
     update notetaker_transcriptions set action_items = (
-      select jsonb_agg(case when one ->> 'id' = item ->> 'id' then one || jsonb_build_object('taskId', task, 'assigneeId', coalesce(person, r.user_id)) else one end order by place)
+      select jsonb_agg(case when one ->> 'id' = item ->> 'id' then item else one end order by place)
       from jsonb_array_elements(action_items) with ordinality items (one, place)) where id = p_id;
   end loop;
 end $$;

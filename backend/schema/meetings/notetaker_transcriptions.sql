@@ -89,10 +89,14 @@ begin
 end $$;
 revoke execute on function internal.hold_recording from public, anon;
 
-/* Whether the caller may correct what was said. */
+/* Which of these the caller may correct, in what was said and what was promised. */
+create or replace function correctable_recordings(p_ids uuid[]) returns setof uuid language sql stable as $$
+  select id from notetaker_transcriptions where id = any (p_ids) and workspace_id in (select my_workspaces())
+    and (user_id = auth.uid() or id in (select my_heard_recordings()))
+$$;
+
 create or replace function may_correct_recording(p_id uuid) returns boolean language sql stable as $$
-  select exists (select from notetaker_transcriptions where id = p_id and workspace_id in (select my_workspaces())
-    and (user_id = auth.uid() or id in (select my_heard_recordings())))
+  select exists (select from correctable_recordings(array[p_id]))
 $$;
 
 /* Changes one promise of a recording, and leaves the others to those who change them meanwhile. */

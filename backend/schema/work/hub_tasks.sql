@@ -145,17 +145,24 @@ begin
 end $$;
 create or replace trigger finish_task before insert or update on hub_tasks for each row execute function finish_task();
 
-/* With a task that somebody promised in a talk the promise is kept, and open again with it. */
+/* What a promise says of the task that was made of it. */
+create or replace function internal.promise_of_task(task hub_tasks) returns jsonb language sql stable set search_path = public as $$
+  select jsonb_build_object('completed', task.status = 'done', 'assigneeId', task.assigned_to,
+    'assignee', (select display_name from profiles where user_id = task.assigned_to))
+$$;
+
+/* With a task that somebody promised in a talk the promise is kept, and open again with it. It goes to whoever gets the task. */
 create or replace function keep_promise() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   update notetaker_transcriptions set action_items = (
-    select jsonb_agg(case when item ->> 'taskId' = new.id::text then item || jsonb_build_object('completed', new.status = 'done') else item end order by place)
+    select jsonb_agg(case when item ->> 'taskId' = new.id::text then item || internal.promise_of_task(new) else item end order by place)
     from jsonb_array_elements(action_items) with ordinality items (item, place))
   where id = new.linked_recording_id and action_items @> jsonb_build_array(jsonb_build_object('taskId', new.id));
   return null;
 end $$;
 create or replace trigger keep_promise after update on hub_tasks for each row
-when (new.linked_recording_id is not null and (new.status = 'done') <> (old.status = 'done')) execute function keep_promise();
+when (new.linked_recording_id is not null and ((new.status = 'done') <> (old.status = 'done') or new.assigned_to is distinct from old.assigned_to))
+execute function keep_promise();
 
 create index if not exists hub_tasks_of_person on hub_tasks (assigned_to, workspace_id) where deleted_at is null;
 

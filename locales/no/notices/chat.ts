@@ -1,4 +1,5 @@
 export default {
   messageIn: '{{name}} i #{{channel}}',
+  missedHuddle: 'Tapt småprat med {{name}}',
   messageLater: 'Du ville komme tilbake til denne meldingen',
 }

@@ -67,4 +67,7 @@ export default {
   'There is no such contact': 'Denne kontakten finnes ikke',
   'Too many messages. Try again in an hour': 'For mange meldinger. Prøv igjen om en time',
   'Invalid email address': 'Ugyldig e-postadresse',
+  'Write down what was agreed': 'Skriv ned hva dere ble enige om',
+  'Only its host asks people to a meeting': 'Bare verten ber folk inn i et møte',
+  'These are too many people at once': 'Dette er for mange personer på én gang',
 }

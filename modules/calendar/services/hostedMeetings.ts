@@ -16,9 +16,16 @@ async function ask(body: object): Promise<Outcome> {
   }
 }
 
+type NewMeeting = {
+  workspaceId: string
+  title?: string
+  /** The conversation in which it begins. */ channelId?: string
+}
+
 /** Makes a meeting with a room of ours. What fails is tried once more. */
-export async function createHostedMeeting(meeting: { workspaceId: string; title?: string }): Promise<Outcome> {
-  const body = { action: 'create-meeting', settings: accessSettings.workspace, ...meeting }
+export async function createHostedMeeting({ channelId, ...meeting }: NewMeeting): Promise<Outcome> {
+  const settings = { ...accessSettings.workspace, ...(channelId && { channelId }) }
+  const body = { action: 'create-meeting', settings, ...meeting }
   const first = await ask(body)
   if (first.result) return first
   await new Promise((resolve) => setTimeout(resolve, 600))

@@ -1,14 +1,18 @@
 import { Settings } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { Link, useNavigate } from 'react-router'
+import { useQuery } from '@tanstack/react-query'
+import { Link, Navigate, useLocation, useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { buttonVariants } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
 import { Tooltip } from '~/shared/ui/Tooltip'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { notesProfileQuery, wasAsked } from './profile/profileData'
 import { RecordButton } from './recording/RecordButton'
-import { notesAddress } from '~/modules/meetings/services/recordingAddress'
+import { localText } from '~/packages/db/textStore'
+import { keptRecordingKey, notesAddress, sharedNotesAddress } from '~/modules/meetings/services/recordingAddress'
 
 export const promisesAddress = '/intelligence/live/actions'
 export const notesSettingsAddress = '/intelligence/live/settings'
@@ -28,6 +32,13 @@ export function NotesPage({ view, actions, children }: Props) {
   const { t } = useTranslation('notes')
   const navigate = useNavigate()
   const settings = t('settings', 'Settings of meeting notes')
+  const userId = useUserId()
+  const { data: own } = useQuery(notesProfileQuery(userId))
+  // Whoever has come for something else is asked the next time, and nobody twice.
+  const hasAim = useLocation().search !== ''
+  if (!hasAim && localText.get(keptRecordingKey)) return <Navigate to={sharedNotesAddress} replace />
+  if (!hasAim && own && !own.config?.onboarding_completed && !wasAsked(userId))
+    return <Navigate to="/intelligence/live/welcome" replace />
   return (
     <Page
       title={t('nav:meetingNotes', 'Meeting notes')}

@@ -83,8 +83,10 @@ export default feature({
         'notetaker-promises',
         'notetaker-latest',
         'notetaker-metrics',
+        'meeting-promises',
       ],
     },
+    { table: 'meeting_promises', lists: ['meeting-promises', 'noted-promises'] },
     { table: 'rag_indexed_documents', lists: ['notetaker-indexed'] },
     {
       table: 'notetaker_scheduled_recordings',

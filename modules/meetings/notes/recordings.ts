@@ -1,4 +1,3 @@
-import type { LiveActionItem } from '~/packages/core/meetings/actionItem'
 import type {
   ProcessingStage,
   ProcessingStatus,
@@ -7,16 +6,8 @@ import type {
 } from '~/packages/core/meetings/recording'
 import { itemKey } from '~/packages/core/meetings/mergeActionItems'
 import { text, type Text } from '~/packages/core/text'
+import type { StoredActionItem } from '~/packages/core/meetings/actionItem'
 import type { Database } from '~/packages/db/database.types'
-
-/** What came of a talk, and what became of it since. */
-export type StoredActionItem = LiveActionItem & {
-  completed?: boolean
-  taskId?: string | null
-  assigneeId?: string | null
-  projectId?: string | null
-  projectName?: string | null
-}
 
 type Row = Database['public']['Tables']['notetaker_transcriptions']['Row']
 type Read = {
@@ -82,6 +73,14 @@ export function placeOfItem(
     if (share > best.share) best = { share, start: turn.start }
   }
   return best.start
+}
+
+/** Where the words of a passage were said: it may begin in the middle of a turn. */
+export function placeOfPassage(passage: string, turns: readonly SpeakerTurn[] | null): number | undefined {
+  const [line = ''] = passage.trim().split('\n')
+  const words = itemKey(line.replace(/^[^:]{1,80}: /, '')).slice(0, 60)
+  const found = words && turns?.find(({ text: said }) => itemKey(said).includes(words))
+  return found ? found.start : placeOfItem({ text: passage.slice(0, 300) }, turns)
 }
 
 /** Names designate the same person where these are equal. */

@@ -9,7 +9,8 @@ import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
 import { notesAddress } from '~/modules/meetings/services/recordingAddress'
-import type { ListedRecording, MeetingRecording, StoredActionItem } from './recordings'
+import type { StoredActionItem } from '~/packages/core/meetings/actionItem'
+import type { ListedRecording, MeetingRecording } from './recordings'
 import type { HistoryPage, PromisedRecording } from './recordingsData'
 
 /** All queries that show recordings, here and in the knowledge base. */

@@ -1,17 +1,14 @@
-import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { FollowUpDialog } from '~/modules/meetings/services/followUp/FollowUpDialog'
-import { meetingListQuery } from '~/modules/meetings/services/list/meetingListData'
-import { useMeetingNotes } from '~/modules/meetings/services/words/meetingNotes'
-import { useUserId } from '~/packages/core/identity/useUserId'
-import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useAgreed } from '~/modules/meetings/services/followUp/agreed'
+import { FollowUpDialog } from '~/modules/meetings/services/followUp/FollowUp'
+import { useCall } from '~/modules/meetings/services/call/callState'
 
-/** Whoever led a meeting and has notes of it is asked at once what becomes of them. */
+/** Whoever led a meeting in which something was agreed is asked at once what becomes of it. */
 export function FollowUpOfHost({ code }: { code: string }) {
-  const notes = useMeetingNotes()
-  const hasNotes = notes.code === code && notes.items.length > 0
-  const { data } = useQuery({ ...meetingListQuery(useWorkspaceId(), useUserId()), enabled: hasNotes })
+  const meetingId = useCall((call) => call.meetingId)
+  const title = useCall((call) => call.title)
+  const meeting = { meetingId, title, meetingCode: code }
+  const hasItems = useAgreed(meeting).length > 0
   const [isDone, setDone] = useState(false)
-  const meeting = data?.find(({ meetingCode }) => meetingCode === code)
-  return hasNotes && meeting && !isDone && <FollowUpDialog meeting={meeting} onClose={() => setDone(true)} />
+  return hasItems && !isDone && <FollowUpDialog meeting={meeting} onClose={() => setDone(true)} />
 }

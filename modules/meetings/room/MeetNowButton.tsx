@@ -25,7 +25,7 @@ export function MeetNowButton({ recordId: channelId }: { recordId: string }) {
     try {
       const name = await publicNameOf(channelId)
       const title = name ? t('meetingIn', 'Meeting in #{{name}}', { name }) : t('untitled', 'Meeting')
-      const { result, error } = await createHostedMeeting({ workspaceId, title })
+      const { result, error } = await createHostedMeeting({ workspaceId, title, channelId })
       if (!result) throw new Error(error)
       const content = `[${t('joinMeeting', 'Join the meeting')}](${result.joinUrl})`
       await backendClient

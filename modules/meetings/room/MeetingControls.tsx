@@ -1,18 +1,20 @@
-import { Ellipsis, Hand, Mic, MicOff, MonitorUp, PhoneOff, Video, VideoOff } from 'lucide-react'
+import { Ellipsis, Hand, MonitorUp, PhoneOff, Video, VideoOff } from 'lucide-react'
 import { Suspense, useState } from 'react'
 import { useCall } from '~/modules/meetings/services/call/callState'
+import { MicrophoneButton } from '~/modules/meetings/services/call/MicrophoneButton'
 import { callActions, leaveCall } from '~/modules/meetings/services/call/runningCall'
 import { canShareScreen, useCallDevices } from '~/modules/meetings/services/call/useCallDevices'
 import { DevicesDialog } from '~/modules/meetings/services/devices/DevicesDialog'
 import { readMediaDevicePreferences } from '~/modules/meetings/services/media/mediaDevicePreferences'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { wayIn } from '~/packages/core/meetings/wayIn'
 import { classes } from '~/shared/ui/classes'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { showToast } from '~/shared/ui/showToast'
 import { useShortcut } from '~/shared/ui/useShortcut'
-import { CallButton } from './CallButton'
+import { CallButton } from '~/modules/meetings/services/call/CallButton'
 import { ReactionPicker, ReactionRow } from './Reactions'
 import { useStageLayout } from './useStageLayout'
 
@@ -30,12 +32,19 @@ export function MeetingControls({ onMinimise }: { onMinimise?: () => void }) {
   useShortcut('M', () => {
     if (readMediaDevicePreferences().allowShortcutMute) void toggleMicrophone()
   })
+  const code = useCall((call) => call.code)
+  const isWebinar = useCall((call) => call.format === 'webinar')
+  const copy = async (path: string) => {
+    await navigator.clipboard.writeText(location.origin + path)
+    showToast({ title: t('linkCopied', 'Link copied') })
+  }
   const entries: MenuEntry[] = [
     isPhone && { label: t('meetingEmoji.sendReaction', 'Send a reaction'), onSelect: () => setReacting(true) },
     { label: t('devices', 'Camera, microphone and speaker'), onSelect: () => setChoosing(true) },
-    {
-      label: t('copyLink', 'Copy link'),
-      onSelect: () => void copyLink().then(() => showToast({ title: t('linkCopied', 'Link copied') })),
+    { label: t('copyLink', 'Copy link'), onSelect: () => void copy(wayIn(code, isWebinar ? 'viewer' : 'colleague')) },
+    isWebinar && {
+      label: t('webinar.copyPresenting', 'Copy link for those who present'),
+      onSelect: () => void copy(wayIn(code, 'colleague')),
     },
     onMinimise && { label: t('minimise', 'Go on in a small window'), onSelect: onMinimise },
     !isGuest && { label: t('report', 'Report a problem'), onSelect: () => setReporting(true) },
@@ -46,13 +55,7 @@ export function MeetingControls({ onMinimise }: { onMinimise?: () => void }) {
       aria-label={t('controls', 'Meeting controls')}
       className="relative flex shrink-0 items-center justify-around gap-2 px-4 pt-4 pb-8 md:h-20 md:justify-center md:py-0"
     >
-      <CallButton
-        icon={own.isMuted ? MicOff : Mic}
-        state={own.isMuted ? 'off' : undefined}
-        shortcut="M"
-        label={own.isMuted ? t('unmute', 'Turn on microphone') : t('mute', 'Mute')}
-        onClick={() => void toggleMicrophone()}
-      />
+      <MicrophoneButton isLarge shortcut="M" />
       <CallButton
         icon={own.video ? Video : VideoOff}
         state={own.video ? undefined : 'off'}
@@ -110,9 +113,6 @@ export function MeetingControls({ onMinimise }: { onMinimise?: () => void }) {
     </div>
   )
 }
-
-/** The link that works for everybody, with an account or without. */
-const copyLink = () => navigator.clipboard.writeText(location.href.replace('/p/meet/', '/chat/meet/'))
 
 /** Hosts choose whether the meeting goes on without them. */
 function LeaveButton() {

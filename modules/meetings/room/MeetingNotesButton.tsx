@@ -1,9 +1,10 @@
-import { useQuery } from '@tanstack/react-query'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { NotebookPen, Square } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useCall } from '~/modules/meetings/services/call/callState'
 import { startMeetingNotes } from '~/modules/meetings/services/recorder/meetingRecorder'
 import { recorderActions } from '~/modules/meetings/services/recorder/recorder'
+import { recordingConsentQuery } from '~/modules/meetings/services/recorder/recordingConsent'
 import { useRecorder } from '~/modules/meetings/services/recorder/recorderState'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -11,6 +12,7 @@ import type { ProcessingStage } from '~/packages/core/meetings/recording'
 import { backendClient } from '~/packages/db/backendClient'
 import { failureText } from '~/shared/notices/showFailure'
 import { Button } from '~/shared/ui/Button'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
 
 type Planned = { is_host: boolean; stages: ProcessingStage[] }
@@ -49,14 +51,30 @@ export function MeetingNotesButton() {
   const isRecorded = useCall((call) => call.recordedBy !== null)
   const isOwn = useRecorder((recorder) => recorder.about?.meetingId !== undefined)
   const isBusy = useRecorder((recorder) => recorder.about !== undefined)
+  const queryClient = useQueryClient()
+  /** Asks what the recorder asks, where the rules of the country want it. */
+  const isAgreed = async () => {
+    const { consentRequired } = await queryClient.fetchQuery(recordingConsentQuery(userId, null))
+    return (
+      !consentRequired ||
+      askToConfirm({
+        title: t('recordMeeting', 'Record this meeting?'),
+        text: t('notes:everybodyAgrees', 'Everybody here knows that I record, and agrees'),
+        action: t('notes:startRecording', 'Start recording'),
+        danger: false,
+      })
+    )
+  }
   const start = async () => {
     try {
-      await startMeetingNotes({ userId, userName })
+      if (await isAgreed()) await startMeetingNotes({ userId, userName })
     } catch (error) {
       showToast({ kind: 'error', title: t('notesFailed', 'The notes could not begin'), text: failureText(error) })
     }
   }
-  usePlannedNotes(isRecorded || isBusy, (stages) => startMeetingNotes({ userId, userName, stages }))
+  usePlannedNotes(isRecorded || isBusy, async (stages) => {
+    if (await isAgreed()) await startMeetingNotes({ userId, userName, stages })
+  })
   if (isOwn)
     return (
       <Button size="sm" icon={Square} onClick={recorderActions.stop}>

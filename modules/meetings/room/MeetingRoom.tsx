@@ -17,6 +17,7 @@ import { PanelToggles, type RoomPanelName } from './panels/PanelToggles'
 import { ParticipantsPanel } from './panels/ParticipantsPanel'
 import { FloatingReactions } from './Reactions'
 import { RecordedBy } from './RecordedBy'
+import { RecordedNotice } from './RecordedNotice'
 import { Stage } from './Stage'
 import { WebinarState } from './WebinarState'
 import { useMeetingTabTitle } from './useMeetingTabTitle'
@@ -97,6 +98,7 @@ export function MeetingRoom({ onMinimise }: { onMinimise?: () => void }) {
             <WebinarState />
           </div>
         )}
+        <RecordedNotice />
         <div className="relative flex min-h-0 flex-1 flex-col">
           <Notices />
           <Knocking />

@@ -2,7 +2,7 @@ import { SmilePlus } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { type Reaction, useCall } from '~/modules/meetings/services/call/callState'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { CallButton } from './CallButton'
+import { CallButton } from '~/modules/meetings/services/call/CallButton'
 import { reactionEmojis } from './reactionEmojis'
 import './reactions.css'
 

@@ -52,31 +52,40 @@ export function Stage() {
       aria-label={label}
       className="grid min-h-0 flex-1 gap-2 px-2 md:gap-3 md:px-4"
       style={{
-        gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))`,
+        // Halves, so that the last row can stand in the middle.
+        gridTemplateColumns: `repeat(${2 * columns}, minmax(0, 1fr))`,
         gridTemplateRows: `repeat(${rows}, minmax(0, 1fr))`,
       }}
     >
-      <Tiles tiles={tiles} others={others} />
+      <Tiles tiles={tiles} others={others} columns={columns} />
     </ul>
   )
 }
 
-type TilesProps = { tiles: string[]; others: Peer[] }
+type TilesProps = { tiles: string[]; others: Peer[]; /** Of a grid that counts in halves. */ columns?: number }
 
-const Tiles = ({ tiles, others }: TilesProps) => (
-  <>
-    {tiles.map((id) => (
-      <li key={id} className="min-h-0 min-w-0">
-        <PersonTile id={id} />
-      </li>
-    ))}
-    {others.length > 0 && (
-      <li className="min-h-0 min-w-0">
-        <MeetingOthersTile count={others.length} participants={others} />
-      </li>
-    )}
-  </>
-)
+function Tiles({ tiles, others, columns }: TilesProps) {
+  const left = columns ? (tiles.length + Number(others.length > 0)) % columns : 0
+  const placeOf = (index: number) => {
+    if (!columns) return undefined
+    const isFirstOfLast = left > 0 && index === tiles.length + Number(others.length > 0) - left
+    return { gridColumn: isFirstOfLast ? `${columns - left + 1} / span 2` : 'span 2' }
+  }
+  return (
+    <>
+      {tiles.map((id, index) => (
+        <li key={id} className="min-h-0 min-w-0" style={placeOf(index)}>
+          <PersonTile id={id} />
+        </li>
+      ))}
+      {others.length > 0 && (
+        <li className="min-h-0 min-w-0" style={placeOf(tiles.length)}>
+          <MeetingOthersTile count={others.length} participants={others} />
+        </li>
+      )}
+    </>
+  )
+}
 
 type SharedProps = TilesProps & { sharing: Peer; isUpright: boolean; label: string }
 

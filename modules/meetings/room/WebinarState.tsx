@@ -11,6 +11,7 @@ export function WebinarState() {
   const livestream = useCall((call) => call.livestream)
   const isHost = useCall((call) => call.role === 'host')
   const isLive = livestream === 'live'
+  const watching = useCall((call) => call.watching)
   const present = async () => {
     const question = {
       title: t('webinar.endAsk', 'End the webinar?'),
@@ -25,6 +26,14 @@ export function WebinarState() {
         <span className="inline-flex h-6 shrink-0 items-center gap-1.5 rounded-full bg-red-soft px-2.5 text-xs font-medium text-red-text">
           <span className="size-1.5 animate-skeleton rounded-full bg-red" aria-hidden />
           {t('webinar.isLive', 'Live')}
+          <span className="tnum">
+            ·{' '}
+            {t('webinar.watching', {
+              count: watching,
+              defaultValue_one: '{{count}} watches',
+              defaultValue_other: '{{count}} watch',
+            })}
+          </span>
         </span>
       ) : (
         !isHost && (

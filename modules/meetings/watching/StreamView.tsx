@@ -1,5 +1,6 @@
 import { Maximize, Volume2 } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -14,6 +15,22 @@ type Props = {
 
 const still = 10_000
 
+const signOfLife = 20_000
+
+/** Those who present read how many watch. */
+function useSignOfLife(meetingCode: string): void {
+  useEffect(() => {
+    const viewer = crypto.randomUUID()
+    const tell = () =>
+      void callAsVisitor('/functions/v1/realtimekit-meeting', { action: 'watching', meetingCode, viewer }).catch(
+        () => undefined,
+      )
+    tell()
+    const timer = setInterval(tell, signOfLife)
+    return () => clearInterval(timer)
+  }, [meetingCode])
+}
+
 /** Plays a webinar, without sound until the browser allows it. */
 export function StreamView({ url, meetingCode, onStill }: Props) {
   const { t } = useTranslation('meeting')
@@ -24,6 +41,7 @@ export function StreamView({ url, meetingCode, onStill }: Props) {
   const [attempt, setAttempt] = useState(0)
   const [isRefused, setRefused] = useState(false)
   const tellStill = useEffectEvent(onStill)
+  useSignOfLife(meetingCode)
 
   useEffect(() => {
     const element = video.current

@@ -39,7 +39,8 @@ type Props = {
   /** What was typed before, and refused. */
   draft?: TaskDraft
   onClose: () => void
-  onSaved?: () => void
+  /** Told for whom and where it was stored, which may be other than it began with. */
+  onSaved?: (saved: { people: string[]; project: { id: string; name: string } | undefined }) => void
 }
 
 /** A new task: four fields, and all others under "More". It closes at once, and comes back if the task is refused. */
@@ -59,8 +60,11 @@ export function TaskDialog({ projectId, hasCustomer = false, start, draft: given
   const people = useWorkspacePeople()
   const common = useCommonStatuses()
   const navigate = useNavigate()
+  const { data: projects = [] } = useQuery(projectsQuery(workspaceId))
+  const { data: workflows = [] } = useQuery(taskWorkflowsQuery(workspaceId))
+  const project = projects.find(({ id }) => id === draft.project)
   const save = useSaveTaskDraft(() => {
-    onSaved?.()
+    onSaved?.({ people: draft.people, project })
     if (!hasCustomer || draft.contact || draft.company || draft.deal) return
     // The list that one is on does not show it.
     showToast({
@@ -73,9 +77,6 @@ export function TaskDialog({ projectId, hasCustomer = false, start, draft: given
       },
     })
   })
-  const { data: projects = [] } = useQuery(projectsQuery(workspaceId))
-  const { data: workflows = [] } = useQuery(taskWorkflowsQuery(workspaceId))
-  const project = projects.find(({ id }) => id === draft.project)
   const workflow = project && (workflows.find(({ id }) => id === project.workflow_id) ?? workflows[0])
   const statuses = workflow?.statuses ?? common
 

@@ -14,6 +14,15 @@ export type LiveActionItem = {
   type: (typeof itemTypes)[number]
 }
 
+/** What came of a talk, and what became of it since. */
+export type StoredActionItem = LiveActionItem & {
+  completed?: boolean
+  taskId?: string | null
+  assigneeId?: string | null
+  projectId?: string | null
+  projectName?: string | null
+}
+
 /** What was found in the words, before it is compared with what is known. */
 export type ExtractedItem = { text: string } & {
   [field in 'assignee' | 'priority' | 'dueDate' | 'type']?: string | null

@@ -86,9 +86,11 @@ export async function stayInMeeting(call: FunctionCall, isNew: boolean) {
       format: MeetingFormat
       livestream: 'idle' | 'live' | 'ended'
       recordedBy: string | null
+      watching: number
     }>(
       `select coalesce(settings ->> 'format', 'group_call') as format, coalesce(settings ->> 'livestream_status', 'idle') as livestream,
-         internal.recorder_of(id) as "recordedBy" from meetings where id = $1`,
+         internal.recorder_of(id) as "recordedBy", (select count(*)::int from webinar_viewers
+           where meeting_id = m.id and seen_at > now() - interval '50 seconds') as watching from meetings m where id = $1`,
       [seat.meeting_id],
     )
     return {
@@ -97,6 +99,8 @@ export async function stayInMeeting(call: FunctionCall, isNew: boolean) {
       role,
       format: meeting?.format,
       livestream: meeting?.livestream,
+      /** How many watch a webinar. */
+      watching: meeting?.watching ?? 0,
       /** Whoever waits reads it, too, before they come in. */
       recordedBy: meeting?.recordedBy ?? null,
       people: seat.state === 'inside' ? await readPeople(sql, { ...seat, role }) : [],

@@ -1,7 +1,5 @@
 import type { ExtractedItem } from '~/packages/core/meetings/actionItem'
-
-const weekdays = ['sunday', 'monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday']
-const norwegian = ['søndag', 'mandag', 'tirsdag', 'onsdag', 'torsdag', 'fredag', 'lørdag']
+import { dayIn } from '~/packages/core/meetings/dayIn'
 
 const decides =
   /\b(we(?:['’]ve| have)? (?:decided|agreed)|(?:it['’]?s|that['’]?s) (?:decided|settled)|let['’]?s go with|we['’]?ll go with|vi (?:har )?(?:bestemt|bestemte|blitt enige|ble enige)|da sier vi)(?![\p{L}])/iu
@@ -11,17 +9,6 @@ const followsUp =
 const promises =
   /\b(?:i['’]ll|i will|i['’]m going to|i am going to|we['’]ll|we will|we need to|we have to|we must|i need to|i have to)\b|(?<![\p{L}])(?:jeg skal|jeg må|vi skal|vi må)(?![\p{L}])/iu
 const urgent = /\b(?:urgent|asap|immediately|right away|today)\b|(?<![\p{L}])(?:haster|med en gang|i dag)(?![\p{L}])/iu
-
-/** The next such day after today, as the calendar writes it. */
-function dayIn(sentence: string, today: string): string | null {
-  const words = sentence.toLowerCase()
-  const date = new Date(`${today}T00:00:00Z`)
-  const after = (days: number) => new Date(+date + days * 86_400_000).toISOString().slice(0, 10)
-  if (/\btoday\b|i dag/.test(words)) return today
-  if (/\btomorrow\b|i morgen/.test(words)) return after(1)
-  const weekday = weekdays.findIndex((name, index) => words.includes(name) || words.includes(norwegian[index] ?? '-'))
-  return weekday < 0 ? null : after((weekday - date.getUTCDay() + 7) % 7 || 7)
-}
 
 /** Who is meant by "you": the name with which a sentence begins or ends. */
 const addressedIn = (sentence: string) =>

@@ -129,8 +129,11 @@ export function GuestList({ values, onChange, eventId }: Props) {
 
 const mailKey = 'mail:'
 
+type Guests = Pick<EventFormValues, 'invitedMemberIds' | 'inviteeEmails'>
+type PickerProps = { values: Guests; onChange: (changes: Partial<Guests>) => void }
+
 /** One field for colleagues, contacts and typed addresses. */
-export function GuestPicker({ values, onChange }: Omit<Props, 'eventId'>) {
+export function GuestPicker({ values, onChange }: PickerProps) {
   const { t } = useTranslation('comms')
   const workspaceId = useWorkspaceId()
   const userId = useUserId()

@@ -9,7 +9,8 @@ import { callFunction } from '~/packages/db/callFunction'
 import { failureText } from '~/shared/notices/showFailure'
 import { Button } from '~/shared/ui/Button'
 import { TextField } from '~/shared/ui/TextField'
-import { consentRequestsQuery, type RecordingConsent } from './consentData'
+import type { RecordingConsent } from '~/modules/meetings/services/recorder/recordingConsent'
+import { consentRequestsQuery } from './consentData'
 
 type Props = { contactId: string; consent: RecordingConsent | undefined }
 

@@ -2,11 +2,12 @@ import { useQuery } from '@tanstack/react-query'
 import { ChevronLeft } from 'lucide-react'
 import { useContext, useEffect, useState, type ReactNode } from 'react'
 import { Link, useParams, useSearchParams } from 'react-router'
+import { useMeetingAttendees } from '~/modules/meetings/services/list/meetingListData'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { passageQuery } from '~/modules/knowledge/services/passages'
 import { processingStages, unfinishedStages } from '~/packages/core/meetings/recording'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { backendClient } from '~/packages/db/backendClient'
 import { rememberRecord } from '~/shared/nav/recentRecords'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Moment } from '~/shared/ui/Moment'
@@ -17,15 +18,15 @@ import { useFocusOnArrival } from '~/shared/ui/useFocusOnArrival'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { PromiseList } from '~/modules/meetings/notes/promises/PromiseList'
-import { RecordButton } from '~/modules/meetings/notes/recording/RecordButton'
 import { notesAddress } from '~/modules/meetings/services/recordingAddress'
-import { type MeetingRecording, openPromises } from '~/modules/meetings/notes/recordings'
+import { type MeetingRecording, openPromises, placeOfPassage } from '~/modules/meetings/notes/recordings'
 import { meetingRecordingQuery } from '~/modules/meetings/notes/recordingsData'
+import { useCorrectable } from '~/modules/meetings/notes/useCorrectable'
 import { useRecordingChanges } from '~/modules/meetings/notes/useRecordingChanges'
 import { useRecordingTitle } from '~/modules/meetings/notes/useRecordingTitle'
 import { InsightsView } from './InsightsView'
 import { MediaHeader } from './MediaHeader'
-import { createPlayer } from './player'
+import { createPlayer, type Player } from './player'
 import { RecordingMenus } from './RecordingMenus'
 import { RecordingTitle } from './RecordingTitle'
 import { SummaryView } from './SummaryView'
@@ -61,6 +62,17 @@ export function RecordingDetail() {
   )
 }
 
+/** Begins where the address says: at a time, or at the passage that an answer or a search has named. */
+function useNamedPlace(address: URLSearchParams, speakers: MeetingRecording['speakers'], player: Player): void {
+  const [documentId = '', place] = (address.get('passage') ?? '').split('.')
+  const { data: passage } = useQuery(passageQuery(documentId, Number(place) || 1))
+  const said = passage?.[0] && placeOfPassage(passage[0].body, speakers)
+  const start = said ?? (Number(address.get('t')) || 0)
+  useEffect(() => {
+    if (start > 0) player.seek(start, false)
+  }, [player, start])
+}
+
 function OpenRecording({ recording }: { recording: MeetingRecording }) {
   const { t } = useTranslation('notes')
   const title = useRecordingTitle()(recording)
@@ -71,24 +83,16 @@ function OpenRecording({ recording }: { recording: MeetingRecording }) {
   const [isFolded, setFolded] = useState(false)
   const [messages, setMessages] = useState<TranscriptMessages>([])
   const hasSide = useMatchMedia('(min-width: 80rem)')
-  const { change, reprocessRecording } = useRecordingChanges()
-  const { id, action_items, speakers, user_id, meeting_id, processing_status, text, edited_text } = recording
-  const { data: mayCorrect = false } = useQuery({
-    queryKey: ['notetaker-may-correct', id, userId],
-    queryFn: async () => (await backendClient.rpc('may_correct_recording', { p_id: id }).throwOnError()).data,
-    enabled: user_id !== userId && meeting_id !== null,
-    staleTime: 300_000,
-  })
+  const { change, changeItem, reprocessRecording } = useRecordingChanges()
+  const { id, action_items, speakers, user_id, processing_status, text, edited_text } = recording
+  const canCorrect = useCorrectable([recording]).has(id)
   const items = action_items ?? []
   const isOwn = user_id === userId
   const wanted = tabs.find((one) => one === address.get('tab'))
   const tab: DetailTab = wanted ?? 'overview'
   usePageTitle(title)
   useEffect(() => rememberRecord(workspaceId, { kind: 'recording', id, name: title }), [workspaceId, id, title])
-  const start = Number(address.get('t')) || 0
-  useEffect(() => {
-    if (start > 0) player.seek(start, false)
-  }, [player, start])
+  useNamedPlace(address, speakers, player)
 
   const open = (next: DetailTab) => setAddress({ tab: next }, { replace: true })
   const playAt = (seconds: number) => {
@@ -101,7 +105,14 @@ function OpenRecording({ recording }: { recording: MeetingRecording }) {
     reprocessRecording({ id, processing_status }, unfinished.length > 0 ? unfinished : [...processingStages])
   }
   const promises = (
-    <PromiseList recordingId={id} recordingTitle={title} items={items} turns={speakers} onPlace={playAt} />
+    <PromiseList
+      recordingId={id}
+      recordingTitle={title}
+      items={items}
+      turns={speakers}
+      onPlace={playAt}
+      onChange={canCorrect ? (item, changes) => void changeItem({ id, item, changes }) : undefined}
+    />
   )
   const views: Record<DetailTab, () => ReactNode> = {
     overview: () => (
@@ -114,7 +125,12 @@ function OpenRecording({ recording }: { recording: MeetingRecording }) {
       />
     ),
     transcript: () => (
-      <TranscriptView recording={recording} player={player} canEdit={isOwn || mayCorrect} onRunAgain={runAgain} />
+      <TranscriptView
+        recording={recording}
+        player={player}
+        canEdit={canCorrect}
+        onRunAgain={canCorrect ? runAgain : undefined}
+      />
     ),
     insights: () => <InsightsView recording={recording} />,
     chat: () => (
@@ -155,9 +171,7 @@ function OpenRecording({ recording }: { recording: MeetingRecording }) {
               onSave={isOwn ? (next) => change({ id, changes: { title: next } }) : undefined}
             />
             <div className="flex items-center gap-2">
-              <RecordingMenus recording={recording} title={title} isOwn={isOwn}>
-                <RecordButton />
-              </RecordingMenus>
+              <RecordingMenus {...{ recording, title, isOwn }} onRunAgain={canCorrect ? runAgain : undefined} />
             </div>
           </div>
           <p className="text-sm text-muted-foreground">
@@ -205,11 +219,16 @@ function OpenRecording({ recording }: { recording: MeetingRecording }) {
 
 const mostNames = 3
 
-function Speakers({ recording: { speakers } }: { recording: MeetingRecording }) {
+/** Of a meeting all who were there, guests too; else those whose voices have names. */
+function Speakers({ recording }: { recording: MeetingRecording }) {
   const { t, i18n } = useTranslation('notes')
-  const names = [...new Set((speakers ?? []).map(({ speaker }) => speaker))].filter(
+  const { speakers, meeting_id, started_at, ended_at, created_at } = recording
+  const time = { since: started_at ?? created_at, until: ended_at ?? created_at }
+  const { data: present = [] } = useMeetingAttendees(meeting_id ?? '', time)
+  const heard = [...new Set((speakers ?? []).map(({ speaker }) => speaker))].filter(
     (name) => name && !/^Speaker \d/.test(name),
   )
+  const names = present.length > 0 ? present.map(({ name }) => name) : heard
   if (names.length === 0) return null
   const shown = names.slice(0, mostNames).map((name) => name.split(' ')[0] ?? name)
   const rest = names.length - shown.length

@@ -1,8 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
-import { Captions, Download, FileText, Library, RotateCw, Trash2 } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { Captions, Clapperboard, Download, FileText, Library, RotateCw, Trash2 } from 'lucide-react'
+import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { processingStages, unfinishedStages } from '~/packages/core/meetings/recording'
+import { isFilm, isFilmType } from '~/packages/core/meetings/recordingMedia'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import type { TimedWord } from '~/packages/core/meetings/speakers'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
@@ -16,26 +17,30 @@ import type { MeetingRecording } from '~/modules/meetings/notes/recordings'
 import { indexedRecordingsQuery } from '~/modules/meetings/notes/recordingsData'
 import { useRecordingChanges } from '~/modules/meetings/notes/useRecordingChanges'
 import { ShareRecordingButton } from '~/modules/meetings/notes/sharing/ShareRecordingButton'
+import { videoEditorAddress } from './videoEditorAddress'
 import { writeCaptions, type WrittenFile, writeTranscript } from './exports'
 
 type Props = {
   recording: MeetingRecording
   title: string
   isOwn: boolean
-  /** The main button, which stands between them. */
-  children: ReactNode
+  /** Absent for those who may only read it. */
+  onRunAgain: (() => void) | undefined
 }
 
 const save = ({ name, type, content }: WrittenFile) => saveBlobToDevice(new Blob([content], { type }), name)
 
 /** What leaves the product of a recording, and what else can be done with it. */
-export function RecordingMenus({ recording, title, isOwn, children }: Props) {
+export function RecordingMenus({ recording, title, isOwn, onRunAgain }: Props) {
   const { t } = useTranslation('notes')
   const workspaceId = useWorkspaceId()
-  const { id, text, edited_text, processing_status } = recording
+  const { id, text, edited_text } = recording
   const isKnown = useQuery(indexedRecordingsQuery(workspaceId)).data?.includes(id)
-  const { addToKnowledge, deleteRecording, reprocessRecording } = useRecordingChanges()
+  const { addToKnowledge, deleteRecording } = useRecordingChanges()
   const hasText = Boolean(edited_text || text)
+  const navigate = useNavigate()
+  const { canAccess } = useModuleAccess()
+  const isFilmed = isFilm(recording) || isFilmType(recording.recording_type)
   const exportTranscript = async (format: 'md' | 'txt') => {
     await save(writeTranscript(recording, format))
     showToast({ title: t('exported', 'Exported as {{format}}', { format: format.toUpperCase() }) })
@@ -57,7 +62,15 @@ export function RecordingMenus({ recording, title, isOwn, children }: Props) {
       showFailure(error, t('notExported', 'The captions could not be exported'))
     }
   }
-  const unfinished = unfinishedStages(processing_status)
+  const editFilm = async () => {
+    try {
+      const address = await videoEditorAddress(recording, title)
+      if (address) await navigate(address)
+      else showToast({ kind: 'info', title: t('noFilm', 'No video file available to edit') })
+    } catch (error) {
+      showFailure(error, t('filmNotOpened', "Couldn't open the video editor"))
+    }
+  }
   return (
     <>
       <DropdownMenu
@@ -85,7 +98,6 @@ export function RecordingMenus({ recording, title, isOwn, children }: Props) {
         ]}
       />
       {recording.workspace_id && <ShareRecordingButton transcriptionId={id} transcriptionTitle={title} isOwn={isOwn} />}
-      {children}
       <MoreMenu
         entries={[
           hasText &&
@@ -94,11 +106,13 @@ export function RecordingMenus({ recording, title, isOwn, children }: Props) {
               icon: Library,
               onSelect: () => void addToKnowledge({ id, workspace_id: workspaceId, title }),
             },
-          {
-            label: t('runAgain', 'Run again'),
-            icon: RotateCw,
-            onSelect: () => reprocessRecording(recording, unfinished.length > 0 ? unfinished : [...processingStages]),
-          },
+          isFilmed &&
+            canAccess('create', 'contribute') && {
+              label: t('editFilm', 'Edit in the video editor'),
+              icon: Clapperboard,
+              onSelect: () => void editFilm(),
+            },
+          onRunAgain && { label: t('runAgain', 'Run again'), icon: RotateCw, onSelect: onRunAgain },
           'line',
           isOwn && {
             label: t('delete.action', 'Delete'),

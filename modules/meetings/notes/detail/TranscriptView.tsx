@@ -11,7 +11,7 @@ import { type Player, usePlayer } from './player'
 import { TranscriptTurn } from './TranscriptTurn'
 import { useTranscriptChanges } from './useTranscriptChanges'
 
-type Props = { recording: MeetingRecording; player: Player; canEdit: boolean; onRunAgain: () => void }
+type Props = { recording: MeetingRecording; player: Player; canEdit: boolean; onRunAgain?: () => void }
 
 /** A long talk is drawn as far as somebody has read, or as the sound has come. */
 const atOnce = 40
@@ -106,7 +106,7 @@ function useFollowedTurn(list: { current: HTMLElement | null }, current: number,
   }
 }
 
-function NoText({ recording, onRunAgain }: { recording: MeetingRecording; onRunAgain: () => void }) {
+function NoText({ recording, onRunAgain }: { recording: MeetingRecording; onRunAgain?: () => void }) {
   const { t } = useTranslation('notes')
   const { processing_status, skipped_reason } = recording
   const steps = Object.values(processing_status ?? {})
@@ -114,7 +114,7 @@ function NoText({ recording, onRunAgain }: { recording: MeetingRecording; onRunA
     return (
       <div className="mx-auto grid max-w-read justify-items-start gap-4 px-4 py-8 md:px-6">
         <StageStatusList status={processing_status} />
-        {steps.includes('failed') && <Button onClick={onRunAgain}>{t('runAgain', 'Run again')}</Button>}
+        {steps.includes('failed') && onRunAgain && <Button onClick={onRunAgain}>{t('runAgain', 'Run again')}</Button>}
       </div>
     )
   return (
@@ -134,7 +134,9 @@ function NoText({ recording, onRunAgain }: { recording: MeetingRecording; onRunA
               'Nothing wrote down what was said: neither the browser, nor an AI service, which is not connected.',
             )
       }
-      actions={skipped_reason ? undefined : <Button onClick={onRunAgain}>{t('tryAgain', 'Try again')}</Button>}
+      actions={
+        skipped_reason || !onRunAgain ? undefined : <Button onClick={onRunAgain}>{t('tryAgain', 'Try again')}</Button>
+      }
     />
   )
 }

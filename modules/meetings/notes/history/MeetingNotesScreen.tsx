@@ -1,9 +1,11 @@
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
 import { ListFilter, Upload, Users } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
-import { Navigate } from 'react-router'
+import { useSearchParams } from 'react-router'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { localText } from '~/packages/db/textStore'
+import { keptRecordingKey } from '~/modules/meetings/services/recordingAddress'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { chooseFiles } from '~/shared/files/chooseFile'
 import { FileDropArea } from '~/shared/files/FileDropArea'
@@ -34,7 +36,12 @@ export function MeetingNotesScreen() {
   const userId = useUserId()
   const [types, setTypes] = useState<readonly RecordingType[]>([])
   const [search, setSearch] = useState('')
-  const [isShared, setShared] = useState(false)
+  const [address, setAddress] = useSearchParams()
+  const isShared = address.has('shared')
+  const setShared = (isOn: boolean) => setAddress(isOn ? { shared: '' } : {}, { replace: true })
+  useEffect(() => {
+    if (isShared) localText.remove(keptRecordingKey)
+  }, [isShared])
   const settled = useSettledText(search, setSearch)
   const query = useInfiniteQuery(historyQuery(workspaceId, { types, search, isShared }))
   const { data, hasNextPage, isFetching, fetchNextPage, isError } = query
@@ -54,8 +61,6 @@ export function MeetingNotesScreen() {
   const take = (files: File[]) =>
     uploadRecordings(files, { workspaceId, userId, templateId: own?.settings?.default_template_id ?? null })
   const upload = () => chooseFiles(mediaKinds, take)
-  const isNew = own && !own.config?.onboarding_completed
-  if (isNew && data && rows.length === 0 && !isFiltered) return <Navigate to="/intelligence/live/welcome" replace />
   return (
     <NotesPage
       view="recordings"

@@ -17,6 +17,7 @@ import { type ListedRecording, openPromises } from '~/modules/meetings/notes/rec
 import { indexedRecordingsQuery } from '~/modules/meetings/notes/recordingsData'
 import { RecordingStatusCell, SentimentBadge } from '~/modules/meetings/notes/StatusParts'
 import { usePosters } from '~/modules/meetings/notes/usePosters'
+import { useCorrectable } from '~/modules/meetings/notes/useCorrectable'
 import { useRecordingChanges } from '~/modules/meetings/notes/useRecordingChanges'
 import { useRecordingTitle } from '~/modules/meetings/notes/useRecordingTitle'
 import { RecordingThumbnail } from './RecordingThumbnail'
@@ -33,6 +34,7 @@ export function RecordingTable({ rows, after }: { rows: ListedRecording[]; after
   const stages = useRecorder((recorder) => recorder.stages)
   const { data: indexed = [] } = useQuery(indexedRecordingsQuery(useWorkspaceId()))
   const known = new Set(indexed)
+  const correctable = useCorrectable(rows)
   const posterOf = usePosters(rows)
   const { reprocessRecording, isProcessing, deleteRecording } = useRecordingChanges()
   const statusOf = (row: ListedRecording) => (
@@ -102,7 +104,8 @@ export function RecordingTable({ rows, after }: { rows: ListedRecording[]; after
           icon: FileText,
           href: `${recordingAddress(row.id)}?tab=transcript`,
         },
-        unfinishedStages(row.processing_status).length > 0 &&
+        correctable.has(row.id) &&
+          unfinishedStages(row.processing_status).length > 0 &&
           !row.skipped_reason && {
             label: t('runAgain', 'Run again'),
             icon: RotateCw,

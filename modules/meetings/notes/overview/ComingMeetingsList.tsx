@@ -85,7 +85,7 @@ export function ComingMeetingsList() {
 type RowProps = { meeting: ComingMeeting; canRecord: boolean; onRecord: (isOn: boolean) => void }
 
 function MeetingRow({ meeting, canRecord, onRecord }: RowProps) {
-  const { title, start, url, isRecorded, isPlanned = false } = meeting
+  const { title, start, url, isRecorded, isOwn = false } = meeting
   const { t, i18n } = useTranslation('notes')
   const today = useToday()
   const provider = detectMeetingProvider(url, [location.host, buildSettings.publicSite])
@@ -109,26 +109,24 @@ function MeetingRow({ meeting, canRecord, onRecord }: RowProps) {
           <time dateTime={start.toISOString()} className="tnum">
             {nearDay(dayOf(start), i18n.language, today)}, {time}
           </time>
-          {isOwnRoom && ' · '}
-          {isOwnRoom &&
-            (isRecorded
-              ? t('coming.byItself', 'Is recorded as soon as two are there')
-              : t('coming.ownRoom', 'Records itself, with “AI notes” in the room'))}
+          {isOwnRoom && isRecorded && <> · {t('coming.byItself', 'Is recorded as soon as two are there')}</>}
         </span>
       </span>
       {provider && <StatusBadge status={provider.name} label={provider.name} variant={provider.tone} showDot={false} />}
-      {(provider?.recordable || isPlanned) && (
+      {provider && (
         <span className="flex items-center gap-2">
-          <span aria-hidden className="text-xs text-muted-foreground">
-            {t('record', 'Record')}
+          <span className="text-xs text-muted-foreground">
+            {isOwnRoom && !isRecorded ? t('coming.notRecorded', 'Not recorded') : t('record', 'Record')}
           </span>
-          <Switch
-            hideLabel
-            label={t('coming.record', 'Record {{title}}', { title })}
-            value={isRecorded && canSwitch}
-            disabled={!canSwitch}
-            onChange={onRecord}
-          />
+          {(provider.recordable || isOwn) && (
+            <Switch
+              hideLabel
+              label={t('coming.record', 'Record {{title}}', { title })}
+              value={isRecorded && canSwitch}
+              disabled={!canSwitch}
+              onChange={onRecord}
+            />
+          )}
         </span>
       )}
     </li>

@@ -5,6 +5,7 @@ import { NotesPage } from '~/modules/meetings/notes/NotesPage'
 import { latestNotesQuery } from '~/modules/meetings/notes/recordingsData'
 import { useRecordingTitle } from '~/modules/meetings/notes/useRecordingTitle'
 import { notesAddress, recordingAddress } from '~/modules/meetings/services/recordingAddress'
+import { aiProviderQuery } from '~/packages/core/ai/aiProviderQuery'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
@@ -21,9 +22,18 @@ export function NotesOverview() {
   const { t } = useTranslation('notes')
   const navigate = useNavigate()
   const latest = useQuery(latestNotesQuery(useWorkspaceId()))
+  const { data: hasProvider } = useQuery(aiProviderQuery)
   return (
     <NotesPage view="overview">
       <div className="scroll-region">
+        {hasProvider === false && (
+          <p className="mx-4 mt-4 rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text md:mx-6">
+            {t(
+              'noProvider',
+              'No AI provider is connected. Recordings keep what browsers wrote down, and their notes are sentences of the talk.',
+            )}
+          </p>
+        )}
         {latest.data?.length !== 0 && <MeetingFigures />}
         <div className="grid lg:grid-cols-2">
           <div className="min-w-0">

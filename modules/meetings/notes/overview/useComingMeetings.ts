@@ -9,8 +9,8 @@ import { callFunction } from '~/packages/db/callFunction'
 
 export type ComingMeeting = CalendarMeeting & {
   isRecorded: boolean
-  /** By its form, or since its kind always is. */
-  isPlanned?: boolean
+  /** Planned by the person, who alone says whether a room of ours records. */
+  isOwn?: boolean
 }
 
 /** The next meetings of all calendars, by time, and whether a note-taker can join them. */
@@ -24,7 +24,7 @@ export function useComingMeetings() {
     queryKey,
     queryFn: async () => {
       const answer = await callFunction('notetaker-meetings', { workspace_id: workspaceId })
-      const own = answer.meetings.map(({ eventId, title, start, end, url, isRecorded, isPlanned }): ComingMeeting => ({
+      const own = answer.meetings.map(({ eventId, title, start, end, url, isRecorded, isOwn }): ComingMeeting => ({
         id: `zorvex-${eventId}-${start}`,
         calId: eventId,
         title,
@@ -34,7 +34,7 @@ export function useComingMeetings() {
         isAllDay: false,
         source: 'zorvex',
         isRecorded,
-        isPlanned,
+        isOwn,
       }))
       const google = (answer.google ?? []).map(({ event, isRecorded }): ComingMeeting => ({
         ...toCalendarMeeting(event),

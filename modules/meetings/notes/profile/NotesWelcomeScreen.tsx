@@ -1,4 +1,5 @@
 import { Bot, type LucideIcon, Mic, Upload } from 'lucide-react'
+import { useEffect } from 'react'
 import { useNavigate } from 'react-router'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -12,6 +13,7 @@ import { showToast } from '~/shared/ui/showToast'
 import { notesAddress } from '~/modules/meetings/services/recordingAddress'
 import { RecordButton } from '~/modules/meetings/notes/recording/RecordButton'
 import { mediaKinds, uploadRecordings } from '~/modules/meetings/notes/recording/uploadRecordings'
+import { noteAsked } from './profileData'
 import { ProfileForm } from './ProfileForm'
 
 /** The first visit: which rules apply, and how to begin. */
@@ -20,6 +22,7 @@ export function NotesWelcomeScreen() {
   const navigate = useNavigate()
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
+  useEffect(() => void noteAsked(userId), [userId])
   const upload = () =>
     chooseFiles(mediaKinds, (files) => {
       uploadRecordings(files, { workspaceId, userId, templateId: null })

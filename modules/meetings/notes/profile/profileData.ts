@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
+import { localText } from '~/packages/db/textStore'
 import type { ComplianceFramework } from './compliance'
 
 /** For whom and where somebody takes notes; null for whoever has not said so yet. */
@@ -28,6 +29,11 @@ export const notesProfileQuery = (userId: string) =>
     enabled: userId !== '',
     staleTime: 300_000,
   })
+
+const askedKey = (userId: string) => `zorvex:notes-asked:${userId}`
+/** Whoever leaves the questions open goes on without them. */
+export const wasAsked = (userId: string): boolean => localText.get(askedKey(userId)) !== null
+export const noteAsked = (userId: string): boolean => localText.set(askedKey(userId), 'yes')
 
 export type ComplianceForm = {
   accountType: string

@@ -2,7 +2,8 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { SpeakerTurn } from '~/packages/core/meetings/recording'
 import { clockText } from '~/shared/recording/clockText'
-import { placeOfItem, type StoredActionItem } from '~/modules/meetings/notes/recordings'
+import type { StoredActionItem } from '~/packages/core/meetings/actionItem'
+import { placeOfItem } from '~/modules/meetings/notes/recordings'
 import { PromiseRow } from './PromiseRow'
 
 type Props = {
@@ -11,10 +12,12 @@ type Props = {
   items: readonly StoredActionItem[]
   turns: readonly SpeakerTurn[] | null
   onPlace: (seconds: number) => void
+  /** Absent for those who may only read. */
+  onChange: ((item: string, changes: Partial<StoredActionItem>) => void) | undefined
 }
 
 /** What came of a talk. Each line leads to its sentence. */
-export function PromiseList({ recordingId, recordingTitle, items, turns, onPlace }: Props) {
+export function PromiseList({ recordingId, recordingTitle, items, turns, onPlace, onChange }: Props) {
   const { t } = useTranslation('notes')
   // What is ticked off goes to the end on the next visit, not under the pointer.
   const [kept] = useState(() => new Set(items.filter(({ completed }) => completed).map(({ id }) => id)))
@@ -69,6 +72,7 @@ export function PromiseList({ recordingId, recordingTitle, items, turns, onPlace
                   recordingId={recordingId}
                   recordingTitle={recordingTitle}
                   onOpen={place === undefined ? undefined : () => onPlace(place)}
+                  onChange={onChange && ((changes) => onChange(item.id, changes))}
                 />
               )
             })}

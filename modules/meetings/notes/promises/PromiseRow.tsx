@@ -13,34 +13,35 @@ import { Day } from '~/shared/ui/Day'
 import { isDay } from '~/shared/ui/days'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { useToday } from '~/shared/ui/useToday'
-import { matchPersonToMember, type StoredActionItem } from '~/modules/meetings/notes/recordings'
-import { useRecordingChanges } from '~/modules/meetings/notes/useRecordingChanges'
+import type { StoredActionItem } from '~/packages/core/meetings/actionItem'
+import { matchPersonToMember } from '~/modules/meetings/notes/recordings'
 import { useWorkspaceMembersLite } from './useWorkspaceMembersLite'
 
 const SendToChannel = lazyPart(() => import('./SendToChannel').then((file) => file.SendToChannel))
 
 type Props = {
-  recordingId: string
+  /** Absent where a meeting was not recorded. */
+  recordingId?: string
   recordingTitle: string
   item: StoredActionItem
   /** Leads to the sentence in which it was said. */
   onOpen?: () => void
+  /** Absent for those who may only read it. */
+  onChange?: (changes: Partial<StoredActionItem>) => void
 }
 
 /** Something that somebody promised: to tick off, to make a task of, or to tell others. */
-export function PromiseRow({ recordingId, recordingTitle, item, onOpen }: Props) {
+export function PromiseRow({ recordingId, recordingTitle, item, onOpen, onChange }: Props) {
   const { t } = useTranslation('notes')
   const today = useToday()
   const userId = useUserId()
   const { members } = useWorkspaceMembersLite()
-  const { changeItem } = useRecordingChanges()
   const [opened, setOpened] = useState<'task' | 'channel'>()
   const [newTaskId] = useState(() => crypto.randomUUID())
-  const { id, text, assignee, assigneeId, dueDate, completed = false, taskId } = item
+  const { text, assignee, assigneeId, dueDate, completed = false, taskId } = item
   const person = members.find(({ user_id }) => user_id === assigneeId) ?? matchPersonToMember(assignee, members)
   const name = person?.display_name ?? assignee
   const day = isDay(dueDate ?? '') ? dueDate : null
-  const change = (changes: Partial<StoredActionItem>) => void changeItem({ id: recordingId, item: id, changes })
   return (
     <li className="group/promise flex gap-2.5 px-5 py-2 hover:bg-hover">
       <span className="pt-0.5">
@@ -49,7 +50,8 @@ export function PromiseRow({ recordingId, recordingTitle, item, onOpen }: Props)
           hideLabel
           label={t('kept', 'Kept: {{text}}', { text })}
           value={completed}
-          onChange={(isKept) => change({ completed: isKept })}
+          disabled={!onChange}
+          onChange={(isKept) => onChange?.({ completed: isKept })}
         />
       </span>
       <div className="min-w-0 flex-1 text-sm">
@@ -90,18 +92,20 @@ export function PromiseRow({ recordingId, recordingTitle, item, onOpen }: Props)
           )}
           <span className="flex-1" />
           <span className="flex items-center opacity-0 group-hover/promise:opacity-100 focus-within:opacity-100 has-data-[state=open]:opacity-100 pointer-coarse:opacity-100">
-            {!taskId && (
+            {!taskId && onChange && (
               <Button size="xs" variant="ghost" onClick={() => setOpened('task')}>
                 {t('makeTask', 'Make a task')}
               </Button>
             )}
-            <MoreMenu
-              size="xs"
-              name={text}
-              entries={[
-                { label: t('sendTo', 'Send to a conversation'), icon: Send, onSelect: () => setOpened('channel') },
-              ]}
-            />
+            {recordingId && (
+              <MoreMenu
+                size="xs"
+                name={text}
+                entries={[
+                  { label: t('sendTo', 'Send to a conversation'), icon: Send, onSelect: () => setOpened('channel') },
+                ]}
+              />
+            )}
           </span>
           {taskId && (
             <Link
@@ -123,19 +127,21 @@ export function PromiseRow({ recordingId, recordingTitle, item, onOpen }: Props)
             people: [person?.user_id ?? userId],
             day: day && day >= today ? day : null,
             priority: item.priority,
-            content: { value: `recording:${recordingId}`, label: recordingTitle },
+            content: recordingId ? { value: `recording:${recordingId}`, label: recordingTitle } : null,
           }}
           onClose={() => setOpened(undefined)}
-          onSaved={() =>
-            change({
+          onSaved={({ people: [assigneeId = null], project }) =>
+            onChange?.({
               taskId: newTaskId,
-              assigneeId: person?.user_id ?? userId,
-              assignee: name ?? members.find(({ user_id }) => user_id === userId)?.display_name ?? null,
+              assigneeId,
+              assignee: members.find(({ user_id }) => user_id === assigneeId)?.display_name ?? null,
+              projectId: project?.id ?? null,
+              projectName: project?.name ?? null,
             })
           }
         />
       )}
-      {opened === 'channel' && (
+      {opened === 'channel' && recordingId && (
         <Suspense fallback={null}>
           <SendToChannel recordingId={recordingId} item={item} onClose={() => setOpened(undefined)} />
         </Suspense>

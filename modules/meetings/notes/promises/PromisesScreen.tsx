@@ -12,7 +12,12 @@ import { Select } from '~/shared/ui/Select'
 import { NotesPage } from '~/modules/meetings/notes/NotesPage'
 import { recordingAddress } from '~/modules/meetings/services/recordingAddress'
 import { promisesQuery } from '~/modules/meetings/notes/recordingsData'
+import { useCorrectable } from '~/modules/meetings/notes/useCorrectable'
+import { useRecordingChanges } from '~/modules/meetings/notes/useRecordingChanges'
 import { useRecordingTitle } from '~/modules/meetings/notes/useRecordingTitle'
+import { notedPromisesQuery } from '~/modules/meetings/services/promises/meetingPromises'
+import type { StoredActionItem } from '~/packages/core/meetings/actionItem'
+import { MeetingPromises } from './MeetingPromises'
 import { PromiseRow } from './PromiseRow'
 
 type Shown = 'open' | 'kept' | 'all'
@@ -22,21 +27,31 @@ export function PromisesScreen() {
   const { t } = useTranslation('notes')
   const titleOf = useRecordingTitle()
   const query = useQuery(promisesQuery(useWorkspaceId()))
+  const correctable = useCorrectable(query.data ?? [])
+  const { changeItem } = useRecordingChanges()
   const [shown, setShown] = useState<Shown>('open')
   /** What is ticked off here stays in view until another filter is chosen. */
   const [inView, setInView] = useState<ReadonlySet<string>>(new Set())
+  const chosen = (key: string, items: readonly StoredActionItem[] | null) =>
+    (items ?? []).filter(
+      ({ id, type, completed = false }) =>
+        type !== 'decision' && (shown === 'all' || completed === (shown === 'kept') || inView.has(`${key} ${id}`)),
+    )
   const recordings = (query.data ?? [])
-    .map((recording) => ({
-      ...recording,
-      items: (recording.action_items ?? []).filter(
-        ({ id, type, completed = false }) =>
-          type !== 'decision' &&
-          (shown === 'all' || completed === (shown === 'kept') || inView.has(`${recording.id} ${id}`)),
-      ),
-    }))
+    .map((recording) => ({ ...recording, items: chosen(recording.id, recording.action_items) }))
+    .filter(({ items }) => items.length > 0)
+  const noted = useQuery(notedPromisesQuery(useWorkspaceId()))
+  const meetings = (noted.data ?? [])
+    .map((meeting) => ({ ...meeting, items: chosen(meeting.key, meeting.items) }))
     .filter(({ items }) => items.length > 0)
   const keepInView = () =>
-    setInView(new Set(recordings.flatMap(({ id, items }) => items.map((item) => `${id} ${item.id}`))))
+    setInView(
+      new Set(
+        [...recordings.map((one) => ({ ...one, key: one.id })), ...meetings].flatMap(({ key, items }) =>
+          items.map((item) => `${key} ${item.id}`),
+        ),
+      ),
+    )
   return (
     <NotesPage view="promises">
       <FilterBar>
@@ -67,7 +82,7 @@ export function PromisesScreen() {
       >
         <QueryView query={query} errorTitle={t('promisesFailed', 'The promises could not be loaded')}>
           {() =>
-            recordings.length === 0 ? (
+            recordings.length + meetings.length === 0 ? (
               <EmptyState
                 icon={CircleCheck}
                 title={shown === 'open' ? t('nothingOpen', 'Nothing is open') : t('noPromises', 'Nothing here yet')}
@@ -75,6 +90,17 @@ export function PromisesScreen() {
               />
             ) : (
               <div className="mx-auto grid max-w-form gap-6 py-4">
+                {meetings.map((meeting) => (
+                  <section key={meeting.key} aria-label={meeting.title}>
+                    <h2 className="flex items-baseline gap-3 px-5 pb-1 text-sm">
+                      <span className="min-w-0 truncate font-semibold">{meeting.title}</span>
+                      <span className="shrink-0 text-xs text-muted-foreground">
+                        <Moment value={meeting.heldAt} />
+                      </span>
+                    </h2>
+                    <MeetingPromises meeting={meeting} items={meeting.items} heldAt={meeting.heldAt} />
+                  </section>
+                ))}
                 {recordings.map((recording) => (
                   <section key={recording.id} aria-label={titleOf(recording)}>
                     <h2 className="flex items-baseline gap-3 px-5 pb-1 text-sm">
@@ -95,6 +121,11 @@ export function PromisesScreen() {
                           item={item}
                           recordingId={recording.id}
                           recordingTitle={titleOf(recording)}
+                          onChange={
+                            correctable.has(recording.id)
+                              ? (changes) => void changeItem({ id: recording.id, item: item.id, changes })
+                              : undefined
+                          }
                         />
                       ))}
                     </ul>

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { ChannelSelect } from '~/modules/chat/services/ChannelSelect'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Dialog } from '~/shared/ui/Dialog'
-import type { StoredActionItem } from '~/modules/meetings/notes/recordings'
+import type { StoredActionItem } from '~/packages/core/meetings/actionItem'
 import { useRouteActionItem } from './useRouteActionItem'
 
 type Props = { recordingId: string; item: StoredActionItem; onClose: () => void }

@@ -3,7 +3,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callFunction } from '~/packages/db/callFunction'
 import { failureText } from '~/shared/notices/showFailure'
 import { showToast } from '~/shared/ui/showToast'
-import type { StoredActionItem } from '~/modules/meetings/notes/recordings'
+import type { StoredActionItem } from '~/packages/core/meetings/actionItem'
 
 type Destination = 'task' | 'chat'
 type Options = { destination: Destination; assigneeId?: string; channelId?: string; successMessage?: string }

@@ -15,7 +15,7 @@ import { Dialog } from '~/shared/ui/Dialog'
 import type { Option } from '~/shared/ui/options'
 import { RadioGroup } from '~/shared/ui/RadioGroup'
 import { ClientConsent } from '~/modules/meetings/notes/consent/ClientConsent'
-import { recordingConsentQuery } from '~/modules/meetings/notes/consent/consentData'
+import { recordingConsentQuery } from '~/modules/meetings/services/recorder/recordingConsent'
 import { notesProfileQuery } from '~/modules/meetings/notes/profile/profileData'
 import { TemplatePicker } from '~/modules/meetings/notes/TemplatePicker'
 

@@ -6,6 +6,8 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { SpeakerTurn } from '~/packages/core/meetings/recording'
 import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 import { getOmnarSession } from '~/packages/db/sessionStore'
+import { localText } from '~/packages/db/textStore'
+import { keptRecordingKey, sharedNotesAddress } from '~/modules/meetings/services/recordingAddress'
 import { clockText } from '~/shared/recording/clockText'
 import { fixWebmDuration } from '~/shared/recording/fixWebmDuration'
 import { CustomerFrame } from '~/shared/sharing/CustomerFrame'
@@ -178,6 +180,7 @@ function KeepButton({ recording }: { recording: Shared }) {
   const { t } = useTranslation('notes')
   const saveSharedToMyMeetings = useMutation({
     mutationFn: () => ask<{ saved: true }>({ action: 'save', pass: recording.pass }),
+    onSuccess: () => localText.set(keptRecordingKey, 'yes'),
     meta: { tellsFailure: true },
   })
   if (!getOmnarSession()?.omnar_access_token || recording.is_kept) return null
@@ -187,9 +190,9 @@ function KeepButton({ recording }: { recording: Shared }) {
         <Check size={16} className="mt-0.5 shrink-0 text-green-text" aria-hidden />
         <span>
           <span className="font-medium">{t('shared.saved', 'Saved to your Meetings')}</span>
-          <span className="block text-muted-foreground">
+          <a href={sharedNotesAddress} className="block text-muted-foreground underline-offset-2 hover:underline">
             {t('shared.savedWhere', 'Find it under Meeting notes → Recordings → "Shared with me".')}
-          </span>
+          </a>
         </span>
       </output>
     )

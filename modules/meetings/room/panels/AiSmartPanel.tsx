@@ -1,15 +1,21 @@
 import { CircleCheck, Gavel, type LucideIcon, Plus, Redo2, Sparkles, X } from 'lucide-react'
+import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useCall } from '~/modules/meetings/services/call/callState'
 import { noteActions, useMeetingNotes } from '~/modules/meetings/services/words/meetingNotes'
 import { canListen } from '~/modules/meetings/services/words/speechFeed'
-import type { LiveActionItem } from '~/packages/core/meetings/actionItem'
+import { meetingPromisesQuery, useMeetingPromises } from '~/modules/meetings/services/promises/meetingPromises'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import type { LiveActionItem, StoredActionItem } from '~/packages/core/meetings/actionItem'
+import { dayIn } from '~/packages/core/meetings/dayIn'
+import { mergeActionItems } from '~/packages/core/meetings/mergeActionItems'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { Day } from '~/shared/ui/Day'
-import { isDay } from '~/shared/ui/days'
+import { dayOf, isDay } from '~/shared/ui/days'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
+import { Select } from '~/shared/ui/Select'
 import { Tabs } from '~/shared/ui/Tabs'
 import { TextField } from '~/shared/ui/TextField'
 import { RoomPanel } from './RoomPanel'
@@ -21,7 +27,11 @@ const icons: Record<LiveActionItem['type'], LucideIcon> = { task: CircleCheck, '
 /** What people promise, ask and decide, gathered while they talk. */
 export function AiSmartPanel({ isOpen, onClose }: { isOpen: boolean; onClose: () => void }) {
   const { t } = useTranslation('meeting')
-  const { items, isReading } = useMeetingNotes()
+  const meetingId = useCall((call) => call.meetingId)
+  const { data: noted = [] } = useQuery(meetingPromisesQuery(meetingId))
+  const { note, change } = useMeetingPromises(meetingId)
+  const { items: heard, isReading } = useMeetingNotes()
+  const items = [...noted, ...heard.filter(({ id }) => !noted.some((one) => one.id === id))]
   const hasSpeech = useCall((call) => call.hasSpeech) && canListen()
   const [filter, setFilter] = useState<Filter>('all')
   const shown = items.filter(({ type }) => filter === 'all' || (type === 'decision') === (filter === 'decisions'))
@@ -45,7 +55,14 @@ export function AiSmartPanel({ isOpen, onClose }: { isOpen: boolean; onClose: ()
         ) : (
           <ul>
             {shown.map((item) => (
-              <Item key={item.id} item={item} />
+              <Item
+                key={item.id}
+                item={item}
+                onRemove={() => {
+                  noteActions.remove(item.id)
+                  if (noted.some(({ id }) => id === item.id)) change.mutate({ item: item.id, changes: null })
+                }}
+              />
             ))}
           </ul>
         )}
@@ -53,12 +70,14 @@ export function AiSmartPanel({ isOpen, onClose }: { isOpen: boolean; onClose: ()
           {isReading && t('meetingAI.reading', 'Reading what was said…')}
         </output>
       </div>
-      <ActionItemInput onAddItem={noteActions.add} />
+      <ActionItemInput onAddItem={(item) => note.mutateAsync(item)} />
     </RoomPanel>
   )
 }
 
-function Item({ item: { id, text, assignee, dueDate, type, priority } }: { item: LiveActionItem }) {
+type ItemProps = { item: LiveActionItem; onRemove: () => void }
+
+function Item({ item: { text, assignee, dueDate, type, priority }, onRemove }: ItemProps) {
   const { t } = useTranslation('meeting')
   const Icon = icons[type]
   const words = {
@@ -78,12 +97,7 @@ function Item({ item: { id, text, assignee, dueDate, type, priority } }: { item:
         </span>
       </span>
       <span className="opacity-0 group-focus-within/item:opacity-100 group-hover/item:opacity-100 pointer-coarse:opacity-100">
-        <IconButton
-          icon={X}
-          size="xs"
-          label={t('meetingAI.remove', 'Remove {{text}}', { text })}
-          onClick={() => noteActions.remove(id)}
-        />
+        <IconButton icon={X} size="xs" label={t('meetingAI.remove', 'Remove {{text}}', { text })} onClick={onRemove} />
       </span>
     </li>
   )
@@ -106,35 +120,58 @@ export function AiFilterTabs({ value, onChange }: { value: Filter; onChange: (va
   )
 }
 
-export function ActionItemInput({ onAddItem }: { onAddItem: (text: string) => void }) {
+type InputProps = { onAddItem: (item: StoredActionItem) => Promise<unknown> }
+
+/** What somebody writes down themselves. With a colleague who is there it is a task of theirs. */
+export function ActionItemInput({ onAddItem }: InputProps) {
   const { t } = useTranslation('meeting')
+  const userId = useUserId()
   const [text, setText] = useState('')
-  const add = () => {
-    if (!text.trim()) return
-    onAddItem(text.trim())
+  const [personId, setPersonId] = useState('')
+  const people = useCall((call) => call.people)
+  const colleagues = people.flatMap(({ userId: id, name, state }) => (id && state === 'inside' ? [{ id, name }] : []))
+  const person = colleagues.find(({ id }) => id === personId)
+  const add = async () => {
+    const [item] = mergeActionItems([], [{ text, assignee: person?.name, dueDate: dayIn(text, dayOf(new Date())) }])
+    if (!item) return
+    await onAddItem({ ...item, ...(person && { assigneeId: person.id }) })
+    // A failed one stays in the field.
     setText('')
   }
   return (
-    <div className="flex shrink-0 items-end gap-2 border-t p-3">
-      <span className="min-w-0 flex-1">
-        <TextField
-          label={t('meetingAI.addPlaceholder', 'Add an action item…')}
-          hideLabel
-          placeholder={t('meetingAI.addPlaceholder', 'Add an action item…')}
-          autoComplete="off"
-          maxLength={400}
-          value={text}
-          onChange={setText}
-          onKeyDown={(event) => {
-            if (event.key !== 'Enter') return
-            event.preventDefault()
-            add()
-          }}
-        />
-      </span>
-      <Button icon={Plus} disabled={!text.trim()} onClick={add}>
-        {t('meetingAI.add', 'Add')}
-      </Button>
-    </div>
+    <form
+      className="grid shrink-0 gap-2 border-t p-3"
+      onSubmit={(event) => {
+        event.preventDefault()
+        add().catch(() => undefined)
+      }}
+    >
+      <TextField
+        label={t('meetingAI.addPlaceholder', 'Add an action item…')}
+        hideLabel
+        placeholder={t('meetingAI.addPlaceholder', 'Add an action item…')}
+        autoComplete="off"
+        maxLength={400}
+        value={text}
+        onChange={setText}
+      />
+      <div className="flex gap-2">
+        <span className="min-w-0 flex-1">
+          <Select
+            hideLabel
+            label={t('meetingAI.for', 'Who does it')}
+            options={[
+              { value: '', label: t('meetingAI.forNobody', 'For nobody yet') },
+              ...colleagues.map(({ id, name }) => ({ value: id, label: id === userId ? t('you', 'You') : name })),
+            ]}
+            value={person ? personId : ''}
+            onChange={setPersonId}
+          />
+        </span>
+        <Button icon={Plus} disabled={!text.trim()} loading={false} onClick={() => add().catch(() => undefined)}>
+          {t('meetingAI.add', 'Add')}
+        </Button>
+      </div>
+    </form>
   )
 }

@@ -1,14 +1,18 @@
 import { Check, Clock, Hand, Mic, MicOff, X } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { type ReactNode, Suspense } from 'react'
 import type { MeetingPerson } from '~/modules/meetings/services/call/callServer'
 import { type Peer, useCall } from '~/modules/meetings/services/call/callState'
 import { callActions } from '~/modules/meetings/services/call/runningCall'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Avatar } from '~/shared/ui/Avatar'
 import { RoomPanel } from './RoomPanel'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
+
+// It asks as a member. Guests load nothing of it.
+const AddPeople = lazyPart(() => import('./AddPeople').then((file) => file.AddPeople))
 
 /** Who waits, who is there, and who is still expected. */
 export function ParticipantsPanel({ isOpen, onClose }: { isOpen: boolean; onClose: () => void }) {
@@ -17,6 +21,7 @@ export function ParticipantsPanel({ isOpen, onClose }: { isOpen: boolean; onClos
   const peers = useCall((call) => call.peers)
   const own = useCall((call) => call.own)
   const isHost = useCall((call) => call.role === 'host')
+  const isGuest = useCall((call) => call.isGuest)
   const waiting = people.filter(({ state }) => state === 'waiting')
   const invited = people.filter(({ state }) => state === 'invited')
   const roleOf = (id: string) => {
@@ -25,6 +30,11 @@ export function ParticipantsPanel({ isOpen, onClose }: { isOpen: boolean; onClos
   }
   return (
     <RoomPanel title={t('meetingParticipants.title', 'Participants')} {...{ isOpen, onClose }}>
+      {isHost && !isGuest && (
+        <Suspense fallback={null}>
+          <AddPeople />
+        </Suspense>
+      )}
       <div className="min-h-0 flex-1 overflow-y-auto pb-4">
         {waiting.length > 0 && (
           <Group title={t('atTheDoor', 'Waiting at the door')} count={waiting.length}>

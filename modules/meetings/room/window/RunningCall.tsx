@@ -1,8 +1,9 @@
-import { Maximize2, Mic, MicOff } from 'lucide-react'
+import { Maximize2 } from 'lucide-react'
 import { useEffect } from 'react'
 import { Link, useNavigate } from 'react-router'
-import { CallClock } from '~/modules/meetings/services/call/CallClock'
+import { CallStanding } from '~/modules/meetings/services/call/CallStanding'
 import { type Call, type Peer, useCall } from '~/modules/meetings/services/call/callState'
+import { MicrophoneButton } from '~/modules/meetings/services/call/MicrophoneButton'
 import { callActions, leaveCall } from '~/modules/meetings/services/call/runningCall'
 import { MeetingScreenTile } from '~/modules/meetings/services/tiles/MeetingScreenTile'
 import { MeetingVideoTile } from '~/modules/meetings/services/tiles/MeetingVideoTile'
@@ -30,30 +31,11 @@ export function RunningCall({ address }: { address: string }) {
   const isPhone = useMatchMedia('(max-width: 47.99rem)')
   const title = useCall((call) => call.title)
   const color = useCall((call) => call.color)
-  const isMuted = useCall((call) => call.own.isMuted)
-  const connection = useCall((call) => call.connection)
   const person = useCall(inView)
   useEffect(() => callActions.watch(person.id), [person.id])
   const isSelf = useCall((call) => inView(call) === call.own)
   const goBack = () => void navigate(address)
   const back = t('backToMeeting', 'Back to the meeting')
-  const time =
-    connection === 'connected' ? (
-      <CallClock />
-    ) : (
-      <output className="truncate text-xs text-amber-text">
-        {connection === 'reconnecting'
-          ? t('i18n.reconnecting', 'Reconnecting...')
-          : t('i18n.connectionLost', 'Connection lost')}
-      </output>
-    )
-  const mute = (
-    <IconButton
-      icon={isMuted ? MicOff : Mic}
-      label={isMuted ? t('unmute', 'Turn on microphone') : t('mute', 'Mute')}
-      onClick={callActions.toggleMute}
-    />
-  )
   const leave = (
     <Button variant="danger" size="sm" onClick={() => leaveCall()}>
       {t('leave', 'Leave')}
@@ -67,8 +49,8 @@ export function RunningCall({ address }: { address: string }) {
           <Link to={address} className="min-w-0 flex-1 truncate text-sm font-medium">
             {title}
           </Link>
-          {time}
-          {mute}
+          <CallStanding />
+          <MicrophoneButton />
           {leave}
         </div>
       </WindowBox>
@@ -85,9 +67,11 @@ export function RunningCall({ address }: { address: string }) {
         )}
       </button>
       <div className="flex h-11 items-center gap-1 px-1.5">
-        {mute}
+        <MicrophoneButton />
         <IconButton icon={Maximize2} label={back} onClick={goBack} />
-        <span className="flex min-w-0 flex-1 px-1">{time}</span>
+        <span className="flex min-w-0 flex-1 px-1">
+          <CallStanding />
+        </span>
         {leave}
       </div>
     </WindowBox>

@@ -39,6 +39,8 @@ export type Standing = {
   format?: MeetingFormat
   /** Whether people outside watch a webinar now. */
   livestream?: 'idle' | 'live' | 'ended'
+  /** How many do. */
+  watching?: number
   /** Who records the meeting for its notes. Told to those who wait, too. */
   recordedBy?: string | null
 } & Partial<MediaSession>

@@ -24,6 +24,7 @@ export type Call = {
   /** Why it ended, if not by this person. */
   ending?: SeatState
   code: string
+  meetingId: string
   title: string
   /** The conversation whose huddle this is. Meetings have none. */
   channelId?: string
@@ -33,6 +34,8 @@ export type Call = {
   role: MeetingPerson['role']
   format: MeetingFormat
   livestream: 'idle' | 'live' | 'ended'
+  /** How many people outside watch a webinar. */
+  watching: number
   connection: ConnectionState
   own: Peer
   hasMicrophone: boolean
@@ -42,6 +45,8 @@ export type Call = {
   people: readonly MeetingPerson[]
   /** Who of the others has a tile. */
   shown: readonly string[]
+  /** In which order this person has put the tiles of a huddle. */
+  order: readonly string[]
   speaking: ReadonlySet<string>
   reactions: readonly Reaction[]
   /** Who seems to sit in the same room. */
@@ -58,6 +63,7 @@ export type Call = {
 export const noCall: Call = {
   phase: 'none',
   code: '',
+  meetingId: '',
   title: '',
   color: null,
   startedAt: 0,
@@ -65,6 +71,7 @@ export const noCall: Call = {
   role: 'participant',
   format: 'group_call',
   livestream: 'idle',
+  watching: 0,
   connection: 'connected',
   own: { id: '', name: '', isMuted: true, isHandRaised: false, wantsWords: false },
   hasMicrophone: false,
@@ -72,6 +79,7 @@ export const noCall: Call = {
   peers: [],
   people: [],
   shown: [],
+  order: [],
   speaking: new Set(),
   reactions: [],
   hasSpeech: true,

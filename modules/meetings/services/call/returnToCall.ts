@@ -15,6 +15,8 @@ export type LeftCall = {
   channelId?: string
   seat: Seat
   media: { hasMicrophone: boolean; hasCamera: boolean; isMuted: boolean }
+  order: readonly string[]
+  startedAt: number
 }
 
 const listeners = new Set<() => void>()

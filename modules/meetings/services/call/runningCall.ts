@@ -14,7 +14,7 @@ import { backendAddress, backendKey } from '~/packages/db/backendSettings'
 import { showToast } from '~/shared/ui/showToast'
 import { arrangeTiles } from './arrangeTiles'
 import { callChat } from './callChat'
-import { changeCall, type CallNews, currentCall, noCall, type Peer } from './callState'
+import { type Call, changeCall, type CallNews, currentCall, noCall, type Peer } from './callState'
 import * as server from './callServer'
 import { createMuteTeller } from './muteTeller'
 import { playRisingChime } from './playRisingChime'
@@ -90,7 +90,7 @@ export async function sit(seat: server.Seat, about: JoinWish): Promise<void> {
   }
   running = call
   const own: Peer = { id: seatId, name: about.name ?? '', isMuted: true, isHandRaised: false, wantsWords: false }
-  changeCall({ ...noCall, phase: 'joining', code, title, color, isGuest, channelId, own })
+  changeCall({ ...noCall, phase: 'joining', code, meetingId, title, color, isGuest, channelId, own })
   const standing = await server.stay(token, true).catch((error: unknown) => {
     end('left')
     throw error
@@ -335,8 +335,8 @@ function takeStanding({ state, role = 'participant', people, ...meeting }: serve
     const name = people.find(({ id }) => id === peer.id)?.name ?? peer.name
     return name === peer.name ? peer : { ...peer, name }
   })
-  const { format = 'group_call', livestream = 'idle', recordedBy = null } = meeting
-  changeCall({ role, people, peers, format, livestream, recordedBy })
+  const { format = 'group_call', livestream = 'idle', recordedBy = null, watching = 0 } = meeting
+  changeCall({ role, people, peers, format, livestream, recordedBy, watching })
   for (const { id, isMuted, state: place } of people)
     if (place === 'inside' && id !== currentCall().own.id) running?.client?.handleMuteChanged(id, isMuted)
   // Whoever was led out, or went on in another window, could not say so.
@@ -359,9 +359,9 @@ function end(ending: server.SeatState): void {
   // The last message still has to leave.
   setTimeout(() => void call.realtime.disconnect(), 500)
   forgetReturn()
-  const { code, title, color, isGuest, role, channelId } = currentCall()
+  const { code, meetingId, title, color, isGuest, role, channelId } = currentCall()
   // A conversation goes on without its huddle, and needs no words about it.
-  changeCall(channelId ? noCall : { ...noCall, phase: 'ended', ending, code, title, color, isGuest, role })
+  changeCall(channelId ? noCall : { ...noCall, phase: 'ended', ending, code, meetingId, title, color, isGuest, role })
 }
 
 export function leaveCall(isComingBack = false): void {
@@ -379,10 +379,10 @@ export function forgetCall(): void {
 window.addEventListener('pagehide', () => {
   if (!running) return
   const { seat } = running
-  const { phase, code, title, color, isGuest, channelId, own, hasMicrophone } = currentCall()
+  const { phase, code, title, color, isGuest, channelId, own, hasMicrophone, order, startedAt } = currentCall()
   const media = { hasMicrophone, hasCamera: Boolean(own.video), isMuted: own.isMuted }
   leaveCall(true)
-  if (phase === 'inside') rememberReturn({ code, title, color, isGuest, channelId, seat, media })
+  if (phase === 'inside') rememberReturn({ code, title, color, isGuest, channelId, seat, media, order, startedAt })
 })
 
 function showReaction(userId: string, emoji: string): void {
@@ -429,6 +429,10 @@ export const callActions = {
   },
   /** Fetches the picture of somebody who is looked at alone. */
   watch: (peerId: string): void => running?.client?.ensureVideoPulledForPeer(peerId),
+  /** Kept as long as the call lasts. */
+  arrange: (order: readonly string[]): void => changeCall({ order }),
+  /** After a reload it goes on as it was. */
+  goOn: (before: Pick<Call, 'order' | 'startedAt'>): void => changeCall(before),
   /** Tells how many others there is room for. */
   setRoom(room: number): void {
     if (!running || running.room === room) return

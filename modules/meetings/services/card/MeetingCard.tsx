@@ -4,6 +4,8 @@ import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { JoinLink, linkButton } from '~/modules/calendar/services/JoinLink'
 import { useCall } from '~/modules/meetings/services/call/callState'
+import { useMeetingNotetakerLinks } from '~/modules/meetings/services/notetakerLinks'
+import { recordingAddress } from '~/modules/meetings/services/recordingAddress'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { AvatarStack } from '~/shared/ui/AvatarStack'
@@ -22,6 +24,7 @@ export function MeetingCard({ code, path, text }: Props) {
   const { data: meeting, isPending } = useQuery(meetingCardQuery(code))
   const isInside = useCall((call) => call.phase === 'inside' && call.code === code)
   const now = useNow()
+  const notesId = useMeetingNotetakerLinks([code]).data?.get(code)?.transcriptionId
   if (!meeting && !isPending) {
     return (
       <Link to={path} className="text-primary-text hover:underline">
@@ -48,6 +51,11 @@ export function MeetingCard({ code, path, text }: Props) {
           {meeting && state && <Standing meeting={meeting} state={state} />}
         </span>
       </span>
+      {notesId && (
+        <Link to={recordingAddress(notesId)} className="rounded-xs font-medium text-primary-text hover:underline">
+          {t('meetings.list.notes', 'Notes')}
+        </Link>
+      )}
       {isInside ? (
         <Link to={path} className={linkButton('secondary')}>
           {t('card.back', 'Go back')}

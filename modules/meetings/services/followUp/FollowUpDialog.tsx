@@ -1,10 +1,10 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Suspense, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { ChannelSelect } from '~/modules/chat/services/ChannelSelect'
 import type { MeetingListItem } from '~/modules/meetings/services/list/meetingList'
-import { useMeetingAttendees } from '~/modules/meetings/services/list/meetingListData'
-import { useMeetingNotes } from '~/modules/meetings/services/words/meetingNotes'
+import { meetingConversationQuery, useMeetingAttendees } from '~/modules/meetings/services/list/meetingListData'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -18,13 +18,18 @@ import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { showToast } from '~/shared/ui/showToast'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
+import { useAgreed } from './agreed'
 import { postFollowUpMessage, saveMeetingNotesPage, writeNotes } from './followUps'
 
 type Props = { meeting: Pick<MeetingListItem, 'meetingId' | 'title' | 'meetingCode'>; onClose: () => void }
 
+const MeetingPromises = lazyPart(() =>
+  import('~/modules/meetings/notes/promises/MeetingPromises').then((file) => file.MeetingPromises),
+)
+
 /** After a meeting: notes for the wiki, and a word to a conversation. Either of them, or both. */
 export function FollowUpDialog({ meeting, onClose }: Props) {
-  const { t } = useTranslation('meeting')
+  const { t, i18n } = useTranslation('meeting')
   const queryClient = useQueryClient()
   const refresh = useTableRefresh()
   const navigate = useNavigate()
@@ -33,19 +38,22 @@ export function FollowUpDialog({ meeting, onClose }: Props) {
   const mayWrite = useModuleAccess().canAccess('knowledge', 'contribute')
   const people = useWorkspacePeople()
   const { data: attendees = [] } = useMeetingAttendees(meeting.meetingId)
-  const taken = useMeetingNotes()
+  const items = useAgreed(meeting)
   const [pageId] = useState(() => crypto.randomUUID())
-  const [notes, setNotes] = useState(() => {
-    const headings = {
+  const [typedNotes, setNotes] = useState<string>()
+  const notes =
+    typedNotes ??
+    writeNotes(items, {
       decisions: t('meetingAI.decisions', 'Decisions'),
       actions: t('meetingAI.actionItems', 'Action items'),
-    }
-    return taken.code === meeting.meetingCode ? writeNotes(taken.items, headings) : ''
-  })
+    })
   const [title, setTitle] = useState('')
   const [readers, setReaders] = useState<'all' | 'restricted'>('all')
-  const [channelId, setChannelId] = useState<string | null>(null)
+  const { data: conversation = null } = useQuery(meetingConversationQuery(meeting.meetingId))
+  const [chosenChannel, setChannelId] = useState<string | null>()
   const [text, setText] = useState('')
+  // One that is only proposed gets no empty message.
+  const channelId = chosenChannel === undefined && text.trim() ? conversation : chosenChannel
   const wantsMessage = Boolean(channelId || text.trim())
   const save = useMutation({
     mutationFn: async () => {
@@ -56,7 +64,7 @@ export function FollowUpDialog({ meeting, onClose }: Props) {
       if (!wantsPage && !wantsMessage) throw new Error(t('followUp.noNotes', 'Add notes content first'))
       const page = { id: pageId, workspaceId, meeting, notes, title, isRestricted: readers === 'restricted' }
       const saved = wantsPage ? await saveMeetingNotesPage(page) : undefined
-      if (wantsMessage) await postFollowUpMessage(queryClient, { userId, channelId, text })
+      if (wantsMessage) await postFollowUpMessage(queryClient, { userId, channelId: channelId ?? null, text })
       return saved
     },
     onSuccess: (saved) => {
@@ -71,7 +79,7 @@ export function FollowUpDialog({ meeting, onClose }: Props) {
     },
     meta: { tellsFailure: true },
   })
-  const faces = attendees.flatMap((id) => people.find((one) => one.id === id) ?? [])
+  const faces = attendees.map((one) => people.find(({ id }) => id === one.id) ?? one)
   return (
     <Dialog
       title={t('followUp.title', 'Follow up on {{title}}', { title: meeting.title })}
@@ -82,8 +90,21 @@ export function FollowUpDialog({ meeting, onClose }: Props) {
         {faces.length > 0 && (
           <p className="flex items-center gap-2 text-sm text-muted-foreground">
             <AvatarStack people={faces} max={6} />
-            {t('followUp.people', 'took part')}
+            <span className="min-w-0 truncate">
+              {new Intl.ListFormat(i18n.language).format(faces.map(({ name }) => name))}
+            </span>
+            <span className="shrink-0">{t('followUp.people', 'took part')}</span>
           </p>
+        )}
+        {items.length > 0 && (
+          <section aria-label={t('meetingAI.actionItems', 'Action items')} className="-mx-5">
+            <Suspense fallback={null}>
+              <MeetingPromises
+                meeting={{ id: meeting.meetingId, title: meeting.title }}
+                items={items.filter(({ type }) => type !== 'decision')}
+              />
+            </Suspense>
+          </section>
         )}
         {mayWrite && (
           <>
@@ -112,7 +133,7 @@ export function FollowUpDialog({ meeting, onClose }: Props) {
           <Suspense fallback={<div className="h-14" />}>
             <ChannelSelect
               label={t('followUp.channel', 'Post to a channel')}
-              value={channelId}
+              value={chosenChannel === undefined ? conversation : chosenChannel}
               onChange={setChannelId}
             />
           </Suspense>

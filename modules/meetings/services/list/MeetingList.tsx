@@ -16,9 +16,10 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
 import { showToast } from '~/shared/ui/showToast'
+import { useNow } from '~/shared/ui/useNow'
 import { ListSectionHeader } from './ListSectionHeader'
 import { MeetingInlineEditor } from './MeetingInlineEditor'
-import { meetingDateLabel, meetingDayBucket, meetingGroup } from './meetingList'
+import { isHeldNow, meetingDateLabel, meetingDayBucket, meetingGroup } from './meetingList'
 import { type ListedMeeting, meetingListQuery } from './meetingListData'
 import { MeetingStatusBadge } from './MeetingStatusBadge'
 import { useMeetingChanges } from './useMeetingChanges'
@@ -104,6 +105,9 @@ function MeetingRow({ meeting, notesId, isEdited, onEdit, onFollowUp }: RowProps
   const { title, meetingId, meetingStatus, meetingCode, joinUrl, myRole, format } = meeting
   const isOpen = meetingStatus === 'live' || meetingStatus === 'scheduled'
   const hasRoom = meetingCode !== ''
+  const now = useNow()
+  // People are there by now, or should be.
+  const isDue = meetingStatus === 'live' || (meetingStatus === 'scheduled' && isHeldNow(meeting, now))
   const isPlanner = myRole === 'host' && meetingStatus === 'scheduled'
   if (isEdited) {
     return (
@@ -157,8 +161,8 @@ function MeetingRow({ meeting, notesId, isEdited, onEdit, onFollowUp }: RowProps
       )}
       {meetingStatus !== 'scheduled' && <MeetingStatusBadge meeting={meeting} />}
       {isOpen && hasRoom && (
-        <span className={classes(meetingStatus !== 'live' && '@max-md:hidden')}>
-          <JoinLink address={joinUrl} variant={meetingStatus === 'live' ? 'primary' : 'secondary'} />
+        <span className={classes(!isDue && '@max-md:hidden')}>
+          <JoinLink address={joinUrl} variant={isDue ? 'primary' : 'secondary'} />
         </span>
       )}
       <MoreMenu
@@ -169,13 +173,13 @@ function MeetingRow({ meeting, notesId, isEdited, onEdit, onFollowUp }: RowProps
             meetingStatus !== 'cancelled' && {
               label: t('copyLink', 'Copy link'),
               icon: Copy,
-              onSelect: () => void copy(joinUrl),
+              onSelect: () => void copy(format === 'webinar' ? meeting.watchPath : joinUrl),
             },
           format === 'webinar' &&
             meetingStatus !== 'cancelled' && {
-              label: t('webinar.copy', 'Copy link for viewers'),
+              label: t('webinar.copyPresenting', 'Copy link for those who present'),
               icon: MonitorPlay,
-              onSelect: () => void copy(meeting.watchPath),
+              onSelect: () => void copy(joinUrl),
             },
           isPlanner && {
             label: t('meetings.list.edit', 'Change title and time'),

@@ -92,6 +92,12 @@ export function meetingDayBucket(
   return at < midnight(7) ? 'this_week' : 'later'
 }
 
+/** Whether a planned meeting should be going on: from ten minutes before its time until two hours after. */
+export function isHeldNow({ scheduledAt }: Pick<MeetingListItem, 'scheduledAt'>, now: Date): boolean {
+  const since = scheduledAt ? now.getTime() - Date.parse(scheduledAt) : Number.NaN
+  return since > -10 * 60_000 && since < 2 * 3_600_000
+}
+
 /** "Tue, Mar 4, 3:05 PM", by the reader's clock and in their words. */
 export const meetingDateLabel = (at: string | null | undefined, language: string): string =>
   at

@@ -42,21 +42,30 @@ export const meetingListQuery = (workspaceId: string, userId: string) =>
     enabled: workspaceId !== '' && userId !== '',
   })
 
-/** Who took part, or was asked to. */
-export function useMeetingAttendees(meetingId: string) {
+/** Who took part at some time or else the last one, guests too. Whoever never came, or was removed, did not. */
+export function useMeetingAttendees(meetingId: string, time?: { since: string; until: string }) {
   return useQuery({
-    queryKey: ['meeting-attendees', meetingId],
+    queryKey: ['meeting-attendees', meetingId, time?.since],
     queryFn: async ({ signal }) => {
-      const { data } = await backendClient
-        .from('video_meeting_participants')
-        .select('user_id, status, role')
-        .eq('meeting_id', meetingId)
-        .or('status.is.null,status.neq.kicked')
-        .abortSignal(signal)
-        .throwOnError()
-      return [...new Set(data.flatMap(({ user_id }) => user_id ?? []))]
+      const asked = backendClient.rpc('meeting_attendees', {
+        p_meeting_id: meetingId,
+        ...(time && { p_since: time.since, p_until: time.until }),
+      })
+      const { data } = await asked.abortSignal(signal).throwOnError()
+      return data.map(({ user_id, name }, index) => ({ id: user_id ?? `guest ${index}`, name: name ?? '' }))
     },
     enabled: meetingId !== '',
     staleTime: 60_000,
   })
 }
+
+/** The conversation in which a meeting was begun. */
+export const meetingConversationQuery = (meetingId: string) =>
+  queryOptions({
+    queryKey: ['meeting-conversation', meetingId],
+    queryFn: async ({ signal }) => {
+      const meeting = backendClient.from('meetings').select('channel:settings->>channelId').eq('id', meetingId)
+      return (await meeting.abortSignal(signal).maybeSingle().throwOnError()).data?.channel ?? null
+    },
+    enabled: meetingId !== '',
+  })

@@ -2,12 +2,12 @@ import type { RealtimeChannel } from '@supabase/realtime-js'
 import { askUnitAs } from './askUnitAs'
 import { captureCamera, captureMicrophone } from './captureDevices'
 import { getDeviceHints } from './getDeviceHints'
+import { mixTracks } from './mixTracks'
 import { createRecordingMixer, type RecordingMixer } from './recordingMixer'
 import { RemoteAudio } from './RemoteAudio'
 import { type RemoteTrack, RemoteTracks } from './RemoteTracks'
 import { type MediaSession, SfuConnection, StaleSession } from './SfuConnection'
 import { type Broadcasts, broadcastEvents, type MeetingPresence, type TrackKind } from './signalling'
-import { getAudioContext } from './speaking'
 import { SpeakerDetection } from './SpeakerDetection'
 
 export type ConnectionState = 'connected' | 'reconnecting' | 'disconnected'
@@ -393,18 +393,9 @@ export class CloudflareMediaClient {
   private mixSound(): MediaStreamTrack | undefined {
     const { audio: microphone } = this.local
     if (!this.screenAudio || !microphone) return this.outgoingSound()
-    const audio = getAudioContext()
-    const destination = audio.createMediaStreamDestination()
-    const sources = [this.screenAudio, microphone].map((track) =>
-      audio.createMediaStreamSource(new MediaStream([track])),
-    )
-    for (const source of sources) source.connect(destination)
-    const [mix] = destination.stream.getAudioTracks()
-    this.screenAudioMixCleanup = () => {
-      for (const source of sources) source.disconnect()
-      mix?.stop()
-    }
-    return mix
+    const { track, end } = mixTracks([this.screenAudio, microphone])
+    this.screenAudioMixCleanup = end
+    return track
   }
 
   private watchMicrophone(): void {

@@ -13,7 +13,7 @@ type Props = {
   onShape?: (shape: number) => void
 }
 
-/** A shared screen, whole. Its label and the pointer hide while nobody moves. */
+/** A shared screen, whole, with the name of who shares it. The pointer hides while nobody moves. */
 export function MeetingScreenTile({ participant: { name, screen }, onShape }: Props) {
   const { t } = useTranslation('meeting')
   const [movedAt, setMovedAt] = useState(0)
@@ -37,12 +37,7 @@ export function MeetingScreenTile({ participant: { name, screen }, onShape }: Pr
       )}
     >
       <VideoTrackView track={screen} isWhole onShape={onShape} />
-      <span
-        className={classes(
-          'absolute start-2 top-2 flex h-6 items-center gap-1.5 rounded-sm bg-frame/80 px-2 text-xs font-medium text-frame-foreground transition-opacity',
-          isStill && 'opacity-0',
-        )}
-      >
+      <span className="absolute start-2 top-2 flex h-6 items-center gap-1.5 rounded-sm bg-frame/80 px-2 text-xs font-medium text-frame-foreground">
         <Monitor size={14} aria-hidden />
         {t('screenOf', "{{name}}'s screen", { name })}
       </span>

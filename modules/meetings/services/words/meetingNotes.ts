@@ -1,11 +1,11 @@
 import { useSyncExternalStore } from 'react'
 import { areWordsWanted, currentCall, followCall } from '~/modules/meetings/services/call/callState'
 import type { LiveActionItem } from '~/packages/core/meetings/actionItem'
-import { itemKey, mergeActionItems } from '~/packages/core/meetings/mergeActionItems'
+import { mergeActionItems } from '~/packages/core/meetings/mergeActionItems'
 import { writtenWords } from './captions'
 import { followActionItems } from './itemExtractor'
 
-/** What came of the present meeting, or of the last one. It stays when that is over, to be kept. */
+/** What was heard in the present meeting, or in the last one. It stays when that is over, to be kept. */
 type Notes = { code: string; items: readonly LiveActionItem[]; excluded: ReadonlySet<string>; isReading: boolean }
 const empty: Notes = { code: '', items: [], excluded: new Set(), isReading: false }
 
@@ -49,11 +49,6 @@ export function takeNotes(): void {
 }
 
 export const noteActions = {
-  add(text: string): void {
-    const excluded = new Set(notes.excluded)
-    excluded.delete(itemKey(text))
-    change({ items: mergeActionItems(notes.items, [{ text }]), excluded })
-  },
   /** It does not come back, however often it is said. */
   remove: (id: string): void =>
     change({ items: notes.items.filter((one) => one.id !== id), excluded: new Set([...notes.excluded, id]) }),

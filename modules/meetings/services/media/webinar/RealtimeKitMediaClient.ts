@@ -52,6 +52,8 @@ export class RealtimeKitMediaClient implements MeetingMediaClient {
   private readonly detection: SpeakerDetection
   private readonly presences = new Map<string, MeetingPresence>()
   private toldMuted = false
+  /** Chosen while its owner was muted. It is sent once they turn it on. */
+  private nextMicrophone: MediaStreamTrack | undefined
 
   readonly local: MeetingMediaClient['local'] = {}
   isMuted = false
@@ -169,15 +171,23 @@ export class RealtimeKitMediaClient implements MeetingMediaClient {
     if (!self) return this.isMuted
     this.isMuted = !this.isMuted
     if (this.isMuted) self.disableAudio()
-    else void self.enableAudio(this.local.audio).catch(() => this.reacquireAudioTrack())
+    else {
+      const track = this.nextMicrophone ?? this.local.audio
+      this.nextMicrophone = undefined
+      if (track) track.enabled = true
+      void self.enableAudio(track).catch(() => this.reacquireAudioTrack())
+    }
     this.takeLocalTracks()
     return this.isMuted
   }
 
   async switchAudioDevice(deviceId?: string): Promise<void> {
     const track = await captureMicrophone(deviceId)
-    await this.meeting?.self.enableAudio(track)
-    if (this.isMuted) this.meeting?.self.disableAudio()
+    if (this.isMuted) {
+      track.enabled = false
+      this.nextMicrophone?.stop()
+      this.nextMicrophone = track
+    } else await this.meeting?.self.enableAudio(track)
     this.takeLocalTracks()
   }
 
@@ -250,6 +260,7 @@ export class RealtimeKitMediaClient implements MeetingMediaClient {
       if (videoEnabled && videoTrack) callbacks.onPeerVideoStarted(id, videoTrack)
       if (screenShareEnabled && screenShareTracks?.video)
         callbacks.onPeerScreenShareStarted(id, screenShareTracks.video)
+      this.playFilm(id, screenShareEnabled ? screenShareTracks?.audio : undefined)
     }
   }
 
@@ -261,7 +272,15 @@ export class RealtimeKitMediaClient implements MeetingMediaClient {
     this.recordingMixer?.setSource(`peer:${peerId}`, track)
   }
 
+  private playFilm(peerId: string, sound: MediaStreamTrack | undefined): void {
+    const name = `${peerId} film`
+    if (sound) this.remoteAudio.play(name, sound)
+    else this.remoteAudio.end(name)
+    this.recordingMixer?.setSource(name, sound)
+  }
+
   cleanupPeer(peerId: string): void {
+    this.playFilm(peerId, undefined)
     this.remoteAudio.end(peerId)
     this.remoteAudioTracks.delete(peerId)
     this.recordingMixer?.setSource(`peer:${peerId}`, undefined)
@@ -273,6 +292,7 @@ export class RealtimeKitMediaClient implements MeetingMediaClient {
 
   silence(isSilenced: boolean): void {
     this.remoteAudio.mute(isSilenced)
+    if (isSilenced && !this.isMuted) this.toggleMute()
   }
 
   switchSpeakerDevice(deviceId: string): void {
@@ -402,7 +422,7 @@ export class RealtimeKitMediaClient implements MeetingMediaClient {
     this.recordingMixer = null
     this.remoteAudioTracks.clear()
     this.detection.stopAll()
-    for (const track of Object.values(this.local)) track?.stop()
+    for (const track of [...Object.values(this.local), this.nextMicrophone]) track?.stop()
     if (this.broadcastRetryTimer) clearTimeout(this.broadcastRetryTimer)
     this.broadcastRetryTimer = null
     this.broadcastRetryCount = 0

@@ -1,5 +1,6 @@
 import { askUnitAs } from '~/modules/meetings/services/media/askUnitAs'
 import { captureCamera, captureMicrophone } from '~/modules/meetings/services/media/captureDevices'
+import { type Mix, mixTracks } from '~/modules/meetings/services/media/mixTracks'
 import { type MediaSession, SfuConnection } from '~/modules/meetings/services/media/SfuConnection'
 import type { MeetingPresence, TrackKind } from '~/modules/meetings/services/media/signalling'
 import type { MeetingObject, MeetingPeer } from './meetingObject'
@@ -95,6 +96,9 @@ export function openForwardedMeeting({ userId, token, session, getNewSession, on
   const published = new Set<TrackKind>()
   const selfEvents = newEmitter<(typeof updates)[TrackKind], unknown>()
   const metaEvents = newEmitter<'mediaConnectionUpdate', { state: string }>()
+  /** Of what is shared, heard also while its presenter is muted. */
+  let filmSound: MediaStreamTrack | undefined
+  let mix: Mix | undefined
   let connection = connect(session)
   let isOver = false
   const { roster, follow, pullAgain } = newRoster(() => connection)
@@ -116,12 +120,24 @@ export function openForwardedMeeting({ userId, token, session, getNewSession, on
     connection.close()
     published.clear()
     connection = connect(next)
-    for (const [kind, track] of Object.entries(own)) await publish(kind as TrackKind, track)
+    const { video, screen } = own
+    await sendSound()
+    if (video) await send('video', video)
+    if (screen) await send('screen', screen)
     await pullAgain()
   }
 
-  async function publish(kind: TrackKind, track: MediaStreamTrack): Promise<void> {
-    own[kind] = track
+  /** The voice of who presents, the sound of their film, or both. */
+  async function sendSound(): Promise<void> {
+    const former = mix
+    mix = own.audio && filmSound ? mixTracks([own.audio, filmSound]) : undefined
+    const sound = mix?.track ?? own.audio ?? filmSound
+    if (sound) await send('audio', sound)
+    else withdraw('audio')
+    former?.end()
+  }
+
+  async function send(kind: TrackKind, track: MediaStreamTrack): Promise<void> {
     await connection.pushTrackToCloudflare(track, `${userId}:${kind}`)
     published.add(kind)
     selfEvents.emit(updates[kind], undefined)
@@ -135,6 +151,14 @@ export function openForwardedMeeting({ userId, token, session, getNewSession, on
     if (!published.delete(kind)) return
     onPublished()
     void connection.closeTrackOnCloudflare(`${userId}:${kind}`)
+  }
+
+  function endScreen(): void {
+    withdraw('screen')
+    if (!filmSound) return
+    filmSound.stop()
+    filmSound = undefined
+    void sendSound().catch(() => undefined)
   }
 
   const meeting: MeetingObject = {
@@ -162,7 +186,8 @@ export function openForwardedMeeting({ userId, token, session, getNewSession, on
         const sound = track ?? own.audio ?? (await captureMicrophone())
         sound.enabled = true
         if (own.audio !== sound) own.audio?.stop()
-        await publish('audio', sound)
+        own.audio = sound
+        await sendSound()
       },
       disableAudio() {
         if (own.audio) own.audio.enabled = false
@@ -172,20 +197,24 @@ export function openForwardedMeeting({ userId, token, session, getNewSession, on
         const picture = track ?? (await captureCamera())
         if (own.video !== picture) own.video?.stop()
         picture.addEventListener('ended', () => own.video === picture && withdraw('video'))
-        await publish('video', picture)
+        own.video = picture
+        await send('video', picture)
       },
       disableVideo: () => withdraw('video'),
       async enableScreenShare() {
         // Whoever closes the browser's question shares nothing.
         const stream = await navigator.mediaDevices
-          .getDisplayMedia({ video: { frameRate: { max: 15 } } })
+          .getDisplayMedia({ video: { frameRate: { max: 15 } }, audio: true })
           .catch(() => undefined)
         const [track] = stream?.getVideoTracks() ?? []
         if (!track) return
-        track.addEventListener('ended', () => own.screen === track && withdraw('screen'))
-        await publish('screen', track)
+        track.addEventListener('ended', () => own.screen === track && endScreen())
+        own.screen = track
+        await send('screen', track)
+        filmSound = stream?.getAudioTracks()[0]
+        if (filmSound) await sendSound()
       },
-      disableScreenShare: () => withdraw('screen'),
+      disableScreenShare: endScreen,
       setDevice: () => Promise.resolve(),
     },
     participants: { joined: roster, active: roster, removeAllListeners: roster.removeAllListeners },
@@ -194,6 +223,8 @@ export function openForwardedMeeting({ userId, token, session, getNewSession, on
     leave() {
       isOver = true
       for (const track of Object.values(own)) track.stop()
+      filmSound?.stop()
+      mix?.end()
       connection.close()
       return Promise.resolve()
     },

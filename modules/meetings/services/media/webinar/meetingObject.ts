@@ -8,7 +8,8 @@ export type MeetingPeer = {
   videoEnabled: boolean
   videoTrack?: MediaStreamTrack
   screenShareEnabled: boolean
-  screenShareTracks?: { video?: MediaStreamTrack }
+  /** A hosted service sends the sound of a film by itself, our own unit within that of its presenter. */
+  screenShareTracks?: { video?: MediaStreamTrack; audio?: MediaStreamTrack }
 }
 
 type Emitter<Events extends string, Payload = unknown> = {

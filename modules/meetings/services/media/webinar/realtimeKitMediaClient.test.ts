@@ -11,6 +11,11 @@ vi.mock('~/modules/meetings/services/media/speaking', async (load) => ({
 const newTrack = (kind: string) =>
   ({ kind, readyState: 'live', stop: vi.fn(), enabled: true }) as unknown as MediaStreamTrack
 
+const chosen = newTrack('audio')
+vi.mock('~/modules/meetings/services/media/captureDevices', () => ({
+  captureMicrophone: () => Promise.resolve(chosen),
+}))
+
 const emitter = () => ({ on: vi.fn(), removeAllListeners: vi.fn() })
 
 function newMeeting() {
@@ -114,5 +119,22 @@ it('says that nobody shared a screen whose question was closed', async () => {
     name: 'NotAllowedError',
     message: 'Screen share was cancelled or blocked',
   })
+  client.leave()
+})
+
+it('keeps a microphone back that somebody chooses while muted, and turns it off with the sound', async () => {
+  const { client, self, join } = newClient()
+  const { joining, tell } = await join()
+  tell('SUBSCRIBED')
+  await joining
+  client.isMuted = true
+  self.enableAudio.mockClear()
+  await client.switchAudioDevice('headset')
+  expect([chosen.enabled, self.enableAudio.mock.calls.length]).toEqual([false, 0])
+  expect(client.toggleMute()).toBe(false)
+  expect(self.enableAudio).toHaveBeenCalledWith(chosen)
+  expect(chosen.enabled).toBe(true)
+  client.silence(true)
+  expect(client.isMuted).toBe(true)
   client.leave()
 })
