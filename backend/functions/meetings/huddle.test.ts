@@ -1,11 +1,11 @@
 import { expect, it } from 'vitest'
 import { backendItself, callFunction, newTeam, newVisitor, runJobs } from '~/tools/testPeople'
 
-async function newChannel() {
+async function newChannel(channelType = 'private') {
   const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
   const { owner, editor } = people
   const id = crypto.randomUUID()
-  const channel = { id, workspace_id: workspaceId, name: 'kiln-room', type: 'private' }
+  const channel = { id, workspace_id: workspaceId, name: 'kiln-room', type: channelType }
   const backend = backendItself()
   await backend.from('chat_channels').insert(channel).throwOnError()
   const members = [owner, editor].map(({ userId }) => ({ workspace_id: workspaceId, channel_id: id, user_id: userId }))
@@ -107,4 +107,26 @@ it('keeps a huddle open for somebody who only reloads the page', async () => {
   await runJobs('end-empty-meetings')
   expect(await read()).toMatchObject([{ ended_at: null }])
   expect((await join(people.owner)).code).toBe(code)
+})
+
+it('calls the other one of two people until they decline, and tells them of it if they missed it', async () => {
+  const { people, join, read } = await newChannel('direct')
+  const { owner, editor } = people
+  const missed = async () => {
+    const news = editor.client.from('notifications').select('title').eq('type', 'missed_huddle')
+    return (await news.throwOnError()).data
+  }
+  const first = await join(owner)
+  const open = editor.client.from('chat_huddles').select('id').is('ended_at', null).single()
+  const { id } = (await open.throwOnError()).data
+  await editor.client.rpc('decline_huddle', { p_id: id }).throwOnError()
+  await first.ask({ action: 'leave' })
+  expect(await missed()).toEqual([])
+  const second = await join(owner)
+  await second.ask({ action: 'leave' })
+  expect(await missed()).toEqual([{ title: 'Missed huddle with owner' }])
+  expect(await read()).toMatchObject([
+    { message: { attachments: [{ status: 'ended', isMissed: true }] } },
+    { message: { attachments: [{ status: 'ended', isMissed: true }] } },
+  ])
 })

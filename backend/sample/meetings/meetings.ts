@@ -121,6 +121,29 @@ function visitRows({ title, day, from, until, people, missing = [], guest }: Pas
   }))
 }
 
+/** What was written down there, and is to be done yet. */
+const promised = (start: SampleStart) =>
+  [
+    { text: 'Send Ingrid two samples in oak', assignee: jonas },
+    { text: 'Ask the joiner for a price of 40 shelves', assignee: maya },
+  ].map(({ text, assignee }) => ({
+    id: sampleId(text),
+    workspace_id: halden,
+    meeting_id: sampleId('Meeting Shelf displays in oak'),
+    held_at: start.at(-6, '09:00'),
+    created_by: sampleId(jonas),
+    created_at: start.at(-6, '09:40'),
+    item: {
+      id: text.toLowerCase(),
+      text,
+      type: 'task',
+      priority: 'medium',
+      dueDate: null,
+      assignee,
+      assigneeId: sampleId(assignee),
+    },
+  }))
+
 /** As in the address of the room: three groups of letters. */
 function codeOf(title: string): string {
   const letters = sampleId(title)
@@ -211,6 +234,19 @@ export default sample({
       ...[...meetings, webinar(start)].flatMap(participantRows),
       ...past.flatMap((meeting) => visitRows(meeting, start)),
     ],
+    meeting_guests: past.flatMap(({ title, guest }) =>
+      guest
+        ? [
+            {
+              id: sampleId(`Address of ${guest} in ${title}`),
+              workspace_id: halden,
+              participant_id: sampleId(`${guest} in ${title}`),
+              email: `${guest.split(' ')[0]?.toLowerCase()}@nordhem.example`,
+            },
+          ]
+        : [],
+    ),
+    meeting_promises: promised(start),
     mail_calendar_events: [...meetings, webinar(start)].map((meeting) => eventRow(meeting, start)),
     time_entries: answered.filter(isLogged).map((meeting) => hoursRow(meeting, start)),
     meeting_attendance_checks: answered.map((meeting) => checkRow(meeting, start)),

@@ -41,6 +41,7 @@ export function MeetingRoom({ onMinimise }: { onMinimise?: () => void }) {
   const knocking = useCall((call) => call.people.find(({ state }) => state === 'waiting')?.name)
   const sources = useCall((call) => call.mixedSources)
   const code = useCall((call) => call.code)
+  const isRecorded = useCall((call) => call.recordedBy !== null)
   const isGuest = useCall((call) => call.isGuest)
   const isWebinar = useCall((call) => call.format === 'webinar')
   const [panel, setPanel] = useState<RoomPanelName | undefined>(() =>
@@ -71,7 +72,7 @@ export function MeetingRoom({ onMinimise }: { onMinimise?: () => void }) {
             </span>
           )}
           <RecordedBy />
-          <MergedAudioPill sourceCount={sources} />
+          {!isRecorded && <MergedAudioPill sourceCount={sources} />}
           {!isGuest && (
             <Suspense fallback={null}>
               <NotetakerStatusPill meetingCode={code} />
