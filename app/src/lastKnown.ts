@@ -17,6 +17,7 @@ export async function showLastKnown(queryClient: QueryClient, query: Query<unkno
   showToast({
     id,
     kind: 'error',
+    isBackground: true,
     title: t('common:lastKnown', 'This may be out of date'),
     text: t('common:lastKnownText', 'The server does not answer at the moment. You see what was here last time.'),
     action: {

@@ -82,8 +82,6 @@ function ToastHost() {
   )
 }
 
-/** By the page on which they were told. */
-const errorsOf = new Map<string, Set<string>>()
 let host: HTMLElement | undefined
 
 function openHost(): void {
@@ -103,11 +101,6 @@ export function addCard(id: string, card: ReactElement): void {
 export function addToast({ id, ...toast }: Toast & { id: string }): void {
   openHost()
   const duration = toast.duration ?? (toast.kind === 'error' ? Infinity : toast.action ? 8000 : 4000)
-  // What can still be mended stays on every page.
-  if (toast.kind === 'error' && !toast.action) {
-    const page = location.pathname
-    errorsOf.set(page, (errorsOf.get(page) ?? new Set()).add(id))
-  }
   // It may lie over the button that somebody wants next.
   const isWords = toast.kind !== 'error' && !toast.action && !toast.closeLabel
   stack.custom(() => <ToastCard toast={toast} onClose={() => stack.dismiss(id)} />, {
@@ -121,9 +114,3 @@ export function addToast({ id, ...toast }: Toast & { id: string }): void {
 }
 
 export const removeToast = (id: string) => stack.dismiss(id)
-
-/** What went wrong on a page that the person has left is no longer their matter. */
-export function removeErrorsOf(page: string): void {
-  for (const id of errorsOf.get(page) ?? []) stack.dismiss(id)
-  errorsOf.delete(page)
-}

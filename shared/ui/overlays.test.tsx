@@ -1,7 +1,7 @@
 import { render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { Plus } from 'lucide-react'
-import { useState } from 'react'
+import { useState, type SubmitEvent } from 'react'
 import { MemoryRouter } from 'react-router'
 import { beforeAll, expect, it, vi } from 'vitest'
 import '~/packages/core/translations'
@@ -11,7 +11,7 @@ import { DropdownMenu } from './DropdownMenu'
 import { followTips } from './followTips'
 import { IconButton } from './IconButton'
 import { KitProvider } from './KitProvider'
-import { showToast } from './showToast'
+import { closeErrorsOf, showToast } from './showToast'
 import { TextField } from './TextField'
 
 // As on a page that stands for a moment.
@@ -130,6 +130,52 @@ it('a toast is shown from anywhere, once for the same news, and undoes its own c
   await userEvent.click(await screen.findByRole('button', { name: 'Undo' }, { timeout: 10_000 }))
   expect(undo).toHaveBeenCalledOnce()
   expect(screen.getAllByText('The connection was lost')).toHaveLength(1)
+})
+
+it('an error goes when the same is done again, and with its step or page; that of work in the background stays', async () => {
+  const tell = (title: string, isBackground = false) => showToast({ kind: 'error', title, isBackground })
+  function Order() {
+    const [step, setStep] = useState(1)
+    const check = (event: SubmitEvent<HTMLFormElement>) => {
+      event.preventDefault()
+      if (!new FormData(event.currentTarget).get('name')) tell('The name is missing')
+    }
+    if (step === 2) return <button onClick={() => setStep(1)}>Back</button>
+    return (
+      <form onSubmit={check}>
+        <input name="name" aria-label="Name" />
+        <button>Order</button>
+        <button type="button" onClick={() => tell('No address fits')}>
+          Look up
+        </button>
+        <button type="button" onClick={() => setStep(2)}>
+          Next
+        </button>
+      </form>
+    )
+  }
+  render(<Order />)
+  const press = (name: string) => userEvent.click(screen.getByRole('button', { name }))
+  const isGone = (words: string) => waitFor(() => expect(screen.queryByText(words)).toBeNull(), { timeout: 3000 })
+  tell('The import has failed', true)
+  await press('Order')
+  await screen.findByText('The name is missing')
+  await userEvent.type(screen.getByLabelText('Name'), 'Ida')
+  screen.getByText('The name is missing')
+  await userEvent.keyboard('{Enter}')
+  await isGone('The name is missing')
+
+  await press('Look up')
+  await screen.findByText('No address fits')
+  await press('Next')
+  await isGone('No address fits')
+
+  await press('Back')
+  await press('Look up')
+  await screen.findByText('No address fits')
+  closeErrorsOf(location.pathname)
+  await isGone('No address fits')
+  screen.getByText('The import has failed')
 })
 
 it('controls tell about themselves after a moment, the next one at once, and none that is pressed', async () => {

@@ -1,3 +1,5 @@
+import { errorsOf, followErrors, forgetError, noteError } from './toldErrors'
+
 export type Toast = {
   /** Takes the place of the one that has the same: "Exported" that of "Exporting". */
   id?: string
@@ -10,6 +12,11 @@ export type Toast = {
   /** A second button that only closes the toast: "Later". */
   closeLabel?: string
   kind?: 'done' | 'info' | 'error'
+  /**
+   * An error of work that went on while the person did something else. All others go once the same button or form is used
+   * again, and with their page or step.
+   */
+  isBackground?: boolean
   /** In milliseconds, where the usual time does not fit. */
   duration?: number
   /** However it went away. */
@@ -41,6 +48,8 @@ export function showToast(toast: Toast): void {
   hasShown = true
   const id = idOf(toast)
   if (toast.kind === 'error') for (const ids of listening) ids.push(id)
+  if (toast.kind === 'error' && !toast.isBackground) noteError(id)
+  else forgetError(id)
   void loadToaster().then((file) => file.addToast({ ...toast, id }))
 }
 
@@ -56,13 +65,17 @@ export function listenForErrors(): () => string[] {
 
 /** Takes away what is no longer true. */
 export function closeToast(id: string): void {
+  forgetError(id)
   if (hasShown) void loadToaster().then((file) => file.removeToast(id))
 }
 
 /** Takes away the errors of a page once the person has left it. */
 export function closeErrorsOf(page: string): void {
-  if (hasShown) void loadToaster().then((file) => file.removeErrorsOf(page))
+  errorsOf(page).forEach(closeToast)
 }
+
+// What has no page tells nobody.
+if (typeof document !== 'undefined') followErrors(closeToast)
 
 /** Fetched while the page is idle, so that a toast about a lost connection needs none. */
 export function prepareToasts(): void {

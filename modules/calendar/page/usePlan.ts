@@ -113,6 +113,7 @@ export function usePlan(events: CalendarEvent[] | undefined) {
     if (isHere.current && !opened.current) return put({ ...lost, isQuick: false, hasFailed: true })
     showToast({
       kind: 'error',
+      isBackground: true,
       title: t('calendar.notSaved', 'The event could not be saved'),
       text: lost.values.title,
       action: { label: t('calendar.openAgain', 'Open again'), onClick: () => reopen(lost) },

@@ -10,7 +10,12 @@ export function useTellEnd(): (run: ImportRun) => void {
     if (new URLSearchParams(location.search).get('import') === id) return
     const label = kind === 'companies' ? t('import.labelCompanies', 'companies') : t('import.labelContacts', 'contacts')
     if (status === 'failed') {
-      showToast({ kind: 'error', title: t('i18n.importFailed', 'Import failed'), text: problem ?? undefined })
+      showToast({
+        kind: 'error',
+        isBackground: true,
+        title: t('i18n.importFailed', 'Import failed'),
+        text: problem ?? undefined,
+      })
     } else if (count > 0) {
       showToast({
         title: t('hubspot.importedCount', 'Imported {{count}} {{label}}', { count, label }),

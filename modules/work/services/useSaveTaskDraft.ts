@@ -137,6 +137,7 @@ export function useSaveTaskDraft(onSaved?: () => void) {
       void hideRecords(queryClient, ['project-tasks'], [draft.id])
       showToast({
         kind: 'error',
+        isBackground: true,
         title: t('notSaved', '“{{title}}” was not saved', { title: draft.title }),
         text: t('notSavedKept', 'What you typed is still here'),
         action: { label: t('openAgain', 'Open again'), onClick: () => reopenTask(draft) },

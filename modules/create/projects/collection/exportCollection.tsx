@@ -43,6 +43,7 @@ function tellLeftOut(leftOut: LeftOut<Project>[]): void {
   if (others > 0) lines.push(t('files:andOthers', 'and {{count}} more', { count: others }))
   showToast({
     kind: 'error',
+    isBackground: true,
     title: t('projects:leftOut', {
       defaultValue_one: '{{count}} project was left out',
       defaultValue_other: '{{count}} projects were left out',
@@ -81,7 +82,11 @@ export async function exportCollection({ projects, name, workspaceId, queryClien
   } catch (error) {
     if (cancelling.signal.aborted) return
     console.warn('[projects] The collection could not be saved:', error)
-    showToast({ kind: 'error', title: t('projects:nothingDownloaded', 'The projects could not be downloaded') })
+    showToast({
+      kind: 'error',
+      isBackground: true,
+      title: t('projects:nothingDownloaded', 'The projects could not be downloaded'),
+    })
   } finally {
     removeToast(id)
   }

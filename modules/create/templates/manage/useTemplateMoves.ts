@@ -56,7 +56,9 @@ export function useTemplateMoves({ place, addressOf }: ManagedPlaces, deselectAl
     },
     onSuccess: (_former, { ids, target }) => {
       closeToast(failedMove)
+      // Only the last move offers its place.
       showToast({
+        id: 'templates moved',
         title: t('moved', {
           defaultValue_one: '{{count}} template moved to “{{name}}”',
           defaultValue_other: '{{count}} templates moved to “{{name}}”',

@@ -48,7 +48,7 @@ export function useFolderImport(client: DriveClient, target: Target, onEnd: (has
       // The connection may have ended meanwhile.
       void queryClient.invalidateQueries({ queryKey: ['omnar-connections'] })
       const title = t('i18n.folderImportFailed', 'Folder import failed')
-      showToast({ kind: 'error', title, text: done.problem ?? (notImported || undefined) })
+      showToast({ kind: 'error', isBackground: true, title, text: done.problem ?? (notImported || undefined) })
       return onEnd(false)
     }
     const parts = [

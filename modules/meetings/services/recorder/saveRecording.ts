@@ -100,6 +100,7 @@ export async function saveRecording(about: RecordingAbout, recorded?: Blob): Pro
     const t = translations.t.bind(translations)
     showToast({
       kind: 'error',
+      isBackground: true,
       title: t('notes:saveFailed', 'The recording could not be saved. It is still in this browser'),
       text: failureText(error),
       action: { label: t('notes:tryAgain', 'Try again'), onClick: () => void saveRecording(about, recorded) },
