@@ -25,8 +25,11 @@ test('a task edited without a connection outlives the page, is sent once, and re
   context,
 }) => {
   const title = await addTask(page, 'elin')
+  const place = await tickOf(page, title).boundingBox()
   await context.setOffline(true)
   await expect(page.getByText("You're offline — changes will sync when you reconnect")).toBeVisible()
+  // Nothing moves away under a pointer.
+  expect(await tickOf(page, title).boundingBox()).toEqual(place)
   await tickOf(page, title).check({ force: true })
   await expect(page.getByText("You're offline — 1 change(s) queued")).toBeVisible()
   await expect(page.getByRole('link', { name: '1 pending change(s) queued for sync' })).toBeVisible()

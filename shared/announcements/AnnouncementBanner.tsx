@@ -5,6 +5,7 @@ import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
 import { toneClasses } from '~/shared/ui/tones'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
+import { useSinceOpening } from '~/shared/ui/useSinceOpening'
 import { lookOfAnnouncement } from './announcementLook'
 import { AnnouncementLink } from './AnnouncementLink'
 import { canBeDismissed, type PlatformAnnouncement } from './announcements'
@@ -23,7 +24,16 @@ export function AnnouncementBanner({ announcements, onDismiss }: Props) {
   const isHost = useBannerHostSlot()
   const isOwn = announcements === undefined
   const source = useAnnouncements({ displayModes: ['banner'], enabled: isOwn && isHost })
-  const shown = announcements ?? (isHost ? source.announcements : [])
+  const known = useSinceOpening(source.announcements)
+  const [dismissed, setDismissed] = useState<string[]>([])
+  // One that could not be dismissed comes back.
+  const isThere = ({ id }: PlatformAnnouncement) =>
+    !dismissed.includes(id) || source.announcements.some((current) => current.id === id)
+  const shown = announcements ?? (isHost ? known.filter(isThere) : [])
+  const dismiss = (announcement: PlatformAnnouncement) => {
+    setDismissed([...dismissed, announcement.id])
+    source.dismiss(announcement)
+  }
   if (shown.length === 0) return null
   return (
     <div data-testid="announcement-banner" className="shrink-0">
@@ -32,7 +42,7 @@ export function AnnouncementBanner({ announcements, onDismiss }: Props) {
           key={announcement.id}
           announcement={announcement}
           isCounted={isOwn}
-          onDismiss={() => (onDismiss ?? source.dismiss)(announcement)}
+          onDismiss={() => (onDismiss ?? dismiss)(announcement)}
         />
       ))}
     </div>

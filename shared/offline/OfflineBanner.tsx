@@ -1,27 +1,18 @@
 import { CloudOff, CloudUpload, type LucideIcon, CloudCheck } from 'lucide-react'
-import { useLayoutEffect } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useOnline } from '~/packages/core/offline/useOnline'
 import { usePendingChanges } from '~/packages/core/offline/usePendingChanges'
 import { classes } from '~/shared/ui/classes'
 
-/** The page moves down for the bar, so that it covers nothing. */
-function useRoomAbove(isNeeded: boolean) {
-  useLayoutEffect(() => {
-    if (!isNeeded) return
-    const { style } = document.body
-    style.setProperty('--inset-top', 'calc(env(safe-area-inset-top, 0px) + 1.75rem)')
-    return () => void style.removeProperty('--inset-top')
-  }, [isNeeded])
-}
-
-/** Tells above every page that there is no connection, and what becomes of the changes made meanwhile. */
+/**
+ * Tells above every page that there is no connection, and what becomes of the changes made meanwhile. It lies over the frame,
+ * so that nothing moves, and clicks go through it.
+ */
 export function OfflineBanner() {
   const { t } = useTranslation('common')
   const isOnline = useOnline()
   const { pending: count, isSynced } = usePendingChanges()
   const state = !isOnline ? 'offline' : count > 0 ? 'syncing' : isSynced ? 'synced' : undefined
-  useRoomAbove(state !== undefined)
   if (!state) return null
 
   const looks: Record<typeof state, [LucideIcon, string, string]> = {
@@ -44,12 +35,19 @@ export function OfflineBanner() {
     <div
       role={state === 'offline' ? 'alert' : 'status'}
       className={classes(
-        'fixed inset-x-0 top-0 z-progress flex h-(--inset-top) items-center justify-center gap-2 px-4 pt-[env(safe-area-inset-top)] text-xs font-medium',
+        'pointer-events-none fixed inset-x-0 top-0 z-progress flex h-[calc(env(safe-area-inset-top)+.1875rem)] justify-center text-xs font-medium',
         colors,
       )}
     >
-      <Icon size={14} className="shrink-0" aria-hidden />
-      <span className="truncate">{words}</span>
+      <span
+        className={classes(
+          'absolute top-full flex max-w-[calc(100vw-2rem)] items-center gap-2 rounded-b-md px-3 pb-0.5',
+          colors,
+        )}
+      >
+        <Icon size={14} className="shrink-0" aria-hidden />
+        <span className="truncate">{words}</span>
+      </span>
     </div>
   )
 }

@@ -23,6 +23,9 @@ export function WorkScreen() {
   const { t, i18n } = useTranslation('essentials')
   const today = useToday()
   const isOnline = useOnline()
+  /** What was read stays in its place when the connection is lost. */
+  const [isRead, setRead] = useState(isOnline)
+  if (isOnline && !isRead) setRead(true)
   const tasks = useMyTasks()
   const work = useMyWork()
   const canEdit = useModuleAccess().canAccess('projects', 'contribute')
@@ -81,7 +84,7 @@ export function WorkScreen() {
           />
         ) : (
           <>
-            {isOnline && (
+            {isRead && (
               <FlowStatTiles
                 stats={{
                   tasks: tasks.data?.filter((task) => !isTaskDone(task)).length,
@@ -102,7 +105,7 @@ export function WorkScreen() {
             >
               {() => groups.filter(isPressing).map(draw)}
             </QueryView>
-            {isOnline ? (
+            {isRead ? (
               <WaitingSections work={work} />
             ) : (
               <p className="mb-8 border-b pb-2 text-sm text-muted-foreground">

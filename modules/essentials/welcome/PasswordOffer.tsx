@@ -6,6 +6,7 @@ import { useLocation } from 'react-router'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { tabText } from '~/packages/db/textStore'
 import { Button } from '~/shared/ui/Button'
+import { useSinceOpening } from '~/shared/ui/useSinceOpening'
 import { notePasswordSet, refusePasswordPrompt, shouldPromptSetPassword, snoozePasswordPrompt } from './passwordPrompt'
 import { savePassword } from '~/modules/auth/services/passwords/savePassword'
 
@@ -30,12 +31,13 @@ export function PasswordOffer() {
   const isTime = useIsPastFirstPage()
   const [isOpen, setOpen] = useState(false)
   const [isOver, setOver] = useState(false)
-  const { data: offer } = useQuery({
+  const { data } = useQuery({
     queryKey: ['password-offer'],
     queryFn: () => shouldPromptSetPassword(),
     enabled: isTime,
     staleTime: Infinity,
   })
+  const offer = useSinceOpening(data)
   const save = useMutation({
     mutationFn: (password: string) => savePassword(password),
     meta: { tellsFailure: true },
