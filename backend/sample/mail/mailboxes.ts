@@ -17,6 +17,13 @@ const people = [
   ['Ida Solheim', 'ida'],
 ] as const
 
+/** Some read mail at another address than that with which they sign in. */
+const addresses: Record<string, string | undefined> = {
+  bilal: 'bilal.khan',
+  nadia: 'nadia.rossi',
+  tomas: 'tomas.novak',
+}
+
 const shared = [
   ['hello', 'Halden Ceramics', 'sales'],
   ['support', 'Halden Ceramics Support', 'support'],
@@ -27,7 +34,7 @@ const mailboxId = (name: string) => sampleId(`Mailbox ${name}`)
 const mailbox = (name: string, display_name: string, created_at: string) => ({
   id: mailboxId(name),
   workspace_id: halden,
-  email_address: `${name}@halden.example`,
+  email_address: `${addresses[name] ?? name}@halden.example`,
   display_name,
   created_at,
   created_by: sampleId('Samir Haddad'),

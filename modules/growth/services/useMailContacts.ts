@@ -27,18 +27,18 @@ const recipientsQuery = (workspaceId: string, text: string) =>
 export function useMailContacts(workspaceId: string) {
   const { members } = useWorkspaceMembers()
   const [text, setText] = useState('')
-  const { data: recent = nobody } = useQuery(recipientsQuery(workspaceId, ''))
+  const { data: recent } = useQuery(recipientsQuery(workspaceId, ''))
   const { data: found = nobody } = useQuery({
     ...recipientsQuery(workspaceId, text),
     enabled: text !== '',
     placeholderData: keepPreviousData,
   })
   const contacts = useMemo(() => {
-    // Colleagues are known without a connection, too.
+    // Colleagues are known without a connection, too, if only by the address with which they sign in.
     const colleagues = members
       .filter(({ email }) => email)
       .map(({ email, display_name, avatar_url }) => ({ email, name: display_name, url: avatar_url }))
-    const all = [...found, ...recent, ...colleagues].map((one) => [one.email.toLowerCase() || one.name, one] as const)
+    const all = [...found, ...(recent ?? colleagues)].map((one) => [one.email.toLowerCase() || one.name, one] as const)
     const once = new Map<string, MailContact>()
     for (const [key, one] of all) if (!once.has(key)) once.set(key, one)
     return [...once.values()]
