@@ -1,6 +1,7 @@
 import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import { publicFileAddress } from '~/packages/db/publicFileAddress'
+import { logoAsPixels } from './logoAsPixels'
 
 const largest = 5 * 1024 * 1024
 
@@ -14,7 +15,8 @@ export function refuseBrandImage(file: File): string | undefined {
 }
 
 /** Stores a picture beside the former ones, and answers its address. */
-export async function uploadBrandImage(workspaceId: string, slot: BrandImage, file: File): Promise<string> {
+export async function uploadBrandImage(workspaceId: string, slot: BrandImage, given: File): Promise<string> {
+  const file = slot === 'logo_url' ? await logoAsPixels(given) : given
   const extension = file.name.split('.').at(-1)?.toLowerCase() || 'png'
   const path = `${workspaceId}/${slot}-${Date.now()}.${extension}`
   const wishes = { contentType: file.type, upsert: false }

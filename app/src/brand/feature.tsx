@@ -13,6 +13,12 @@ export default feature({
       order: 40,
       part: () => import('./TenantFavicon').then((file) => file.TenantFavicon),
     },
+    {
+      place: 'listener',
+      order: 90,
+      minRole: 'admin',
+      part: () => import('./DrawnLogos').then((file) => file.DrawnLogos),
+    },
   ],
   setup: [
     {

@@ -4,7 +4,7 @@ import { enterNewWorkspace } from '~/modules/auth/services/joining/enterNewWorks
 import { onboardingPath, resolvePostAuthPath } from '~/modules/auth/services/signIn/postAuthPath'
 import { signupBrand } from '~/modules/auth/services/signIn/signupBrand'
 import { backendClient } from '~/packages/db/backendClient'
-import { logoForPapers } from './brandSources'
+import { logoForPapers } from '~/shared/brand/storeLogo'
 import { ProvisioningError, provisioningPayload, provisionWorkspaceAcrossRegions } from './provisioning'
 import { waitForSession } from './waitForSession'
 import type { WizardData } from './wizard'

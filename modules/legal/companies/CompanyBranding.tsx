@@ -5,6 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { logoAddress } from '~/shared/companies/companies'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { logoForPapers } from '~/shared/brand/storeLogo'
 import { Button } from '~/shared/ui/Button'
 import { FormSection } from '~/shared/ui/FormSection'
 import { Select } from '~/shared/ui/Select'
@@ -45,7 +46,7 @@ export function CompanyBranding({ control: { form, change } }: { control: Compan
     if (!kit) return change({ brand_kit_id: null, brand_kit_name: '', brand_branding: null })
     change({ brand_kit_id: id, brand_kit_name: kit.name, brand_branding: kitBranding(kit) })
     const logo_url = await brandKitLogoUrl(id)
-    if (logo_url) change({ logo_url })
+    if (logo_url) change({ logo_url: await logoForPapers(logo_url, userId).catch(() => logo_url) })
   }
 
   return (
