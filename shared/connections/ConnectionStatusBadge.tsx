@@ -29,7 +29,7 @@ export function ConnectionStatusBadge({ status }: Props) {
     connected: t('integrations.connected', 'Connected'),
     expired: t('integrations.expired', 'Expired'),
     failed: t('integrations.failed', 'Failed'),
-    'not set up': t('integrations.notSetUp', 'Not set up here'),
+    'not set up': t('integrations.notSetUp', 'Not available here'),
   }
   return <Mark status={status} label={labels[status] ?? t('integrations.disconnected', 'Not connected')} />
 }
@@ -40,7 +40,7 @@ export function MyConnectionStatusBadge({ status }: Props) {
   const labels: Record<string, string> = {
     connected: t('integrations.statusConnected', 'Connected'),
     expired: t('integrations.statusExpired', 'Expired'),
-    'not set up': t('integrations.statusNotSetUp', 'Not set up here'),
+    'not set up': t('integrations.statusNotSetUp', 'Not available here'),
   }
   return <Mark status={status} label={labels[status] ?? t('integrations.statusNotConnected', 'Not connected')} />
 }

@@ -53,18 +53,15 @@ export function DriveConnection({ drive, isBusy, children }: Props) {
           size="panel"
           icon={HardDrive}
           title={t('i18n.integrationNotConfigured', 'Integration Not Configured')}
-          text={
-            service.missing_settings.length === 0
-              ? t('drives.askAdmin', 'An administrator has to set up {{service}} first.', { service: name })
-              : isGoogle
-                ? t(
-                    'googleDrivePicker.integrationRequiresConfig',
-                    'Google Drive integration requires configuration. Please add GOOGLE_DRIVE_CLIENT_ID and GOOGLE_DRIVE_CLIENT_SECRET secrets in your backend settings.',
-                  )
-                : undefined
-          }
+          text={t('drives.notHere', 'It is not available here.')}
         />
-        <MissingSettings service={service} />
+        <MissingSettings service={service}>
+          {isGoogle &&
+            t(
+              'googleDrivePicker.integrationRequiresConfig',
+              'Google Drive integration requires configuration. Please add GOOGLE_DRIVE_CLIENT_ID and GOOGLE_DRIVE_CLIENT_SECRET secrets in your backend settings.',
+            )}
+        </MissingSettings>
       </>
     )
   }

@@ -64,7 +64,7 @@ export function ConfluenceDialog({ onBegin, onClose }: { onBegin: () => void; on
       {isUnderWay ? (
         <RunProgress id={jobId} />
       ) : (
-        <WikiConnection service="confluence" name="Confluence">
+        <WikiConnection service="confluence">
           <SpaceChoice
             space={space}
             onChoose={(next) => {

@@ -53,7 +53,7 @@ export function NotionDialog({ onBegin, onClose }: { onBegin: () => void; onClos
       {isUnderWay ? (
         <RunProgress id={jobId} />
       ) : (
-        <WikiConnection service="notion" name="Notion">
+        <WikiConnection service="notion">
           <PageChoice
             chosen={chosen}
             onChoose={(id) => setChosen(chosen.includes(id) ? chosen.filter((one) => one !== id) : [...chosen, id])}
