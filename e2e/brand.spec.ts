@@ -8,7 +8,7 @@ test('a company’s logo gives the page its colour, its tab an icon, and the fra
   page,
   request,
 }) => {
-  const { email } = await newOwner(request, 'Kiln & Co')
+  const { email } = await newOwner(request, 'Kiln & Co', { hasLogo: false })
   await signIn(page, email, '/settings/workspace')
   await expect(page).toHaveTitle('Kiln & Co — Workspace')
   const file = { name: 'logo.svg', mimeType: 'image/svg+xml', buffer: Buffer.from(logo) }
@@ -17,7 +17,7 @@ test('a company’s logo gives the page its colour, its tab an icon, and the fra
   await page.getByRole('button', { name: 'Save changes' }).click()
   const accent = () => page.evaluate(() => getComputedStyle(document.documentElement).getPropertyValue('--primary'))
   await expect.poll(accent).toMatch(/^(14|207) /)
-  await expect(page.locator('link[rel="icon"]')).toHaveAttribute('href', /logo_url/)
+  await expect(page.locator('link[rel="icon"]')).toHaveAttribute('href', /^data:image/)
 
   await page.goto('/settings/profile?tab=preferences')
   await page.getByRole('combobox', { name: 'Language' }).selectOption('العربية')

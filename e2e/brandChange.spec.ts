@@ -7,7 +7,7 @@ test('own typefaces come in by their families, and a changed colour reaches the 
   page,
   request,
 }) => {
-  const { email, client, workspace_id } = await newOwner(request, 'Kiln of colours')
+  const { email, client, workspace_id } = await newOwner(request, 'Kiln of colours', { hasLogo: false })
   const session = (await client.auth.getSession()).data.session!
   const id = crypto.randomUUID()
   const cup = { id: 'cup', type: 'rectangle', x: 0, y: 0, width: 400, height: 400, fill: '#31558c' }

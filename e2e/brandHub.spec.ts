@@ -8,7 +8,7 @@ test('a brand begins with its logo, two people change it at once, and a folder i
   page,
   request,
 }) => {
-  const { owner, member, workspace_id } = await newTeam(request, 'Kiln of two')
+  const { owner, member, workspace_id } = await newTeam(request, 'Kiln of two', { hasLogo: false })
   await signIn(page, owner.email, '/brand/hub')
   await page
     .locator('input[type="file"]')

@@ -1,4 +1,5 @@
 import { expect, test } from '@playwright/test'
+import { newOwner } from './people'
 import { signIn } from './signIn'
 
 test('a list stays as it was left, over a record and the next one', async ({ page }) => {
@@ -25,7 +26,12 @@ test('a list stays as it was left, over a record and the next one', async ({ pag
 
 test('a new contact is checked against the others, and edited in place', async ({ page, context }) => {
   const name = `Sigrun ${crypto.randomUUID().slice(0, 8)}`
-  await signIn(page, 'maya', '/customers/contacts?new')
+  const { email, client, workspace_id } = await newOwner(page.request, `Kiln of ${name}`)
+  const company = { id: crypto.randomUUID(), workspace_id, name: 'Nordhem Living', domain: 'nordhem.example' }
+  await client.from('hub_companies').insert(company).throwOnError()
+  const known = { workspace_id, first_name: 'Ingrid', last_name: 'Solberg', email: 'ingrid@nordhem.example' }
+  await client.from('hub_contacts').insert(known).throwOnError()
+  await signIn(page, email, '/customers/contacts?new')
   const dialog = page.getByRole('dialog', { name: 'New Contact' })
   await dialog.getByLabel('Email').fill('INGRID@nordhem.example')
   await dialog.getByLabel('First name').fill(name)

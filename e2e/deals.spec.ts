@@ -1,4 +1,5 @@
 import { expect as expectSoon, test } from '@playwright/test'
+import { newOwner } from './people'
 import { signIn } from './signIn'
 
 /** A change passes through several requests before it is seen, on machines that are busy. */
@@ -6,7 +7,8 @@ const expect = expectSoon.configure({ timeout: 15_000 })
 
 test('a new deal stands first, and is edited where it is read', async ({ page }) => {
   const name = `Shelves ${crypto.randomUUID().slice(0, 8)}`
-  await signIn(page, 'maya', '/customers/deals?new&view=table')
+  const { email } = await newOwner(page.request, `Kiln of ${name}`)
+  await signIn(page, email, '/customers/deals?new&view=table')
   const dialog = page.getByRole('dialog', { name: 'New Deal' })
   await dialog.getByLabel('Name').fill(name)
   await dialog.getByLabel('Company').fill(`Studio ${name}`)
@@ -14,7 +16,7 @@ test('a new deal stands first, and is edited where it is read', async ({ page })
   await dialog.getByLabel('Value').fill('24,000')
   await dialog.getByRole('button', { name: 'Create deal' }).click()
   const row = page.getByRole('row').filter({ hasText: name })
-  await expect(row).toContainText('€24,000')
+  await expect(row).toContainText('$24,000')
 
   await row.getByRole('link', { name, exact: true }).click()
   await expect(
@@ -24,11 +26,11 @@ test('a new deal stands first, and is edited where it is read', async ({ page })
   await closeDate.getByRole('button').click()
   await page.keyboard.type('2031-03-09')
   await page.keyboard.press('Tab')
-  await expect(page.getByText('You changed close date: none → 9 Mar 2031')).toBeVisible()
+  await expect(page.getByText('You changed close date: none → Mar 9, 2031')).toBeVisible()
   await closeDate.getByRole('button').click()
   await page.keyboard.type('2031-04-10')
   await page.keyboard.press('Tab')
-  await expect(closeDate).toHaveText('10 Apr 2031')
+  await expect(closeDate).toHaveText('Apr 10, 2031')
   await expect(page.locator('dt:text-is("Owner") + dd').getByRole('button')).toBeFocused()
 
   await page.getByRole('button', { name: 'Proposal', exact: true }).click()

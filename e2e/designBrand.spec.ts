@@ -9,7 +9,7 @@ const colors = [
 ]
 
 test('a design takes colours, pictures and texts of the brand, and its texts stay as current', async ({ page }) => {
-  const { email, client, workspace_id } = await newOwner(page.request, 'Kiln of brands')
+  const { email, client, workspace_id } = await newOwner(page.request, 'Kiln of brands', { hasLogo: false })
   const care = crypto.randomUUID()
   await client.from('brand_kits').insert({ workspace_id, name: 'Kiln', is_default: true, colors }).throwOnError()
   await client

@@ -8,7 +8,7 @@ const heading = { fontFamily: 'Funnel Display', fontWeight: '700', fontSize: 60,
 test('a design is seen in a palette, wears the brand, and its texts follow the styles of the brand', async ({
   page,
 }) => {
-  const { email, client, workspace_id } = await newOwner(page.request, 'Kiln of colours')
+  const { email, client, workspace_id } = await newOwner(page.request, 'Kiln of colours', { hasLogo: false })
   const [kit, id] = [crypto.randomUUID(), crypto.randomUUID()]
   const colors = [{ name: 'Cobalt', hex: '#31558c' }]
   await client

@@ -1,12 +1,19 @@
 import { expect, test } from '@playwright/test'
 import { mailedLink } from './outbox'
+import { newOwner } from './people'
 import { signIn } from './signIn'
 
 test('an invoice is written beside its page, read by the customer, and paid into the ledger', async ({
   page,
   browser,
 }) => {
-  await signIn(page, 'maya', '/settings/offline')
+  const { email, client, workspace_id } = await newOwner(page.request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
+  const company = { id: crypto.randomUUID(), workspace_id, name: 'Nordhem Living' }
+  await client.from('hub_companies').insert(company).throwOnError()
+  const address = `${crypto.randomUUID()}@nordhem.example`
+  const contact = { workspace_id, company_id: company.id, first_name: 'Ingrid', last_name: 'Solberg', email: address }
+  await client.from('hub_contacts').insert(contact).throwOnError()
+  await signIn(page, email, '/settings/offline')
   await page.getByRole('button', { name: 'Create new' }).click()
   await page.getByRole('menuitem', { name: 'Invoice' }).click()
   const customer = page.getByRole('combobox', { name: 'Customer' })
@@ -19,20 +26,20 @@ test('an invoice is written beside its page, read by the customer, and paid into
   await page.getByLabel('Unit price').fill('41')
   await page.getByRole('spinbutton', { name: 'Discount' }).fill('10')
   const paper = page.frameLocator('iframe[title="Document preview"]')
-  await expect(paper.locator('.amount-due-value')).toHaveText('€553.50')
+  await expect(paper.locator('.amount-due-value')).toHaveText('$442.80')
   await page.getByRole('button', { name: 'Send invoice' }).click()
   const mail = page.getByRole('dialog', { name: /^Send INV-/ })
   await expect(mail.getByRole('button', { name: 'Remove Ingrid Solberg' })).toBeVisible()
   await mail.getByRole('button', { name: 'Send', exact: true }).click()
-  await expect(page.getByText(/Invoice sent to .*@nordhem\.example/)).toBeVisible()
+  await expect(page.getByText(`Invoice sent to ${address}`)).toBeVisible()
   await expect(page.getByRole('heading', { level: 1 })).toHaveText(/INV-\d{5}/)
   const number = await page.getByRole('heading', { level: 1 }).innerText()
 
-  const link = await mailedLink(page.request, 'ingrid@nordhem.example', number)
+  const link = await mailedLink(page.request, address, number)
   const customerPage = await (await browser.newContext({ viewport: { width: 390, height: 844 } })).newPage()
   await customerPage.goto(link)
   await expect(customerPage.getByRole('heading', { name: `Invoice ${number}` })).toBeVisible()
-  await expect(customerPage.getByText('€553.50').first()).toBeVisible()
+  await expect(customerPage.getByText('$442.80').first()).toBeVisible()
   await expect(page.getByText('Viewed', { exact: true })).toBeVisible()
   await customerPage.close()
 
@@ -40,7 +47,7 @@ test('an invoice is written beside its page, read by the customer, and paid into
   await page.getByRole('dialog').getByRole('button', { name: 'Mark as paid' }).click()
   await page.getByRole('link', { name: 'Entry', exact: true }).click()
   await expect(page.getByText(`${number}, Nordhem Living`).first()).toBeVisible()
-  await expect(page.getByText('553.50').first()).toBeVisible()
+  await expect(page.getByText('442.80').first()).toBeVisible()
 })
 
 test('an accepted quote brings a draft, which is credited once it is sent', async ({ page }) => {

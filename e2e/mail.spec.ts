@@ -1,4 +1,4 @@
-import { expect, test, type APIRequestContext } from '@playwright/test'
+import { expect, test } from '@playwright/test'
 import { createTransport } from 'nodemailer'
 import { newTeam } from './people'
 import { signIn } from './signIn'
@@ -35,31 +35,20 @@ test('a mail is written beside a contact, goes along to other pages, and stands 
   await expect(page.getByText(`wrote to Henrik Dahl: ${subject}`)).toBeVisible()
 })
 
-/** A team whose people have a mailbox each. */
-async function mailTeam(request: APIRequestContext) {
-  const key = crypto.randomUUID().slice(0, 8)
-  const { owner, member, workspace_id: workspaceId } = await newTeam(request, `Kiln ${key}`)
-  const ask = async ({ client }: typeof owner | typeof member, action: string, data?: object) =>
-    (await client.functions.invoke('mail-admin', { body: { action, workspaceId, data } })).data
-  const [domain] = (await ask(owner, 'list_mailbox_domains')).mailbox_domains
-  const make = async (who: typeof owner | typeof member, name: string) => {
-    const emailAddress = `${name}@${domain}`
-    const mailbox = { emailAddress, displayName: name === 'ase' ? 'Åse Lund' : 'Bo Vik', mailboxType: 'personal' }
-    const made = await ask(who, 'create_mailbox', { mailbox })
-    return { id: made.mailbox.id as string, emailAddress }
-  }
-  return { owner, member, workspaceId, ase: await make(owner, 'ase'), bo: await make(member, 'bo') }
-}
-
 test('mail is read and sorted by keys, and answered by a draft that goes on in another browser', async ({
   page,
   request,
   browser,
 }) => {
-  const { owner, member, workspaceId, ase, bo } = await mailTeam(request)
+  const { owner, member, workspace_id: workspaceId } = await newTeam(request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
   const write = (subject: string) => {
-    const mail = { to: [ase.emailAddress], subject, bodyHtml: '<p>Six came out</p>', bodyText: 'Six came out' }
-    const body = { ...mail, workspaceId, mailboxId: bo.id, requestId: crypto.randomUUID() }
+    const mail = {
+      to: [owner.mailbox.emailAddress],
+      subject,
+      bodyHtml: '<p>Six came out</p>',
+      bodyText: 'Six came out',
+    }
+    const body = { ...mail, workspaceId, mailboxId: member.mailbox.id, requestId: crypto.randomUUID() }
     return member.client.functions.invoke('mail-send', { body })
   }
   await write('Bowls')
@@ -112,14 +101,20 @@ test('mail is read and sorted by keys, and answered by a draft that goes on in a
 })
 
 test('a newsletter tells its sender nothing before the person wants its pictures', async ({ page, request }) => {
-  const { owner, ase } = await mailTeam(request)
+  const { owner } = await newTeam(request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
   const spy = 'https://spy.example'
   const html = `<style>@import "${spy}/1"; h1 { background: url(${spy}/2) }</style><h1 onclick="alert(1)">News</h1>
     <img src="${spy}/3" width="90" height="60"><img src="//spy.example/4"><img srcset="${spy}/5 2x"><img src="/outbox">
     <table background="${spy}/6"><tr><td style="background-image: url('${spy}/7')">Blue</td></tr></table><script>alert(1)</script>`
   const server = createTransport({ host: '127.0.0.1', port: Number(process.env.MAIL_IN_PORT), ignoreTLS: true })
   const headers = { 'List-Unsubscribe': `<${spy}/leave>` }
-  await server.sendMail({ from: 'news@spy.example', to: ase.emailAddress, subject: 'Blue news', html, headers })
+  await server.sendMail({
+    from: 'news@spy.example',
+    to: owner.mailbox.emailAddress,
+    subject: 'Blue news',
+    html,
+    headers,
+  })
 
   const asked: string[] = []
   await page.route(/spy\.example|\/outbox/, (route) => {

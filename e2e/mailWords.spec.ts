@@ -1,22 +1,10 @@
-import { expect, test, type APIRequestContext } from '@playwright/test'
+import { expect, test } from '@playwright/test'
 import { createTransport } from 'nodemailer'
-import { newTeam } from './people'
+import { newOwner } from './people'
 import { signIn } from './signIn'
 
-/** Somebody with a mailbox of their own. */
-async function mailOwner(request: APIRequestContext) {
-  const { owner, workspace_id: workspaceId } = await newTeam(request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
-  const ask = async (action: string, data?: object) =>
-    (await owner.client.functions.invoke('mail-admin', { body: { action, workspaceId, data } })).data
-  const [domain] = (await ask('list_mailbox_domains')).mailbox_domains
-  const emailAddress = `ase@${domain}`
-  const mailbox = { emailAddress, displayName: 'Åse Lund', mailboxType: 'personal' }
-  await ask('create_mailbox', { mailbox })
-  return { owner, workspaceId, emailAddress }
-}
-
 test('contacts come in from a file, into a group, and a whole group gets a mail', async ({ page, request }) => {
-  const { owner } = await mailOwner(request)
+  const owner = await newOwner(request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
   await signIn(page, owner.email, '/intelligence/mail')
   await page.getByRole('link', { name: 'Contacts' }).click()
   await page.getByRole('button', { name: 'Import contacts' }).click()
@@ -51,8 +39,9 @@ test('contacts come in from a file, into a group, and a whole group gets a mail'
 })
 
 test('a reply is drafted, quotes the mail with its table, and a quick step thanks', async ({ page, request }) => {
-  const { owner, workspaceId, emailAddress } = await mailOwner(request)
-  const known = { workspace_id: workspaceId, email: 'ingrid@nordhem.example' }
+  const owner = await newOwner(request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
+  const { emailAddress } = owner.mailbox
+  const known = { workspace_id: owner.workspace_id, email: 'ingrid@nordhem.example' }
   await owner.client.from('mail_contacts').insert(known).throwOnError()
   const server = createTransport({ host: '127.0.0.1', port: Number(process.env.MAIL_IN_PORT), ignoreTLS: true })
   const html = `<p>When do you open?</p><table><tr><td>Plates</td><td>14</td></tr></table>

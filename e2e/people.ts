@@ -28,19 +28,40 @@ export async function newPersonWithAuthenticator(request: APIRequestContext) {
   return { email, code: device.generate({ timestamp: Date.now() + 30_000 }) }
 }
 
-/** A new person with a workspace of their own. */
-export async function newOwner(request: APIRequestContext, workspaceName: string) {
-  const person = await newPerson(request)
-  const { data } = await person.client.functions.invoke('provision-workspace', { body: { name: workspaceName } })
-  return { ...person, workspace_id: data.workspace_id as string }
+type Person = Awaited<ReturnType<typeof newPerson>>
+
+/** Gives somebody a mailbox of their own in a workspace. */
+async function withMailbox(person: Person, workspaceId: string, local: string, displayName: string) {
+  const ask = async (action: string, data?: object) =>
+    (await person.client.functions.invoke('mail-admin', { body: { action, workspaceId, data } })).data
+  const [domain] = (await ask('list_mailbox_domains')).mailbox_domains
+  const emailAddress = `${local}@${domain}`
+  const made = await ask('create_mailbox', { mailbox: { emailAddress, displayName, mailboxType: 'personal' } })
+  return { ...person, mailbox: { id: made.mailbox.id as string, emailAddress } }
 }
 
-/** A workspace of their own for one road, with its owner and a member. */
-export async function newTeam(request: APIRequestContext, name: string) {
-  const [owner, member] = await Promise.all([newOwner(request, name), newPerson(request, 'Bo Vik')])
+/** A red square. */
+const logo =
+  'iVBORw0KGgoAAAANSUhEUgAAAEAAAABACAIAAAAlC+aJAAAAT0lEQVR42u3PQQkAAAgEsEtkDQsb0Ai+hcEKLNP1WgQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQELgvPjJEP7rcXoAAAAABJRU5ErkJggg=='
+
+/** A new person with a company of their own: as people say it, it is somewhere, has a logo, and they read mail there. */
+export async function newOwner(request: APIRequestContext, workspaceName: string, { hasLogo = true } = {}) {
+  const person = await newPerson(request)
+  const { storage, functions } = person.client
+  const path = `${(await person.client.auth.getUser()).data.user?.id}/logo.png`
+  if (hasLogo) await storage.from('logos').upload(path, Buffer.from(logo, 'base64'), { contentType: 'image/png' })
+  const logo_url = hasLogo ? storage.from('logos').getPublicUrl(path).data.publicUrl : undefined
+  const body = { name: workspaceName, country: 'US', logo_url }
+  const workspace_id: string = (await functions.invoke('provision-workspace', { body })).data.workspace_id
+  return { ...(await withMailbox(person, workspace_id, 'ase', 'Åse Lund')), workspace_id }
+}
+
+/** A company of their own for one road, with its owner and a member. */
+export async function newTeam(request: APIRequestContext, name: string, about?: { hasLogo: boolean }) {
+  const [owner, person] = await Promise.all([newOwner(request, name, about), newPerson(request, 'Bo Vik')])
   const { workspace_id } = owner
   const links = owner.client.from('workspace_invite_links').insert({ workspace_id })
   const { data: link } = await links.select('code').single().throwOnError()
-  await member.client.functions.invoke('join-workspace', { body: { code: link.code } })
-  return { owner, member, workspace_id }
+  await person.client.functions.invoke('join-workspace', { body: { code: link.code } })
+  return { owner, member: await withMailbox(person, workspace_id, 'bo', 'Bo Vik'), workspace_id }
 }
