@@ -7,7 +7,7 @@ export default outsideService({
   hosts: [],
   key: {
     fields: [
-      { name: 'site', label: 'Address, such as halden.atlassian.net', isPlain: true },
+      { name: 'site', label: 'Address, such as company.atlassian.net', isPlain: true },
       { name: 'email', label: 'Email address of the account', isPlain: true },
       { name: 'token', label: 'API token' },
     ],

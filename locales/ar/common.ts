@@ -166,8 +166,6 @@ export default nestTexts({
   'home.checklist.steps.design.title': 'أنشئ تصميمك الأول',
   'home.checklist.steps.logo.description': 'يظهر على مساحة العمل وعلى كل ما ترسله',
   'home.checklist.steps.logo.title': 'أضف شعارك',
-  'home.checklist.steps.navigation.description': 'أظهر لفريقك الصفحات التي يحتاج إليها فقط',
-  'home.checklist.steps.navigation.title': 'رتّب التنقل',
   'home.checklist.steps.photo.description': 'يتعرف إليك زملاؤك أسرع حين يرون وجهك',
   'home.checklist.steps.photo.title': 'أضف صورتك',
   'home.checklist.steps.task.description': 'تظهر في «عملي» في يومها',

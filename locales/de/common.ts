@@ -526,8 +526,6 @@ export default nestTexts({
   'home.overview.task': '{{task}} ist überfällig.',
   'home.overview.tasks': '{{count}} Ihrer Aufgaben sind überfällig, zuerst {{task}}.',
   'home.overview.dealOverdue': '{{deal}} hätte bis {{day}} abgeschlossen sein sollen.',
-  'home.checklist.steps.navigation.title': 'Ordnen Sie die Navigation',
-  'home.checklist.steps.navigation.description': 'Zeigen Sie Ihrem Team nur die Seiten, die es braucht',
   'app.notificationPrefs.saveFailed': 'Die Vorlieben konnten nicht gespeichert werden',
   'app.notificationPrefs.saved': 'Benachrichtigungen gespeichert',
   'home.checklist.steps.photo.title': 'Fügen Sie Ihr Foto hinzu',

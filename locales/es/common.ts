@@ -521,8 +521,6 @@ export default nestTexts({
   'home.overview.task': '{{task}} está atrasada.',
   'home.overview.tasks': '{{count}} de tus tareas están atrasadas; primero {{task}}.',
   'home.overview.dealOverdue': '{{deal}} debía haberse cerrado antes del {{day}}.',
-  'home.checklist.steps.navigation.title': 'Ordena la navegación',
-  'home.checklist.steps.navigation.description': 'Muestra a tu equipo solo las páginas que necesita',
   'app.notificationPrefs.saveFailed': 'No se pudieron guardar las preferencias',
   'app.notificationPrefs.saved': 'Preferencias de notificación guardadas',
   'home.checklist.steps.photo.title': 'Añade tu foto',

@@ -524,8 +524,6 @@ export default nestTexts({
   'home.overview.task': '{{task}} est en retard.',
   'home.overview.tasks': "{{count}} de vos tâches sont en retard, d'abord {{task}}.",
   'home.overview.dealOverdue': '{{deal}} aurait dû se conclure avant le {{day}}.',
-  'home.checklist.steps.navigation.title': 'Rangez la navigation',
-  'home.checklist.steps.navigation.description': 'Montrez à votre équipe seulement les pages utiles',
   'app.notificationPrefs.saveFailed': "Les préférences n'ont pas pu être enregistrées",
   'app.notificationPrefs.saved': 'Préférences de notification enregistrées',
   'home.checklist.steps.photo.title': 'Ajoutez votre photo',

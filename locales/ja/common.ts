@@ -518,8 +518,6 @@ export default nestTexts({
   'home.overview.task': '{{task}} は期限を過ぎています。',
   'home.overview.tasks': 'タスク {{count}} 件が期限を過ぎています。まずは {{task}} です。',
   'home.overview.dealOverdue': '{{deal}} は {{day}} までに締め切りでした。',
-  'home.checklist.steps.navigation.title': 'ナビゲーションを整える',
-  'home.checklist.steps.navigation.description': 'チームに必要なページだけを見せます',
   'app.notificationPrefs.saveFailed': '設定を保存できませんでした',
   'app.notificationPrefs.saved': '通知の設定を保存しました',
   'home.checklist.steps.photo.title': '写真を追加',

@@ -403,7 +403,7 @@ export default nestTexts({
   'website.ingested_other': '{{count}} sider er lest inn i kunnskapsbasen',
   'website.intro':
     'Les gjennom et nettsted og gjør hver side til en side i kunnskapsbasen som KI kan bruke. Kjør det på nytt når som helst: da byttes sidene fra nettstedet ut.',
-  'website.noAddress': 'Skriv inn adressen til et nettsted, som halden.example',
+  'website.noAddress': 'Skriv inn adressen til et nettsted, som company.example',
   'website.noNumber': 'Skriv inn et tall fra 1 til 500',
   'website.pages': 'Høyst',
   'website.pagesUnit': 'sider',

@@ -63,7 +63,7 @@ export default nestTexts({
   'domain.processing': 'Behandles',
   'domains.buy': 'Kjøp',
   'domains.find': 'Finn et domene',
-  'domains.findText': 'En egen adresse, som halden.example. Den viser dette nettstedet.',
+  'domains.findText': 'En egen adresse, som company.example. Den viser dette nettstedet.',
   'domains.name': 'Domene',
   'domains.none': 'Fant ingenting. Prøv et annet navn.',
   'domains.notRead': 'Domenene kunne ikke lastes',

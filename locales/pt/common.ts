@@ -521,8 +521,6 @@ export default nestTexts({
   'home.overview.task': '{{task}} está atrasada.',
   'home.overview.tasks': '{{count}} das suas tarefas estão atrasadas, primeiro {{task}}.',
   'home.overview.dealOverdue': '{{deal}} deveria ter fechado até {{day}}.',
-  'home.checklist.steps.navigation.title': 'Organize a navegação',
-  'home.checklist.steps.navigation.description': 'Mostre à equipe só as páginas de que ela precisa',
   'app.notificationPrefs.saveFailed': 'Não foi possível salvar as preferências',
   'app.notificationPrefs.saved': 'Preferências de notificação salvas',
   'home.checklist.steps.photo.title': 'Adicione a sua foto',

@@ -519,8 +519,6 @@ export default nestTexts({
   'home.overview.task': '{{task}}: задача просрочена.',
   'home.overview.tasks': 'Просроченных задач у вас: {{count}}, первая — {{task}}.',
   'home.overview.dealOverdue': '{{deal}}: сделка должна была закрыться до {{day}}.',
-  'home.checklist.steps.navigation.title': 'Настройте навигацию',
-  'home.checklist.steps.navigation.description': 'Покажите команде только нужные ей страницы',
   'app.notificationPrefs.saveFailed': 'Не удалось сохранить предпочтения',
   'app.notificationPrefs.saved': 'Настройки уведомлений сохранены',
   'home.checklist.steps.photo.title': 'Добавьте своё фото',

@@ -515,8 +515,6 @@ export default nestTexts({
   'home.overview.task': '{{task}} 已逾期。',
   'home.overview.tasks': '你有 {{count}} 个任务已逾期，首先是 {{task}}。',
   'home.overview.dealOverdue': '{{deal}} 本应在 {{day}} 前成交。',
-  'home.checklist.steps.navigation.title': '整理导航',
-  'home.checklist.steps.navigation.description': '只向团队显示他们需要的页面',
   'app.notificationPrefs.saveFailed': '无法保存偏好设置',
   'app.notificationPrefs.saved': '通知偏好已保存',
   'home.checklist.steps.photo.title': '添加你的照片',

@@ -46,7 +46,7 @@ Colleagues can build at the same time. You see who is on which page, and as long
       'help:publishSite.answer',
       `Press **Publish** in the website editor and choose an address. Visitors see what you change later only after **Publish changes**, and with **Take offline** they read that the website is offline.
 
-Under **Customers**, **Websites**, the tab **Domain** finds an address of your own, such as halden.example.`,
+Under **Customers**, **Websites**, the tab **Domain** finds an address of your own, such as company.example.`,
     ),
     actions: [{ label: text('help:publishSite.open', 'Open websites'), href: '/customers/websites' }],
   },

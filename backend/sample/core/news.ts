@@ -114,8 +114,8 @@ const announcements = (start: SampleStart) => [
     content: 'Between 02:00 and 02:30 (UTC) nothing can be saved. Let your team know.',
     type: 'maintenance',
     target_audience: 'admins',
-    starts_at: start.at(-1, '08:00'),
-    ends_at: start.at(21, '08:00'),
+    starts_at: start.at(-5, '08:00'),
+    ends_at: start.at(-2, '02:30'),
   },
   {
     id: sampleId('Announcement: offline'),

@@ -11,8 +11,6 @@ call workspace_table('workspace_nav_items', 'members', 'admin');
 call allow_also('workspace_nav_items', 'select', $$(select operator_may('workspaces.view'))$$);
 create unique index if not exists workspace_nav_items_once on workspace_nav_items (workspace_id, nav_item_id);
 
-call setup_step('navigation', 'exists (select from workspace_nav_items where workspace_id = $1 and (position is not null or not enabled))');
-
 /* Whoever misses a page in the panel keeps it there, for all. */
 create or replace function keep_nav_item(p_workspace_id uuid, p_nav_item_id text) returns void
 language plpgsql security definer set search_path = public as $$

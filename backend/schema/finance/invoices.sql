@@ -414,6 +414,7 @@ create or replace trigger end_card_invoice after update on invoices for each row
   execute function end_card_invoice();
 create or replace trigger end_deleted_card_invoice after delete on invoices for each row
   when (old.stripe_invoice_id is not null) execute function end_card_invoice();
+call setup_step('invoice', 'exists (select from invoices where workspace_id = $1 and sent_at is not null)');
 revoke execute on function internal.take_card_payment from public, anon, authenticated;
 grant execute on function internal.take_card_payment to service_role;
 

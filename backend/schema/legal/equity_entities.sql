@@ -167,6 +167,9 @@ begin
   return new;
 end $$;
 
+call setup_step('company', $$exists (select from equity_entities where workspace_id = $1 and is_primary
+  and address ->> 'street' <> '' and coalesce(registration_number, tax_id, '') <> '')$$);
+
 /* What names a record and would go with it, or keeps it from being deleted: the rows of each table, also of those that the
    asking person does not see. */
 create or replace function internal.dependencies_of(target regclass, record uuid) returns table (relation text, row_count bigint)

@@ -43,6 +43,7 @@ language sql stable security definer set search_path = public rows 5 as $$
   select id from mail_mailboxes
   where workspace_id in (select my_workspaces()) and (user_id = auth.uid() or user_id is null and mailbox_type in ('shared', 'system'))
 $$;
+call setup_step('mailbox', 'exists (select from my_mailbox_ids() own join mail_mailboxes m on m.id = own where m.workspace_id = $1)');
 call channel('mail-<id>:<x>', 'channel_id() in (select my_mailbox_ids())', 'false');
 
 /* From where the signed-in person may write: the own mailboxes first, then those of the team. */

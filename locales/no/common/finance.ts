@@ -1,3 +1,5 @@
 export default {
+  'home.checklist.steps.invoice.title': 'Send den første fakturaen',
+  'home.checklist.steps.invoice.description': 'Kunden får den på e-post, og du ser når den er betalt',
   'errors.noWorkspaceSelected': 'Ikke valgt arbeidsområde',
 }

@@ -1,4 +1,6 @@
 export default {
+  'home.checklist.steps.company.title': 'Fyll ut opplysningene om firmaet',
+  'home.checklist.steps.company.description': 'Fakturaer trenger adressen og numrene deres, og kontrakter nevner dem',
   'assetCard.downloadFailed': 'Nedlastingen mislyktes',
   'signature.notOpened': 'Dokumentet kunne ikke åpnes',
   'settingsEntity.pageTitle': 'Selskap',

@@ -3,8 +3,6 @@ export default {
   'home.checklist.steps.photo.description': 'Kollegene finner deg raskere når de ser ansiktet',
   'home.checklist.steps.team.title': 'Inviter teamet',
   'home.checklist.steps.team.description': 'Arbeidet deles så snart de andre er her',
-  'home.checklist.steps.navigation.title': 'Ordne navigasjonen',
-  'home.checklist.steps.navigation.description': 'Vis teamet bare de sidene det trenger',
   copy: 'Kopier',
   'i18n.ticketType.bug': 'Problem',
   'i18n.ticketType.idea': 'Idé',

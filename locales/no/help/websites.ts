@@ -13,7 +13,7 @@ export default {
   'newsletter.open': 'Nytt nyhetsbrev',
   'publishSite.title': 'Sett et nettsted på nett',
   'publishSite.answer':
-    'Trykk **Publiser** i redigeringen og velg en adresse. Det du endrer senere, ser besøkende først etter **Publiser endringer**, og med **Ta av nett** leser de at nettstedet er frakoblet.\n\nUnder **Kunder**, **Nettsteder**, finner fanen **Domene** en egen adresse, som halden.example.',
+    'Trykk **Publiser** i redigeringen og velg en adresse. Det du endrer senere, ser besøkende først etter **Publiser endringer**, og med **Ta av nett** leser de at nettstedet er frakoblet.\n\nUnder **Kunder**, **Nettsteder**, finner fanen **Domene** en egen adresse, som company.example.',
   'publishSite.open': 'Åpne nettsteder',
   'siteShop.title': 'Selg på et nettsted',
   'siteShop.answer':

@@ -109,6 +109,20 @@ export default feature({
       permissionLevel: 'contribute',
     },
   ],
+  setup: [
+    {
+      id: 'invoice',
+      order: 55,
+      title: text('common:home.checklist.steps.invoice.title', 'Send your first invoice'),
+      description: text(
+        'common:home.checklist.steps.invoice.description',
+        'Your customer gets it by mail, and you see when it is paid',
+      ),
+      href: '/ops/finance/invoices/new',
+      permission: 'sales',
+      permissionLevel: 'contribute',
+    },
+  ],
   parts: [
     {
       place: 'customers overview',

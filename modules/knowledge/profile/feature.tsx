@@ -39,6 +39,7 @@ export default feature({
       href: '/knowledge/complete-setup',
       permission: 'knowledge',
       permissionLevel: 'contribute',
+      minRole: 'admin',
     },
   ],
   help: () => import('./helpArticles').then((file) => file.helpArticles),

@@ -26,6 +26,20 @@ export default feature({
       permission: 'finance',
     },
   ],
+  setup: [
+    {
+      id: 'company',
+      order: 25,
+      title: text('common:home.checklist.steps.company.title', 'Complete your company details'),
+      description: text(
+        'common:home.checklist.steps.company.description',
+        'Invoices need your address and numbers, and contracts name them',
+      ),
+      href,
+      permission: 'finance',
+      permissionLevel: 'contribute',
+    },
+  ],
   help: () => import('./helpArticles').then((file) => file.helpArticles),
   live: [{ table: 'equity_entities', lists: ['equity-entities'] }],
   offline: [

@@ -35,6 +35,19 @@ export default feature({
     },
   ],
   live: [{ table: 'mail_messages', lists: ['new-mail'] }],
+  setup: [
+    {
+      id: 'mailbox',
+      order: 35,
+      title: text('common:home.checklist.steps.mailbox.title', 'Make your mailbox'),
+      description: text(
+        'common:home.checklist.steps.mailbox.description',
+        'Customers and colleagues write to you here, and what you send comes from it',
+      ),
+      href: '/intelligence/mail',
+      appId: 'email',
+    },
+  ],
   offline: [
     offlineSource('mail-mailboxes', async (id) =>
       (await import('~/shared/signatures/signaturesData')).ownMailboxesQuery(id),

@@ -38,7 +38,7 @@ export function DomainsScreen() {
       <form onSubmit={lookUp} className="flex max-w-form items-end gap-2 pb-4">
         <TextField
           label={t('domains.lookUp', 'Look up a domain')}
-          placeholder="halden.example"
+          placeholder="company.example"
           value={typed}
           onChange={(value) => {
             setTyped(value)

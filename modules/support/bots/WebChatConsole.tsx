@@ -56,7 +56,7 @@ function Console({ security }: { security: Security }) {
           <div className="min-w-0 flex-1">
             <TextField
               label={t('origins', 'Allowed websites')}
-              placeholder="https://halden.example, https://shop.halden.example"
+              placeholder="https://company.example, https://shop.company.example"
               autoComplete="off"
               value={origins}
               onChange={setOrigins}

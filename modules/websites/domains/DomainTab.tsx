@@ -27,7 +27,7 @@ function Found({ site }: { site: Site }) {
       <div>
         <h2 className="text-sm font-semibold">{t('domains.find', 'Find a domain')}</h2>
         <p className="text-xs text-muted-foreground">
-          {t('domains.findText', 'An address of your own, such as halden.example. It shows this website.')}
+          {t('domains.findText', 'An address of your own, such as company.example. It shows this website.')}
         </p>
       </div>
       <form

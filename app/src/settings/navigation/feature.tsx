@@ -21,14 +21,4 @@ export default feature({
   ],
   live: [{ table: 'app_waitlist_requests', lists: ['app-waitlist'] }],
   help: () => import('./helpArticles').then((file) => file.helpArticles),
-  setup: [
-    {
-      id: 'navigation',
-      order: 80,
-      title: text('common:home.checklist.steps.navigation.title', 'Arrange the navigation'),
-      description: text('common:home.checklist.steps.navigation.description', 'Show your team only the pages it needs'),
-      href: '/settings/navigation',
-      minRole: 'admin',
-    },
-  ],
 })

@@ -36,7 +36,7 @@ export function WebsiteStep({ known, onDone, onSkip }: Props) {
   const problemOf = (address: string) => {
     const problem = validateAnswer(address, 'url')
     if (problem?.key !== 'profile:answer.url') return problem && t(problem.key, problem.english)
-    return t('websiteNeeded', 'Please enter a valid website URL ({{example}})', { example: 'halden.example' })
+    return t('websiteNeeded', 'Please enter a valid website URL ({{example}})', { example: 'company.example' })
   }
   const website = websiteOf(typed)
   const submit = () => {
@@ -69,7 +69,7 @@ export function WebsiteStep({ known, onDone, onSkip }: Props) {
         size="lg"
         type="url"
         label={t('website', 'Your website')}
-        placeholder="halden.example"
+        placeholder="company.example"
         value={typed}
         onChange={setTyped}
         problem={isTried ? problemOf(typed) : undefined}

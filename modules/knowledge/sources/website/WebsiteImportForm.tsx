@@ -27,7 +27,7 @@ export function WebsiteImportForm({ hasIntro = true, onBegin, onDone }: Props) {
   const form = useForm(
     { url: typeof website === 'string' ? website : '', depth: '3', pages: 50 as number | null },
     ({ url, pages }) => ({
-      url: !isAddress(url.trim()) && t('website.noAddress', 'Enter the address of a website, such as halden.example'),
+      url: !isAddress(url.trim()) && t('website.noAddress', 'Enter the address of a website, such as company.example'),
       pages: !pages && t('website.noNumber', 'Enter a number from 1 to 500'),
     }),
   )
@@ -54,7 +54,7 @@ export function WebsiteImportForm({ hasIntro = true, onBegin, onDone }: Props) {
       <TextField
         {...form.field('url')}
         label={t('website.address', 'Address')}
-        placeholder="halden.example"
+        placeholder="company.example"
         inputMode="url"
         onKeyDown={({ key }) => key === 'Enter' && void begin()}
         required

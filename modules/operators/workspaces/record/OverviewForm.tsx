@@ -39,7 +39,7 @@ export function OverviewForm({ workspace }: { workspace: WorkspaceRecord }) {
         <TextField
           {...field('custom_domain')}
           label={t('overview.domain', 'Own domain')}
-          placeholder="work.halden.example"
+          placeholder="work.company.example"
         />
         <Select
           {...field('default_landing_route')}
@@ -69,7 +69,7 @@ export function OverviewForm({ workspace }: { workspace: WorkspaceRecord }) {
             'overview.copiesHelp',
             'Addresses with commas between them. Mail from personal mailboxes is never copied.',
           )}
-          placeholder="archive@halden.example"
+          placeholder="archive@company.example"
         />
         <div className="grid content-start gap-3 sm:pt-6">
           <Checkbox
