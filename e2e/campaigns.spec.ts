@@ -12,7 +12,7 @@ test('a mail to many is written, sent once, and left by a reader', async ({ page
   await dialog.getByRole('checkbox', { name: /^Tone Solvang/ }).check()
   await dialog.getByRole('button', { name: 'Choose 2 people' }).click()
   await page.getByLabel('Subject').fill('Cups for {first_name}')
-  await page.getByLabel('Message').fill('Hello {first_name}, a < b')
+  await page.getByRole('textbox', { name: 'Message' }).fill('Hello {first_name}, a < b')
   await page.getByRole('button', { name: 'Send…' }).click()
   await page.getByRole('button', { name: 'Send to 2 people' }).dblclick()
   await expect(page.getByText('2 recipients queued.')).toBeVisible()

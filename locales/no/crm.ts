@@ -229,7 +229,7 @@ export default nestTexts({
   'timeline.leftMessage': '<b>{{who}}</b> la igjen en talemelding til {{contact}}',
   'timeline.leftUsMessage': '<b>{{contact}}</b> la igjen en talemelding',
   'timeline.met': '<b>{{who}}</b> møtte {{contact}}: {{subject}}',
-  'timeline.booked': '<b>{{contact}}</b> bestilte {{subject}} med {{who}}',
+  'timeline.booked': '<b>{{contact}}</b> bestilte {{subject}}',
   'timeline.filledIn': '<b>{{contact}}</b> fylte ut skjemaet {{subject}}',
   'timeline.asked': '<b>{{contact}}</b> ba om hjelp: {{subject}}',
   'timeline.signed': '<b>{{contact}}</b> signerte {{subject}}',

@@ -60,7 +60,8 @@ begin
   for t in select known.*, found.ids from internal.touches known left join internal.rows_touching(place, contacts,
       case p_kind when 'company' then p_id end, case p_kind when 'deal' then p_id end, array_remove(addresses, '')) found
       on found.source = known.source
-    where p_kind = 'workspace' or found.ids is not null
+    -- Who leaves a list is news on their own page only.
+    where p_kind = 'workspace' and known.source <> 'hub_marketing_consents' or found.ids is not null
   loop
     parts := parts || format($f$select id, (%s)::text, (%s)::timestamptz, (%s)::text, %s, coalesce(%s, %s), %s, %s, (%s)::text, (%s)::text,
         (%s)::text, %s, %s, %s from %I where %s and (%s) and (%s)$f$,

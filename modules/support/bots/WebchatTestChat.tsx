@@ -89,7 +89,7 @@ export function WebchatTestChat({ workspaceId, siteToken, welcomeMessage }: Prop
           className="mx-4 mt-3 flex items-center gap-2 rounded-md px-3 py-2 text-sm font-semibold"
           style={{ background: look.primaryColor, color: ensureContrast('#ffffff', look.primaryColor) }}
         >
-          {look.logoUrl && <img src={look.logoUrl} alt="" className="h-6 max-w-24 object-contain" />}
+          {look.logoUrl && <img src={look.logoUrl} alt="" className="size-6 object-contain" />}
           {look.name}
         </header>
       )}

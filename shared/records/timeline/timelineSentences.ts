@@ -61,7 +61,7 @@ const activities: Record<string, TimelineSentence> = {
   booking: {
     icon: CalendarClock,
     tone: 'teal',
-    sentence: text('crm:timeline.booked', '<b>{{contact}}</b> booked {{subject}} with {{who}}'),
+    sentence: text('crm:timeline.booked', '<b>{{contact}}</b> booked {{subject}}'),
   },
   form: {
     icon: ClipboardList,

@@ -7,6 +7,7 @@ import { adPlatforms, type AdPlatform } from '~/packages/core/marketing/adPlatfo
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
 import { ConnectionRow } from '~/shared/connections/ConnectionRow'
+import { useConnection } from '~/shared/connections/useConnection'
 import { useOmnarConnections } from '~/shared/connections/useOmnarConnections'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
@@ -56,6 +57,7 @@ function Network({ platform, accounts }: { platform: AdPlatform; accounts: AdAcc
   const find = useFindAccounts(platform)
   const sync = useSyncAdAccounts(platform)
   const isConnected = Boolean(signIns)
+  const isOff = useConnection(`${platform}-ads`, 'workspace').state === 'not set up'
   // Whoever has just signed in sees their accounts without asking for them.
   const former = useRef(signIns)
   const look = find.mutate
@@ -85,7 +87,7 @@ function Network({ platform, accounts }: { platform: AdPlatform; accounts: AdAcc
         </ul>
       )}
       <div className="mt-2 flex gap-2 empty:hidden md:ms-12">
-        {isAdEditor && accounts.length > 1 && (
+        {isAdEditor && accounts.length > 1 && !isOff && (
           <Button
             size="sm"
             icon={RefreshCw}
