@@ -35,6 +35,8 @@ export default nestTexts({
   'types.before': 'Ledig før',
   'types.after': 'Ledig etter',
   'types.description': 'Beskrivelse',
+  'types.byVideo': 'Videomøte',
+  'types.byPhone': 'På telefon',
   'types.where': 'Hvor',
   'types.noPlace': 'Ikke oppgitt',
   'types.video': 'I et videorom',

@@ -64,6 +64,12 @@ function BookingRow({ booking }: { booking: Booking }) {
   const [start, end] = [new Date(start_time), new Date(end_time)]
   const time = new Intl.DateTimeFormat(i18n.language, { timeStyle: 'short' })
   const name = [contact?.first_name, contact?.last_name].filter(Boolean).join(' ') || guest_name
+  const place =
+    type?.place === 'video'
+      ? t('types.byVideo', 'Video meeting')
+      : type?.place === 'phone'
+        ? t('types.byPhone', 'By phone')
+        : type?.address
   const callOff = async () => {
     const isSure = await askToConfirm({
       title: t('cancelTitle', 'Cancel this booking?'),
@@ -86,7 +92,7 @@ function BookingRow({ booking }: { booking: Booking }) {
       />
       <div className="min-w-0 flex-1">
         <p className="truncate font-medium">{type?.name ?? t('meeting', 'Meeting')}</p>
-        <p className="truncate text-xs text-muted-foreground">{notes}</p>
+        <p className="truncate text-xs text-muted-foreground">{[place, notes].filter(Boolean).join(' · ')}</p>
       </div>
       <div className="min-w-0 max-md:order-3 md:min-w-40">
         {contact ? (

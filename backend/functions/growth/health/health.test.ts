@@ -85,3 +85,23 @@ it('names what speaks for the leaving of a customer, and what to do', async () =
   const sent = { workspace_id, company_id: angry }
   expect(await callFunction(stranger, 'intelligence-analyze', sent)).toEqual({ refused: 403 })
 })
+
+it('looks anew at contacts, too, once everybody is looked at', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('editor')
+  const { client } = people.editor
+  const contact = { workspace_id, id: crypto.randomUUID(), first_name: 'Lea' }
+  await client.from('hub_contacts').insert(contact).throwOnError()
+  const ticket = { workspace_id, id: crypto.randomUUID(), subject: 'Chips', priority: 'urgent', status: 'new' }
+  await client
+    .from('hub_support_tickets')
+    .insert({ ...ticket, contact_id: contact.id })
+    .throwOnError()
+  const risk = async (whose: object) => {
+    await callFunction(client, 'intelligence-analyze', { workspace_id, ...whose })
+    const state = client.from('hub_customer_states').select('churn_risk').eq('contact_id', contact.id)
+    return (await state.single().throwOnError()).data.churn_risk
+  }
+  expect(await risk({ contact_id: contact.id })).toBe(0.4)
+  await client.from('hub_support_tickets').update({ status: 'resolved' }).eq('id', ticket.id).throwOnError()
+  expect(await risk({ everyone: true })).toBe(0)
+})
