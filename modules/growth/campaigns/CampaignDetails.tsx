@@ -26,6 +26,7 @@ import {
   type Campaign,
 } from './campaignsData'
 import { useAudienceName } from './useAudienceName'
+import { useMarketingRights } from '~/modules/growth/services/useMarketingRights'
 import { useNumber } from '~/modules/growth/services/useNumber'
 
 const asText = (text: string | null) => text
@@ -307,6 +308,7 @@ function ShowAll({ count, onClick }: { count: number; onClick: () => void }) {
 type LineProps = { contactId: string | null; name: string; detail: string; note?: ReactNode; isQuiet: boolean }
 
 function PersonLine({ contactId, name, detail, note, isQuiet }: LineProps) {
+  const { canSeeContacts } = useMarketingRights()
   return (
     <li className="flex items-center gap-2.5 text-sm">
       <span className={classes('flex min-w-0 flex-1 items-center gap-2.5', isQuiet && 'text-muted-foreground')}>
@@ -315,7 +317,11 @@ function PersonLine({ contactId, name, detail, note, isQuiet }: LineProps) {
         </span>
         <span className="min-w-0">
           <span className="block truncate font-medium">
-            {contactId ? <RecordLink name={name} href={contactAddress(contactId)} hasMark={false} /> : name}
+            {contactId && canSeeContacts ? (
+              <RecordLink name={name} href={contactAddress(contactId)} hasMark={false} />
+            ) : (
+              name
+            )}
           </span>
           <span className="block truncate text-xs text-muted-foreground">{detail}</span>
         </span>

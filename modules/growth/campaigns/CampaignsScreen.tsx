@@ -34,7 +34,7 @@ function Campaigns() {
   const workspaceId = useWorkspaceId()
   const control = useRecordList(campaignList)
   const page = useQuery(campaignsPageQuery(workspaceId, control.state))
-  const { canSend, canSeeContacts } = useMarketingRights()
+  const { canSend } = useMarketingRights()
   const audienceName = useAudienceName()
   const newCampaign = canSend && (
     <Button variant="primary" icon={Plus} onClick={() => void navigate('/marketing/campaigns/new')}>
@@ -58,11 +58,9 @@ function Campaigns() {
       }
     >
       <CampaignTabs />
-      {canSeeContacts && (
-        <div className="pt-4">
-          <AddressBook workspaceId={workspaceId} />
-        </div>
-      )}
+      <div className="pt-4">
+        <AddressBook workspaceId={workspaceId} />
+      </div>
       <ListBar control={control} searchLabel={t('search', 'Search campaigns')} columns={campaignColumns} />
       <RecordTable
         control={control}

@@ -59,7 +59,8 @@ function Members({ segment }: { segment: Segment }) {
   const control = useRecordList(membersList(segment.id))
   const { canSend, canEditLists: canEdit, canSeeContacts } = useMarketingRights()
   const whose = { workspaceId, seesContacts: canSeeContacts }
-  const columns = memberColumns(canSeeContacts)
+  // Of others one knows names and addresses.
+  const columns = canSeeContacts ? memberColumns(true) : memberColumns(false).slice(0, 2)
   const page = useQuery(membersPageQuery(whose, segment, control.state))
   const [open, setOpen] = useState<'edit' | 'add'>()
   const menu = useSegmentMenu(segment, () => readAllMembers(whose, segment, control.state))

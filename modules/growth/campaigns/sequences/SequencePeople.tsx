@@ -89,7 +89,7 @@ export function SequencePeople({ sequence, canEdit }: Props) {
                     },
                 ]}
                 listRow={(row) => ({
-                  href: row.contact_id ? contactAddress(row.contact_id) : undefined,
+                  href: row.contact && row.contact_id ? contactAddress(row.contact_id) : undefined,
                   title: columns.nameOf(row),
                   detail: columns.progress(row),
                   badge: columns.badge(row),
@@ -141,7 +141,7 @@ function usePeopleColumns({ steps }: StoredSequence) {
       width: 200,
       grow: 2,
       cell: (row) =>
-        row.contact_id ? (
+        row.contact && row.contact_id ? (
           <RecordLink name={nameOf(row)} href={contactAddress(row.contact_id)} hasMark={false} />
         ) : (
           nameOf(row)
