@@ -12,8 +12,8 @@ async function gzipSize(address: string): Promise<number> {
   return isScript ? gzipSync(await response.bytes()).length : 0
 }
 
-/** What a browser without a cache loads until a page shows what people open it for. */
-async function load(context: BrowserContext, path: string, isReady: (page: Page) => Promise<void>) {
+/** What a browser without a cache loads until a page shows what people open it for, and how often it asks until `after` that. */
+async function load(context: BrowserContext, path: string, isReady: (page: Page) => Promise<void>, after = 0) {
   const page = await context.newPage()
   // What is fetched ahead a moment after the page stands would count too, whenever the machine is busy.
   await page.addInitScript(() => {
@@ -26,6 +26,7 @@ async function load(context: BrowserContext, path: string, isReady: (page: Page)
   await page.goto(path)
   await isReady(page)
   const files = new Set(requests.filter((address) => new URL(address).pathname.endsWith('.js')))
+  await page.waitForTimeout(after)
   const sizes = await Promise.all([...files].map(gzipSize))
   await context.close()
   const bytes = sizes.reduce((sum, size) => sum + size, 0)
@@ -68,8 +69,11 @@ export default bench(async ({ browser, address }) => {
   const door = await load(await browser.newContext({ baseURL: address }), '/auth/login', (page) =>
     page.getByRole('button', { name: 'Sign in', exact: true }).waitFor(),
   )
-  const home = await load(await signedIn(browser, address), '/home', (page) =>
-    page.getByRole('region', { name: 'Assets' }).locator('img').first().waitFor(),
+  const home = await load(
+    await signedIn(browser, address),
+    '/home',
+    (page) => page.getByRole('region', { name: 'Assets' }).locator('img').first().waitFor(),
+    4000,
   )
   const create = await load(await signedIn(browser, address), '/create', (page) =>
     page.getByRole('link', { name: 'Autumn glazes' }).waitFor(),

@@ -18,11 +18,15 @@ const partsIn = (places: string[]) =>
         .map(([, , name = '']) => `${join(dirname(path), name)}.tsx`),
     )
 
+/** What every page loads once it stands: parts that listen, and what lies beside it. */
+const laterPlaces = ['listener', 'dock', 'panel end', 'palette']
+
 /** What people open first, by the files from which all else of it is imported. */
 const beginnings = {
   door: ['modules/auth/signIn/LoginScreen.tsx'],
-  frame: ['app/src/workspaceRoutes.tsx', ...partsIn(placesOfFrame)],
+  frame: ['app/src/workspaceRoutes.tsx', ...partsIn(placesOfFrame), 'modules/mail/reading/news/MailCount.tsx'],
   home: ['app/src/home/HomeScreen.tsx', ...partsIn(['home checklist'])],
+  later: partsIn(laterPlaces),
   /** Its first page, without the tools of the editor. */
   design: ['modules/canvas/entry/ProjectEntryRoute.tsx'],
   /** Little of the kit is needed to begin something. */
@@ -62,6 +66,29 @@ function firstNeeded(id: string, context: ChunkingContext): string | null {
   if (needs('frame')) return 'frame'
   if (needs('home')) return isForMany(id) ? 'frame' : 'home'
   return null
+}
+
+const elsewhere = new Set<string>()
+
+/** What pages and dialogs import that do not come by themselves. */
+function filesElsewhere(context: ChunkingContext): Set<string> {
+  if (elsewhere.size > 0) return elsewhere
+  const later = new Set(beginnings.later.map((file) => resolve(file)))
+  const seen = new Set<string>()
+  const roots = [resolve('app/index.html')]
+  for (const root of roots) {
+    const follow = (id: string) => {
+      if (seen.has(id)) return
+      seen.add(id)
+      if (!later.has(root)) elsewhere.add(id)
+      const file = context.getModuleInfo(id)
+      file?.importedIds.forEach(follow)
+      for (const next of file?.dynamicallyImportedIds ?? []) if (!roots.includes(next)) roots.push(next)
+    }
+    // What only a later part imports may have been seen by it first.
+    if (!later.has(root)) follow(root)
+  }
+  return elsewhere
 }
 
 /** Only pages that show something drawn need these. */
@@ -169,6 +196,38 @@ const visitorKit = (id: string, context: ChunkingContext) =>
     ? forVisitors('visitors')(id, context)
     : null
 
+const piece = 1500
+
+/** So small that a page can bring it for others. */
+const isPiece = (id: string, context: ChunkingContext) =>
+  isLight(id, context) && (context.getModuleInfo(id)?.code?.length ?? 0) < piece
+
+const together = new Map<string, boolean>()
+
+/** Packages that have a file of their own below. */
+const isApart = (id: string) =>
+  /[\\/](react|react-dom|react-router|lucide-react|@tanstack|@radix-ui|dompurify)[\\/]/.test(id)
+
+/** Whether a file can join what comes later without taking along what other pages need, too: they would have to fetch all of it. */
+function staysTogether(id: string, context: ChunkingContext): boolean {
+  const known = together.get(id)
+  if (known !== undefined) return known
+  if (!isOwn(id)) return isApart(id) || !filesElsewhere(context).has(id)
+  if (firstNeeded(id, context) ?? nextNeeded(id, context)) return true
+  if (filesElsewhere(context).has(id)) return isPiece(id, context)
+  together.set(id, true)
+  const is = (context.getModuleInfo(id)?.importedIds ?? []).every((next) => staysTogether(next, context))
+  together.set(id, is)
+  return is
+}
+
+/** It comes in one file; what is small and needed elsewhere, too, in a second one. */
+function laterNeeded(id: string, context: ChunkingContext): string | null {
+  if (!filesOf('later', context).has(id) || bringsLarge(id, context)) return null
+  if (filesElsewhere(context).has(id)) return isPiece(id, context) ? 'pieces' : null
+  return staysTogether(id, context) ? 'later' : null
+}
+
 const frameTexts = /[\\/]locales[\\/](\w+)[\\/](common|nav|login)\.ts$/
 
 /**
@@ -198,6 +257,7 @@ export const sharedFiles: CodeSplittingGroup[] = [
   // Home has its greeting reworded, and needs no more of the kit for that.
   { name: 'assistant', test: /[\\/]packages[\\/]core[\\/]ai[\\/]/, priority: 2 },
   { debugName: 'next pages', name: nextNeeded, test: isOwn, priority: 1 },
+  { debugName: 'later', name: laterNeeded, test: isOwn, priority: 0.5 },
   { debugName: 'icons', name: iconFile, test: /lucide-react/, minShareCount: 3, priority: 3 },
   // Larger than all of the kit, and few pages clean markup.
   { name: 'markup', test: /dompurify|[\\/]shared[\\/]markup[\\/](clean|html)/, priority: 3 },

@@ -47,6 +47,9 @@ function CatchUp() {
   return <Suspense>{isKept && <GlobalCatchUpSheet />}</Suspense>
 }
 
+/** The page and what comes with it go first. */
+const untilQuiet = 5000
+
 /** Where AI is switched off, styles hide all that asks it; the server refuses besides. */
 function useAiSwitch() {
   const isOff = useModuleAccess().featureVisibility[aiFlag] === false
@@ -62,7 +65,7 @@ function useWarmUp() {
       for (const overlay of [DropdownMenu, Popover]) overlay.prepare().catch(() => undefined)
       preparePalette()
       prefetchPrimaryRoutes(routes)
-    }, 1500)
+    }, untilQuiet)
     return () => clearTimeout(timer)
   }, [routes])
 }

@@ -1,9 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { openApprovalCountQuery } from '~/shared/flow/approvals/approvalsData'
+import { waitingApprovalsQuery } from '~/shared/flow/approvals/approvalsData'
 import { CountBadge } from '~/shared/ui/CountBadge'
 
+/** Counts the list that Catch Up reads on every page. */
 export function OpenApprovalCount() {
-  const { data: count } = useQuery(openApprovalCountQuery(useWorkspaceId()))
-  return count ? <CountBadge count={count} /> : null
+  const { data } = useQuery(waitingApprovalsQuery(useWorkspaceId()))
+  return data?.length ? <CountBadge count={data.length} /> : null
 }

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { NewsCount } from '~/shared/nav/NewsCount'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useRequestCatchUp } from './catchUpSources'
 import { askedTwiceQuery, unreadCountQuery } from './notificationsData'
 import { useCustomerAccess } from './useCustomerAccess'
@@ -10,7 +11,9 @@ import { useCustomerAccess } from './useCustomerAccess'
 export function UnreadCount() {
   const { t } = useTranslation('essentials')
   const userId = useUserId()
-  const { data: news = 0 } = useQuery(unreadCountQuery(userId, useCustomerAccess()))
+  // What counts depends on the rights, so they come first.
+  const { isLoading: isUnknown } = useModuleAccess()
+  const { data: news = 0 } = useQuery(unreadCountQuery(isUnknown ? '' : userId, useCustomerAccess()))
   const { items, isLoading } = useRequestCatchUp()
   const approvals = items.flatMap(({ source, ref }) =>
     source === 'request' && ref.kind === 'approval' ? [ref.id] : [],
