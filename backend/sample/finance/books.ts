@@ -14,6 +14,7 @@ const accounts: [code: string, name: string, type: string, role?: string][] = [
   ['4010', 'Cost of firing', 'expense'],
   ['4020', 'Cost of packaging', 'expense'],
   ['4050', 'Cost of the café', 'expense'],
+  ['5900', 'Hired staff', 'expense'],
   ['6300', 'Rent', 'expense'],
   ['6360', 'Cleaning', 'expense'],
 ]
@@ -28,9 +29,9 @@ const taxOn = (net: number, rate = 25) => cents((net * rate) / 100)
 
 /** Costs that come back each month, a little different every time. */
 const costs: [text: string, code: string, net: number, day: number, taxRate: number][] = [
-  ['Electricity for the kilns', '4010', 4634.91, 8, 25],
-  ['Clay and glazes', '4000', 6073.02, 12, 25],
-  ['Cartons', '4020', 2096.64, 17, 25],
+  ['Electricity for the kilns', '4010', 3634.91, 8, 25],
+  ['Clay and glazes', '4000', 5073.02, 12, 25],
+  ['Cartons', '4020', 1596.64, 17, 25],
   ['Rent of the kiln hall', '6300', 2400, 20, 0],
 ]
 const swing = (back: number) => 1 + Math.sin(back * 1.7) / 8
@@ -78,6 +79,7 @@ function month(start: SampleStart, back: number): Entry[] {
           },
         ]),
     { ...ofShop, day: day(9), text: 'Coffee, bread and milk', lines: bought('4050', cents(3412.4 * swing(back)), 15) },
+    { ...ofShop, day: day(15), text: 'Staff of the shop', lines: bought('5900', cents(6480 * swing(back)), 25) },
     { ...ofShop, day: day(20), text: 'Rent of the shop', lines: bought('6300', 1900, 0) },
     ...(back < since.bills
       ? []
@@ -114,10 +116,10 @@ const abroad = (start: SampleStart, back: number): Entry => ({
   company: melbourne,
   currency: 'AUD',
   lines: [
-    ['1920', back > 1 ? 4820 : 17_300],
+    ['1920', back > 1 ? 2670 : 15_150],
     ['6300', 1850],
     ...(back > 1 ? ([['5000', 12_480]] satisfies Line[]) : []),
-    ['3000', -19_150],
+    ['3000', -17_000],
   ],
 })
 
@@ -310,9 +312,9 @@ export default sample({
       ['1200', 184_000],
       ['1209', -61_300],
       ['1400', 58_214.2],
-      ['1920', 612_480.75],
+      ['1920', 262_480.75],
       ['2000', -100_000],
-      ['2050', -561_394.95],
+      ['2050', -211_394.95],
       ['2220', -132_000],
     ]
     const months = Array.from({ length: 13 }, (_, back) => back)

@@ -33,7 +33,7 @@ const known: [number, string, string, Invoice['status'], number, number][] = [
   [2043, 'Lumen Gallery', 'Priya Raman', 'paid', 19_960, -58],
 ]
 
-const prices = [6850, 25_600, 12_875, 9900, 38_950, 15_620, 31_200]
+const prices = [7450, 28_200, 14_100, 10_900, 42_600, 17_000, 34_050]
 
 /** Paid in kroner at a time of which nobody knows the rates: they wait for their entry in the books. */
 const kroner = [9, 29]
@@ -51,7 +51,7 @@ const earlier = Array.from({ length: 112 }, (_, index): Invoice => {
     issued: -62 - index * 6,
     currency: kroner.includes(index) ? 'NOK' : 'EUR',
     // The shop sent a few bills of its own, long ago.
-    seller: index > 40 && index % 6 === 0 ? 'Halden Shop AS' : undefined,
+    seller: index > 40 && index % 30 === 0 ? 'Halden Shop AS' : undefined,
   }
 })
 

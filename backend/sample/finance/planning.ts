@@ -9,7 +9,7 @@ export default sample({
       const [year = 0, now = 1] = start.day(0).split('-').map(Number)
       return new Date(Date.UTC(year, now - 1 + ahead, 1)).toISOString().slice(0, 7)
     }
-    let balance = 560_000
+    let balance = 480_000
     const periods = inflows.map((inflow, ahead) => {
       const outflow = outflows[ahead] ?? 0
       balance += inflow - outflow

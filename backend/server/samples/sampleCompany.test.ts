@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { halden } from '~/backend/server/samples/sample'
+import { halden, sampleId } from '~/backend/server/samples/sample'
 import { member } from '~/tools/testPeople'
 
 const client = await member('elin')
@@ -11,17 +11,21 @@ const dayIn = (offset: number, date = 1) => {
 }
 
 it('lives on what it sells, and its books say the same as its pay runs, tills and stock', async () => {
-  const moved = async (p_end_date: string, p_start_date?: string) =>
-    (await client.rpc('get_account_movements', { p_workspace_id: halden, p_end_date, p_start_date }).throwOnError())
-      .data
-  const year = await moved(dayIn(0, 0), dayIn(-12))
-  const sum = (kind: string) =>
-    year.filter(({ account_type }) => account_type === kind).reduce((all, { debit, credit }) => all + credit - debit, 0)
-  expect(sum('revenue')).toBeGreaterThan(1_100_000)
-  expect(sum('revenue')).toBeLessThan(1_300_000)
-  const profit = (sum('revenue') + sum('expense')) / sum('revenue')
-  expect(profit).toBeGreaterThan(0)
-  expect(profit).toBeLessThan(0.1)
+  const moved = async (p_end_date: string, span: { p_start_date?: string; p_entity_id?: string } = {}) =>
+    (await client.rpc('get_account_movements', { p_workspace_id: halden, p_end_date, ...span }).throwOnError()).data
+  for (const name of ['Halden Ceramics AS', undefined]) {
+    // oxlint-disable-next-line no-await-in-loop
+    const year = await moved(dayIn(0, 0), { p_start_date: dayIn(-12), p_entity_id: name && sampleId(name) })
+    const sum = (kind: string) =>
+      year
+        .filter(({ account_type }) => account_type === kind)
+        .reduce((all, { debit, credit }) => all + credit - debit, 0)
+    expect(sum('revenue')).toBeGreaterThan(900_000)
+    expect(sum('revenue')).toBeLessThan(1_400_000)
+    const profit = (sum('revenue') + sum('expense')) / sum('revenue')
+    expect(profit).toBeGreaterThan(0)
+    expect(profit).toBeLessThan(0.1)
+  }
 
   /** What the documents of a kind brought to an account, with how many of them there are. */
   const posted = async (source_type: string, code: string) => {
