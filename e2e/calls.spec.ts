@@ -24,6 +24,8 @@ test('a customer is called from their page, and the call stands there with its n
   await phone.getByLabel('Notes').fill('Wants two more vases')
   await phone.getByRole('button', { name: 'Fold' }).click()
   await phone.getByRole('button', { name: 'Open the phone' }).click()
+  await page.reload()
+  await expect(phone.getByText('On the phone')).toBeVisible()
   await expect(phone.getByLabel('Notes')).toHaveValue('Wants two more vases')
   await page.getByRole('link', { name: /^Calls/ }).click()
   await expect(page.getByRole('heading', { name: 'Calls' })).toBeVisible()

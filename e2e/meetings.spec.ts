@@ -56,6 +56,9 @@ test('two people meet from the chat, let in a guest, and go on talking on anothe
   await page.getByRole('button', { name: 'Admit Henrik Dahl' }).click()
   await expect.poll(() => isSeenAndHeard(guest)).toBe(true)
   await expect.poll(() => isSeenAndHeard(page)).toBe(true)
+  // Whoever loads the page anew has not lost their seat.
+  await guest.reload()
+  await expect.poll(() => isSeenAndHeard(guest)).toBe(true)
 
   await page.getByRole('button', { name: 'Go on in a small window' }).click()
   await expect(page.getByRole('button', { name: 'Back to the meeting' }).first()).toBeVisible()
