@@ -109,6 +109,15 @@ const past: Past[] = [
 const own = { workspace_id: halden, created_by: sampleId('Priya Raman') }
 const sender = { from_email: 'hello@halden.example', from_name: 'Halden Ceramics' }
 
+/** What the first readers of "Thank you for coming" wrote back. */
+const answers = [
+  'Lovely, thank you. Could you add the oat glaze to our next order?',
+  'Thanks. The prices look fine, and we come back to you after the board has met.',
+  'It was good to meet you, too. Do you ship to the north before Christmas?',
+]
+const isAnswered = ({ name }: Past, index: number) => name === 'Thank you for coming' && index < answers.length
+const answerId = (index: number) => sampleId(`Answer ${index} to Thank you for coming`)
+
 /** Spread over the recipients, so that the first names do not all do the same. */
 const isAmong = (index: number, of: number, share: number) => (index * 37) % of < Math.round((of * share) / 100)
 
@@ -131,6 +140,8 @@ function recipientRows(campaign: Past, start: SampleStart) {
       sent_at: isSent ? start.at(campaign.day, '09:00') : null,
       opened_at: hasOpened ? start.at(campaign.day, `1${index % 9}:24`) : null,
       clicked_at: hasClicked ? start.at(campaign.day, `1${index % 9}:26`) : null,
+      answered_at: isAnswered(campaign, index) ? start.at(campaign.day + 1, `0${8 - index}:40`) : null,
+      answer_id: isAnswered(campaign, index) ? answerId(index) : null,
     }
   })
 }
@@ -138,6 +149,7 @@ function recipientRows(campaign: Past, start: SampleStart) {
 export default sample({
   rows: (start) => {
     const sent = past.map((campaign) => ({ campaign, recipients: recipientRows(campaign, start) }))
+    const answered = sent.flatMap(({ recipients }) => recipients.filter(({ answered_at }) => answered_at))
     const addresses = new Set(sent.flatMap(({ recipients }) => recipients.map(({ email }) => email)))
     return {
       hub_email_campaigns: [
@@ -170,6 +182,7 @@ export default sample({
             open_count: recipients.filter(({ opened_at }) => opened_at).length,
             click_count: recipients.filter(({ clicked_at }) => clicked_at).length,
             unsubscribe_count: left,
+            answer_count: recipients.filter(({ answered_at }) => answered_at).length,
             scheduled_at: status === 'scheduled' ? start.at(day, '09:00') : null,
             started_at: start.at(Math.min(day, 0) - 1, '16:00'),
             started_by: sampleId('Priya Raman'),
@@ -178,6 +191,29 @@ export default sample({
           }),
         ),
       ],
+      mail_threads: answered.map((_, index) => ({
+        id: sampleId(`Mail thread answer ${index}`),
+        workspace_id: halden,
+        mailbox_id: sampleId('Mailbox hello'),
+        subject: 'It was good to meet you',
+      })),
+      mail_messages: answered.map(({ email, full_name, answered_at }, index) => ({
+        id: answerId(index),
+        workspace_id: halden,
+        mailbox_id: sampleId('Mailbox hello'),
+        thread_id: sampleId(`Mail thread answer ${index}`),
+        folder: 'archive',
+        subject: 'Re: It was good to meet you',
+        from_name: full_name,
+        from_address: email,
+        to_addresses: [{ email: 'hello@halden.example' }],
+        body_text: answers[index],
+        body_preview: answers[index],
+        received_at: answered_at!,
+        sent_at: answered_at,
+        is_read: true,
+        message_id_header: `<${answerId(index)}@mail.example>`,
+      })),
       hub_sender_addresses: [
         {
           ...own,
