@@ -1,5 +1,5 @@
 import { expect, test, type Page } from '@playwright/test'
-import { mailedLink } from './outbox'
+import { mailedLink, sentTo } from './outbox'
 import { newOwner, newTeam } from './people'
 import { signIn } from './signIn'
 
@@ -58,7 +58,10 @@ test('a meeting is drawn, moved and taken back, and its guests answer in the cal
   await guest.getByRole('button', { name: 'Accept' }).click()
   await expect(guest.getByRole('button', { name: 'You are coming' })).toBeVisible()
 
-  await guest.goto(await mailedLink(page.request, outside))
+  // The first link of the mail leads into the meeting.
+  await mailedLink(page.request, outside)
+  const [invitation] = await sentTo(page.request, outside)
+  await guest.goto(invitation?.otherLink?.href ?? '')
   await guest.getByRole('button', { name: 'Decline' }).click()
   await expect(guest.getByText('You are not coming.')).toBeVisible()
   await guest.context().close()

@@ -1,6 +1,8 @@
 import { expect, type APIRequestContext } from '@playwright/test'
 
-export type Sent = { subject: string; text: string; code?: string; link: { label: string; href: string } }
+type Link = { label: string; href: string }
+
+export type Sent = { subject: string; text: string; code?: string; link: Link; otherLink?: Link }
 
 /** What was sent to an address, the latest first. */
 export async function sentTo(request: APIRequestContext, address: string): Promise<Sent[]> {
