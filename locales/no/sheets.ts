@@ -201,6 +201,8 @@ export default nestTexts({
   'pivot.eq': 'er',
   'pivot.fields': 'Felt',
   'pivot.filters': 'Filtre',
+  'pivot.figure': '{{field}}, {{how}}',
+  'pivot.figureName': 'Navn på {{field}} i tabellen',
   'pivot.filterValue': 'Verdi for {{field}}',
   'pivot.grandTotal': 'Totalsum',
   'pivot.gt': 'er over',

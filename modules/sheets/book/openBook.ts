@@ -181,7 +181,7 @@ export function openBook(opening: Opening): Book {
   let isUrgent = false
   let step: Text = text('sheets:step.typing', 'Typing')
 
-  const followPivots = createPivotFollower(workbook, calculation, tellChanged)
+  const followPivots = createPivotFollower({ workbook, calculation, customs: look.customs }, tellChanged)
   const sheet = () => workbook.sheets.get(sheetId.get()) ?? (workbook.order()[0] as OpenSheet)
 
   function receive(writes: Write[]): void {
@@ -311,5 +311,9 @@ export function openBook(opening: Opening): Book {
     },
     returnTo: (next) => void change(earlierVersion, openDifferences(workbook, next), true),
     setName: (next) => (name = next),
+    setCustoms(next) {
+      look.setCustoms(next)
+      followPivots()
+    },
   }
 }

@@ -1,4 +1,5 @@
 import type { Calculation } from '~/modules/sheets/calculation/calculate'
+import type { Customs } from '~/modules/sheets/formats/formatValue'
 import type { Workbook } from '~/modules/sheets/model/workbook'
 
 /** While somebody types, a table of thousands of rows need not be summarised after each letter. */
@@ -10,12 +11,16 @@ const mostRounds = 4
  * Keeps pivot tables up to date, in this page alone: each page works them out by itself. Gives back what has to be called after
  * a change.
  */
-export function createPivotFollower(workbook: Workbook, calculation: Calculation, tellChanged: () => void): () => void {
+export function createPivotFollower(
+  open: { workbook: Workbook; calculation: Calculation; customs: Customs },
+  tellChanged: () => void,
+): () => void {
+  const { workbook, calculation } = open
   let timer: ReturnType<typeof setTimeout> | undefined
   const refresh = async () => {
     const { refreshPivots } = await import('~/modules/sheets/pivot/refreshPivots')
     for (let round = 0; round < mostRounds; round++) {
-      const writes = refreshPivots({ workbook, calculation })
+      const writes = refreshPivots(open)
       if (writes.length === 0) return
       calculation.follow(workbook.write(writes))
       tellChanged()

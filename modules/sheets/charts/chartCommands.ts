@@ -1,8 +1,9 @@
 import { chosenArea, tableAround, usedRange } from '~/modules/sheets/book/choose'
 import type { Book } from '~/modules/sheets/book/openBook'
 import { cellsIn } from '~/modules/sheets/commands/cells'
+import { shownText } from '~/modules/sheets/grid/cellLook'
 import { boxOf, type Geometry, geometryOf, ROW_HEADER_WIDTH } from '~/modules/sheets/grid/geometry'
-import { cellKey, MAX_COLS, MAX_ROWS, type RangeBounds } from '~/modules/sheets/model/address'
+import { MAX_COLS, MAX_ROWS, type RangeBounds } from '~/modules/sheets/model/address'
 import { areaById, chartsOf, type OpenSheet, type Write } from '~/modules/sheets/model/openSheet'
 import type { SheetChart } from '~/modules/sheets/model/sheet'
 import { keyIn } from '~/modules/sheets/model/workbook'
@@ -69,12 +70,12 @@ export function insertChart(book: Book): string | undefined {
   const id = crypto.randomUUID()
   const count = range.endRow - range.startRow + 1
   const cells = valuesIn(book, sheet, range)
-  const series = hasHeading(cells, range) && cells[cellKey(range.startRow, range.startCol + 1)]?.value
+  const series = hasHeading(cells, range) && shownText(book, sheet, range.startRow, range.startCol + 1)
   const chart: SheetChart = {
     id,
     range,
     kind: 'column',
-    ...(series && { title: String(series) }),
+    ...(series && { title: series }),
     ...usual,
     ...freePlace(sheet, range, geometry),
     ...(count > 13 && { hidesValues: true }),

@@ -2,7 +2,7 @@ import type { Book } from '~/modules/sheets/book/openBook'
 import { choose } from '~/modules/sheets/book/choose'
 import { cellsIn, editorText, typedCell, writeCell } from '~/modules/sheets/commands/cells'
 import { type Editing, editedPlace } from '~/modules/sheets/editing/createEditing'
-import { toText } from '~/modules/sheets/formulas/values'
+import { shownText } from '~/modules/sheets/grid/cellLook'
 import { cellKey, MAX_COLS, MAX_ROWS } from '~/modules/sheets/model/address'
 import type { Cell } from '~/modules/sheets/model/sheet'
 import { text } from '~/packages/core/text'
@@ -29,7 +29,7 @@ function cellsAround(book: Book, column: number) {
   const examples: number[] = []
   let lastRow = 0
   for (const [row, col, { formula }] of cellsIn(sheet, area)) {
-    const value = toText(book.calculation.valueAt(sheet, row, col))
+    const value = shownText(book, sheet, row, col)
     if (!value) continue
     cells[cellKey(row, col)] = { value, ...(col === column && formula !== undefined && { formula }) }
     if (col === column && formula === undefined) examples.push(row)

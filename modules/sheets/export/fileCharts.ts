@@ -7,6 +7,7 @@ import type { OpenSheet } from '~/modules/sheets/model/openSheet'
 import type { ConditionalFormat, Sheet, SheetChart } from '~/modules/sheets/model/sheet'
 import type { Shift } from './exportedFormulas'
 import { fileStyle } from './fileStyle'
+import { writtenValue } from './sheetRows'
 
 const kinds = { column: 'column', bar: 'bar', line: 'line', area: 'area', donut: 'doughnut' } as const
 
@@ -26,13 +27,13 @@ export function fileCharts(sheet: Sheet, open: OpenSheet, name: string, { down, 
       row: rows.at(y) + down,
       col: cols.at(Math.max(0, x - ROW_HEADER_WIDTH)) + across,
     })
-    const series = isNamed ? sheet.cells[cellKey(startRow, valueCol)]?.value : undefined
+    const series = isNamed && sheet.cells[cellKey(startRow, valueCol)]
     return {
       type: kinds[chart.kind],
       ...(chart.title ? { title: chart.title } : { showTitle: false }),
       series: [
         {
-          ...(series && { name: String(series) }),
+          ...(series && series.value !== null && { name: writtenValue(series) }),
           categories: column(startCol, first, endRow),
           values: column(valueCol, first, endRow),
           ...(chart.kind !== 'donut' && { color: (chart.color ?? chartPalette[0] ?? '').slice(1) }),

@@ -3,7 +3,7 @@ import { parseCellKey } from '~/modules/sheets/model/address'
 import type { Cell, Sheet } from '~/modules/sheets/model/sheet'
 
 /** Days and times as other programs read them; a day number says nothing there. */
-function writtenValue({ value, format }: Cell): string {
+export function writtenValue({ value, format }: Cell): string {
   const kind = format?.numberFormat
   if (typeof value !== 'number' || (kind !== 'date' && kind !== 'time')) return String(value ?? '')
   if (kind === 'time') return formatDateValue(value, value < 1 ? 'HH:mm:ss' : '[h]:mm:ss')

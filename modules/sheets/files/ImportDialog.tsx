@@ -41,7 +41,7 @@ export function ImportDialog({ pending, onClose }: Props) {
   const take = useMutation({
     mutationFn: async () => {
       if (place === 'cell') return sheet ? importAtCell(book, sheet) : false
-      const data = bookOf(sheets, usualName)
+      const data = bookOf(sheets, usualName, book.customs)
       if (place === 'sheets') return importAsSheets(book, data)
       await importAsWorkbook(id, pending.docBaseName, project, { ...data, currency: book.customs.currency })
       void navigate(`/create/sheet?id=${id}`)

@@ -6,13 +6,15 @@ import type { Book } from '~/modules/sheets/book/openBook'
 import { firstSelection } from '~/modules/sheets/book/selection'
 import { cellsIn, writeCell } from '~/modules/sheets/commands/cells'
 import { freeName } from '~/modules/sheets/commands/sheets'
+import { type Customs, formatValue } from '~/modules/sheets/formats/formatValue'
 import { moveReferences } from '~/modules/sheets/formulas/references'
 import { toStoredFormula } from '~/modules/sheets/formulas/storedFormula'
-import { textWidth } from '~/modules/sheets/grid/measure'
-import { MAX_COLS, MAX_ROWS, parseCellKey } from '~/modules/sheets/model/address'
-import { areaKeys, type Write } from '~/modules/sheets/model/openSheet'
+import { usualHeight, usualWidth } from '~/modules/sheets/grid/geometry'
+import { heightOf, textWidth } from '~/modules/sheets/grid/measure'
+import { type CellPosition, MAX_COLS, MAX_ROWS, parseCellKey } from '~/modules/sheets/model/address'
+import { areaKeys, type OpenSheet, type Write } from '~/modules/sheets/model/openSheet'
 import type { Cell, Sheet, SpreadsheetData } from '~/modules/sheets/model/sheet'
-import { openStored } from '~/modules/sheets/model/storedWorkbook'
+import { openStored, ruleById } from '~/modules/sheets/model/storedWorkbook'
 import { createWorkbook, keyIn } from '~/modules/sheets/model/workbook'
 import { text } from '~/packages/core/text'
 import type { Design } from '~/shared/drawing/stored/design'
@@ -22,23 +24,51 @@ const importing = text('sheets:step.import', 'Import')
 
 const [narrowest, widest, margin] = [60, 320, 16]
 
-/** Files with separated fields know nothing of widths: columns get as wide as what they hold. */
-function fittingWidths({ cells, colWidths }: FoundSheet): Record<string, number> {
-  if (Object.keys(colWidths).length > 0) return colWidths
+/** So many rows show how wide a text is; a larger number may come later, and shows nothing where it doesn't fit. */
+const firstRows = 100
+
+/**
+ * Columns get as wide as what they hold where the file says nothing of their widths, and as their numbers in any case: those are
+ * written in the reader's own way. Rows get as high as their lines.
+ */
+function fitting(
+  { cells, colWidths, rowHeights }: FoundSheet,
+  customs: Customs,
+): Pick<FoundSheet, 'colWidths' | 'rowHeights'> {
+  const isKnown = Object.keys(colWidths).length > 0
   const widths = new Map<number, number>()
-  for (const [key, { value }] of Object.entries(cells)) {
+  const largest = new Map<number, number>()
+  const places = Object.entries(cells).flatMap(([key, cell]) => {
     const place = parseCellKey(key)
-    if (!place || place.row > 100) continue
-    const needed = Math.ceil(textWidth(String(value ?? '')) + margin)
-    widths.set(place.col, Math.max(widths.get(place.col) ?? 0, needed))
+    return place && cell.value !== null ? [{ ...place, ...cell }] : []
+  })
+  for (const { row, col, value, format } of places) {
+    if (typeof value === 'number') {
+      const size = Math.abs(value)
+      if (row > firstRows && size < 10 * (largest.get(col) ?? 0)) continue
+      largest.set(col, Math.max(largest.get(col) ?? 0, size))
+    } else if (isKnown || row > firstRows) continue
+    const lines = formatValue(value, format, customs).split('\n')
+    const needed = Math.ceil(Math.max(...lines.map((line) => textWidth(line, format))) + margin)
+    widths.set(col, Math.max(widths.get(col) ?? 0, Math.min(widest, needed)))
   }
-  return Object.fromEntries(
-    [...widths].map(([col, width]) => [col, Math.min(widest, Math.max(narrowest, width))] as const),
-  )
+  const fitted: Record<string, number> = { ...colWidths }
+  for (const [col, width] of widths) {
+    const least = isKnown ? (colWidths[col] ?? usualWidth) : narrowest
+    if (!isKnown || width > least) fitted[col] = Math.max(least, width)
+  }
+  const heights: Record<string, number> = { ...rowHeights }
+  for (const { row, col, value, format } of places) {
+    if (typeof value !== 'string' || rowHeights[row] !== undefined) continue
+    if (format?.wrap !== 'wrap' && !value.includes('\n')) continue
+    const height = heightOf(value, format, fitted[col] ?? usualWidth)
+    if (height > (heights[row] ?? usualHeight)) heights[row] = height
+  }
+  return { colWidths: fitted, rowHeights: heights }
 }
 
 /** Sheets of a file as ours. Each has a name of its own: formulas find them by it. */
-export function bookOf(found: FoundSheet[], usualName: string): SpreadsheetData {
+export function bookOf(found: FoundSheet[], usualName: string, customs: Customs): SpreadsheetData {
   const taken = new Set<string>()
   const sheets = found.map((one): Sheet => {
     const { rowCount: _rows, columnCount: _columns, ...sheet } = one
@@ -46,7 +76,7 @@ export function bookOf(found: FoundSheet[], usualName: string): SpreadsheetData 
     let name = plain
     for (let count = 2; taken.has(name.toLowerCase()); count++) name = `${plain} ${count}`
     taken.add(name.toLowerCase())
-    return { ...sheet, colWidths: fittingWidths(one), name, id: crypto.randomUUID() }
+    return { ...sheet, ...fitting(one, customs), name, id: crypto.randomUUID() }
   })
   return { sheets, activeSheetId: sheets[0]?.id ?? '' }
 }
@@ -82,8 +112,45 @@ export function importAsSheets(book: Book, data: SpreadsheetData): boolean {
   return isDone
 }
 
+/** What lies around the cells of a sheet: sizes, what is hidden, and colours by rule, from another cell on. */
+function frameAt(sheet: OpenSheet, found: FoundSheet, customs: Customs, { row, col }: CellPosition): Write[] {
+  const isEmpty = sheet.cells.size === 0
+  const { colWidths, rowHeights } = fitting(found, customs)
+  const { hiddenRows = [], hiddenCols = [], conditionalFormats = [], frozenRows, frozenCols, hidesGridlines } = found
+  const sizes = (kind: 'rows' | 'cols', wanted: Record<string, number>, from: number): Write[] =>
+    Object.entries(wanted).flatMap(([at, size]): Write[] => {
+      const [isRow, index] = [kind === 'rows', Number(at) + from]
+      if (index >= (isRow ? MAX_ROWS : MAX_COLS)) return []
+      const id = sheet[kind].idAt(index)
+      const now = sheet[kind].sizes.get(id) ?? (isRow ? usualHeight : usualWidth)
+      return isEmpty || size > now ? [[isRow ? 'rowHeights' : 'colWidths', keyIn(sheet, id), size]] : []
+    })
+  const rules = conditionalFormats.flatMap((rule): Write[] => {
+    const [startRow, startCol] = [rule.startRow + row, rule.startCol + col]
+    if (startRow >= MAX_ROWS || startCol >= MAX_COLS) return []
+    const [endRow, endCol] = [Math.min(MAX_ROWS - 1, rule.endRow + row), Math.min(MAX_COLS - 1, rule.endCol + col)]
+    const placed = { ...rule, id: crypto.randomUUID(), startRow, startCol, endRow, endCol }
+    return [['settings', keyIn(sheet, `rule:${placed.id}`), ruleById(sheet, placed)]]
+  })
+  const hidden = [
+    ...hiddenRows.filter((at) => at + row < MAX_ROWS).map((at) => `hiddenRow:${sheet.rows.idAt(at + row)}`),
+    ...hiddenCols.filter((at) => at + col < MAX_COLS).map((at) => `hiddenCol:${sheet.cols.idAt(at + col)}`),
+  ]
+  const whole = isEmpty && row === 0 && col === 0 ? { frozenRows, frozenCols, hidesGridlines } : {}
+  return [
+    ...sizes('rows', rowHeights, row),
+    ...sizes('cols', colWidths, col),
+    ...rules,
+    ...hidden.map((name): Write => ['settings', keyIn(sheet, name), true]),
+    ...Object.entries(whole).flatMap(([name, value]): Write[] =>
+      value === undefined ? [] : [['settings', keyIn(sheet, name), value]],
+    ),
+  ]
+}
+
 /** Puts a sheet of a file over the cells from the active one on. */
-export function importAtCell(book: Book, { cells, rowCount, columnCount, mergedCells = [] }: FoundSheet): boolean {
+export function importAtCell(book: Book, found: FoundSheet): boolean {
+  const { cells, rowCount, columnCount, mergedCells = [] } = found
   const [sheet, { row, col }] = [book.sheet(), book.selection.get().active]
   const target = {
     startRow: row,
@@ -112,7 +179,7 @@ export function importAtCell(book: Book, { cells, rowCount, columnCount, mergedC
     const [first, last] = areaKeys(sheet, { startRow, endRow, startCol, endCol })
     add(['settings', keyIn(sheet, `merge:${first}`), last])
   }
-  const isDone = book.change(importing, [...writes.values()])
+  const isDone = book.change(importing, [...writes.values(), ...frameAt(sheet, found, book.customs, { row, col })])
   if (isDone) choose(book, target)
   return isDone
 }

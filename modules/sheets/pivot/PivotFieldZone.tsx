@@ -14,6 +14,8 @@ type Props = {
   onRemove: (field: string, at: number) => void
   /** A field was dropped, before the one at a place. */
   onDrop?: (field: string, at: number) => void
+  /** In place of the name of a field. */
+  nameOf?: (field: string, at: number) => ReactNode
   /** How a field is used, such as its sum. */
   detailOf?: (field: string, at: number) => ReactNode
   /** Adds fields without dragging. */
@@ -21,7 +23,7 @@ type Props = {
 }
 
 /** A part of a pivot table, into which fields are dragged. */
-export function PivotFieldZone({ title, icon: Icon, fields, onRemove, onDrop, detailOf, adding }: Props) {
+export function PivotFieldZone({ title, icon: Icon, fields, onRemove, onDrop, nameOf, detailOf, adding }: Props) {
   const { t } = useTranslation('sheets')
   const [isOver, setOver] = useState(false)
   const drop = (event: DragEvent, at: number) => {
@@ -64,7 +66,7 @@ export function PivotFieldZone({ title, icon: Icon, fields, onRemove, onDrop, de
             className="flex min-h-8 cursor-grab items-center gap-1 rounded-md border bg-card ps-1 text-sm"
           >
             <GripVertical size={14} aria-hidden className="shrink-0 text-subtle-foreground" />
-            <span className="min-w-0 flex-1 truncate">{field}</span>
+            {nameOf?.(field, at) ?? <span className="min-w-0 flex-1 truncate">{field}</span>}
             {detailOf?.(field, at)}
             <IconButton
               size="sm"

@@ -11,7 +11,10 @@ import { useObservable } from '~/shared/editor/observable'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Select } from '~/shared/ui/Select'
-import { type Aggregation, aggregations, type PivotConfig } from './pivotConfig'
+import { type Aggregation, aggregations, type PivotConfig, type PivotValueField } from './pivotConfig'
+import { isDay, looksOf } from './fieldLooks'
+import { changeFigures } from './figureNames'
+import { FigureName } from './FigureName'
 import { changePivot, changePivotRange, filledPart } from './pivotCommands'
 import { PivotFieldZone, fieldType } from './PivotFieldZone'
 import { PivotFilters } from './PivotFilters'
@@ -53,20 +56,28 @@ export function PivotPanel() {
   const { config } = pivot
   const filled = filledPart(source.sheet, source.area)
   const { rowFields, columnFields, valueFields, filters = [] } = config
-  const fields = fieldsIn(source.sheet, source.area, book.calculation.valueAt).filter(Boolean)
+  const allFields = fieldsIn(source.sheet, source.area, book.calculation.valueAt)
+  const fields = allFields.filter(Boolean)
   const change = (changes: Partial<PivotConfig>) => changePivot(book, sheet, changes)
-  const isNumeric = (field: string) => {
-    const col = source.area.startCol + fields.indexOf(field)
-    return typeof book.calculation.valueAt(source.sheet, source.area.startRow + 1, col) === 'number'
-  }
+  const lookOf = looksOf(source.sheet, source.area, allFields, book.calculation.valueAt)
+  const changeValues = (edit: Parameters<typeof changeFigures>[1]) =>
+    change(
+      changeFigures(config, edit, (field, aggregation) => {
+        const { key, english } = words[aggregation]
+        return t('pivot.figure', '{{field}}, {{how}}', { field, how: t(key, english).toLocaleLowerCase() })
+      }),
+    )
+  const changeValue = (at: number, changes: Partial<PivotValueField>) =>
+    changeValues((figures) => figures.map((one, place) => (place === at ? { ...one, ...changes } : one)))
   const addTo = {
     rows: (field: string, at = rowFields.length) =>
       change({ rowFields: placed(rowFields, field, at), columnFields: columnFields.filter((one) => one !== field) }),
     columns: (field: string, at = columnFields.length) =>
       change({ columnFields: placed(columnFields, field, at), rowFields: rowFields.filter((one) => one !== field) }),
     values: (field: string, at = valueFields.length) => {
-      const aggregation: Aggregation = isNumeric(field) ? 'sum' : 'count'
-      return change({ valueFields: valueFields.toSpliced(at, 0, { field, aggregation }) })
+      const look = lookOf(field)
+      const aggregation: Aggregation = look && !isDay(look) ? 'sum' : 'count'
+      return changeValues((figures) => figures.toSpliced(at, 0, { field, aggregation }))
     },
     filters: (field: string) => change({ filters: [...filters, { field, operator: 'contains', value: '' }] }),
   }
@@ -83,7 +94,7 @@ export function PivotPanel() {
     values: t('pivot.values', 'Values'),
     filters: t('pivot.filters', 'Filters'),
   }
-  const columns = resultColumns(book, source, config)
+  const columns = resultColumns(book, source, config, lookOf)
   return (
     <>
       <SideSection title={t('pivot.fields', 'Fields')}>
@@ -128,8 +139,13 @@ export function PivotPanel() {
         icon={Sigma}
         fields={valueFields.map(({ field }) => field)}
         onDrop={addTo.values}
-        onRemove={(_, at) => change({ valueFields: valueFields.toSpliced(at, 1) })}
+        onRemove={(_, at) => changeValues((figures) => figures.toSpliced(at, 1))}
         adding={adding(addTo.values, names.values)}
+        nameOf={(field, at) => {
+          const name = valueFields[at]?.label ?? field
+          const rename = (label: string) => changeValue(at, { label: label === field ? undefined : label })
+          return <FigureName key={name} field={field} name={name} onRename={rename} />
+        }}
         detailOf={(field, at) => (
           <span className="w-32 shrink-0">
             <Select
@@ -137,10 +153,10 @@ export function PivotPanel() {
               size="sm"
               label={t('pivot.how', 'How {{field}} is summarised', { field })}
               value={valueFields[at]?.aggregation ?? 'sum'}
-              onChange={(aggregation) =>
-                change({ valueFields: valueFields.map((one, place) => (place === at ? { ...one, aggregation } : one)) })
-              }
-              options={aggregations.map((value) => ({ value, label: t(words[value].key, words[value].english) }))}
+              onChange={(aggregation) => changeValue(at, { aggregation })}
+              options={aggregations
+                .filter((one) => one !== 'sum' || valueFields[at]?.aggregation === 'sum' || !isDay(lookOf(field)))
+                .map((value) => ({ value, label: t(words[value].key, words[value].english) }))}
             />
           </span>
         )}
@@ -153,7 +169,9 @@ export function PivotPanel() {
         onRemove={(_, at) => change({ filters: filters.toSpliced(at, 1) })}
         adding={adding(addTo.filters, names.filters)}
       />
-      {filters.length > 0 && <PivotFilters filters={filters} onChange={(next) => change({ filters: next })} />}
+      {filters.length > 0 && (
+        <PivotFilters filters={filters} lookOf={lookOf} onChange={(next) => change({ filters: next })} />
+      )}
       <PivotResultFields config={config} columns={columns} onChange={change} />
     </>
   )

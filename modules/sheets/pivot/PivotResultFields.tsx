@@ -8,7 +8,7 @@ import type { PivotConfig } from './pivotConfig'
 type Props = {
   config: PivotConfig
   /** By which the result can be sorted. */
-  columns: string[]
+  columns: { value: string; label: string }[]
   onChange: (changes: Partial<PivotConfig>) => void
 }
 
@@ -26,10 +26,7 @@ export function PivotResultFields({ config, columns, onChange }: Props) {
           label={t('pivot.sortedBy', 'Sorted by')}
           value={sort?.field ?? ''}
           onChange={(field) => onChange({ sort: field ? { field, direction: sort?.direction ?? 'desc' } : undefined })}
-          options={[
-            { value: '', label: t('pivot.byName', 'Name') },
-            ...columns.map((name) => ({ value: name, label: name })),
-          ]}
+          options={[{ value: '', label: t('pivot.byName', 'Name') }, ...columns]}
         />
       </SideRow>
       {sort && (

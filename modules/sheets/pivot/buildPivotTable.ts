@@ -1,13 +1,32 @@
 import { aggregateValues, matchesPivotFilter } from './aggregateValues'
-import type { PivotConfig, PivotRecord, PivotResult, PivotRow } from './pivotConfig'
+import { dayKey, dayOfKey } from './fieldLooks'
+import type { PivotConfig, PivotFilter, PivotRecord, PivotResult, PivotRow } from './pivotConfig'
 
-const textOf = (value: PivotRecord[string]) => String(value ?? '')
+type IsDay = (field: string) => boolean
+
+/** Whole days are compared, whatever their hours: what was fired on 3 August was not fired after it. */
+function passes(record: PivotRecord, filter: PivotFilter, isDay: IsDay): boolean {
+  const { field, operator, value: wanted } = filter
+  const value = record[field]
+  if (typeof value !== 'number' || !isDay(field)) return matchesPivotFilter(record, filter)
+  if (operator === 'contains') return matchesPivotFilter({ [field]: dayKey(value) }, filter)
+  const day = typeof wanted === 'object' ? (wanted?.map(dayOfKey) ?? null) : dayOfKey(wanted)
+  return matchesPivotFilter({ [field]: Math.floor(value) }, { ...filter, value: day })
+}
 
 /** Records that have the same values in all of these fields. The key never mixes them up, as joined words might. */
-function groupBy(records: PivotRecord[], fields: string[]): Map<string, { values: string[]; records: PivotRecord[] }> {
+function groupBy(
+  records: PivotRecord[],
+  fields: string[],
+  isDay: IsDay,
+): Map<string, { values: string[]; records: PivotRecord[] }> {
+  const textOf = (record: PivotRecord, field: string) => {
+    const value = record[field]
+    return typeof value === 'number' && isDay(field) ? dayKey(value) : String(value ?? '')
+  }
   const groups = new Map<string, { values: string[]; records: PivotRecord[] }>()
   for (const record of records) {
-    const values = fields.map((field) => textOf(record[field]))
+    const values = fields.map((field) => textOf(record, field))
     const key = values.length === 1 ? (values[0] ?? '') : JSON.stringify(values)
     const group = groups.get(key)
     if (group) group.records.push(record)
@@ -16,14 +35,14 @@ function groupBy(records: PivotRecord[], fields: string[]): Map<string, { values
   return groups
 }
 
-/** Summarises records by rows and columns. */
-export function buildPivotTable(records: PivotRecord[], config: PivotConfig): PivotResult {
+/** Summarises records by rows and columns. `isDay` names the fields whose numbers are days. */
+export function buildPivotTable(records: PivotRecord[], config: PivotConfig, isDay: IsDay = () => false): PivotResult {
   const { rowFields, columnFields, valueFields, filters = [], sort, showSubtotals, showColumnTotals } = config
-  const kept = records.filter((record) => filters.every((filter) => matchesPivotFilter(record, filter)))
+  const kept = records.filter((record) => filters.every((filter) => passes(record, filter, isDay)))
 
-  const found = columnFields.length > 0 ? [...groupBy(kept, columnFields)] : []
+  const found = columnFields.length > 0 ? [...groupBy(kept, columnFields, isDay)] : []
   const columns = found
-    .map(([key, { values }]) => ({ key, label: values.join(' / ') }))
+    .map(([key, { values }]) => ({ key, values, label: values.join(' / ') }))
     .toSorted((one, other) => (one.label < other.label ? -1 : one.label > other.label ? 1 : 0))
   const columnHeaders = (columns.length > 0 ? columns : [{ label: 'Total' }]).flatMap(({ label }) =>
     valueFields.map((value) => {
@@ -32,8 +51,12 @@ export function buildPivotTable(records: PivotRecord[], config: PivotConfig): Pi
     }),
   )
 
+  const columnKeys = columnHeaders.map((_, at) =>
+    columns.length > 1 ? (columns[Math.floor(at / valueFields.length)]?.values ?? []) : [],
+  )
+
   function valuesOf(group: PivotRecord[]): (number | null)[] {
-    const parts = columns.length > 0 ? groupBy(group, columnFields) : undefined
+    const parts = columns.length > 0 ? groupBy(group, columnFields, isDay) : undefined
     const shares = parts ? columns.map(({ key }) => parts.get(key)?.records ?? []) : [group]
     return shares.flatMap((share) =>
       valueFields.map(({ field, aggregation }) => aggregateValues(share, field, aggregation)),
@@ -46,7 +69,7 @@ export function buildPivotTable(records: PivotRecord[], config: PivotConfig): Pi
     const field = rowFields[level]
     if (field === undefined) return
     const isLast = level === rowFields.length - 1
-    const parts = [...groupBy(group, [field])].toSorted(([one], [other]) => compare(one, other))
+    const parts = [...groupBy(group, [field], isDay)].toSorted(([one], [other]) => compare(one, other))
     for (const [key, { records: own }] of parts) {
       const path = [...above, key]
       const headers = rowFields.map((_, at) => (at === level ? key : ''))
@@ -66,6 +89,7 @@ export function buildPivotTable(records: PivotRecord[], config: PivotConfig): Pi
   const total: PivotRow = { headers: ['Grand Total'], values: valuesOf(kept), level: 0, isGrandTotal: true, path: [] }
   return {
     columnHeaders,
+    columnKeys,
     rows: sorted,
     ...(showColumnTotals && { grandTotal: total }),
     meta: { rowCount: rows.length, columnCount: columnHeaders.length, sourceRowCount: records.length },

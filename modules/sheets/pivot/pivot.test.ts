@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { aggregateValues, matchesPivotFilter } from './aggregateValues'
 import { buildPivotTable } from './buildPivotTable'
+import { changeFigures } from './figureNames'
 import type { Aggregation, PivotConfig, PivotFilter } from './pivotConfig'
 
 const sales = [
@@ -52,6 +53,44 @@ it('never takes two columns for one', () => {
     ['a', null, 2],
     ['a / b', 1, null],
   ])
+})
+
+it('takes whole days for filters and groups, and the very moment for figures', () => {
+  const fired = [
+    { Kiln: 'Old', Day: 46236.25 },
+    { Kiln: 'Old', Day: 46237.75 },
+    { Kiln: 'New', Day: 46238.5 },
+    { Kiln: 'New', Day: 46238.75 },
+  ]
+  const valueFields: PivotConfig['valueFields'] = [{ field: 'Day', aggregation: 'max' }]
+  const rowsOf = (more: Partial<PivotConfig>) =>
+    buildPivotTable(
+      fired,
+      { ...config, valueFields, rowFields: ['Day'], ...more },
+      (field) => field === 'Day',
+    ).rows.map(({ path, values }) => [...path, ...values])
+  const after = (value: string | number): Partial<PivotConfig> => ({
+    filters: [{ field: 'Day', operator: 'gt', value }],
+  })
+  expect(rowsOf({})).toEqual([
+    ['2026-08-02', 46236.25],
+    ['2026-08-03', 46237.75],
+    ['2026-08-04', 46238.75],
+  ])
+  expect(rowsOf(after(46237))).toEqual([['2026-08-04', 46238.75]])
+  // As tables have kept it that were made before.
+  expect(rowsOf(after('2026-08-03'))).toEqual(rowsOf(after(46237)))
+  expect(rowsOf({ filters: [{ field: 'Day', operator: 'in', value: ['2026-08-03'] }] })).toHaveLength(1)
+})
+
+it('tells two figures of one field apart, and stays sorted by the one that gets another name', () => {
+  const named = (field: string, aggregation: Aggregation) => `${field}, ${aggregation}`
+  const first: PivotConfig = { ...config, sort: { field: 'East - Sales', direction: 'asc' } }
+  const two = { ...first, ...changeFigures(first, (all) => [...all, { field: 'Sales', aggregation: 'max' }], named) }
+  expect(two.valueFields.map(({ label }) => label)).toEqual(['Sales, sum', 'Sales, max'])
+  expect(two.sort?.field).toBe('East - Sales, sum')
+  const one = changeFigures(two, (all) => all.slice(0, 1), named)
+  expect(one).toEqual({ valueFields: config.valueFields, sort: first.sort })
 })
 
 it.each([

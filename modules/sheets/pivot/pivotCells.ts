@@ -1,18 +1,26 @@
-import { typedImportValue } from '~/modules/sheets/files/typedImportValue'
+import type { Customs } from '~/modules/sheets/formats/formatValue'
 import { cellKey, MAX_COLS, MAX_ROWS } from '~/modules/sheets/model/address'
 import type { Cell, CellFormat } from '~/modules/sheets/model/sheet'
-import type { PivotConfig, PivotResult, PivotRow } from './pivotConfig'
+import { groupCell, isDay, type LookOf, shownHeader } from './fieldLooks'
+import type { PivotConfig, PivotResult, PivotRow, PivotValueField } from './pivotConfig'
 
 const head: CellFormat = { bold: true, borderBottom: true }
 const strong: CellFormat = { bold: true }
 
+/** A count of days is no day, nor is how far they lie apart. */
+function lookOfFigure({ field, aggregation }: PivotValueField, lookOf: LookOf): CellFormat | undefined {
+  const look = lookOf(field)
+  const isOther = isDay(look) && (aggregation === 'sum' || aggregation === 'stdDev')
+  return isOther || aggregation === 'count' || aggregation === 'countDistinct' ? undefined : look
+}
+
 /** The result as cells. A group is named in the first of its rows, also where it has no row of its own. */
 export function pivotCells(
-  { columnHeaders, rows, grandTotal }: PivotResult,
-  { rowFields, valueFields }: PivotConfig,
-  /** How the values of a field are shown where they come from. */
-  formatOf: (field: string) => CellFormat | undefined,
+  { columnKeys, rows, grandTotal }: PivotResult,
+  { rowFields, columnFields, valueFields }: PivotConfig,
+  lookOf: LookOf,
   totalName: string,
+  customs: Customs,
 ): Map<string, Cell> {
   const cells = new Map<string, Cell>()
   const put = (row: number, col: number, value: Cell['value'], format?: CellFormat) => {
@@ -21,11 +29,12 @@ export function pivotCells(
   }
   const start = Math.max(1, rowFields.length)
   rowFields.forEach((field, col) => put(0, col, field, head))
-  columnHeaders.forEach((name, at) => put(0, start + at, name, { ...head, align: 'right' }))
+  columnKeys.forEach((keys, at) => {
+    const { label, field } = valueFields[at % valueFields.length] ?? { field: '' }
+    put(0, start + at, shownHeader(keys, label ?? field, columnFields, lookOf, customs), { ...head, align: 'right' })
+  })
 
-  const formats = valueFields.map(({ field, aggregation }) =>
-    aggregation === 'count' || aggregation === 'countDistinct' ? undefined : formatOf(field),
-  )
+  const formats = valueFields.map((figure) => lookOfFigure(figure, lookOf))
   const write = (row: number, { values, isSubtotal, isGrandTotal }: PivotRow) =>
     values.forEach((value, at) => {
       const format = { ...formats[at % Math.max(1, formats.length)], ...((isSubtotal || isGrandTotal) && strong) }
@@ -36,7 +45,9 @@ export function pivotCells(
     const { path, isSubtotal } = row
     const isNew = (level: number) => path.slice(0, level + 1).some((key, place) => key !== above[place])
     path.forEach((key, level) => {
-      if (isNew(level)) put(at + 1, level, typedImportValue(key), isSubtotal ? strong : undefined)
+      if (!isNew(level)) return
+      const { value, format } = groupCell(key, lookOf(rowFields[level] ?? ''))
+      put(at + 1, level, value, format || isSubtotal ? { ...format, ...(isSubtotal && strong) } : undefined)
     })
     above = path
     write(at + 1, row)

@@ -35,6 +35,8 @@ export type PivotRow = {
 
 export type PivotResult = {
   columnHeaders: string[]
+  /** What each column has in common; nothing where the name of its figure says all. */
+  columnKeys: string[][]
   rows: PivotRow[]
   grandTotal?: PivotRow
   meta: { rowCount: number; columnCount: number; sourceRowCount: number }

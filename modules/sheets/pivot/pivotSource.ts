@@ -1,11 +1,8 @@
 import { cellsIn } from '~/modules/sheets/commands/cells'
-import { formatDateValue } from '~/modules/sheets/formats/dates'
 import { FormulaError } from '~/modules/sheets/formulas/errors'
 import { toText, type Value } from '~/modules/sheets/formulas/values'
-import { formatAt } from '~/modules/sheets/grid/cellFormat'
 import type { RangeBounds } from '~/modules/sheets/model/address'
 import { areaBetween, type OpenSheet } from '~/modules/sheets/model/openSheet'
-import type { CellFormat } from '~/modules/sheets/model/sheet'
 import type { Workbook } from '~/modules/sheets/model/workbook'
 import type { PivotConfig, PivotRecord } from './pivotConfig'
 
@@ -15,7 +12,7 @@ export type PivotSetting = { sheetId: string; first: string; last: string; confi
 export const pivotOf = ({ settings }: OpenSheet): PivotSetting | undefined =>
   settings.get('pivot') as PivotSetting | undefined
 
-type ValueAt = (sheet: OpenSheet, row: number, col: number) => Value
+export type ValueAt = (sheet: OpenSheet, row: number, col: number) => Value
 
 export function sourceOf(workbook: Workbook, { sheetId, first, last }: PivotSetting) {
   const sheet = workbook.sheets.get(sheetId)
@@ -37,11 +34,9 @@ export function fieldsIn(sheet: OpenSheet, area: RangeBounds, valueAt: ValueAt):
   return fields
 }
 
-/** Days are grouped and sorted as 2026-08-03, whatever their form in the sheet. */
-function valueOf(value: Value, format: CellFormat | undefined): string | number | null {
+function valueOf(value: Value): string | number | null {
   if (value instanceof FormulaError) return null
-  if (typeof value === 'boolean') return toText(value)
-  return typeof value === 'number' && format?.numberFormat === 'date' ? formatDateValue(value, 'YYYY-MM-DD') : value
+  return typeof value === 'boolean' ? toText(value) : value
 }
 
 /** One record for each row below the heading that holds anything. */
@@ -50,7 +45,7 @@ export function recordsIn(sheet: OpenSheet, area: RangeBounds, valueAt: ValueAt)
   const records = new Map<number, PivotRecord>()
   for (const [row, col] of cellsIn(sheet, { ...area, startRow: area.startRow + 1 })) {
     const field = fields[col - area.startCol]
-    const value = valueOf(valueAt(sheet, row, col), formatAt(sheet, row, col))
+    const value = valueOf(valueAt(sheet, row, col))
     if (!field || value === null || value === '') continue
     const record = records.get(row)
     if (record) record[field] = value

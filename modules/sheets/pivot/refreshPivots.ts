@@ -1,16 +1,17 @@
 import type { Calculation } from '~/modules/sheets/calculation/calculate'
-import { formatAt } from '~/modules/sheets/grid/cellFormat'
+import type { Customs } from '~/modules/sheets/formats/formatValue'
 import { cellKey, parseCellKey } from '~/modules/sheets/model/address'
 import { keyAt, type OpenSheet, type Write } from '~/modules/sheets/model/openSheet'
 import { keyIn, type Workbook } from '~/modules/sheets/model/workbook'
 import { translations } from '~/packages/core/translations'
 import { buildPivotTable } from './buildPivotTable'
+import { isDay, looksOf } from './fieldLooks'
 import { pivotCells } from './pivotCells'
 import { fieldsIn, pivotOf, recordsIn, sourceOf } from './pivotSource'
 
-type Open = { workbook: Workbook; calculation: Pick<Calculation, 'valueAt'> }
+type Open = { workbook: Workbook; calculation: Pick<Calculation, 'valueAt'>; customs: Customs }
 
-function cellsOf({ workbook, calculation }: Open, sheet: OpenSheet) {
+function cellsOf({ workbook, calculation, customs }: Open, sheet: OpenSheet) {
   const pivot = pivotOf(sheet)
   const source = pivot && sourceOf(workbook, pivot)
   if (!source) return undefined
@@ -18,17 +19,10 @@ function cellsOf({ workbook, calculation }: Open, sheet: OpenSheet) {
   const { valueAt } = calculation
   const { sheet: from, area } = source
   const fields = fieldsIn(from, area, valueAt)
-  const formatOf = (field: string) => {
-    const col = area.startCol + fields.indexOf(field)
-    const { numberFormat, decimalPlaces, currency } = formatAt(from, area.startRow + 1, col) ?? {}
-    return numberFormat && numberFormat !== 'date' && numberFormat !== 'text'
-      ? Object.fromEntries(
-          Object.entries({ numberFormat, decimalPlaces, currency }).filter(([, set]) => set !== undefined),
-        )
-      : undefined
-  }
+  const lookOf = looksOf(from, area, fields, valueAt)
   const total = translations.t('sheets:pivot.grandTotal', 'Grand Total')
-  return pivotCells(buildPivotTable(recordsIn(from, area, valueAt), config), config, formatOf, total)
+  const result = buildPivotTable(recordsIn(from, area, valueAt), config, (field) => isDay(lookOf(field)))
+  return pivotCells(result, config, lookOf, total, customs)
 }
 
 /**

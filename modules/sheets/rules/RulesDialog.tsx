@@ -1,5 +1,6 @@
 import { Trash2 } from 'lucide-react'
 import { chosenArea } from '~/modules/sheets/book/choose'
+import { formatValue } from '~/modules/sheets/formats/formatValue'
 import { readTyped } from '~/modules/sheets/formats/readTyped'
 import { formatAt } from '~/modules/sheets/grid/cellFormat'
 import { rangeName } from '~/modules/sheets/model/address'
@@ -67,8 +68,16 @@ export function RulesDialog({ onClose }: { onClose: () => void }) {
     const rule = { ...area, id, when, value: read(value), upTo: read(upTo), format: { bgColor } }
     if (book.change(ruling, [['settings', keyIn(sheet, `rule:${id}`), ruleById(sheet, rule)]])) onClose()
   }
-  const sentence = ({ when: how, value = '', upTo = '' }: ConditionalFormat) =>
-    [t(words[how].key, words[how].english), value, how === 'between' && `– ${upTo}`].filter(Boolean).join(' ')
+  const sentence = ({ when: how, value = '', upTo = '', startRow, startCol }: ConditionalFormat) => {
+    // Days and shares are kept as the numbers that they are compared with.
+    const write = (limit: string) =>
+      String(Number(limit)) === limit
+        ? formatValue(Number(limit), formatAt(sheet, startRow, startCol), book.customs)
+        : limit
+    return [t(words[how].key, words[how].english), write(value), how === 'between' && `– ${write(upTo)}`]
+      .filter(Boolean)
+      .join(' ')
+  }
 
   return (
     <Dialog

@@ -24,12 +24,15 @@ export function createSheetParts(book: Pick<Book, 'selection' | 'sheetId'>): She
   const side = createObservable<Side | undefined>(undefined)
   const isPicking = createObservable(false)
   const placeNow = () => `${book.sheetId.get()} ${JSON.stringify(book.selection.get().range)}`
-  let place = placeNow()
+  let [place, sheetId] = [placeNow(), book.sheetId.get()]
   const follow = () => {
-    const before = place
+    const [before, sheetBefore] = [place, sheetId]
     place = placeNow()
+    sheetId = book.sheetId.get()
+    if (isPicking.get()) return
     // Whoever goes on to a cell is done with the chart.
-    if (place !== before && side.get()?.kind === 'chart' && !isPicking.get()) side.set(undefined)
+    if (place !== before && side.get()?.kind === 'chart') side.set(undefined)
+    if (sheetId !== sheetBefore && side.get()?.kind === 'pivot') side.set(undefined)
   }
   book.selection.subscribe(follow)
   book.sheetId.subscribe(follow)

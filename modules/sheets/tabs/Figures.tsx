@@ -4,6 +4,7 @@ import { cellsIn } from '~/modules/sheets/commands/cells'
 import { formatValue } from '~/modules/sheets/formats/formatValue'
 import { toNumberOrNull, type Value } from '~/modules/sheets/formulas/values'
 import { formatAt } from '~/modules/sheets/grid/cellFormat'
+import type { CellFormat } from '~/modules/sheets/model/sheet'
 import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable } from '~/shared/editor/observable'
@@ -27,6 +28,12 @@ export function computeRangeStats(values: Iterable<Value>): RangeStats {
   return stats
 }
 
+/** What numbers of a look can be added to: days to days, crowns to crowns. Plain numbers go with all but days. */
+function kindOf({ numberFormat, currency }: CellFormat = {}, usual: string): string {
+  if (numberFormat === 'date' || numberFormat === 'time') return numberFormat
+  return numberFormat === 'currency' || numberFormat === 'accounting' ? (currency ?? usual) : 'number'
+}
+
 /** Figures of the chosen cells, from two numbers on. */
 export function Figures() {
   const { t } = useTranslation('sheets')
@@ -36,25 +43,36 @@ export function Figures() {
   const sheetId = useObservable(book.sheetId)
   const found = useMemo(() => {
     const [sheet, area] = [book.sheet(), chosenArea(book)]
-    let format: ReturnType<typeof formatAt>
+    const kinds = new Map<string, CellFormat | undefined>()
     const values: Value[] = []
     for (const [row, col] of cellsIn(sheet, area)) {
       const value = book.calculation.valueAt(sheet, row, col)
-      if (typeof value === 'number') format ??= formatAt(sheet, row, col)
+      if (typeof value === 'number') {
+        const look = formatAt(sheet, row, col)
+        const kind = kindOf(look, book.customs.currency)
+        if (!kinds.has(kind)) kinds.set(kind, look)
+      }
       values.push(value)
     }
-    return { stats: computeRangeStats(values), format }
+    const isMixed = kinds.size > (kinds.has('number') && !kinds.has('date') && !kinds.has('time') ? 2 : 1)
+    const format = [...kinds].find(([kind]) => kind !== 'number')?.[1] ?? kinds.get('number')
+    return { stats: computeRangeStats(values), format, isMixed }
     // oxlint-disable-next-line react-hooks/exhaustive-deps -- these tell when the cells are others
   }, [book, selection, changed, sheetId])
-  const { stats, format } = found
+  const { stats, format, isMixed } = found
   if (stats.numCount < 2) return null
-  const isDay = format?.numberFormat === 'date' || format?.numberFormat === 'time'
+  // Hours of work add up, times of the clock don't.
+  const isMoment =
+    format?.numberFormat === 'date' || (format?.numberFormat === 'time' && !format.dateFormat?.startsWith('[h]'))
   const write = (number: number) => formatValue(number, format, book.customs)
-  const figures: [string, string][] = [
-    ...(isDay ? [] : ([[t('sum', 'Sum'), write(stats.sum)]] as [string, string][])),
+  const own: [string, string][] = [
+    [t('sum', 'Sum'), write(stats.sum)],
     [t('average', 'Average'), write(stats.average)],
     [t('smallest', 'Min'), write(stats.min ?? 0)],
     [t('largest', 'Max'), write(stats.max ?? 0)],
+  ]
+  const figures: [string, string][] = [
+    ...(isMixed ? [] : isMoment ? own.slice(1) : own),
     [t('count', 'Count'), stats.count.toLocaleString(book.customs.locale)],
   ]
   return (
