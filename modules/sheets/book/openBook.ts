@@ -7,7 +7,7 @@ import { loadOtherFunctions } from '~/modules/sheets/formulas/functions/library'
 import { type OpenSheet, type Write } from '~/modules/sheets/model/openSheet'
 import type { SpreadsheetData } from '~/modules/sheets/model/sheet'
 import { openStored, writeStored } from '~/modules/sheets/model/storedWorkbook'
-import { createWorkbook, type Workbook } from '~/modules/sheets/model/workbook'
+import { createWorkbook, sheetsInSight, type Workbook } from '~/modules/sheets/model/workbook'
 import { keepPicture } from '~/modules/sheets/picture/keepPicture'
 import { type Text, text } from '~/packages/core/text'
 import type { Design } from '~/shared/drawing/stored/design'
@@ -117,8 +117,16 @@ function fetchFunctions(calculation: Calculation, tellChanged: () => void): void
 }
 
 /** The sheet that was open when the workbook was saved, else the first. */
-const firstSheet = (workbook: Workbook, { activeSheetId }: SpreadsheetData): string =>
-  (workbook.order().find(({ id }) => id === activeSheetId) ?? workbook.order()[0])?.id ?? ''
+function firstSheet(workbook: Workbook, { activeSheetId }: SpreadsheetData): string {
+  const sheets = sheetsInSight(workbook)
+  return (sheets.find(({ id }) => id === activeSheetId) ?? sheets[0])?.id ?? ''
+}
+
+/** Leaves a sheet that was deleted, and one that was hidden from those who may only read. */
+function stayInSight({ workbook, sheetId }: Pick<Book, 'workbook' | 'sheetId'>, isReadOnly: boolean): void {
+  const sheets = isReadOnly ? sheetsInSight(workbook) : workbook.order()
+  if (!sheets.some(({ id }) => id === sheetId.get())) sheetId.set(sheets[0]?.id ?? '')
+}
 
 type Saved = Pick<Book, 'workbook' | 'calculation' | 'sheetId' | 'isStored'> & {
   nameNow: () => string
@@ -140,7 +148,7 @@ function createWriter({ project, accessToken, customs }: Opening, book: Saved) {
   }
 }
 
-type Look = Pick<Book, 'changed' | 'customs' | 'setCustoms'>
+type Look = Pick<Book, 'changed' | 'customs'> & { setCustoms: (customs: Customs, follow: () => void) => void }
 
 /** When the cells have to be drawn again: after each change, and once the person writes numbers in another way. */
 function followLook(known: Customs): Look & { tellChanged: () => void } {
@@ -151,10 +159,11 @@ function followLook(known: Customs): Look & { tellChanged: () => void } {
     changed,
     tellChanged,
     customs,
-    setCustoms(next) {
+    setCustoms(next, follow) {
       if (next.locale === customs.locale && next.currency === customs.currency) return
       Object.assign(customs, next)
       tellChanged()
+      follow()
     },
   }
 }
@@ -188,11 +197,8 @@ export function openBook(opening: Opening): Book {
     const find = keepPlaces(sheet(), selection.get())
     const done = workbook.write(writes)
     calculation.follow(done)
-    if (done.isRearranged) {
-      const order = workbook.order()
-      if (!order.some((one) => one.id === sheetId.get())) sheetId.set(order[0]?.id ?? '')
-      selection.set(find())
-    }
+    stayInSight({ workbook, sheetId }, isReadOnly)
+    if (done.isRearranged) selection.set(find())
     fetchFunctions(calculation, tellChanged)
     tellChanged()
     followPivots()
@@ -311,9 +317,6 @@ export function openBook(opening: Opening): Book {
     },
     returnTo: (next) => void change(earlierVersion, openDifferences(workbook, next), true),
     setName: (next) => (name = next),
-    setCustoms(next) {
-      look.setCustoms(next)
-      followPivots()
-    },
+    setCustoms: (next) => look.setCustoms(next, followPivots),
   }
 }

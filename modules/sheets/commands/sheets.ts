@@ -3,7 +3,7 @@ import { differencesOfSheet, entriesOf } from '~/modules/sheets/book/differences
 import { firstSelection } from '~/modules/sheets/book/selection'
 import { nameOf, type OpenSheet, type Write } from '~/modules/sheets/model/openSheet'
 import { writeStored } from '~/modules/sheets/model/storedWorkbook'
-import { keyIn } from '~/modules/sheets/model/workbook'
+import { keyIn, sheetsInSight } from '~/modules/sheets/model/workbook'
 import { text } from '~/packages/core/text'
 
 const orderOf = (book: Book) => book.workbook.order().map(({ id }) => id)
@@ -59,12 +59,20 @@ export function duplicateSheet(book: Book, sheet: OpenSheet, name: string): void
   const id = crypto.randomUUID()
   const ids = orderOf(book)
   ids.splice(ids.indexOf(sheet.id) + 1, 0, id)
-  const copy = { ...stored, id, name: freeName(book, name), isProtected: undefined }
+  const copy = { ...stored, id, name: freeName(book, name), isProtected: undefined, isHidden: undefined }
   const isDone = book.change(text('sheets:step.duplicateSheet', 'Duplicate sheet'), [
     ...differencesOfSheet(copy, book.workbook),
     writeOrder(ids),
   ])
   if (isDone) openNew(book, id)
+}
+
+/** Nobody has a tab for it then who may only read. Whoever had it open goes on to another one. */
+export function hideSheet(book: Book, sheet: OpenSheet, isHidden: boolean): void {
+  const label = isHidden ? text('sheets:step.hide', 'Hide') : text('sheets:step.show', 'Show')
+  const isDone = book.change(label, [['settings', keyIn(sheet, 'isHidden'), isHidden || null]])
+  const [first] = sheetsInSight(book.workbook)
+  if (isDone && isHidden && first && sheet.id === book.sheetId.get()) openNew(book, first.id)
 }
 
 /** With all that it holds, so that nothing of it is stored any more. */

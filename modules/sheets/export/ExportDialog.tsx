@@ -1,10 +1,11 @@
 import { useMutation } from '@tanstack/react-query'
-import { Share2 } from 'lucide-react'
+import { Info, Share2 } from 'lucide-react'
 import { useState } from 'react'
 import { chosenArea } from '~/modules/sheets/book/choose'
 import { rangeName } from '~/modules/sheets/model/address'
 import { nameOf } from '~/modules/sheets/model/openSheet'
 import { writeStored } from '~/modules/sheets/model/storedWorkbook'
+import { sheetsInSight } from '~/modules/sheets/model/workbook'
 import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { saveFiles } from '~/shared/files/saveFiles'
@@ -37,7 +38,7 @@ async function handOn(files: ProjectFile[]): Promise<boolean> {
 
 /** Makes files of the workbook, one of its sheets, or what is chosen. */
 export function ExportDialog({ name, onClose }: { name: string; onClose: () => void }) {
-  const { t } = useTranslation('sheets')
+  const { t, i18n } = useTranslation('sheets')
   const { book } = useSheetEditor()
   const area = chosenArea(book)
   const [scope, setScope] = useState<ExportScope>('workbook')
@@ -51,6 +52,16 @@ export function ExportDialog({ name, onClose }: { name: string; onClose: () => v
   /** Files that took too long to be handed on with the same tap. */
   const [made, setMade] = useState<{ wanted: string; files: ProjectFile[] }>()
   const isReady = made?.wanted === wanted
+  const sheets = scope === 'workbook' ? workbook.order() : [book.sheet()]
+  const leftOut = [
+    form === 'xlsx' &&
+      sheets.some(({ settings }) => settings.has('pivot')) &&
+      t('omitted.pivots', 'pivot tables (their figures stay)'),
+    form !== 'xlsx' &&
+      scope === 'workbook' &&
+      sheetsInSight(workbook).length < sheets.length &&
+      t('omitted.hidden', 'hidden sheets'),
+  ].filter((thing) => thing !== false)
   const save = useMutation({
     mutationFn: async (finish: (files: ProjectFile[]) => Promise<unknown>) => {
       const make = () =>
@@ -116,6 +127,14 @@ export function ExportDialog({ name, onClose }: { name: string; onClose: () => v
               onChange={setNumbers}
             />
           </div>
+        )}
+        {leftOut.length > 0 && (
+          <p className="flex gap-2 text-sm text-muted-foreground">
+            <Info size={16} className="mt-0.5 shrink-0" aria-hidden />
+            {t('import.leftOut', 'Left out: {{things}}', {
+              things: new Intl.ListFormat(i18n.language).format(leftOut),
+            })}
+          </p>
         )}
         {isReady && (
           <output className="text-sm text-muted-foreground">

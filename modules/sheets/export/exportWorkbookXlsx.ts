@@ -21,9 +21,12 @@ export type XlsxExportOptions = Partial<Headings> & {
 export const xlsxType = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet'
 
 function sheetsOf({ scope, sheets = [], activeSheet, selection }: Omit<XlsxExportOptions, 'filename'>): Sheet[] {
-  if (scope === 'workbook') return sheets
+  // A file has to show one of its sheets.
+  const isShown = sheets.some(({ isHidden }) => !isHidden)
+  if (scope === 'workbook')
+    return sheets.map((sheet, at) => (isShown || at > 0 ? sheet : { ...sheet, isHidden: false }))
   if (!activeSheet) return []
-  if (scope === 'sheet') return [activeSheet]
+  if (scope === 'sheet') return [{ ...activeSheet, isHidden: false }]
   return selection ? [selectedPart(activeSheet, selection, 'Selection')] : []
 }
 
@@ -42,7 +45,13 @@ export async function writeWorkbookXlsx(options: Omit<XlsxExportOptions, 'filena
     currency,
     names: new Map(sheets.map(({ name }, at) => [name.toLowerCase(), names[at] ?? name])),
   }
-  const written = await writeXlsx({ sheets: sheets.map((sheet, at) => fileSheet(sheet, names[at] ?? '', wanted)) })
+  const written = await writeXlsx({
+    sheets: sheets.map((sheet, at) => fileSheet(sheet, names[at] ?? '', wanted)),
+    activeSheet: Math.max(
+      0,
+      sheets.findIndex(({ isHidden }) => !isHidden),
+    ),
+  })
   return new Blob([written as Uint8Array<ArrayBuffer>], { type: xlsxType })
 }
 

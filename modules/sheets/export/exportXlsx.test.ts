@@ -87,6 +87,30 @@ it('keeps times, and spares other programs what they would call damaged', async 
   })
 })
 
+it('keeps hidden sheets hidden, styled words, several lines, crowns and errors', async () => {
+  const richText = [{ text: 'Glazed ' }, { text: 'twice', bold: true, textColor: '#C0392B' }]
+  const crowns = { numberFormat: 'currency', currency: 'NOK', decimalPlaces: 0 } as const
+  const cells: Record<string, Cell> = {
+    A1: { value: 'Glazed twice', richText },
+    A2: { value: 'One\ntwo' },
+    A3: { value: 48, format: crowns },
+    A4: { value: '#DIV/0!', formula: '=1/0' },
+  }
+  const sheets = [sheetOf('Costs', { A1: { value: 1 } }, { isHidden: true }), sheetOf('Plates', cells)]
+  const options = { scope: 'workbook', sheets, includeColHeaders: false, includeRowNumbers: false }
+  const bytes = await read(await writeWorkbookXlsx(options))
+  const found = await readWorkbookFile(bytes, 'plates.xlsx')
+  expect(found.leftOut).toEqual([])
+  expect(found.sheets.map(({ isHidden }) => isHidden)).toEqual([true, undefined])
+  expect(found.sheets[1]?.cells).toMatchObject({
+    A1: { value: 'Glazed twice', richText },
+    A2: { value: 'One\ntwo', format: { wrap: 'wrap' } },
+    A3: { value: 48, format: crowns },
+    // Other programs work it out, as they would take a result for a text.
+    A4: { value: null, formula: '=1/0' },
+  })
+})
+
 it('takes charts and colours by rule along', async () => {
   const range = { startRow: 0, endRow: 2, startCol: 0, endCol: 1 }
   const rule = { ...range, id: 'thin', when: 'below', value: '0.5', format: { bgColor: '#FDECC8' } } as const

@@ -1,6 +1,6 @@
 import type { Cell as FileCell, CellStyle, ColumnDef, WriteSheet } from 'hucre/xlsx'
 import { compileFormula } from '~/modules/sheets/formulas/compile'
-import { ERR } from '~/modules/sheets/formulas/errors'
+import { ERR, errorCodes } from '~/modules/sheets/formulas/errors'
 import { usualWidth } from '~/modules/sheets/grid/geometry'
 import { columnLetters, parseCellKey } from '~/modules/sheets/model/address'
 import { createOpenSheet, type OpenSheet } from '~/modules/sheets/model/openSheet'
@@ -39,6 +39,17 @@ const valueOf = (cell: Cell): Value =>
     : typeof cell.value === 'string'
       ? cell.value.slice(0, longestText)
       : cell.value
+
+/** What parts of a text have from their cell. */
+const lettersOf = ({ bold, italic, underline, strikethrough, fontSize, fontFamily, textColor }: CellFormat = {}) => ({
+  bold,
+  italic,
+  underline,
+  strikethrough,
+  fontSize,
+  fontFamily,
+  textColor,
+})
 
 /** Only to know where its rows and columns lie. */
 function openAlone(sheet: Sheet): OpenSheet {
@@ -85,9 +96,17 @@ export function fileSheet(sheet: Sheet, name: string, wanted: Wanted): WriteShee
     const isKept = exportFormulas && cell.formula && !isUnreadable(cell) && isComplete(cell.formula, names)
     const kept = isKept && cell.formula ? wholeFormula(cell.formula) : undefined
     const formula = kept && exportedFormula(kept, shift, names)
+    // Other programs work an error out for themselves; as a result they would take it for a text.
+    const isError = typeof value === 'string' && errorCodes.has(value)
+    // They show all lines of a text only where it may be broken.
+    const look = typeof value === 'string' && value.includes('\n') ? { ...format, wrap: 'wrap' as const } : format
+    const runs = !formula && value === cell.value ? cell.richText : undefined
     const more = {
-      ...(formula && { formula, formulaResult: value }),
-      ...(format && { style: styleOf(format) }),
+      ...(formula && { formula, ...(!isError && { formulaResult: value }) }),
+      ...(look && { style: styleOf(look) }),
+      ...(runs && {
+        richText: runs.map(({ text, ...style }) => ({ text, font: styleOf({ ...lettersOf(look), ...style }).font })),
+      }),
     }
     put(place.row + shift.down, place.col + shift.across, value, Object.keys(more).length > 0 ? more : undefined)
   }
@@ -133,7 +152,11 @@ export function fileSheet(sheet: Sheet, name: string, wanted: Wanted): WriteShee
         ...(frozenCols && { columns: frozenCols + shift.across }),
       },
     }),
-    ...(sheet.hidesGridlines && { view: { showGridLines: false } }),
+    ...((sheet.hidesGridlines || sheet.hidesHeadings) && {
+      view: { showGridLines: !sheet.hidesGridlines, showRowColHeaders: !sheet.hidesHeadings },
+    }),
+    ...(sheet.isHidden && { hidden: true }),
+    ...(sheet.isProtected && { protection: { sheet: true } }),
     ...(sheet.conditionalFormats && { conditionalRules: fileRules(sheet, currency, shift) }),
     ...(sheet.charts && { charts: fileCharts(sheet, openAlone(sheet), name, shift) }),
   }

@@ -10,7 +10,15 @@ const colorOf = (color: string | undefined) => (color ? { rgb: color.slice(1).to
 const dayCode = (pattern: string) =>
   pattern.replaceAll(/[YMDHhmsA]+/g, (part) => (part === 'A' ? 'AM/PM' : part.toLowerCase()))
 
-const signs: { [currency: string]: string | undefined } = { EUR: '€', GBP: '£', USD: '$' }
+/** Crowns name their language, too, as they look alike in several countries. */
+const signs: { [currency: string]: string | undefined } = {
+  EUR: '€',
+  GBP: '£',
+  USD: '$',
+  NOK: 'kr-414',
+  SEK: 'kr-41D',
+  DKK: 'kr.-406',
+}
 
 function numberCode(format: CellFormat, currency: string): string {
   const { numberFormat = 'general', decimalPlaces, dateFormat = 'DD/MM/YYYY' } = format
@@ -20,7 +28,7 @@ function numberCode(format: CellFormat, currency: string): string {
   if (numberFormat !== 'currency' && numberFormat !== 'accounting') return code
   const own = format.currency ?? currency
   // Written by a function, as "$$" would be read as a single one.
-  return code.replace('$', () => `[$${signs[own] ?? own}]${signs[own] ? '' : ' '}`)
+  return code.replace('$', () => `[$${signs[own] ?? own}]${(signs[own]?.length ?? 2) > 1 ? ' ' : ''}`)
 }
 
 const lines = { thin: 'thin', thick: 'medium', dashed: 'dashed', double: 'double' } as const

@@ -26,7 +26,8 @@ export async function makeFiles(name: string, data: SpreadsheetData, wanted: Wan
   const title = fileNameOf(name, 'sheet')
   const open = data.sheets.find(({ id }) => id === data.activeSheetId) ?? data.sheets[0]
   const part = scope === 'selection' && open && selection ? selectedPart(open, selection, open.name) : open
-  const sheets = scope === 'workbook' || !part ? data.sheets : [part]
+  const inSight = data.sheets.filter(({ isHidden }) => !isHidden)
+  const sheets = scope !== 'workbook' && part ? [part] : inSight.length > 0 ? inSight : data.sheets
   if (form === 'csv') return csvFiles(name, { ...data, sheets })
   const headings = { includeColHeaders, includeRowNumbers }
   if (form === 'pdf') {

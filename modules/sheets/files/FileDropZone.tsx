@@ -24,7 +24,9 @@ export function FileDropZone({ children }: { children: ReactNode }) {
     const [file] = event.dataTransfer.files
     if (!file) return
     void import('./importSpreadsheetFile').then(({ importSpreadsheetFile }) =>
-      importSpreadsheetFile(file, i18n.language, (pending) => dialog.set({ kind: 'import', pending })),
+      importSpreadsheetFile(file, { ...book.customs, locale: i18n.language }, (pending) =>
+        dialog.set({ kind: 'import', pending }),
+      ),
     )
   }
   return (

@@ -25,7 +25,12 @@ export function ImportDialog({ pending, onClose }: Props) {
   const navigate = useNavigate()
   const { book, project, isGuest, focusGrid } = useSheetEditor()
   const sheets = foundSheets(pending)
-  const [shown, setShown] = useState(0)
+  const [shown, setShown] = useState(() =>
+    Math.max(
+      0,
+      sheets.findIndex(({ isHidden }) => !isHidden),
+    ),
+  )
   const cellCount = sheets.reduce((sum, { cells }) => sum + Object.keys(cells).length, 0)
   const mayWrite = !book.isReadOnly && !book.sheet().settings.has('pivot')
   const [place, setPlace] = useState<Place>(() => {

@@ -5,6 +5,18 @@ import { type Text, text } from '~/packages/core/text'
 import type { FoundSheet, Omission } from './pendingImport'
 
 const words: Record<Omission, Text> = {
+  truths: text('sheets:omitted.truths', 'yes and no (they become 1 and 0)'),
+  currencies: text('sheets:omitted.currencies', 'signs of currencies (their amounts stay)'),
+  redNumbers: text('sheets:omitted.redNumbers', 'colours of negative numbers'),
+  numberCodes: text('sheets:omitted.numberCodes', 'units and leading zeros of number formats (the numbers stay)'),
+  letters: text('sheets:omitted.letters', 'turned, indented and raised text (its words stay)'),
+  hiddenLines: text('sheets:omitted.hiddenLines', 'hiding: rows, columns and sheets that are hidden there may show'),
+  protection: text('sheets:omitted.protection', 'protection of single cells'),
+  filters: text('sheets:omitted.filters', 'filters'),
+  groups: text('sheets:omitted.groups', 'groups of rows and columns'),
+  paper: text('sheets:omitted.paper', 'headers and footers on paper'),
+  tabColors: text('sheets:omitted.tabColors', 'colours of tabs'),
+  names: text('sheets:omitted.names', 'names of ranges (formulas name the cells instead)'),
   pictures: text('sheets:omitted.pictures', 'pictures'),
   charts: text('sheets:omitted.charts', 'charts'),
   pivots: text('sheets:omitted.pivots', 'pivot tables (their figures stay)'),

@@ -1,5 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
+import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Dialog } from '~/shared/ui/Dialog'
 import { FileDrop } from '~/shared/ui/FileDrop'
@@ -13,6 +14,7 @@ type Props = { onFound: (pending: PendingImport) => void; onClose: () => void }
 /** A file, or the link of a Google sheet. */
 export function SourceDialog({ onFound, onClose }: Props) {
   const { t, i18n } = useTranslation('sheets')
+  const { book } = useSheetEditor()
   const [link, setLink] = useState('')
   const [key, setKey] = useState('')
   const read = useMutation({
@@ -42,7 +44,9 @@ export function SourceDialog({ onFound, onClose }: Props) {
           label={t('import.file', 'A file from this device')}
           help={t('import.kinds', 'XLSX, XLS, ODS, CSV or TSV')}
           accept={acceptedFiles}
-          onFiles={([file]) => file && void importSpreadsheetFile(file, i18n.language, onFound)}
+          onFiles={([file]) =>
+            file && void importSpreadsheetFile(file, { ...book.customs, locale: i18n.language }, onFound)
+          }
         />
         <TextField
           label={t('import.link', 'Or the link of a Google sheet')}

@@ -2,6 +2,7 @@ import type { CellStyle, Workbook } from 'hucre/xlsx'
 import { fromPortableCellStyle } from '~/modules/sheets/formats/portableCellStyle'
 import { usualDateFormat } from '~/modules/sheets/formats/readTyped'
 import type { CellFormat, RichTextRun, TextStyle } from '~/modules/sheets/model/sheet'
+import type { Omission } from './pendingImport'
 import { countedTheme, type WorkbookColor, workbookColorToHex } from './workbookColors'
 
 type Font = NonNullable<CellStyle['font']>
@@ -10,30 +11,88 @@ type Border = NonNullable<CellStyle['border']>
 /** Of 96 pixels in an inch, 72 points. */
 export const pixelsOfPoint = 4 / 3
 
+/** Crowns, dollars and yen look alike in several countries: the number of the language tells which are meant. */
+const ofLanguage: { [language: string]: string | undefined } = {
+  '414': 'NOK',
+  '814': 'NOK',
+  '41D': 'SEK',
+  '406': 'DKK',
+  '40F': 'ISK',
+  '1009': 'CAD',
+  C09: 'AUD',
+  '1409': 'NZD',
+  '4809': 'SGD',
+  C04: 'HKD',
+  '804': 'CNY',
+}
 const currencies: { [sign: string]: string | undefined } = { '€': 'EUR', '£': 'GBP', '¥': 'JPY', '₹': 'INR', $: 'USD' }
-/** Crowns look alike in three countries: the number of the language tells which are meant. */
-const crowns: { [language: string]: string | undefined } = { '414': 'NOK', '41D': 'SEK', '406': 'DKK' }
 
-/** Written out they are those of the reader. */
+/** Written out crowns are those of the reader, else of the workspace. */
 const crownsOf: { [language: string]: string | undefined } = { nb: 'NOK', nn: 'NOK', no: 'NOK', sv: 'SEK', da: 'DKK' }
+const isCrowns = (sign: string) => /^kr\.?$/i.test(sign)
 const coins = new Set(Intl.supportedValuesOf('currency'))
 
+let signs: Map<string, string> | undefined
+/** Such as "zł": signs that one currency alone has. */
+function coinOf(sign: string): string | undefined {
+  if (!signs) {
+    const found = [...coins].map((currency): [string, string] => {
+      const parts = new Intl.NumberFormat('en', {
+        style: 'currency',
+        currency,
+        currencyDisplay: 'narrowSymbol',
+      }).formatToParts(1)
+      return [parts.find(({ type }) => type === 'currency')?.value ?? currency, currency]
+    })
+    const count = (one: string) => found.filter(([other]) => other === one).length
+    signs = new Map(found.filter(([one]) => count(one) === 1))
+  }
+  return signs.get(sign)
+}
+
+/** How the reader writes days, and what their workspace reckons in. */
+export type Reader = { locale: string; currency?: string }
+
+const crownsFor = ({ locale, currency = '' }: Reader) =>
+  crownsOf[locale.slice(0, 2)] ?? (['NOK', 'SEK', 'DKK', 'ISK'].includes(currency) ? currency : undefined)
+
 /** The currency that a code such as `#,##0.00 [$€-407]` names. */
-function currencyIn(code: string, locale: string): string | undefined {
+function currencyIn(code: string, reader: Reader): string | undefined {
   const [, sign = '', language = ''] = /\[\$([^\]-]+)(?:-([\dA-F]+))?\]/i.exec(code) ?? []
-  if (/^[A-Z]{3}$/.test(sign)) return sign
-  if (sign) return currencies[sign] ?? crowns[language.toUpperCase()]
+  if (coins.has(sign)) return sign
+  if (sign) {
+    const own = ofLanguage[language.toUpperCase()]
+    if (own && (isCrowns(sign) || sign === '$' || sign === '¥')) return own
+    return currencies[sign] ?? (isCrowns(sign) ? crownsFor(reader) : coinOf(sign.trim()))
+  }
   const written = /[€£¥₹$]/.exec(code.replaceAll(/\[[^\]]*\]/g, ''))?.[0]
   if (written) return currencies[written]
-  const word = /"\s*([A-Z]{3}|kr\.?)\s*"/i.exec(code)?.[1] ?? ''
-  return /^kr/i.test(word) ? crownsOf[locale.slice(0, 2)] : coins.has(word) ? word : undefined
+  const word = /"\s*([^"\s]+)\s*"/.exec(code)?.[1] ?? ''
+  return isCrowns(word) ? crownsFor(reader) : coins.has(word) ? word : coinOf(word)
+}
+
+/** What of a code no cell of ours shows. */
+function lostOf(code: string, format: CellFormat): Omission[] {
+  if (format.numberFormat === 'date' || format.numberFormat === 'time' || format.numberFormat === 'text') return []
+  const [positive = '', negative = ''] = code.split(';')
+  const bare = positive.replaceAll(/\[[^\]]*\]/g, '')
+  const hasSign = /\[\$[^\]-]/.test(positive) || /"\s*kr\.?\s*"/i.test(positive)
+  const hasWords = /"[^"]*[^"\s][^"]*"/.test(bare)
+  // "00000" keeps the zeros of a post code, "0," counts thousands.
+  const isOther = /^0{2,}/.test(bare) || /[0#],+(?![0#,])/.test(bare)
+  return [
+    ...(hasSign && !format.currency ? (['currencies'] as const) : []),
+    ...((hasWords && !hasSign && !format.currency) || isOther ? (['numberCodes'] as const) : []),
+    ...(/\[(?:red|blue|green|yellow|magenta|cyan|color ?\d+)\]/i.test(negative) ? (['redNumbers'] as const) : []),
+  ]
 }
 
 /** The code that every program shows in the way of its reader. */
 const usualDay = 'm/d/yyyy'
 
-function numberFormatOf(code: string, locale: string): CellFormat {
-  const currency = currencyIn(code, locale)
+function numberFormatOf(code: string, reader: Reader): CellFormat {
+  const { locale } = reader
+  const currency = currencyIn(code, reader)
   // What stands behind the first semicolon is about numbers below nought.
   const positive = code.split(';')[0] ?? ''
   if (positive.startsWith(usualDay))
@@ -64,11 +123,13 @@ const lineStyles: { [style: string]: CellFormat['borderStyle'] } = {
 /** Reads the looks of a workbook, each once: thousands of cells share a few. */
 export function createFormatReader(
   { themeColors, defaultFont }: Pick<Workbook, 'themeColors' | 'defaultFont'>,
-  locale: string,
+  reader: Reader,
 ) {
   const theme = themeColors && countedTheme(themeColors)
   const colorOf = (color?: WorkbookColor) => workbookColorToHex(color, theme)
   const known = new Map<string, CellFormat | undefined>()
+  /** What cells have that is left out. */
+  const lost = new Set<Omission>()
 
   /** Letters in black or white are as usual: on a dark ground the grid makes them light by itself. */
   const inkOf = (color?: WorkbookColor) => colorOf(color?.rgb ? { ...color, rgb: `FF${color.rgb}` } : color)
@@ -100,9 +161,12 @@ export function createFormatReader(
     const ground =
       fill?.type === 'gradient' ? fill.stops[0]?.color : fill?.pattern === 'none' ? undefined : fill?.fgColor
     const bgColor = colorOf(ground)
-    const { horizontal, vertical, wrapText } = alignment
+    const { horizontal, vertical, wrapText, textRotation, indent } = alignment
+    const numberFormat = numberFormatOf(numFmt, reader)
+    for (const kind of lostOf(numFmt, numberFormat)) lost.add(kind)
+    if (textRotation || indent || font.vertAlign) lost.add('letters')
     const format: CellFormat = {
-      ...numberFormatOf(numFmt, locale),
+      ...numberFormat,
       ...styleOf(font),
       ...bordersOf(border),
       bgColor: bgColor === '#FFFFFF' ? undefined : bgColor,
@@ -115,6 +179,7 @@ export function createFormatReader(
   }
 
   return {
+    lost,
     formatOf(style: CellStyle | undefined): CellFormat | undefined {
       if (!style) return undefined
       const key = JSON.stringify(style)

@@ -4,7 +4,7 @@ import type { MultiSheet, SingleSheet } from './pendingImport'
 import { readDelimitedCells } from './readDelimitedCells'
 import { readWorkbookFile } from './readWorkbookFile'
 
-export type FileOrder = { bytes: ArrayBuffer; name: string; isText: boolean; locale: string }
+export type FileOrder = { bytes: ArrayBuffer; name: string; isText: boolean; locale: string; currency?: string }
 export type FileAnswer = {
   singleSheet?: SingleSheet
   multiSheet?: MultiSheet
@@ -12,11 +12,11 @@ export type FileAnswer = {
 }
 
 /** Reading a large workbook takes seconds, in which the page stays usable. */
-addEventListener('message', ({ data: { bytes, name, isText, locale } }: MessageEvent<FileOrder>) => {
+addEventListener('message', ({ data: { bytes, name, isText, locale, currency } }: MessageEvent<FileOrder>) => {
   const read = async (): Promise<FileAnswer> =>
     isText
       ? { singleSheet: readDelimitedCells(decodeText(bytes)) }
-      : { multiSheet: await readWorkbookFile(new Uint8Array(bytes), name, locale) }
+      : { multiSheet: await readWorkbookFile(new Uint8Array(bytes), name, locale, currency) }
   void read()
     .catch((error: unknown): FileAnswer => {
       const message = error instanceof Error ? error.message : ''

@@ -1,3 +1,4 @@
+import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate'
 import { writeOds } from 'hucre/ods'
 import { writeXlsx } from 'hucre/xlsx'
 import { expect, it } from 'vitest'
@@ -107,7 +108,7 @@ const sheet = {
 it('keeps colours, formulas, days, widths and merged cells of a workbook', async () => {
   const book = { sheets: [sheet, { name: 'Empty', rows: [] }] } as unknown as Parameters<typeof writeXlsx>[0]
   const { sheets, sheetNames, leftOut } = await readWorkbookFile(await writeXlsx(book), 'orders.xlsx')
-  expect([sheetNames, leftOut]).toEqual([['Orders', 'Empty'], []])
+  expect([sheetNames, leftOut]).toEqual([['Orders', 'Empty'], ['truths']])
   const [found] = sheets
   expect(found).toMatchObject({
     rowCount: 4,
@@ -154,7 +155,7 @@ it('keeps times, currencies and formulas over tables, and the results of formula
     ],
   } as unknown as Parameters<typeof writeXlsx>[0]
   const { sheets, leftOut } = await readWorkbookFile(await writeXlsx(book), 'hours.xlsx', 'nb')
-  expect(leftOut).toEqual(['formulas'])
+  expect(leftOut).toEqual(['names', 'formulas'])
   expect(sheets[0]?.cells).toMatchObject({
     C2: { value: 16, formula: '=B2*2' },
     C3: { value: 15.5, formula: '=SUM($B$2:$B$3)' },
@@ -167,4 +168,59 @@ it('keeps times, currencies and formulas over tables, and the results of formula
     D5: { value: 12.5, format: { currency: 'NOK' } },
   })
   expect([sheets[0]?.cells.C4?.formula, sheets[0]?.cells.E4?.formula]).toEqual([undefined, undefined])
+})
+
+it('keeps hidden and protected sheets as they are, and names what it leaves out', async () => {
+  const styled = (value: number, style: object) => ({ value, style })
+  const codes = ['#,##0 "kr";[Red]-#,##0 "kr"', '00000', '#,##0 [$zł-415]', '0 "kg"', '#,##0 [$¤¤]']
+  const cells = new Map(codes.map((numFmt, col) => [`0,${col}`, styled(417, { numFmt })]))
+  const book = {
+    sheets: [
+      { name: 'Prices', rows: [[417, 417, 417, 417, 417]], cells },
+      { name: 'Costs', rows: [[1]], hidden: true, protection: { sheet: true } },
+      {
+        name: 'Form',
+        rows: [[1]],
+        protection: { sheet: true },
+        cells: new Map([['0,0', styled(1, { protection: { locked: false }, alignment: { textRotation: 90 } })]]),
+      },
+    ],
+  } as unknown as Parameters<typeof writeXlsx>[0]
+  const { sheets, leftOut } = await readWorkbookFile(await writeXlsx(book), 'prices.xlsx', 'en', 'SEK')
+  expect(leftOut).toEqual(['currencies', 'redNumbers', 'numberCodes', 'letters', 'protection'])
+  expect(Object.values(sheets[0]?.cells ?? {}).map(({ format }) => format?.currency)).toEqual([
+    'SEK',
+    undefined,
+    'PLN',
+    undefined,
+    undefined,
+  ])
+  expect(sheets.map(({ isHidden, isProtected }) => [isHidden, isProtected])).toEqual([
+    [undefined, undefined],
+    [true, true],
+    [undefined, undefined],
+  ])
+})
+
+it('finds hidden sheets of the open kind of file', async () => {
+  const file = unzipSync(
+    await writeOds({
+      sheets: [
+        { name: 'Costs', rows: [[1]] },
+        { name: 'Prices', rows: [[2]] },
+      ],
+    }),
+  )
+  const content = strFromU8(file['content.xml'] ?? new Uint8Array())
+  const style =
+    '<style:style style:name="ta9" style:family="table"><style:table-properties table:display="false"/></style:style>'
+  file['content.xml'] = strToU8(
+    content
+      .replace(/<office:automatic-styles\s*\/>|<office:automatic-styles>/, (tag) =>
+        tag.endsWith('/>') ? `<office:automatic-styles>${style}</office:automatic-styles>` : tag + style,
+      )
+      .replace('<table:table ', '<table:table table:style-name="ta9" '),
+  )
+  const { sheets } = await readWorkbookFile(zipSync(file), 'prices.ods')
+  expect(sheets.map(({ isHidden }) => isHidden)).toEqual([true, undefined])
 })

@@ -1,6 +1,7 @@
 import { translations } from '~/packages/core/translations'
 import { closeToast, showToast } from '~/shared/ui/showToast'
 import { isWorkbookName } from '~/shared/spreadsheets/openWorkbook'
+import type { Reader } from './cellFormatOf'
 import type { FileAnswer, FileOrder } from './fileWorker'
 import { type Cells, foundSheets, type PendingImport } from './pendingImport'
 
@@ -37,7 +38,7 @@ const isFilled = (cells: Cells) =>
   Object.values(cells).some(({ value, formula }) => (value !== null && value !== '') || formula !== undefined)
 
 /** What a file holds, or an error in words for whoever chose it. */
-export async function readSpreadsheetFile(file: File, locale: string): Promise<PendingImport> {
+export async function readSpreadsheetFile(file: File, { locale, currency }: Reader): Promise<PendingImport> {
   const { t } = translations
   const name = file.name.toLowerCase()
   const isNamedText = /\.(csv|tsv|txt)$/.test(name)
@@ -47,7 +48,7 @@ export async function readSpreadsheetFile(file: File, locale: string): Promise<P
     )
   const bytes = await file.arrayBuffer()
   const isText = holdsText(bytes, isNamedText)
-  const { singleSheet, multiSheet, problem } = await readInWorker({ bytes, name, isText, locale })
+  const { singleSheet, multiSheet, problem } = await readInWorker({ bytes, name, isText, locale, currency })
   if (problem?.isLocked)
     throw new Error(
       t('sheets:import.locked', 'This file is locked with a password. Take it off, then import the file again.'),
@@ -70,7 +71,7 @@ const failed = 'sheet-import-failed'
 /** Reads a chosen file and hands it to the import dialog, or says why it can't be opened. */
 export async function importSpreadsheetFile(
   file: File,
-  locale: string,
+  reader: Reader,
   open: (pending: PendingImport) => void,
 ): Promise<void> {
   const { t } = translations
@@ -79,7 +80,7 @@ export async function importSpreadsheetFile(
   closeToast(failed)
   showToast({ id, kind: 'info', title, duration: 600_000 })
   try {
-    open(await readSpreadsheetFile(file, locale))
+    open(await readSpreadsheetFile(file, reader))
   } catch (error) {
     console.error('[Import] Error:', error)
     const usual = t('sheets:i18n.failedToImportFile', 'Failed to import file')

@@ -8,6 +8,18 @@ export type FoundSheet = Omit<Sheet, 'id'> & { rowCount: number; columnCount: nu
 
 /** What a file has and a sheet of ours doesn't. */
 export const omissions = [
+  'truths',
+  'currencies',
+  'redNumbers',
+  'numberCodes',
+  'letters',
+  'hiddenLines',
+  'protection',
+  'filters',
+  'groups',
+  'paper',
+  'tabColors',
+  'names',
   'pictures',
   'charts',
   'pivots',

@@ -7,7 +7,8 @@ import { isOpenDocument, openWorkbook } from '~/shared/spreadsheets/openWorkbook
 import { createFormatReader, pixelsOfPoint } from './cellFormatOf'
 import { createFormulaReader, knownFunctions, namesOf } from './importedFormulas'
 import { importedRule } from './importedRules'
-import type { Cells, FoundSheet, MultiSheet, Omission } from './pendingImport'
+import { hideSheets } from './hiddenSheets'
+import { type Cells, type FoundSheet, type MultiSheet, type Omission, omissions } from './pendingImport'
 import { createTableReader } from './tableReferences'
 
 /** A width of other programs counts digits, with a margin around them. */
@@ -97,8 +98,15 @@ function readCells(sheet: FileSheet, readers: Readers) {
 const sizes = (entries: Iterable<[number, number | undefined]>): Record<string, number> =>
   Object.fromEntries([...entries].filter((entry): entry is [number, number] => entry[1] !== undefined))
 
+const isProtected = ({ protection }: FileSheet) => protection !== undefined && protection.sheet !== false
+
+/** Of a form on a protected sheet some cells can be written in. Ours protects all, so such a sheet stays open. */
+const hasOpenCells = ({ cells }: FileSheet) =>
+  [...(cells?.values() ?? [])].some(({ style }) => style?.protection?.locked === false)
+
 function readSheet(sheet: FileSheet, readers: Readers): FoundSheet {
   const { columns = [], rowDefs = new Map(), merges = [], conditionalRules = [], freezePane, view } = sheet
+  const isHidden = sheet.hidden === true || sheet.veryHidden === true
   const rules = conditionalRules.flatMap((rule) => importedRule(rule, readers.looks) ?? [])
   const shown = columns.slice(0, MAX_COLS)
   const rows = [...rowDefs].filter(([row]) => row < MAX_ROWS)
@@ -119,21 +127,44 @@ function readSheet(sheet: FileSheet, readers: Readers): FoundSheet {
     ...(hiddenRows.length > 0 && { hiddenRows }),
     ...(hiddenCols.length > 0 && { hiddenCols }),
     ...(view?.showGridLines === false && { hidesGridlines: true }),
+    ...(view?.showRowColHeaders === false && { hidesHeadings: true }),
+    ...(isHidden && { isHidden }),
+    ...(isProtected(sheet) && !hasOpenCells(sheet) && { isProtected: true }),
   }
 }
 
 /** What the file has and a sheet of ours doesn't. */
-function omissionsOf({ sheets, cellImages }: Workbook, found: FoundSheet[], name: string, isOld: boolean): Omission[] {
+function omissionsOf(
+  { sheets, cellImages, namedRanges = [] }: Workbook,
+  found: FoundSheet[],
+  name: string,
+  lost: Set<Omission>,
+): Omission[] {
   const has = (test: (sheet: FileSheet) => unknown) => sheets.some((sheet) => Boolean(test(sheet)))
   const hasCell = (test: (cell: FileCell) => unknown) =>
     has(({ cells }) => cells && [...cells.values()].some((cell) => Boolean(test(cell))))
   const hasOther = sheets.some(
     ({ conditionalRules = [] }, at) => conditionalRules.length > (found[at]?.conditionalFormats?.length ?? 0),
   )
-  const missing: { [name in Omission]: unknown } = {
-    pictures: cellImages?.length || has(({ images, textBoxes }) => images?.length || textBoxes?.length),
+  const isGrouped = ({ outlineLevel = 0 }: { outlineLevel?: number }) => outlineLevel > 0
+  const missing: { [name in Omission]?: unknown } = {
+    truths: has(({ rows }) => rows.some((row) => row.some((value) => typeof value === 'boolean'))),
+    protection: has((sheet) => isProtected(sheet) && hasOpenCells(sheet)),
+    filters: has(({ autoFilter }) => autoFilter),
+    groups: has(
+      ({ columns = [], rowDefs }) => columns.some(isGrouped) || [...(rowDefs?.values() ?? [])].some(isGrouped),
+    ),
+    paper: has(
+      ({ headerFooter }) => headerFooter && Object.values(headerFooter).some((part) => typeof part === 'string'),
+    ),
+    tabColors: has(({ view }) => view?.tabColor),
+    // Programs keep their own places under such names, too.
+    names: namedRanges.some(({ name: own }) => !own.startsWith('_xlnm')),
+    pictures:
+      cellImages?.length ||
+      has(({ images, textBoxes, backgroundImage }) => images?.length || textBoxes?.length || backgroundImage),
     charts: has(({ charts, sparklines }) => charts?.length || sparklines?.length),
-    pivots: has(({ pivotTables, slicers }) => pivotTables?.length || slicers?.length),
+    pivots: has(({ pivotTables, slicers, timelines }) => pivotTables?.length || slicers?.length || timelines?.length),
     comments: has(({ threadedComments }) => threadedComments?.length) || hasCell(({ comment }) => comment),
     choices: has(({ dataValidations }) => dataValidations?.length),
     rules: hasOther,
@@ -147,16 +178,21 @@ function omissionsOf({ sheets, cellImages }: Workbook, found: FoundSheet[], name
         return formula && !isRead && !/\[\d+\]/.test(formula)
       }),
     ),
-    oldLook: isOld,
   }
-  return Object.entries(missing).flatMap(([kind, isThere]) => (isThere ? [kind as Omission] : []))
+  return omissions.filter((kind) => missing[kind] || lost.has(kind))
 }
 
-/** All sheets of a workbook with what they look like. `locale` is how the reader writes days. */
-export async function readWorkbookFile(bytes: Uint8Array, name: string, locale = 'en'): Promise<MultiSheet> {
+/** All sheets of a workbook with what they look like. */
+export async function readWorkbookFile(
+  bytes: Uint8Array,
+  name: string,
+  locale = 'en',
+  currency?: string,
+): Promise<MultiSheet> {
   const workbook = await openWorkbook(bytes, name, true)
-  const looks = createFormatReader(workbook, locale)
+  const looks = createFormatReader(workbook, { locale, currency })
   const isOpen = isOpenDocument(bytes, name)
+  if (isOpen) await hideSheets(workbook, bytes, looks.lost)
   const calendar = workbook.dateSystem === '1904' ? '1904' : isOpen ? 'usual' : 'lotus'
   const book = {
     names: namesOf(workbook),
@@ -166,10 +202,10 @@ export async function readWorkbookFile(bytes: Uint8Array, name: string, locale =
   const sheets = workbook.sheets.map((sheet) =>
     readSheet(sheet, { looks, calendar, formulaOf: createFormulaReader(book, sheet.name) }),
   )
-  const isOld = bytes[0] === 0xd0
+  if (bytes[0] === 0xd0) looks.lost.add('oldLook').add('hiddenLines')
   return {
     sheetNames: sheets.map(({ name: title }) => title),
     sheets,
-    leftOut: omissionsOf(workbook, sheets, name, isOld),
+    leftOut: omissionsOf(workbook, sheets, name, looks.lost),
   }
 }

@@ -78,7 +78,8 @@ export function bookOf(found: FoundSheet[], usualName: string, customs: Customs)
     taken.add(name.toLowerCase())
     return { ...sheet, ...fitting(one, customs), name, id: crypto.randomUUID() }
   })
-  return { sheets, activeSheetId: sheets[0]?.id ?? '' }
+  const first = sheets.find(({ isHidden }) => !isHidden) ?? sheets[0]
+  return { sheets, activeSheetId: first?.id ?? '' }
 }
 
 /** Adds the sheets behind the open one, as one step that can be undone. */
@@ -106,7 +107,7 @@ export function importAsSheets(book: Book, data: SpreadsheetData): boolean {
   const order = isUntouched ? added : ids
   const isDone = book.change(importing, [...writes, ...gone, ['workbook', 'order', order]])
   if (isDone) {
-    book.sheetId.set(added[0] ?? ids[0] ?? '')
+    book.sheetId.set(data.activeSheetId || (ids[0] ?? ''))
     book.selection.set(firstSelection(book.sheet()))
   }
   return isDone

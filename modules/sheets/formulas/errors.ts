@@ -40,5 +40,6 @@ const unnamed = text('sheets:error.name', 'There is no function or name “{{nam
 export const noName = (name: string) => new FormulaError('#NAME?', unnamed, name)
 
 const known = [ERR, DIV0, NUM, REF, VALUE, NA, CIRCLE]
+export const errorCodes: ReadonlySet<string> = new Set(['#NAME?', ...known.map(({ code }) => code)])
 export const errorOf = (code: string): FormulaError =>
   known.find((error) => error.code === code) ?? (code === '#NAME?' ? noName('') : ERR)

@@ -112,6 +112,8 @@ export type Sheet = {
   hidesHeadings?: boolean
   showsFormulas?: boolean
   isProtected?: boolean
+  /** Has no tab, except for whoever may edit and asks for it. */
+  isHidden?: boolean
   /** Of rows and columns that were inserted, moved or deleted. */
   rowPlaces?: Places
   colPlaces?: Places

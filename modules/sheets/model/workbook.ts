@@ -18,6 +18,15 @@ export type Workbook = {
   read: (part: Write[0], key: string) => unknown
 }
 
+const isHidden = ({ settings }: OpenSheet) => settings.get('isHidden') === true
+
+/** The sheets that everybody sees. There is always one. */
+export function sheetsInSight({ order }: Pick<Workbook, 'order'>): OpenSheet[] {
+  const all = order()
+  const shown = all.filter((sheet) => !isHidden(sheet))
+  return shown.length > 0 ? shown : all.slice(0, 1)
+}
+
 /** A key names its sheet first. */
 export const keyIn = (sheet: string | Pick<OpenSheet, 'id'>, key: string | number): string =>
   `${typeof sheet === 'string' ? sheet : sheet.id}/${key}`

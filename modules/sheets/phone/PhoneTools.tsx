@@ -4,7 +4,9 @@ import { useCellActions } from '~/modules/sheets/menus/useCellActions'
 import { addSheet } from '~/modules/sheets/commands/sheets'
 import { nameOf } from '~/modules/sheets/model/openSheet'
 import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
+import { useHiddenEntry } from '~/modules/sheets/tabs/useHiddenEntry'
 import { useOpenSheet } from '~/modules/sheets/tabs/useOpenSheet'
+import { useSheetsInTabs } from '~/modules/sheets/tabs/useSheetsInTabs'
 import { useTools } from '~/modules/sheets/toolbar/useTools'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable } from '~/shared/editor/observable'
@@ -44,7 +46,8 @@ export function PhoneTools() {
   const tools = font ? [...others, font] : others
   const { entries: cellEntries } = useCellActions()
   const [menu, setMenu] = useState<Shown>()
-  const sheets = book.workbook.order()
+  const sheets = useSheetsInTabs()
+  const hiddenEntry = useHiddenEntry()
   const sheetEntries: MenuEntry[] = [
     ...sheets.map((sheet) => ({
       label: nameOf(sheet),
@@ -52,10 +55,11 @@ export function PhoneTools() {
       onSelect: () => open(sheet.id),
     })),
     'line',
+    !book.isReadOnly && hiddenEntry(),
     !book.isReadOnly && {
       label: t('addSheet', 'Add sheet'),
       icon: Plus,
-      onSelect: () => addSheet(book, t('newSheet', 'Sheet {{number}}', { number: sheets.length + 1 })),
+      onSelect: () => addSheet(book, t('newSheet', 'Sheet {{number}}', { number: book.workbook.order().length + 1 })),
     },
   ]
   return (

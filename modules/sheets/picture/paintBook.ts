@@ -6,6 +6,7 @@ import { fontOf } from '~/modules/sheets/grid/measure'
 import { isWithin } from '~/modules/sheets/model/address'
 import { cellAt, mergesOf, rulesOf } from '~/modules/sheets/model/openSheet'
 import type { CellFormat } from '~/modules/sheets/model/sheet'
+import { sheetsInSight } from '~/modules/sheets/model/workbook'
 
 const [width, height] = [480, 360]
 const padding = 6
@@ -28,7 +29,7 @@ export function paintCellText(pencil: CanvasRenderingContext2D, text: string, bo
 
 /** The beginning of the first sheet as a JPEG data URL; empty where there is none. */
 export function paintBook(book: Shown): string {
-  const [sheet] = book.workbook.order()
+  const [sheet] = sheetsInSight(book.workbook)
   const canvas = document.createElement('canvas')
   Object.assign(canvas, { width, height })
   const pencil = canvas.getContext('2d')

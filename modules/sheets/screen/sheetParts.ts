@@ -14,6 +14,8 @@ export type Side = { kind: 'chart'; id: string } | { kind: 'pivot' } | { kind: '
 export type SheetParts = {
   dialog: Observable<SheetDialog | undefined>
   side: Observable<Side | undefined>
+  /** Whether hidden sheets have tabs, too, for the one who asked for them. */
+  showsHidden: Observable<boolean>
   /** While a range is chosen on the sheet for what is open beside it. */
   isPicking: Observable<boolean>
   /** The part of the grid that lies over its cells and scrolls with them. */
@@ -40,6 +42,7 @@ export function createSheetParts(book: Pick<Book, 'selection' | 'sheetId'>): She
     dialog: createObservable<SheetDialog | undefined>(undefined),
     side,
     isPicking,
+    showsHidden: createObservable(false),
     overlay: createObservable<HTMLElement | undefined>(undefined),
   }
 }

@@ -1,4 +1,4 @@
-import { ChevronDown, Lock, Plus } from 'lucide-react'
+import { ChevronDown, EyeOff, Lock, Plus } from 'lucide-react'
 import { type KeyboardEvent, useState } from 'react'
 import { addSheet, renameSheet } from '~/modules/sheets/commands/sheets'
 import { nameOf, type OpenSheet } from '~/modules/sheets/model/openSheet'
@@ -11,6 +11,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { keepFocus } from '~/shared/writing/keepFocus'
 import { useOpenSheet } from './useOpenSheet'
 import { useSheetEntries } from './useSheetEntries'
+import { useSheetsInTabs } from './useSheetsInTabs'
 
 function NameField({ sheet, onDone }: { sheet: OpenSheet; onDone: () => void }) {
   const { t } = useTranslation('sheets')
@@ -50,12 +51,16 @@ export function SheetTabs() {
   usePart(book.changed, () =>
     book.workbook
       .order()
-      .reduce((sign, sheet) => `${sign}${sheet.id}${nameOf(sheet)}${Boolean(sheet.settings.get('isProtected'))} `, ''),
+      .reduce(
+        (sign, sheet) =>
+          `${sign}${sheet.id}${nameOf(sheet)}${Boolean(sheet.settings.get('isProtected'))}${Boolean(sheet.settings.get('isHidden'))} `,
+        '',
+      ),
   )
   const open = useOpenSheet()
   const [renamed, setRenamed] = useState<string>()
   const entriesOf = useSheetEntries(setRenamed)
-  const sheets = book.workbook.order()
+  const sheets = useSheetsInTabs()
   const canRename = (sheet: OpenSheet) => !book.isReadOnly && !sheet.settings.get('isProtected')
   return (
     <div className="flex min-w-0 flex-1 items-stretch">
@@ -67,7 +72,7 @@ export function SheetTabs() {
             tooltipSide="top"
             label={t('addSheet', 'Add sheet')}
             onClick={() => {
-              addSheet(book, t('newSheet', 'Sheet {{number}}', { number: sheets.length + 1 }))
+              addSheet(book, t('newSheet', 'Sheet {{number}}', { number: book.workbook.order().length + 1 }))
               focusGrid()
             }}
           />
@@ -112,6 +117,9 @@ export function SheetTabs() {
               >
                 {sheet.settings.get('isProtected') === true && (
                   <Lock size={12} aria-label={t('isProtected', 'Protected')} className="shrink-0" />
+                )}
+                {sheet.settings.get('isHidden') === true && (
+                  <EyeOff size={12} aria-label={t('isHidden', 'Hidden')} className="shrink-0" />
                 )}
                 {nameOf(sheet)}
               </button>

@@ -2,6 +2,8 @@ import {
   ArrowLeft,
   ArrowRight,
   Copy,
+  Eye,
+  EyeOff,
   Grid2x2,
   Lock,
   LockOpen,
@@ -10,13 +12,15 @@ import {
   TableProperties,
   Trash2,
 } from 'lucide-react'
-import { deleteSheet, duplicateSheet, moveSheet } from '~/modules/sheets/commands/sheets'
+import { deleteSheet, duplicateSheet, hideSheet, moveSheet } from '~/modules/sheets/commands/sheets'
 import { nameOf, type OpenSheet } from '~/modules/sheets/model/openSheet'
-import { keyIn } from '~/modules/sheets/model/workbook'
+import { keyIn, sheetsInSight } from '~/modules/sheets/model/workbook'
 import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text } from '~/packages/core/text'
 import { isItem, type MenuEntry } from '~/shared/ui/menuEntries'
+import { useHiddenEntry } from './useHiddenEntry'
+import { useSheetsInTabs } from './useSheetsInTabs'
 
 const display = text('sheets:step.display', 'Display')
 
@@ -24,9 +28,14 @@ const display = text('sheets:step.display', 'Display')
 export function useSheetEntries(rename: (id: string) => void) {
   const { t } = useTranslation('sheets')
   const { book, isGuest } = useSheetEditor()
+  const tabs = useSheetsInTabs()
+  const hiddenEntry = useHiddenEntry()
   return (sheet: OpenSheet): MenuEntry[] => {
-    const all = book.workbook.order()
-    const place = all.indexOf(sheet)
+    const [all, inSight] = [book.workbook.order(), sheetsInSight(book.workbook)]
+    const place = tabs.indexOf(sheet)
+    // Hidden ones between two tabs stay behind the one that moves.
+    const moveTo = (tab: number) => moveSheet(book, sheet, all.indexOf(tabs[tab] ?? sheet))
+    const isHidden = sheet.settings.get('isHidden') === true
     const { settings } = sheet
     const isProtected = settings.get('isProtected') === true
     const turn = (name: string, isOn: boolean) => book.change(display, [['settings', keyIn(sheet, name), isOn || null]])
@@ -51,8 +60,13 @@ export function useSheetEntries(rename: (id: string) => void) {
         checked: shown('showsFormulas'),
         onSelect: () => turn('showsFormulas', !shown('showsFormulas')),
       },
+      (isHidden || inSight.length > 1) && {
+        label: isHidden ? t('showSheet', 'Show to everybody') : t('hideSheet', 'Hide sheet'),
+        icon: isHidden ? Eye : EyeOff,
+        onSelect: () => hideSheet(book, sheet, !isHidden),
+      },
       'line',
-      all.length > 1 && {
+      (isHidden || inSight.length > 1) && {
         label: t('common:delete', 'Delete'),
         icon: Trash2,
         danger: true,
@@ -72,12 +86,12 @@ export function useSheetEntries(rename: (id: string) => void) {
       place > 0 && {
         label: t('moveLeft', 'Move to the left'),
         icon: ArrowLeft,
-        onSelect: () => moveSheet(book, sheet, place - 1),
+        onSelect: () => moveTo(place - 1),
       },
-      place < all.length - 1 && {
+      place < tabs.length - 1 && {
         label: t('moveRight', 'Move to the right'),
         icon: ArrowRight,
-        onSelect: () => moveSheet(book, sheet, place + 1),
+        onSelect: () => moveTo(place + 1),
       },
       // Guests were let in to write, not to decide who else may.
       !isGuest && {
@@ -88,6 +102,7 @@ export function useSheetEntries(rename: (id: string) => void) {
             ['settings', keyIn(sheet, 'isProtected'), !isProtected || null],
           ]),
       },
+      hiddenEntry(),
       'line',
       ...(isProtected ? changing.map(locked) : changing),
     ]

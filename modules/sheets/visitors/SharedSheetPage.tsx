@@ -75,7 +75,8 @@ export function SharedSheetPage({ share, onRefused }: ShownProject) {
   useRefusal(book.error, onRefused)
   const [chosen, setChosen] = useState<string>()
   const { data } = book
-  const sheets = data?.sheets ?? []
+  const inSight = data?.sheets.filter(({ isHidden }) => !isHidden) ?? []
+  const sheets = inSight.length > 0 ? inSight : (data?.sheets.slice(0, 1) ?? [])
   const current =
     sheets.find(({ id }) => id === chosen) ?? sheets.find(({ id }) => id === data?.activeSheetId) ?? sheets[0]
   const download = useMutation({
