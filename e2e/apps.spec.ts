@@ -22,7 +22,7 @@ test('an app that an administrator switches off vanishes at once, can be asked f
     signIn(other, member.email, '/home'),
   ])
   const apps = other.getByRole('navigation', { name: 'Apps' })
-  const tile = apps.getByRole('link', { name: 'CRM' })
+  const tile = apps.getByRole('link', { name: 'Contacts' })
   const area = other.getByRole('navigation', { name: 'Areas' }).getByRole('link', { name: 'Customers' })
   await expect(tile).toBeVisible({ timeout: 15_000 })
   const start = String(await area.getAttribute('href'))
