@@ -174,6 +174,7 @@ function Result({ campaign }: Props) {
           <Beside value={clicked} usual={usual?.click_rate} isFresh={isFresh} />
         </Figure>
         <Figure value={number(bounce_count)} label={t('bouncedCount', 'bounced')} />
+        <Figure value={number(unsubscribe_count)} label={t('unsubscribedCount', 'unsubscribed')} />
         {answer_count > 0 && (
           <a href="#answers" className="heading col-span-2 text-xl text-primary-text hover:underline">
             {t('answerCount', {
@@ -184,7 +185,6 @@ function Result({ campaign }: Props) {
             })}
           </a>
         )}
-        <Figure value={number(unsubscribe_count)} label={t('unsubscribedCount', 'unsubscribed')} />
       </div>
     </SideCard>
   )
@@ -200,7 +200,7 @@ function DraftPeople({ id, total }: { id: string; total: number }) {
   if (total === 0) return null
   return (
     <SideCard title={t('recipients', 'Recipients')} count={total}>
-      <ul className="mt-2 grid gap-3">
+      <ul className="mt-2 grid grid-cols-1 gap-3">
         {people.map(({ contact_id, full_name, email, company, left_out }) => (
           <PersonLine
             key={contact_id}
@@ -232,7 +232,7 @@ function Recipients({ campaign }: Props) {
   }
   return (
     <SideCard title={t('recipients', 'Recipients')} count={campaign.recipient_count}>
-      <ul className="mt-2 grid gap-3">
+      <ul className="mt-2 grid grid-cols-1 gap-3">
         {people.map((one) => (
           <PersonLine
             key={one.id}
@@ -268,7 +268,7 @@ function Answers({ id }: { id: string }) {
   return (
     <div id="answers">
       <SideCard title={t('answers', 'Answers')} count={people.length}>
-        <ul className="mt-2 grid gap-3">
+        <ul className="mt-2 grid grid-cols-1 gap-3">
           {people.map(({ id: key, contact_id, full_name, email, answer }) => (
             <PersonLine
               key={key}
