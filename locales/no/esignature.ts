@@ -102,6 +102,7 @@ export default nestTexts({
   'field.text': 'Tekst',
   'fieldEditor.addFieldForSigners': 'Legg til minst ett felt for: {{names}}',
   fieldOf: '{{field}} for {{name}}',
+  fieldNowhere: 'Et felt har ingen plass i teksten: {{name}}',
   fieldOfNobody: 'Et felt hører ikke til noen. Velg hvem som fyller det ut, eller slett det',
   fields: 'Felter',
   fieldsFor: 'Felter for',

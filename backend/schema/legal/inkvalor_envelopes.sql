@@ -162,6 +162,10 @@ begin
     where envelope_id = e.id and s.id::text = f ->> 'signerId' and recipient_type is distinct from 'cc')) then
     return 'A field belongs to nobody. Choose who fills it in, or delete it';
   end if;
+  select coalesce(nullif(f ->> 'label', ''), initcap(f ->> 'type')) into names from jsonb_array_elements(fields) f
+  where e.content_format = 'html' and f ->> 'placementMode' = 'inline'
+    and position(format('data-field="%s"', f ->> 'id') in coalesce(e.content_html, '')) = 0 limit 1;
+  if names is not null then return 'A field has no place in the text: ' || names; end if;
   select string_agg(name, ', ' order by order_index, created_at) into names from inkvalor_envelope_signers
   where envelope_id = e.id and not (e.is_bulk_send is true and email is null) and coalesce(email, '') !~ '^[^@\s,;<>]+@[^@\s,;<>]+\.[^@\s,;<>.]+$';
   if names is not null then return 'The email address is missing or wrong: ' || names; end if;

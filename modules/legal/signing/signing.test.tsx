@@ -11,6 +11,7 @@ import type { SigningField } from '~/packages/core/signing/openedSigning'
 import { completedDetail } from './completedDetail'
 import { checkFieldsBeforeSend } from './editor/checkFieldsBeforeSend'
 import { boxOnPage } from './editor/fieldKinds'
+import { placeMark, withoutPlace, withPlaces } from './editor/placeMark'
 import { parseRecipientsCsv } from './recipients/parseRecipientsCsv'
 import { pageStarts } from '~/modules/exchange/services/pdf/pageStarts'
 import { scheduledInstant } from './sending/useSendEnvelope'
@@ -55,6 +56,27 @@ it.each([
   [[field('Ann')], [signer('Ann'), signer('Cy', 'cc')], undefined],
 ])('knows what is missing before sending (%#)', (fields, signers, problem) => {
   expect(checkFieldsBeforeSend(fields, signers)).toBe(problem)
+})
+
+it('places fields one after the other, never within each other', () => {
+  const article = document.createElement('article')
+  article.innerHTML = '<p>Agreed.</p>'
+  const placed = ['a', 'b', 'c'].map((id) => {
+    const mark = document.createElement('span')
+    mark.dataset.field = id
+    // Beside the text, browsers name the nearest place: within the mark that came last.
+    const range = document.createRange()
+    range.selectNodeContents(article.querySelector('[data-field]:last-of-type') ?? article)
+    placeMark(article, mark, range)
+    mark.innerHTML = '<button>Sign</button>'
+    return { ...field('Ann'), id, placementMode: 'inline' as const }
+  })
+  for (const mark of article.querySelectorAll('[data-field]')) mark.replaceChildren()
+  const marks = ['a', 'b', 'c'].map((id) => `<span data-field="${id}"></span>`)
+  expect(article.innerHTML).toBe(`<p>Agreed.${marks.join('')}</p>`)
+  const lost = withoutPlace(placed, '<p><span data-field="b"></span></p>')
+  expect(lost.map(({ id }) => id)).toEqual(['a', 'c'])
+  expect(withoutPlace(placed, withPlaces('<p><span data-field="b"></span></p>', lost))).toEqual([])
 })
 
 it('plans by the clock of the chosen zone, on both sides of a change of clocks', () => {

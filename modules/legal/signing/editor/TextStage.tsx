@@ -12,6 +12,7 @@ import { classes } from '~/shared/ui/classes'
 import { useEnvelopeEditor } from './envelopeEditor'
 import { useFieldLook } from './useFieldLook'
 import { draggedField, draggedType } from './draggedField'
+import { placeMark } from './placeMark'
 
 const movedField = 'application/x-placed-field'
 
@@ -83,10 +84,7 @@ export function TextStage() {
     const range = behindWord(placeAt(clientX, clientY))
     const mark = document.createElement('span')
     mark.dataset.field = id
-    const within = range?.startContainer.parentElement?.closest('[data-field]')
-    if (within) within.after(mark)
-    else if (range && article.contains(range.startContainer) && range.startContainer !== article) range.insertNode(mark)
-    else (article.lastElementChild ?? article).append(mark)
+    placeMark(article, mark, range)
     // A field that is moved leaves its old place.
     const former = places.get(id)
     former?.setAttribute('data-former', '')

@@ -7,6 +7,7 @@ import { text, type Text } from '~/packages/core/text'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { createObservable } from '~/shared/editor/observable'
 import { openRecordEditor } from '~/shared/editor/recordEditor'
+import { withoutPlace, withPlaces } from './placeMark'
 
 /** What can be changed of a draft. */
 export type EditedEnvelope = {
@@ -106,6 +107,10 @@ export function openFieldEditor(opened: OpenedFields) {
   const change = (label: Text, values: Partial<EditedEnvelope>) => {
     if (!refusal.get()) editor.change(label, values)
   }
+
+  // Marks were once lost while others were placed.
+  const lost = opened.format === 'html' ? withoutPlace(first.fields, first.html) : []
+  if (lost.length > 0) change(text('esignature:moveField', 'Move field'), { html: withPlaces(first.html, lost) })
 
   return {
     ...editor,

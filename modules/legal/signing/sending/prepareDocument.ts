@@ -1,5 +1,7 @@
 import { resolveAgreementFileUrl } from '~/modules/legal/services/signing/resolveAgreementFileUrl'
 import { saveEnvelope, type WholeEnvelope } from '~/modules/legal/signing/envelopesData'
+import { fieldKinds } from '~/modules/legal/signing/editor/fieldKinds'
+import { withoutPlace } from '~/modules/legal/signing/editor/placeMark'
 import type { EnvelopePage } from '~/packages/core/signing/envelopeFields'
 import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
@@ -45,6 +47,12 @@ export async function layOutDocument(
   onProgress: (share: number) => void,
 ): Promise<PreparedDocument | undefined> {
   const { layOutText } = document.content_format === 'html' ? await import('./layOutText') : { layOutText: undefined }
+  const [lost] = layOutText ? withoutPlace(document.fields, document.content_html) : []
+  if (lost) {
+    const { label } = fieldKinds[lost.type]
+    const name = lost.label || translations.t(label.key, label.english)
+    throw refusal(translations.t('esignature:fieldNowhere', 'A field has no place in the text: {{name}}', { name }))
+  }
   const laidOut = await layOutText?.(document.name, document.content_html ?? '', document.fields)
   if (!laidOut && document.pdf_pages && document.pdf_pages.length > 0) return undefined
   if (!laidOut && !document.pdf_url) {
