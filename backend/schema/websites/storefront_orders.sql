@@ -89,6 +89,13 @@ begin
     if paid.status = 'cancelled' or paid.held = 0 then perform internal.move_ordered_goods(paid, -1); end if;
     update storefront_orders set status = 'paid', paid_at = now(), order_number = next_document_number(paid.workspace_id, 'WEB')
     where id = p_id returning * into paid;
+    perform internal.run_later('thank-buyer', jsonb_build_object('id', p_id), now(), p_id::text);
+    insert into notifications (workspace_id, user_id, type, title, message, link)
+    select paid.workspace_id, told, 'website_order', 'New order: ' || paid.order_number, paid.customer_name,
+      format('/customers/websites/%s?tab=shop&part=orders&order=%s', w.id, p_id)
+    from websites w, lateral (select internal.managers_of(paid.workspace_id, 'website')
+      union select m.user_id from memberships m where m.workspace_id = paid.workspace_id and m.user_id = w.created_by and is_live(m)) people (told)
+    where w.storefront_id = paid.storefront_id;
   end if;
   return paid;
 end $$;

@@ -1,6 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { ShoppingBag } from 'lucide-react'
 import { useState } from 'react'
+import { useSearchParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { Button } from '~/shared/ui/Button'
@@ -87,7 +88,8 @@ function OrderSheet({ order, canEdit, onClose }: { order: StorefrontOrder; canEd
 export function OrderList({ storefrontId, canEdit }: { storefrontId: string; canEdit: boolean }) {
   const { t, i18n } = useTranslation('sites')
   const orders = useQuery(storefrontOrdersQuery(storefrontId))
-  const [openId, setOpen] = useState<string>()
+  const [params] = useSearchParams()
+  const [openId, setOpen] = useState<string | undefined>(params.get('order') ?? undefined)
   const open = orders.data?.find(({ id }) => id === openId)
   return (
     <>

@@ -1,0 +1,54 @@
+import * as v from 'valibot'
+import type { StorefrontOrder } from '~/backend/functions/websites/sites/orders'
+import { mailHost } from '~/backend/functions/mail/domains/records'
+import { job } from '~/backend/server/jobs/job'
+import { fullAddress } from '~/backend/server/mail/deliverMail'
+import { sendMessage } from '~/backend/server/outbox/sendMessage'
+import { postalAddressOf } from '~/packages/core/marketing/campaignMail'
+import { shopWords } from '~/packages/core/storefront/shopWords'
+import { writeCents } from '~/packages/core/storefront/storefrontProduct'
+
+type Bought = Pick<
+  StorefrontOrder,
+  'workspace_id' | 'order_number' | 'customer_email' | 'items' | 'total_cents' | 'currency'
+> & { address: string | null; language: string; company: string; details: { [field: string]: unknown } | null }
+
+const bought = `
+  select o.workspace_id, order_number, customer_email, items, total_cents, o.currency, o.address, c.name as company,
+    c.settings -> 'company_details' as details,
+    coalesce((select w.settings ->> 'language' from websites w where w.storefront_id = o.storefront_id limit 1), 'en') as language
+  from storefront_orders o join workspaces c on c.id = o.workspace_id where o.id = $1`
+
+/** Tells the buyer in a website's shop what they have paid for, and whom. */
+export default job(v.object({ id: v.string() }), async ({ id }, { backend, finish }) =>
+  finish(async (sql) => {
+    const [order] = await sql.query<Bought>(bought, [id])
+    if (!order) return
+    const { language, currency, company, details, customer_email: to } = order
+    const say = shopWords(language)
+    const money = (cents: number) => writeCents(cents, currency, language)
+    const goods = order.items.map(
+      ({ name, quantity, price_cents }) => `${quantity} × ${name}: ${money(price_cents * quantity)}`,
+    )
+    const answerTo = typeof details?.email === 'string' ? details.email.trim() : ''
+    await sendMessage(sql, {
+      kind: 'mail',
+      to,
+      workspace_id: order.workspace_id,
+      subject: `${say('thanks')}: ${order.order_number}`,
+      text: [
+        say('number', { number: order.order_number ?? '' }),
+        [...goods, `${say('total')}: ${money(order.total_cents)}`].join('\n'),
+        order.address && `${say('address')}:\n${order.address}`,
+        [postalAddressOf(details, company), answerTo].filter(Boolean).join('\n'),
+      ]
+        .filter(Boolean)
+        .join('\n\n'),
+      headers: {
+        from: process.env.MAIL_FROM || fullAddress(company, `no-reply@${mailHost(backend.address)}`),
+        to,
+        ...(answerTo && { 'reply-to': answerTo }),
+      },
+    })
+  }),
+)

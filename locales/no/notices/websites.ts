@@ -1,0 +1,3 @@
+export default {
+  websiteOrder: 'Ny bestilling: {{number}}',
+}
