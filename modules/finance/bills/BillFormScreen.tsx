@@ -171,7 +171,7 @@ function BillForm({ bill, usualCurrency }: { bill?: WholeBill; usualCurrency: st
       if (bill) {
         // All else stays as a colleague may have written it meanwhile.
         const [fields, former] = [storedFields(form), storedFields(first)]
-        const changes = changesOf(fields, former)
+        const changes = changesOf(fields, former, bill)
         const read = (items: Json) => itemsOfBill(shownLines(items, former.tax_rate))
         if (changes.items) await keepOthersLines('bills', id, read, former.items, fields.items)
         await updateBill(id, { ...changes, ...('company_id' in changes && { supplier_id: null }) })

@@ -117,7 +117,7 @@ function ItemForm({ item, canTrack }: { item?: Stored; canTrack: boolean }) {
   const save = useMutation({
     mutationFn: async () => {
       const row = itemRow(form, canTrack, t('each', 'each'))
-      if (item) await updateItem(id, changesOf(row, itemRow(first, true, t('each', 'each'))))
+      if (item) await updateItem(id, changesOf(row, itemRow(first, true, t('each', 'each')), item))
       else await insertItem({ ...row, id, workspace_id: workspaceId })
     },
     onSuccess: () => {

@@ -98,7 +98,7 @@ export function PostDialog({ post, day, accounts, onClose }: Props) {
     const store = () =>
       post
         ? changeRow('social_posts', id, {
-            ...changesOf(row, rowOf(first)),
+            ...changesOf(row, rowOf(first), post),
             ...(post.failure && { status: row.status }),
           })
         : keepPost({ ...row, id, workspace_id: workspaceId })

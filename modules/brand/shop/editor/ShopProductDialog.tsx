@@ -83,7 +83,11 @@ export function ShopProductDialog({ shop, categories, offer, onClose }: Props) {
         p_portal_id: shop.id,
         p_product_id: id,
         // What a colleague has changed meanwhile stays, such as the price.
-        p_product: canSell ? (offer ? changesOf(productOf(form), productOf(first)) : productOf(form)) : null,
+        p_product: canSell
+          ? offer
+            ? changesOf(productOf(form), productOf(first), offer.product ?? undefined)
+            : productOf(form)
+          : null,
         p_place: { custom_name: orNull(custom_name), custom_price, category_override: own, is_featured },
       }
       await backendClient.rpc('save_portal_product', wish).throwOnError()

@@ -12,7 +12,7 @@ import { fieldsOf, isEmpty, type Composed } from './composed'
  * Stores what is in the composer as a draft. Answers whether it stands. Of one that was there `before` only what was changed is
  * written: all else stays as a colleague may have left it meanwhile.
  */
-export function useKeepDraft(id: string, before?: Pick<Campaign, 'name' | 'subject'> & { mail: Composed }) {
+export function useKeepDraft(id: string, before?: Campaign & { mail: Composed }) {
   const { t, i18n } = useTranslation('marketing')
   const navigate = useNavigate()
   const queryClient = useQueryClient()
@@ -27,7 +27,7 @@ export function useKeepDraft(id: string, before?: Pick<Campaign, 'name' | 'subje
       const isNamed = before && before.name !== before.subject && before.subject !== null
       const fields = { ...fieldsOf(mail), name: isNamed ? before.name : subject || untitled }
       if (!before) return keepCampaign({ ...fields, id, workspace_id: workspaceId })
-      const changes = changesOf(fields, { ...fieldsOf(before.mail), name: before.name })
+      const changes = changesOf(fields, { ...fieldsOf(before.mail), name: before.name }, before)
       return changeRow('hub_email_campaigns', id, changes)
     },
     onSuccess: () => queryClient.invalidateQueries({ queryKey: ['email-campaigns'] }),
