@@ -1,10 +1,9 @@
 import { useMemo, useState, type ReactNode } from 'react'
 import { MailFrame } from '~/modules/mail/services/MailFrame'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { drawCampaignMail, postalAddressOf } from '~/packages/core/marketing/campaignMail'
+import { drawCampaignMail } from '~/packages/core/marketing/campaignMail'
+import { usePostalAddress } from '~/packages/core/marketing/usePostalAddress'
 import { personalizeText } from '~/packages/core/marketing/personalizeText'
-import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
-import { jsonObject } from '~/packages/db/jsonObject'
 import { UnknownFields } from './composer/UnknownFields'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
@@ -25,11 +24,9 @@ type Props = {
 /** A mail as one of its readers will have it before them, always on white. */
 export function MailPreview({ subject, html, readers, actions }: Props) {
   const { t } = useTranslation('marketing')
-  const { currentWorkspace } = useCurrentWorkspace()
   const [chosen, setChosen] = useState<string>()
   const reader = readers.find(({ id }) => id === chosen) ?? readers[0]
-  const details = jsonObject(currentWorkspace?.settings?.company_details)
-  const postalAddress = postalAddressOf(details, currentWorkspace?.name ?? '')
+  const postalAddress = usePostalAddress()
   const page = useMemo(
     () => drawCampaignMail(html, reader ?? null, { postalAddress, preferences: '#' }),
     [html, reader, postalAddress],

@@ -4,7 +4,8 @@ import { inlineStyles, mailDocument } from '~/modules/newsletters/content/mailHt
 import type { MailFacts } from '~/modules/newsletters/content/newsletter'
 import { useNewsletter } from '~/modules/newsletters/screen/newsletterEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { drawDesignedMail, leavePlace } from '~/packages/core/marketing/designedMail'
+import { usePostalAddress } from '~/packages/core/marketing/usePostalAddress'
 import type { OpenPages } from '~/shared/builder/pages/openPages'
 import { styleSheetOf } from '~/shared/builder/pages/styleSheetOf'
 import { checkAccessibility } from './checkAccessibility'
@@ -25,15 +26,13 @@ function builtMarkup(builder: Editor): string {
   return inlineStyles(markup ?? '', styleSheetOf(JSON.parse(JSON.stringify(builder.Css.getRules()))))
 }
 
-function checkMail(mail: OpenPages<MailFacts>, language: string): MailFindings {
+function checkMail(mail: OpenPages<MailFacts>, language: string, postalAddress: string): MailFindings {
   const builder = mail.builder.get()
   const now = mail.read()
-  const html = mailDocument(now, language)
-  const shown = builder ? builtMarkup(builder) : html
-  const page = new DOMParser().parseFromString(
-    `<!doctype html><html lang="${escapeMarkup(language)}"><head><title>${escapeMarkup(now.facts.subject)}</title></head><body>${shown}</body></html>`,
-    'text/html',
-  )
+  const html = mailDocument(now, language, postalAddress)
+  const ways = { postalAddress, preferences: leavePlace }
+  const shown = builder ? drawDesignedMail(builtMarkup(builder), { language, title: now.facts.subject, ways }) : html
+  const page = new DOMParser().parseFromString(shown, 'text/html')
   const deliverability = checkDeliverability({ html, page, subject: now.facts.subject })
   const accessibility = checkAccessibility({ page })
   const isCritical = [...deliverability, ...accessibility].some(({ severity }) => severity === 'critical')
@@ -48,9 +47,10 @@ export function useMailChecks(): MailFindings | undefined {
   const { i18n } = useTranslation('newsletter')
   const { language } = i18n
   const mail = useNewsletter()
+  const postalAddress = usePostalAddress()
   const [found, setFound] = useState<MailFindings>()
   useEffect(() => {
-    const check = () => setFound(checkMail(mail, language))
+    const check = () => setFound(checkMail(mail, language, postalAddress))
     let timer = setTimeout(check)
     const later = () => {
       clearTimeout(timer)
@@ -61,7 +61,7 @@ export function useMailChecks(): MailFindings | undefined {
       clearTimeout(timer)
       for (const stop of stops) stop()
     }
-  }, [mail, language])
+  }, [mail, language, postalAddress])
   return found
 }
 

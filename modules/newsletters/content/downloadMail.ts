@@ -1,4 +1,7 @@
 import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject'
+import { postalAddressOf } from '~/packages/core/marketing/campaignMail'
+import { backendClient } from '~/packages/db/backendClient'
+import { jsonObject } from '~/packages/db/jsonObject'
 import type { ProjectFile, StoredProject } from '~/shared/nav/feature'
 import { keepMailPicture } from './keepMailPicture'
 import { mailFile } from './mailFile'
@@ -9,5 +12,13 @@ export async function downloadMail({ id, name }: StoredProject): Promise<Project
   const project = await fetchDesignProject(id)
   if (!project) return []
   const language = document.documentElement.lang
-  return [await mailFile(newsletterOf(project), { name, language, keep: keepMailPicture(project.workspace_id) })]
+  const { data: workspace } = await backendClient
+    .from('workspaces')
+    .select('name, settings')
+    .eq('id', project.workspace_id)
+    .single()
+    .throwOnError()
+  const postalAddress = postalAddressOf(jsonObject(jsonObject(workspace.settings).company_details), workspace.name)
+  const keep = keepMailPicture(project.workspace_id)
+  return [await mailFile(newsletterOf(project), { name, language, postalAddress, keep })]
 }

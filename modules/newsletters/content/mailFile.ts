@@ -7,8 +7,13 @@ import type { Newsletter } from './newsletter'
 /** A newsletter as people take it along. */
 export async function mailFile(
   newsletter: Newsletter,
-  { name, language, keep }: { name: string; language: string; keep?: KeepPicture },
+  {
+    name,
+    language,
+    postalAddress,
+    keep,
+  }: { name: string; language: string; postalAddress?: string; keep?: KeepPicture },
 ): Promise<ProjectFile> {
-  const page = mailDocument(await forReaders(newsletter, keep), language)
+  const page = mailDocument(await forReaders(newsletter, keep), language, postalAddress)
   return { name: `${fileNameOf(name, 'mail')}.html`, file: new Blob([page], { type: 'text/html;charset=utf-8' }) }
 }

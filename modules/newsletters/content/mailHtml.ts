@@ -1,4 +1,5 @@
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { drawDesignedMail, leavePlace } from '~/packages/core/marketing/designedMail'
 import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
 import { cssOfPage } from '~/shared/builder/pages/builtPages'
 import type { Newsletter } from './newsletter'
@@ -39,7 +40,7 @@ function bodyStyle(css: string): string {
     .join('')
 }
 
-/** The mail without what stands around it, for a campaign: that adds address and the way to leave. */
+/** The mail without what stands around it, as campaigns store it. */
 export function mailBody(newsletter: Newsletter): string {
   const { pages, facts } = newsletter
   const [page] = pages
@@ -53,23 +54,10 @@ export function mailBody(newsletter: Newsletter): string {
   return `${hidden}<div style="${escapeMarkup(bodyStyle(all).replace(/margin[^;]*;/g, ''))}">${inlineStyles(cleanBuiltMarkup(html), all)}</div>`
 }
 
-/** The whole mail as a document. */
-export function mailDocument(newsletter: Newsletter, language: string): string {
-  return `<!doctype html>
-<html lang="${escapeMarkup(language)}">
-<head>
-<meta charset="utf-8">
-<meta name="viewport" content="width=device-width">
-<title>${escapeMarkup(newsletter.facts.subject)}</title>
-<style>@media only screen and (max-width:620px){img{max-width:100%!important;height:auto!important}.mail-column{display:block!important;width:100%!important;box-sizing:border-box}}</style>
-</head>
-<body style="margin:0;padding:0">
-<table role="presentation" width="100%" cellpadding="0" cellspacing="0" border="0"><tr><td align="center">
-<table role="presentation" width="640" cellpadding="0" cellspacing="0" border="0" style="width:100%;max-width:640px"><tr><td>
-${mailBody(newsletter)}
-</td></tr></table>
-</td></tr></table>
-</body>
-</html>
-`
-}
+/** The whole mail as a document, with the postal address of its company where it goes to readers. */
+export const mailDocument = (newsletter: Newsletter, language: string, postalAddress?: string): string =>
+  drawDesignedMail(mailBody(newsletter), {
+    language,
+    title: newsletter.facts.subject,
+    ways: postalAddress === undefined ? undefined : { postalAddress, preferences: leavePlace },
+  })

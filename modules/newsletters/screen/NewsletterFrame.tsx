@@ -6,6 +6,7 @@ import { newsletterPanels, urgentPanels } from '~/modules/newsletters/panels/new
 import { MailInspector } from '~/modules/newsletters/inspector/MailInspector'
 import { usePageEditor, useSelectedPart } from '~/shared/builder/pageEditor'
 import { usePartKeys } from '~/shared/builder/parts/usePartKeys'
+import { usePostalAddress } from '~/packages/core/marketing/usePostalAddress'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Design } from '~/shared/drawing/stored/design'
 import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
@@ -37,9 +38,15 @@ export function NewsletterFrame({ project, name, session, isGuest, ...frame }: P
   const [shown, setShown] = useState<MailView>('build')
   const keys = usePartKeys()
   const found = useMailChecks()
+  const postalAddress = usePostalAddress()
   const download = async () => {
     const keep = isReadOnly || isGuest ? undefined : keepMailPicture(project.workspace_id)
-    const { name: fileName, file } = await mailFile(mail.read(), { name, language: i18n.language, keep })
+    const { name: fileName, file } = await mailFile(mail.read(), {
+      name,
+      language: i18n.language,
+      postalAddress,
+      keep,
+    })
     await saveBlobToDevice(file, fileName)
   }
   return (

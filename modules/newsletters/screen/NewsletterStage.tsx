@@ -13,6 +13,7 @@ import { text } from '~/packages/core/text'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { PagePreviewFrame } from '~/shared/builder/PagePreviewFrame'
 import { StageZoom } from '~/shared/builder/stage/StageZoom'
+import { usePostalAddress } from '~/packages/core/marketing/usePostalAddress'
 import { useObservable } from '~/shared/editor/observable'
 import { loadFontStylesheet } from '~/shared/fonts/fontLoading'
 import { Button } from '~/shared/ui/Button'
@@ -91,8 +92,9 @@ function PlainText() {
 function SimpleMail() {
   const { i18n } = useTranslation('newsletter')
   const mail = useNewsletter()
+  const postalAddress = usePostalAddress()
   const [html] = useState(() =>
-    stripStyleBlocksAndPositioning(stripAdvancedEmailCss(mailDocument(mail.read(), i18n.language))),
+    stripStyleBlocksAndPositioning(stripAdvancedEmailCss(mailDocument(mail.read(), i18n.language, postalAddress))),
   )
   return <PagePreviewFrame isReadable html={html} css="" className="mx-auto min-h-0 w-full max-w-160 flex-1 bg-white" />
 }

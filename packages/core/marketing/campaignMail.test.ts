@@ -45,6 +45,27 @@ it('sends the text that somebody wrote, with the reader and the way to leave', (
   const text = 'Hello {{contact.first_name}}, the kiln is open.\n{{unsubscribe_url}}'
   const around = { postalAddress: 'Kiln & Co', preferences: 'https://us.example/p' }
   expect(drawCampaignText(text, { name: 'Ingrid Solberg', email: null }, around)).toBe(
-    'Hello Ingrid, the kiln is open.\nhttps://us.example/p\n\nKiln & Co\nUnsubscribe or choose what you get: https://us.example/p',
+    'Hello Ingrid, the kiln is open.\nhttps://us.example/p\n\nKiln & Co',
   )
+})
+
+it('draws a designed mail with what it lacks, and nothing twice', () => {
+  const around = {
+    postalAddress: 'Halden Ceramics AS, Ovnsgata 4, 0556 Oslo, Norway',
+    preferences: 'https://us.example/p',
+  }
+  const draw = (end: string) =>
+    drawCampaignMail(
+      `<div style="color:red;background-color:#f4ead9"><table role="presentation"><tr><td class="mail-column">The kiln is open</td></tr></table>${end}</div>`,
+      null,
+      around,
+    )
+  const bare = draw('')
+  expect(bare).toMatch(/@media[^<]*\.mail-column\{display:block!important/)
+  expect(bare).toContain('<body style="margin:0;padding:0;background-color:#f4ead9">')
+  const whole = draw('<p>Halden Ceramics<br>Ovnsgata&nbsp;4</p><a href="{{unsubscribe_url}}">Leave</a>')
+  for (const mail of [bare, whole]) {
+    expect(mail.match(/Ovnsgata/g)).toHaveLength(1)
+    expect(mail.match(/us\.example\/p/g)).toHaveLength(1)
+  }
 })

@@ -1,6 +1,6 @@
 import { escapeMarkup, unescapeMarkup } from '~/packages/core/escapeMarkup'
 import { replaceTags } from '~/packages/core/markup/replaceMarkup'
-import { lineOf } from '~/packages/core/markup/textOf'
+import { drawDesignedMail, isDesignedMail, languageOf, leavePlace, leaveWords, saysAddress } from './designedMail'
 import { personalizeText, type Recipient } from './personalizeText'
 
 const address = /https?:\/\/[^\s<>"']*[^\s<>"'.,;:!?)\]]/g
@@ -41,19 +41,6 @@ export function linksOf(html: string): string[] {
   return found
 }
 
-const smallWords = {
-  no: /(?<!\p{L})(og|ikke|det|til|på|som|av|med|vi|du|dere|deg|hei|å|er|har|kan)(?!\p{L})/giu,
-  en: /(?<!\p{L})(and|not|the|to|on|that|of|with|we|you|your|hello|is|are|have|can)(?!\p{L})/giu,
-}
-const choose = { no: 'Meld deg av eller velg hva du får', en: 'Unsubscribe or choose what you get' }
-
-/** In which of our languages a mail is written. */
-function languageOf(html: string): 'no' | 'en' {
-  const words = lineOf(html).slice(0, 5000)
-  const count = (pattern: RegExp) => words.match(pattern)?.length ?? 0
-  return count(smallWords.no) > count(smallWords.en) ? 'no' : 'en'
-}
-
 type Around = {
   /** Of the company, as the law asks for it. */
   postalAddress: string
@@ -75,27 +62,37 @@ export function drawCampaignMail(content: string, person: Recipient | null, arou
   const { postalAddress, preferences, linkTo, pixel } = around
   let place = -1
   const led = linkTo ? replaceLinks(content, () => escapeMarkup(linkTo((place += 1)))) : content
-  // Designed mails have a place of their own for the way to leave.
-  const whole = led.replaceAll('{{unsubscribe_url}}', () => escapeMarkup(preferences))
   const language = languageOf(content)
+  const seen = pixel ? `<img src="${escapeMarkup(pixel)}" width="1" height="1" alt="">` : ''
+  // Designed mails have a place of their own for the way to leave.
+  const finish = (whole: string) => {
+    const left = whole.replaceAll(leavePlace, () => escapeMarkup(preferences))
+    return person ? personalizeText(left, person, escapeMarkup) : left
+  }
+  if (isDesignedMail(content)) {
+    return finish(drawDesignedMail(fitted(led), { language, ways: { postalAddress, preferences }, end: seen }))
+  }
   return `<!doctype html><html lang="${language}"><head><meta charset="utf-8"><meta name="viewport" content="width=device-width"><meta name="color-scheme" content="light"></head>
 <body style="margin:0;background:#fff;color:#20302c;font-family:sans-serif;font-size:15px;line-height:1.6">
 <div style="max-width:640px;margin:0 auto;padding:32px 24px;box-sizing:border-box;overflow-wrap:anywhere">
-${fitted(person ? personalizeText(whole, person, escapeMarkup) : whole)}
+${finish(fitted(led))}
 <div style="margin-top:32px;padding-top:16px;border-top:1px solid #dcdfdd;font-size:12px;line-height:1.6;color:#5c6663">
-${escapeMarkup(postalAddress)}<br/><a href="${escapeMarkup(preferences)}" style="color:inherit">${choose[language]}</a></div>
-</div>${pixel ? `<img src="${escapeMarkup(pixel)}" width="1" height="1" alt="">` : ''}</body></html>`
+${escapeMarkup(postalAddress)}<br/><a href="${escapeMarkup(preferences)}" style="color:inherit">${leaveWords[language]}</a></div>
+</div>${seen}</body></html>`
 }
 
-/** The text that somebody wrote for programs without HTML, with the same ways to leave as the mail. */
+/** The text that somebody wrote for programs without HTML, with the address and the way to leave where it lacks them. */
 export function drawCampaignText(
   text: string,
   person: Recipient | null,
   { postalAddress, preferences }: Pick<Around, 'postalAddress' | 'preferences'>,
 ): string {
-  const whole = text.replaceAll('{{unsubscribe_url}}', () => preferences).trim()
-  const end = [postalAddress, `${choose[languageOf(text)]}: ${preferences}`].filter(Boolean).join('\n')
-  return `${person ? personalizeText(whole, person) : whole}\n\n${end}`
+  const whole = text.replaceAll(leavePlace, () => preferences).trim()
+  const end = [
+    !saysAddress(text, postalAddress) && postalAddress,
+    !text.includes(leavePlace) && `${leaveWords[languageOf(text)]}: ${preferences}`,
+  ]
+  return [person ? personalizeText(whole, person) : whole, end.filter(Boolean).join('\n')].filter(Boolean).join('\n\n')
 }
 
 type CompanyDetails = { [field: string]: unknown } | null | undefined

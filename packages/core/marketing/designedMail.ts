@@ -1,0 +1,91 @@
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { tagsOf } from '~/packages/core/markup/elementsOf'
+import { lineOf } from '~/packages/core/markup/textOf'
+
+/** Stands where each reader's own way to leave belongs. */
+export const leavePlace = '{{unsubscribe_url}}'
+
+const smallWords = {
+  no: /(?<!\p{L})(og|ikke|det|til|på|som|av|med|vi|du|dere|deg|hei|å|er|har|kan)(?!\p{L})/giu,
+  en: /(?<!\p{L})(and|not|the|to|on|that|of|with|we|you|your|hello|is|are|have|can)(?!\p{L})/giu,
+}
+export const leaveWords = { no: 'Meld deg av eller velg hva du får', en: 'Unsubscribe or choose what you get' }
+
+/** In which of our languages a mail is written. */
+export function languageOf(html: string): 'no' | 'en' {
+  const words = lineOf(html).slice(0, 5000)
+  const count = (pattern: RegExp) => words.match(pattern)?.length ?? 0
+  return count(smallWords.no) > count(smallWords.en) ? 'no' : 'en'
+}
+
+/** Mails of the designer are laid out by tables, as mail programs show nothing else in columns. */
+export const isDesignedMail = (content: string): boolean =>
+  tagsOf(content, 'table').some(({ role }) => role === 'presentation')
+
+/** Whether a mail says the postal address itself: its street or its town, as the name stands in many mails. */
+export function saysAddress(words: string, postalAddress: string): boolean {
+  const [name = '', ...parts] = postalAddress.toLowerCase().split(', ')
+  const numbered = parts.filter((part) => /\d/.test(part))
+  const said = words.toLowerCase().replace(/\s+/g, ' ')
+  const known = numbered.length > 0 ? numbered : parts.length > 0 ? parts : [name]
+  return known.some((part) => said.includes(part))
+}
+
+type Ways = { postalAddress: string; preferences: string }
+
+/** What the law asks of a mail to many, as far as the mail itself lacks it. */
+function lackingOf(content: string, { postalAddress, preferences }: Ways): string {
+  const address = saysAddress(lineOf(content), postalAddress) ? '' : escapeMarkup(postalAddress)
+  const leave = content.includes(leavePlace)
+    ? ''
+    : `<a href="${escapeMarkup(preferences)}" style="color:inherit">${leaveWords[languageOf(content)]}</a>`
+  const lines = [address, leave].filter(Boolean)
+  return lines.length > 0
+    ? `<div style="padding:24px 32px;text-align:center;font-family:Arial,sans-serif;font-size:12px;line-height:1.6;color:#5c6663">${lines.join('<br/>')}</div>`
+    : ''
+}
+
+/** On phones, columns stand below one another. */
+const phoneRules =
+  '@media only screen and (max-width:620px){img{max-width:100%!important;height:auto!important}.mail-column{display:block!important;width:100%!important;box-sizing:border-box}}'
+
+/** The colour behind the whole mail is that of its outermost part. */
+function groundOf(content: string): string | undefined {
+  const shown = tagsOf(content.slice(0, 5000), 'div').find(({ style = '' }) => !style.includes('display:none'))
+  const rules = (shown?.style ?? '').split(';').map((rule) => rule.split(':').map((part) => part.trim()))
+  const color = rules.find(([name = '']) => name === 'background-color' || name === 'background')?.[1]
+  return color && /^[#\w(),. %]+$/.test(color) ? color : undefined
+}
+
+type Drawn = {
+  language?: string
+  title?: string
+  /** Without them the mail stands as it is, for whoever is no reader of it. */
+  ways?: Ways
+  /** Follows after the mail. */
+  end?: string
+}
+
+/** A designed mail as a document: the same in the builder and its checks, as a file, in a preview and at its readers. */
+export function drawDesignedMail(content: string, { language, title, ways, end = '' }: Drawn): string {
+  const ground = groundOf(content)
+  return `<!doctype html>
+<html lang="${escapeMarkup(language ?? languageOf(content))}">
+<head>
+<meta charset="utf-8">
+<meta name="viewport" content="width=device-width">
+<meta name="color-scheme" content="light">
+<title>${escapeMarkup(title ?? '')}</title>
+<style>${phoneRules}</style>
+</head>
+<body style="margin:0;padding:0;background-color:${ground ?? '#ffffff'}">
+<table role="presentation" width="100%" cellpadding="0" cellspacing="0" border="0"${ground ? ` style="background-color:${ground}"` : ''}><tr><td align="center">
+<table role="presentation" width="640" cellpadding="0" cellspacing="0" border="0" style="width:100%;max-width:640px"><tr><td align="left">
+${content}
+${ways ? lackingOf(content, ways) : ''}
+</td></tr></table>
+</td></tr></table>
+${end}</body>
+</html>
+`
+}
