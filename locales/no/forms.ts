@@ -48,6 +48,7 @@ export default {
     reset: 'Tilbakestill',
   },
   fromPage: 'Fylt ut på',
+  goOn: 'Fortsett',
   halfWidth: 'Halv bredde',
   halfWidthHelp: 'To slike felt står ved siden av hverandre',
   help: 'Hjelp under feltet',

@@ -1,16 +1,12 @@
 import { edgeFunction, FunctionProblem } from '~/backend/server/functions/edgeFunction'
-import { limiter, sharedLimiter } from '~/backend/server/limiter'
 import { perMinute } from '~/backend/server/links/openLink'
 import { readBytes } from '~/backend/server/readText'
-import { normalizeFileConfig, uploadLimits } from '~/packages/core/forms/uploadPolicy'
+import { uploadLimits } from '~/packages/core/forms/uploadPolicy'
 import { openForm, readPublished } from './forms/openForm'
 import { readPass } from './forms/passes'
-import { storeVisitorFile } from './forms/visitorFile'
+import { takeFile } from './forms/takeFile'
 
 const tries = perMinute(40)
-const day = 24 * 60 * 60_000
-const ofMachine = limiter(100, day)
-const ofWorkspace = sharedLimiter('files of forms', 2000, day)
 
 /** Takes a file for a field of a form, before the form itself is sent. The address of the request names the form. */
 export default edgeFunction(async (call) => {
@@ -31,18 +27,6 @@ export default edgeFunction(async (call) => {
   const { fields } = await call.asService((sql) => readPublished(sql, link.id, Number(version)))
   const field = fields.find(({ key, type }) => key === fieldKey && type === 'file')
   if (!field) throw new FunctionProblem(400, 'This form takes no file there')
-  if (
-    !ofMachine.take(`${link.id} ${call.from}`) ||
-    !(await ofWorkspace.take(call.backend.database, link.workspace_id))
-  ) {
-    throw new FunctionProblem(429, 'Too many files for today. Try again tomorrow.')
-  }
-  const attachment = await storeVisitorFile(call.backend, {
-    folder: `${link.workspace_id}/forms/${link.id}/`,
-    name: file.name,
-    bytes: Buffer.from(await file.arrayBuffer()),
-    policy: normalizeFileConfig(field.fileConfig),
-    about: { field: field.key },
-  })
+  const attachment = await takeFile(call, link, field, file)
   return { attachment }
 })

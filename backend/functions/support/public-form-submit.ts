@@ -1,26 +1,12 @@
 import * as v from 'valibot'
-import { contactOf } from '~/backend/functions/growth/customers/contactOf'
-import type { Sql } from '~/backend/server/database/database'
-import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
-import { limiter, sharedLimiter } from '~/backend/server/limiter'
+import { edgeFunction, type FunctionCall, readBody } from '~/backend/server/functions/edgeFunction'
 import { type OpenLink, perMinute } from '~/backend/server/links/openLink'
-import { sendMessage } from '~/backend/server/outbox/sendMessage'
-import { fieldProblem } from '~/packages/core/forms/checkField'
-import type { ContactFormField, FormContent } from '~/packages/core/forms/contactForm'
-import { normalizeFileConfig } from '~/packages/core/forms/uploadPolicy'
 import { safeWebAddress } from '~/packages/core/forms/safeWebAddress'
 import { openForm, readPublished } from './forms/openForm'
-import { passFor, readPass } from './forms/passes'
-import { senderOf } from './forms/senderOf'
-import { filesThere, type VisitorFile } from './forms/visitorFile'
+import { passFor } from './forms/passes'
+import { takeAnswers } from './forms/takeAnswers'
 
 const tries = perMinute(60)
-const hour = 60 * 60_000
-const ofMachine = limiter(30, hour)
-const ofWorkspace = sharedLimiter('answers to forms', 2000, 24 * hour)
-/** Whoever fills in a form decides what stands in them. */
-const mails = sharedLimiter('mails about answers', 500, 24 * hour)
-
 const file = v.object({ storage_key: v.pipe(v.string(), v.maxLength(400)) })
 const value = v.union([v.pipe(v.string(), v.maxLength(20_000)), v.boolean(), v.pipe(v.array(file), v.maxLength(20))])
 const body = v.object({
@@ -33,7 +19,6 @@ const body = v.object({
   website: v.optional(v.string(), ''),
   page_url: v.optional(v.pipe(v.string(), v.maxLength(2000))),
 })
-type Sent = v.InferOutput<typeof body>
 
 const view = `
   select w.name, w.logo_url, w.brand_logo_url, w.favicon_url, w.brand_favicon_url,
@@ -51,121 +36,6 @@ async function show(call: FunctionCall, link: OpenLink) {
   })
 }
 
-type Checked = { data: Record<string, string | boolean>; files: VisitorFile[]; problems: Record<string, string> }
-
-/** What was entered, by the rules that the page has, too. */
-async function check(
-  sql: Sql,
-  folder: string,
-  { fields, settings }: FormContent,
-  values: Sent['values'],
-): Promise<Checked> {
-  const checked: Checked = { data: {}, files: [], problems: {} }
-  const isTicked = ({ type }: ContactFormField, typed: unknown) => type === 'checkbox' && typed === true
-  for (const field of fields) {
-    const { key, type, required } = field
-    const typed = values[key]
-    if (type === 'file') {
-      const names = Array.isArray(typed) ? typed.map(({ storage_key }) => storage_key) : []
-      // oxlint-disable-next-line no-await-in-loop -- a form has few of them
-      const found = await filesThere(sql, folder, [...new Set(names)])
-      const own = found.filter((one) => one.field === key).slice(0, normalizeFileConfig(field.fileConfig).maxFiles)
-      if (required && own.length === 0) checked.problems[key] = 'Please attach a file'
-      checked.files.push(...own.map((one) => one.file))
-    } else if (type === 'hidden') {
-      const sent = typeof typed === 'string' ? typed.slice(0, 500) : ''
-      if (sent || field.hiddenValue) checked.data[key] = sent || field.hiddenValue
-    } else {
-      const entered = type === 'checkbox' ? isTicked(field, typed) : typeof typed === 'string' ? typed.trim() : ''
-      const problem = fieldProblem(field, entered, settings)
-      if (problem) checked.problems[key] = problem
-      else if (entered) checked.data[key] = entered
-    }
-  }
-  return checked
-}
-
-type Rules = {
-  create_contact: boolean
-  default_status: string | null
-  default_source: string | null
-  recipients: { type: string; value: string }[]
-  created_by: string | null
-}
-
-async function tellRecipients(sql: Sql, home: string, form: FormContent, link: OpenLink, rules: Rules, id: string) {
-  const [said] = await sql.query<{ text: string | null }>(
-    'select internal.words_of_submission(s) as text from hub_form_submissions s where id = $1',
-    [id],
-  )
-  const addresses = new Set(rules.recipients.flatMap(({ value: address }) => (address ? [address.toLowerCase()] : [])))
-  for (const to of [...addresses].slice(0, 10)) {
-    // oxlint-disable-next-line no-await-in-loop -- one transaction writes one row after the other
-    if (!(await mails.take(sql, link.workspace_id))) return
-    // oxlint-disable-next-line no-await-in-loop -- one transaction writes one row after the other
-    await sendMessage(sql, {
-      kind: 'mail',
-      to,
-      workspace_id: link.workspace_id,
-      subject: `New answer to “${form.name.replaceAll(/\s+/g, ' ')}”`,
-      text: `Somebody has filled in “${form.name}” on your website:\n\n${said?.text ?? ''}`,
-      link: { label: 'Open submission', href: `${home}/customers/forms/${link.id}?tab=submissions&submission=${id}` },
-    })
-  }
-}
-
-const insert = `
-  insert into hub_form_submissions (id, form_id, workspace_id, version_number, data, attachments, sender_name, sender_email, page_url, contact_id)
-  values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10)`
-
-async function take(call: FunctionCall, link: OpenLink, sent: Sent): Promise<Response | object> {
-  // Whoever takes longer than an hour still answers what they were shown.
-  const pass = readPass(call.backend.secrets, 'form visit', sent.uploadToken, Date.now() - 7 * 24 * hour)
-  const [named, shown] = (pass ?? '').split('/')
-  return call.asService(async (sql) => {
-    await sql.query('select pg_advisory_xact_lock(hashtextextended($1, 0))', [`submission ${sent.id}`])
-    const [same] = await sql.query('select from hub_form_submissions where id = $1', [sent.id])
-    if (same) return { success: true }
-    const form = await readPublished(sql, link.id, named === link.id ? Number(shown) : null)
-    const folder = `${link.workspace_id}/forms/${link.id}/`
-    const { data, files, problems } = await check(sql, folder, form, sent.values)
-    if (Object.keys(problems).length > 0) {
-      return Response.json({ error: 'Some answers are missing or wrong', problems }, { status: 422 })
-    }
-    if (!ofMachine.take(`${link.id} ${call.from}`) || !(await ofWorkspace.take(sql, link.workspace_id))) {
-      throw new FunctionProblem(429, 'Too many answers for now. Try again in an hour.')
-    }
-    const [rules] = await sql.query<Rules>(
-      `select create_contact, default_status, default_source, notification_recipients as recipients,
-         (select user_id from memberships m where m.workspace_id = f.workspace_id and m.user_id = f.created_by and is_live(m)) as created_by
-       from hub_contact_forms f where id = $1`,
-      [link.id],
-    )
-    const { name, email, phone } = senderOf(form.fields, data)
-    const person = { workspaceId: link.workspace_id, name, phone, ownerId: rules!.created_by }
-    const source = rules!.default_source || 'Form'
-    const contactId =
-      rules!.create_contact && email
-        ? await contactOf(sql, { ...person, email, source, status: rules!.default_status })
-        : null
-    await sql.query(insert, [
-      sent.id,
-      link.id,
-      link.workspace_id,
-      form.version,
-      data,
-      JSON.stringify(files),
-      name ?? null,
-      email ?? null,
-      // What stands behind the question mark may be a secret of the visitor.
-      safeWebAddress(sent.page_url)?.replace(/[?#].*$/s, '') ?? null,
-      contactId,
-    ])
-    await tellRecipients(sql, call.backend.address, form, link, rules!, sent.id)
-    return { success: true }
-  })
-}
-
 /** A form for people outside: GET shows what was published, POST takes what somebody has filled in. */
 export default edgeFunction(async (call): Promise<Response | object> => {
   if (call.request.method === 'GET') {
@@ -174,6 +44,8 @@ export default edgeFunction(async (call): Promise<Response | object> => {
   }
   const sent = await readBody(call.request, body)
   const link = await openForm(call, sent.slug, tries)
-  // A program that is told so tries again.
-  return sent.website ? { success: true } : take(call, link, sent)
+  const { problems } = await takeAnswers(call, link, sent)
+  return problems
+    ? Response.json({ error: 'Some answers are missing or wrong', problems }, { status: 422 })
+    : { success: true }
 })

@@ -17,6 +17,7 @@ import {
   sendPage,
 } from './sites/drawSite'
 import { openOrder, settleOrder } from './sites/orders'
+import { takeForm } from './sites/siteForms'
 import { type Buyer, cartPage, itemsOf, orderPage, section } from './sites/shopPages'
 
 const ordersOfVisitor = limiter(20, 3_600_000)
@@ -149,8 +150,14 @@ export default edgeFunction(async (call) => {
   if (!slugs) return sendPage(plainPage(say('offline'), say('offlineText')), isOurHost, 404)
   // Links within a page count from there.
   if (path === '' && base && new URL(request.url).pathname === base) return leadTo(`${base}/`)
-  if (request.method === 'POST') return path === 'checkout/order' ? takeOrder(call, visit) : leadTo(`${base}/`)
   const at = slugs.indexOf(path)
+  if (request.method === 'POST') {
+    if (path === 'checkout/order') return takeOrder(call, visit)
+    const taken = at < 0 ? { leadTo: `${base}/` } : await takeForm(call, visit)
+    if ('leadTo' in taken) return leadTo(taken.leadTo)
+    const document = await readDocument(call, visit, at)
+    return sendPage(await finishPage(call, taken.visit, document, taken.sent), isOurHost, 422)
+  }
   if (at >= 0) return sendPage(await finishPage(call, visit, await readDocument(call, visit, at)), isOurHost)
   const shown = await showShop(call, visit)
   if (shown) return shown

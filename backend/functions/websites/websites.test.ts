@@ -1,6 +1,6 @@
 import { beforeAll, expect, it, vi } from 'vitest'
 import { checkProtectedWorkspaceName, protectedNames } from '~/packages/core/hosts/protectedNames'
-import { backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
+import { backendItself, callFunction, newTeam, runJobs, sentTo } from '~/tools/testPeople'
 
 const { workspaceId, people } = await newTeam('owner', 'viewer')
 const { client } = people.owner
@@ -78,10 +78,56 @@ it('shows visitors what was published, and nothing that runs', async () => {
   expect(await page.text()).toContain(`<h1>One</h1><a href="/sites/${subdomain}/shop#top">`)
   const policy = page.headers.get('content-security-policy')
   expect(policy).toMatch(/^sandbox (?!.*(allow-scripts|allow-same-origin))/)
-  expect(policy).toContain(`form-action 'self' mailto: http`)
+  expect(policy).toContain(`form-action 'self' http`)
   await publish('Two')
   expect(await shown('')).toContain('Two')
   expect(await shown('nowhere')).toContain('This page does not exist')
+})
+
+it('takes what visitors write in its forms once, and gives back what was wrong', async () => {
+  const told = `${id}@kiln.example`
+  const document = html(`<form action="mailto:${told}" method="post"><input name="name"></form>`)
+  const pages = [{ slug: 'contact', document }]
+  const wish = { website_id: id, publication: crypto.randomUUID(), version: 1, language: 'nb', pages, frame: '' }
+  await callFunction(client, 'publish-website', wish)
+  const [page] = await Promise.all([shown('contact'), shown('contact')])
+  const [, action = ''] = /<form action="([^"]+)" method="post"/.exec(page) ?? []
+  expect(page).toContain('Navnet ditt')
+  const carried = [...page.matchAll(/type="hidden" name="(\w+)" value="([^"]+)"/g)].map(
+    ([, name = '', value = '']) => [name, value] as const,
+  )
+  const send = async (answers: Record<string, string>) => {
+    const body = new FormData()
+    for (const [name, value] of [...carried, ...Object.entries(answers)]) body.set(name, value)
+    return fetch(new URL(action.replaceAll('&amp;', '&'), process.env.TEST_BACKEND), {
+      method: 'POST',
+      body,
+      redirect: 'manual',
+    })
+  }
+  const answers = { 'answer-name': 'Kari', 'answer-email': 'kari@people.example', 'answer-message': 'Two "bowls"' }
+  const refused = await send({ ...answers, 'answer-email': 'kari@people' })
+  expect(refused.status).toBe(422)
+  const again = await refused.text()
+  expect(again).toContain('Two &quot;bowls&quot;</textarea>')
+  expect(again.match(/role="alert"/g)).toHaveLength(1)
+  const [first, second] = await Promise.all([send(answers), send(answers)])
+  expect([first.status, second.status]).toEqual([303, 303])
+  expect(await shown(first.headers.get('location')!.split('/').at(-1)!)).toContain('role="status"')
+  await send({ ...answers, 'answer-message': 'And a jar' })
+  const { data: forms } = await client.from('hub_contact_forms').select().eq('workspace_id', workspaceId).throwOnError()
+  expect(forms).toHaveLength(1)
+  const { data: sent } = await client.from('hub_form_submissions').select().eq('form_id', forms[0]!.id).throwOnError()
+  expect(sent.map(({ data }) => data)).toContainEqual({
+    name: 'Kari',
+    email: 'kari@people.example',
+    message: 'Two "bowls"',
+  })
+  expect(sent).toHaveLength(2)
+  expect(sent[0]).toMatchObject({ sender_name: 'Kari', page_url: expect.stringMatching(/\/contact$/) })
+  expect(sent[0]?.contact_id).toBeTruthy()
+  expect(await sentTo(told)).toHaveLength(2)
+  await publish('Two')
 })
 
 it('puts a large site online once all its parts are there', async () => {
@@ -144,6 +190,13 @@ it('sells each piece once, at the price of the shop', async () => {
 
   await fetch(payAt, { method: 'POST' })
   expect(await shown(`checkout/order?id=${order}`)).toMatch(/Your order number is WEB-\d+/)
+  expect(await shown(`checkout/order?id=${order}`)).toMatch(/Your order number is WEB-\d+/)
+  await runJobs('thank-buyer')
+  const [mail, ...others] = await sentTo('kari@people.example')
+  expect(others).toEqual([])
+  expect(mail?.text).toMatch(/2 × Bowl: \$57\.00[^]*\$66\.00[^]*Oslo/)
+  const told = await client.from('notifications').select('link').eq('type', 'website_order').throwOnError()
+  expect(told.data).toEqual([{ link: `/customers/websites/${id}?tab=shop&part=orders&order=${order}` }])
   const orders = () => client.from('storefront_orders').select('status, total_cents').eq('id', order).throwOnError()
   expect((await orders()).data).toEqual([{ status: 'paid', total_cents: 6600 }])
 })

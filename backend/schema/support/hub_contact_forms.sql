@@ -22,7 +22,10 @@ call fills_page('hub_contact_forms', '/customers/forms');
 
 -- Anybody opens a published form by its address, `/form/ask-for-a-quote`.
 call linked('hub_contact_forms', 'form', 'published_version is not null and deleted_at is null', slug => 'slug');
-call kept('hub_contact_forms', '{slug, published_version}', also_new => true);
+/* Websites ask for a form by the address that gets its answers, where nobody has chosen one. */
+alter table hub_contact_forms add column if not exists answers_for text;
+create unique index if not exists hub_contact_forms_of_address on hub_contact_forms (workspace_id, answers_for);
+call kept('hub_contact_forms', '{slug, published_version, answers_for}', also_new => true);
 
 /* An address that stands on websites never leads to another form. */
 create table if not exists internal.form_addresses (address text primary key, form_id uuid not null);
@@ -103,26 +106,79 @@ call reference('hub_form_submissions', 'deal_id', 'hub_deals');
 create index if not exists hub_form_submissions_newest on hub_form_submissions (form_id, created_at desc, id);
 
 /* Shows visitors the form as it stands now, and opens it again if it was taken down. */
+create or replace function internal.publish_form(form hub_contact_forms) returns hub_contact_forms
+language plpgsql security definer set search_path = public as $$
+declare next int;
+begin
+  if not exists (select from hub_contact_form_versions v where v.form_id = form.id and version_number = form.published_version
+    and (v.name, v.description, v.fields, v.settings, v.styling, v.success_message, v.redirect_url) is not distinct from
+      (form.name, form.description, form.fields, form.settings, form.styling, form.success_message, form.redirect_url)) then
+    next := coalesce((select max(version_number) from hub_contact_form_versions where form_id = form.id), 0) + 1;
+    insert into hub_contact_form_versions (form_id, workspace_id, created_by, version_number, name, description, fields, settings, styling,
+      success_message, redirect_url)
+    values (form.id, form.workspace_id, auth.uid(), next, form.name, form.description, form.fields, form.settings, form.styling,
+      form.success_message, form.redirect_url);
+  end if;
+  update hub_contact_forms set published_version = coalesce(next, published_version), is_active = true where id = form.id returning * into form;
+  return form;
+end $$;
+
 create or replace function publish_contact_form(p_id uuid) returns hub_contact_forms
 language plpgsql security definer set search_path = public as $$
-declare
-  form hub_contact_forms;
-  next int;
+declare form hub_contact_forms;
 begin
   select * into form from hub_contact_forms where id = p_id and deleted_at is null for update;
   if form.id is null or form.workspace_id not in (select my_workspaces('support', 'contribute')) then
     raise exception 'You may not publish this form' using errcode = '42501';
   end if;
   if jsonb_array_length(form.fields) = 0 then raise exception 'A form needs at least one field' using errcode = '22023'; end if;
-  if not exists (select from hub_contact_form_versions v where v.form_id = form.id and version_number = form.published_version
-    and (v.name, v.description, v.fields, v.settings, v.styling, v.success_message, v.redirect_url) is not distinct from
-      (form.name, form.description, form.fields, form.settings, form.styling, form.success_message, form.redirect_url)) then
-    next := coalesce((select max(version_number) from hub_contact_form_versions where form_id = form.id), 0) + 1;
-    insert into hub_contact_form_versions (form_id, workspace_id, created_by, version_number, name, description, fields, settings, styling, success_message, redirect_url)
-    values (form.id, form.workspace_id, auth.uid(), next, form.name, form.description, form.fields, form.settings, form.styling, form.success_message, form.redirect_url);
+  return internal.publish_form(form);
+end $$;
+
+/* The form of a website whose answers go to an address, made once: without one they go to the company, or else to its owner. */
+create or replace function internal.form_for(workspace uuid, address text, first jsonb) returns uuid
+language plpgsql security definer set search_path = public as $$
+declare
+  recipient text := lower(coalesce(nullif(btrim(address), ''),
+    (select nullif(btrim(settings -> 'company_details' ->> 'email'), '') from workspaces where id = workspace),
+    (select email from memberships m join auth.users u on u.id = m.user_id
+     where m.workspace_id = workspace and m.role = 'owner' and is_live(m) order by m.created_at limit 1), ''));
+  form hub_contact_forms;
+begin
+  select * into form from hub_contact_forms where workspace_id = workspace and answers_for = recipient and deleted_at is null;
+  if form.id is not null then return form.id; end if;
+  perform pg_advisory_xact_lock(hashtextextended('form of ' || workspace, 0));
+  select * into form from hub_contact_forms where workspace_id = workspace and answers_for = recipient and deleted_at is null;
+  if form.id is not null then return form.id; end if;
+  -- One in the bin comes back beside the new one.
+  update hub_contact_forms set answers_for = null where workspace_id = workspace and answers_for = recipient;
+  insert into hub_contact_forms (workspace_id, created_by, name, fields, create_contact, default_source, notification_recipients, answers_for)
+  values (workspace, auth.uid(), first ->> 'name', first -> 'fields', true, 'Website',
+    case when recipient = '' then '[]' else jsonb_build_array(jsonb_build_object('type', 'custom', 'value', recipient)) end, recipient)
+  returning * into form;
+  perform internal.publish_form(form);
+  return form.id;
+end $$;
+
+/* The published forms of a workspace, for whoever builds its websites: what visitors see of them, and nothing that they have sent. */
+create or replace function forms_for_websites(p_workspace_id uuid)
+returns table (id uuid, slug text, name text, description text, fields jsonb, settings jsonb, styling jsonb, success_message text, redirect_url text)
+language sql stable security definer set search_path = public as $$
+  select f.id, f.slug, v.name, v.description, v.fields, v.settings, v.styling, v.success_message, v.redirect_url
+  from hub_contact_forms f join hub_contact_form_versions v on v.form_id = f.id and v.version_number = f.published_version
+  where f.workspace_id = p_workspace_id and p_workspace_id in (select my_workspaces('website', 'view')) and is_link_live('form', f.id)
+  order by f.created_at, f.id
+$$;
+
+/* The form that a new place on a website shows: the first one, or one that is made for it. */
+create or replace function first_website_form(p_workspace_id uuid, p_address text, p_first jsonb) returns uuid
+language plpgsql security definer set search_path = public as $$
+begin
+  if p_workspace_id not in (select my_workspaces('website', 'contribute')) then
+    raise exception 'You may not change the websites of this workspace' using errcode = '42501';
   end if;
-  update hub_contact_forms set published_version = coalesce(next, published_version), is_active = true where id = form.id returning * into form;
-  return form;
+  return coalesce((select id from forms_for_websites(p_workspace_id) where p_address = '' limit 1),
+    internal.form_for(p_workspace_id, p_address, p_first));
 end $$;
 
 /* What a submission says, a line for each answer, in the words of the form that was filled in. */

@@ -20,7 +20,7 @@ import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { CircleCheck, PencilLine, Unlink } from 'lucide-react'
 import { formAddress, formStateOf, publicFormAddress, type FormState } from './forms'
 import { formsQuery, useFormChanges, type ListedForm } from './formsData'
-import { firstForm } from './firstForm'
+import { firstForm } from '~/packages/core/forms/firstForm'
 
 const formStates: States<FormState> = {
   draft: { label: text('forms:state.draft', 'Draft'), icon: PencilLine, tone: 'neutral' },

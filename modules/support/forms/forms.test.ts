@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { defaultUploadPolicy, uploadLimits } from '~/packages/core/forms/uploadPolicy'
 import { colorParts } from './builder/styleSections'
 import { buildEmbedSnippet, copyNameOf, newField } from './forms'
-import { buildContainerStyle, buildFieldCssVariables, buildWrapperStyle } from './page/formStyles'
+import { buildContainerStyle, buildFieldCssVariables, buildWrapperStyle } from '~/packages/core/forms/formStyles'
 
 it.each([
   ['Enquiry', [], 'Enquiry (Copy)'],

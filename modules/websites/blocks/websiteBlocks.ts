@@ -118,18 +118,17 @@ const sections: PageBlock[] = [
   ),
 ]
 
-const contactSection = (email: string): PageBlock =>
-  block(
-    'sections',
-    'contact',
-    text('website:blocks.contact', 'Contact'),
-    [[12, 16, 38, 6, 'dark'], ...lines(12, 30, 38, 2), [62, 14, 46, 10], [62, 28, 46, 16], [62, 50, 20, 8, 'accent']],
-    () =>
-      section(`<div class="site-halves"><div>${heading(2, 'contact')}${paragraph()}</div>${contactForm(email)}</div>`),
-  )
+const contactSection: PageBlock = block(
+  'sections',
+  'contact',
+  text('website:blocks.contact', 'Contact'),
+  [[12, 16, 38, 6, 'dark'], ...lines(12, 30, 38, 2), [62, 14, 46, 10], [62, 28, 46, 16], [62, 50, 20, 8, 'accent']],
+  () => section(`<div class="site-halves"><div>${heading(2, 'contact')}${paragraph()}</div>${contactForm()}</div>`),
+)
 
-const contactForm = (email: string): string =>
-  `<form action="mailto:${escapeMarkup(email)}" method="post" enctype="text/plain"><label>${say('yourName')}<input class="site-field" name="name" required></label><label>${say('yourMail')}<input class="site-field" type="email" name="email" required></label><label>${say('message')}<textarea class="site-field" name="message" rows="4" required></textarea></label><button class="site-button" type="submit">${say('send')}</button></form>`
+/** The place of a form of the workspace. Until it is known which one, and where nobody can ask, it shows a sketch. */
+const contactForm = (): string =>
+  `<div class="site-form" data-form=""><label>${say('yourName')}<input class="site-field"></label><label>${say('yourMail')}<input class="site-field"></label><label>${say('message')}<textarea class="site-field" rows="4"></textarea></label><span class="site-button">${say('send')}</span></div>`
 
 const columnNames = [
   text('website:blocks.twoColumns', 'Two columns'),
@@ -204,7 +203,7 @@ const buttons: PageBlock[] = [
   ),
 ]
 
-const formBlocks = (email: string): PageBlock[] => [
+const formBlocks: PageBlock[] = [
   block(
     'forms',
     'contact-form',
@@ -214,17 +213,7 @@ const formBlocks = (email: string): PageBlock[] => [
       [24, 24, 72, 22],
       [24, 52, 26, 12, 'accent'],
     ],
-    () => contactForm(email),
-  ),
-  block(
-    'forms',
-    'field',
-    text('website:blocks.field', 'Field'),
-    [
-      [14, 22, 30, 4, 'dark'],
-      [14, 32, 92, 16],
-    ],
-    () => `<label>${say('name')}<input class="site-field" name="field"></label>`,
+    () => section(`<div class="site-narrow">${contactForm()}</div>`),
   ),
 ]
 
@@ -294,12 +283,12 @@ const shop: PageBlock[] = [
 /** Everything that can be put on a page of a website. */
 export const websiteBlocks = (company: SiteCompany): PageBlock[] => [
   ...sections,
-  contactSection(company.email),
+  contactSection,
   ...layout,
   ...texts,
   ...media,
   ...buttons,
-  ...formBlocks(company.email),
+  ...formBlocks,
   ...brandBlocks(company),
   ...shop,
 ]

@@ -4,6 +4,7 @@ import { fileNameOf } from '~/shared/files/fileNameOf'
 import { withWholeAddresses } from '~/shared/builder/wholeAddresses'
 import type { ProjectFile } from '~/shared/nav/feature'
 import { buildPublishedSiteHtml } from './siteFile'
+import { formAttribute } from '~/modules/websites/forms/websiteForms'
 import type { Website } from './website'
 
 /** What a browser finds a page by, once the pages lie beside each other as files. */
@@ -20,6 +21,22 @@ function withFileLinks(markup: string, slugs: string[]): string {
   )
 }
 
+/** Outside, forms stand in frames: they are drawn and answered here. */
+function withFormFrames(markup: string, write: (html: string) => string): string {
+  if (!markup.includes(formAttribute)) return write(markup)
+  const page = new DOMParser().parseFromString(markup, 'text/html')
+  const mark = crypto.randomUUID()
+  for (const place of page.querySelectorAll(`[${formAttribute}]`)) {
+    const id = place.getAttribute(formAttribute)?.replaceAll(/[^\w-]/g, '')
+    if (id) place.textContent = `[${mark} ${id}]`
+  }
+  return write(page.body.innerHTML).replaceAll(
+    new RegExp(`\\[${mark} ([\\w-]+)\\]`, 'g'),
+    (_, id: string) =>
+      `<iframe src="${location.origin}/form/${id}?embed=1" loading="lazy" style="border:0;display:block;width:100%;height:560px"></iframe>`,
+  )
+}
+
 /** A site as people take it along: its page, or all of them packed together. */
 export function siteFiles({ pages, styles, facts }: Website, name: string): ProjectFile[] {
   const slugs = pages.map(({ slug }) => slug)
@@ -29,7 +46,9 @@ export function siteFiles({ pages, styles, facts }: Website, name: string): Proj
     const seo = index === 0 ? facts.seo : { ...facts.seo, pageTitle: title, canonicalUrl: undefined }
     return {
       file: fileOf(slug),
-      text: withWholeAddresses(withFileLinks(buildPublishedSiteHtml(html, own, seo, name), slugs)),
+      text: withFormFrames(html, (body) =>
+        withWholeAddresses(withFileLinks(buildPublishedSiteHtml(body, own, seo, name), slugs)),
+      ),
     }
   })
   const [first] = documents

@@ -6,6 +6,7 @@ import { SettingsPanel } from '~/shared/builder/inspector/SettingsPanel'
 import { useSelectedPart } from '~/shared/builder/pageEditor'
 import { PartNotice } from '~/modules/websites/permissions/PartNotice'
 import type { TemplateRules } from '~/modules/websites/permissions/useTemplateRules'
+import { FormSection } from '~/modules/websites/forms/FormSection'
 import { ProductsSection } from '~/modules/websites/shop/ProductsSection'
 import { isKept } from '~/modules/websites/permissions/websitePermissions'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
@@ -41,6 +42,7 @@ export function WebsiteInspector({ rules }: { rules: TemplateRules }) {
         <>
           {part ? !isKept(part, rules.resolver) && <SettingsPanel /> : <SeoFields />}
           {part && <ProductsSection />}
+          {part && <FormSection />}
           <div className="px-4 py-4">
             <Button size="sm" icon={Code} onClick={() => setCode(true)}>
               {t('builder:code.edit', 'Edit HTML code')}

@@ -1,5 +1,6 @@
 import { buildPublishedSiteHtml } from '~/modules/websites/content/siteFile'
 import { blockStyles } from '~/modules/websites/content/siteStyles'
+import { formAttribute } from '~/modules/websites/forms/websiteForms'
 import type { Website } from '~/modules/websites/content/website'
 import { withWholeAddresses } from '~/shared/builder/wholeAddresses'
 import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
@@ -21,13 +22,16 @@ const mark = crypto.randomUUID()
 const withPlaces = (document: string) =>
   document.replaceAll(new RegExp(`\\[${mark} ([^\\]]*)\\]`, 'g'), (_, what: string) => `<!--${what}-->`)
 
-/** Products are drawn when somebody opens the page, with the prices and stock of that moment. */
-function markProducts(markup: string): string {
-  if (!markup.includes('data-products')) return markup
+/** Products and forms are drawn when somebody opens the page, as they are at that moment. */
+function markPlaces(markup: string): string {
+  if (!/data-(products|form)/.test(markup)) return markup
   const page = new DOMParser().parseFromString(markup, 'text/html')
   for (const place of page.querySelectorAll('[data-products]')) {
     const wanted = place.getAttribute('data-products')?.replaceAll(/[^\w -]/g, '') || 'all'
     place.textContent = `[${mark} products:${wanted}]`
+  }
+  for (const place of page.querySelectorAll(`[${formAttribute}]`)) {
+    place.textContent = `[${mark} form:${place.getAttribute(formAttribute)?.replaceAll(/[^\w-]/g, '') ?? ''}]`
   }
   return page.body.innerHTML
 }
@@ -59,7 +63,7 @@ export function siteDocuments({ pages, styles, facts }: Website, look: Look): Si
       // It names one page, and would hide all others.
       canonicalUrl: isFirst ? seo.canonicalUrl : undefined,
     }
-    const document = buildPublishedSiteHtml(markProducts(body), css, shown, name, language)
+    const document = buildPublishedSiteHtml(markPlaces(body), css, shown, name, language)
     return withSiteLinks(withWholeAddresses(withStills(withPlaces(document))))
   }
   const [first] = pages

@@ -8,6 +8,7 @@ import { pagesPanel, websitePanels } from '~/modules/websites/panels/websitePane
 import { useTemplateRules } from '~/modules/websites/permissions/useTemplateRules'
 import { useWebsite } from '~/modules/websites/screen/websiteEditor'
 import { usePageEditor } from '~/shared/builder/pageEditor'
+import { useShownForms } from '~/modules/websites/forms/useShownForms'
 import { useShownProducts } from '~/modules/websites/shop/useShownProducts'
 import { usePartKeys } from '~/shared/builder/parts/usePartKeys'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -46,6 +47,7 @@ export function WebsiteFrame({ project, name, session, isStored, isGuest, ...fra
   const { t } = useTranslation('sites')
   const navigate = useNavigate()
   useShownProducts(project.id, useObservable(pages.builder))
+  useShownForms(project.workspace_id, useObservable(pages.builder), isReadOnly)
   return (
     <EditorFrame
       {...frame}

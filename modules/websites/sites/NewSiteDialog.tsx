@@ -63,6 +63,8 @@ export function NewSiteDialog({ onClose }: Pick<NewRecordProps, 'onClose'>) {
     meta: { failureTitle: t('new.failed', 'The website could not be made') },
     onSuccess: (projectId) => {
       void queryClient.invalidateQueries({ queryKey: ['websites'] })
+      // It may have been opened over any page.
+      onClose()
       void navigate(`/create/website-editor?design=${projectId}`)
     },
     onError: () => setStep(undefined),

@@ -1,4 +1,4 @@
-/** What the shop of a website says to visitors, in the language of the site. */
+/** What a website and its shop say to visitors, in the language of the site. */
 const english = {
   add: 'Add to cart',
   soldOut: 'Sold out',
@@ -31,6 +31,10 @@ const english = {
   offlineText: 'Please come back later.',
   incomplete: 'Please enter your name, email address and delivery address.',
   failed: 'The payment could not be started. Please try again in a few minutes.',
+  noForm: 'This form is closed at the moment.',
+  formChanged: 'This form has changed meanwhile. Load the page again before you send it.',
+  tooLarge: 'This was too large to be sent. Try it with smaller files.',
+  tooMany: 'Too many messages for now. Try again in an hour.',
 }
 export type ShopWord = keyof typeof english
 
@@ -66,6 +70,10 @@ const norwegian: typeof english = {
   offlineText: 'Kom gjerne tilbake senere.',
   incomplete: 'Skriv inn navn, e-postadresse og leveringsadresse.',
   failed: 'Betalingen kunne ikke startes. Prøv igjen om noen minutter.',
+  noForm: 'Dette skjemaet er stengt for øyeblikket.',
+  formChanged: 'Skjemaet er endret i mellomtiden. Last siden på nytt før du sender.',
+  tooLarge: 'Dette var for stort til å sendes. Prøv med mindre filer.',
+  tooMany: 'For mange meldinger akkurat nå. Prøv igjen om en time.',
 }
 
 export type ShopWords = (word: ShopWord, values?: Record<string, string | number>) => string

@@ -99,17 +99,6 @@ export function SettingsPanel() {
           }}
         />
       )}
-      {kind === 'form' && (
-        <SettingField
-          label={t('settings.sendTo', 'Answers go to')}
-          help={t('settings.sendToHelp', 'An email address. The visitor’s mail program sends them')}
-          value={(attributes.action ?? '').replace(/^mailto:/, '')}
-          onSave={(address) => {
-            if (!/^\S+@\S+\.\S+$/.test(address)) return t('settings.noMail', 'Enter an email address')
-            return set({ action: `mailto:${address}` })
-          }}
-        />
-      )}
     </PanelSection>
   )
 }

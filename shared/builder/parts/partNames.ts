@@ -74,6 +74,7 @@ export function partKind(part: Component): PartKind {
   if (classes.some((name) => /(^|-)(button|btn|cta)$/.test(name))) return 'button'
   if (classes.some((name) => /(^|-)(columns|halves)$/.test(name))) return 'columns'
   if (classes.some((name) => name.endsWith('-film'))) return 'film'
+  if (classes.includes('site-form')) return 'form'
   if (/^h[1-6]$/.test(tag)) return 'heading'
   if (tag === 'a') return 'link'
   return ofTags[tag] ?? (part.is('text') ? 'text' : 'box')

@@ -21,8 +21,19 @@ type Stored = {
   version_number: number
 }
 
-/** A form that visitors may open, by its address. */
-export async function openForm(call: FunctionCall, slug: string, tries: Limiter): Promise<OpenLink> {
+const uuid = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i
+
+/** Pages that show a form name it by its id. */
+async function addressOf(call: FunctionCall, id: string): Promise<string> {
+  const [form] = await call.asService((sql) =>
+    sql.query<{ slug: string }>('select slug from hub_contact_forms where id = $1', [id]),
+  )
+  return form?.slug ?? id
+}
+
+/** A form that visitors may open, by its address or its id. */
+export async function openForm(call: FunctionCall, form: string, tries: Limiter): Promise<OpenLink> {
+  const slug = uuid.test(form) ? await addressOf(call, form) : form
   try {
     return await openLink(call, 'form', { link: slug }, tries)
   } catch (error) {

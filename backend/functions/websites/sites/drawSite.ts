@@ -6,6 +6,7 @@ import { productCards } from '~/packages/core/storefront/productMarkup'
 import { shopWords } from '~/packages/core/storefront/shopWords'
 import { chosenProducts, type ShownProduct } from '~/packages/core/storefront/storefrontProduct'
 import type { SiteVisit } from './findSite'
+import { placeForms, type SentForm } from './siteForms'
 
 /** Where people pay, and the stand-in of services that are tried out. */
 const paymentPages = () => new URL(process.env.OUTSIDE_ADDRESS || 'https://checkout.stripe.com').origin
@@ -21,7 +22,7 @@ function policyOf(isOurHost: boolean): string {
   const closed = `script-src 'none'; object-src 'none'; frame-src 'none'; base-uri 'none'`
   const alone =
     'sandbox allow-forms allow-popups allow-popups-to-escape-sandbox allow-top-navigation-by-user-activation'
-  return isOurHost ? `${alone}; ${closed}; form-action 'self' mailto: ${paymentPages()}` : closed
+  return isOurHost ? `${alone}; ${closed}; form-action 'self' ${paymentPages()}` : closed
 }
 
 export const sendPage = (markup: string, isOurHost: boolean, status = 200): Response =>
@@ -108,10 +109,15 @@ function cartMark({ cart, site }: SiteVisit): string {
 }
 
 /** A document of a site as visitors get it. */
-export async function finishPage(call: FunctionCall, visit: SiteVisit, document: string): Promise<string> {
+export async function finishPage(
+  call: FunctionCall,
+  visit: SiteVisit,
+  document: string,
+  sent?: SentForm,
+): Promise<string> {
   const hasProducts = visit.site.storefront_id && document.includes('<!--products:')
   const products = hasProducts ? await readProducts(call, visit) : []
-  const whole = placeProducts(document, products, visit.site.language)
+  const whole = await placeForms(call, visit, placeProducts(document, products, visit.site.language), sent)
   const marked = visit.path === 'checkout/cart' ? whole : whole.replace('</body>', `${cartMark(visit)}</body>`)
   return placeLinks(marked, visit.base, visit.cart)
 }

@@ -1,6 +1,7 @@
 import { useId, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { choicesOf, type ContactFormField, type FormSettings } from '~/packages/core/forms/contactForm'
+import { autoCompleteOf, inputTypes } from '~/packages/core/forms/fieldHints'
 import { classes } from '~/shared/ui/classes'
 
 export type EntryProps = {
@@ -11,18 +12,6 @@ export type EntryProps = {
   onChange: (value: string | boolean) => void
   onBlur?: () => void
 }
-
-/** What browsers fill in by themselves. */
-function autoCompleteOf({ type, key }: ContactFormField): string | undefined {
-  if (type === 'email') return 'email'
-  if (type === 'phone') return 'tel'
-  if (/first_?name|fornavn/.test(key)) return 'given-name'
-  if (/last_?name|etternavn/.test(key)) return 'family-name'
-  if (/company|firma/.test(key)) return 'organization'
-  return /(^|_)(name|navn)$/.test(key) ? 'name' : undefined
-}
-
-const inputTypes: Partial<Record<ContactFormField['type'], string>> = { email: 'email', phone: 'tel', date: 'date' }
 
 /** Whatever stands below a field, and what screen readers are told with it. */
 function useNotes({ field: { help, required }, problem }: EntryProps) {

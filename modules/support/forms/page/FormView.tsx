@@ -3,7 +3,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { documentFonts, fontStylesheet } from '~/packages/core/documents/webFonts'
 import type { ContactFormField, FormContent } from '~/packages/core/forms/contactForm'
 import { classes } from '~/shared/ui/classes'
-import { buildContainerStyle, buildFieldCssVariables, buildWrapperStyle } from './formStyles'
+import { buildContainerStyle, buildFieldCssVariables, buildWrapperStyle } from '~/packages/core/forms/formStyles'
 import './form.css'
 
 type Props = {

@@ -1,0 +1,51 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import type { Component, Editor } from 'grapesjs'
+import { useEffect } from 'react'
+import { formMarkup } from '~/packages/core/forms/formMarkup'
+import { contentOfForm, formAttribute, readFirstForm, websiteFormsQuery } from './websiteForms'
+
+/** Shows forms where a page names them. Visitors get them anew each time, so the page itself stays as it is. */
+export function useShownForms(workspaceId: string, builder: Editor | undefined, isReadOnly: boolean): void {
+  const { data: forms } = useQuery(websiteFormsQuery(workspaceId))
+  const queryClient = useQueryClient()
+  useEffect(() => {
+    if (!builder || !forms) return undefined
+    let first: Promise<string> | undefined
+    const choose = async (part: Component) => {
+      try {
+        first ??= readFirstForm(workspaceId)
+        const id = await first
+        if (part.getAttributes()[formAttribute] !== '') return
+        builder.UndoManager.skip(() => part.addAttributes({ [formAttribute]: id }))
+        if (!forms.some((form) => form.id === id)) {
+          void queryClient.invalidateQueries({ queryKey: websiteFormsQuery(workspaceId).queryKey })
+        }
+      } catch {
+        // The server finds the same one for visitors.
+      }
+    }
+    const show = (part: Component) => {
+      const wanted = part.getAttributes()[formAttribute]
+      const element = part.getEl()
+      if (typeof wanted !== 'string' || !element) return
+      if (wanted === '' && !isReadOnly) void choose(part)
+      const form = forms.find(({ id }) => id === wanted)
+      if (!form) return
+      element.innerHTML = formMarkup(contentOfForm(form), { id: `form-${form.id}` })
+      for (const child of element.children)
+        if (child instanceof (child.ownerDocument.defaultView ?? globalThis).HTMLElement)
+          child.style.pointerEvents = 'none'
+    }
+    const showAll = () => {
+      for (const part of builder.getWrapper()?.find(`[${formAttribute}]`) ?? []) show(part)
+    }
+    showAll()
+    const events = 'component:mount component:update:attributes component:update:components'
+    builder.on(events, show)
+    builder.on('page:select canvas:frame:load', showAll)
+    return () => {
+      builder.off(events, show)
+      builder.off('page:select canvas:frame:load', showAll)
+    }
+  }, [builder, forms, isReadOnly, queryClient, workspaceId])
+}

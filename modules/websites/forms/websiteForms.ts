@@ -1,0 +1,50 @@
+import type { Component } from 'grapesjs'
+import { firstForm } from '~/packages/core/forms/firstForm'
+import {
+  normalizeFields,
+  normalizeSettings,
+  normalizeStyling,
+  type FormContent,
+} from '~/packages/core/forms/contactForm'
+import { translations } from '~/packages/core/translations'
+import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
+
+/** Names the form that a place on a page shows. */
+export const formAttribute = 'data-form'
+
+/** The published forms of a workspace, also for people who see nothing of Customers. */
+export const websiteFormsQuery = (workspaceId: string) =>
+  backendQuery(['contact-forms', 'for-websites', workspaceId], () =>
+    backendClient.rpc('forms_for_websites', { p_workspace_id: workspaceId }),
+  )
+export type WebsiteForm = Awaited<ReturnType<NonNullable<ReturnType<typeof websiteFormsQuery>['queryFn']>>>[number]
+
+export const contentOfForm = (form: WebsiteForm): FormContent => ({
+  name: form.name,
+  description: form.description ?? '',
+  fields: normalizeFields(form.fields),
+  settings: normalizeSettings(form.settings),
+  styling: normalizeStyling(form.styling),
+  success_message: form.success_message ?? '',
+  redirect_url: form.redirect_url ?? '',
+})
+
+/** The form that a new place shows: the first one of the workspace, or one that is made and published for it. */
+export async function readFirstForm(workspaceId: string): Promise<string> {
+  const { data } = await backendClient
+    .rpc('first_website_form', { p_workspace_id: workspaceId, p_address: '', p_first: firstForm(translations.t) })
+    .throwOnError()
+  return data
+}
+
+/** Forms from before opened the visitor's mail program. */
+const isOldForm = (part: Component) => /^mailto:/i.test(String(part.getAttributes().action ?? ''))
+
+/** The place of a form in which something lies. */
+export function formPlaceOf(part: Component | undefined): Component | undefined {
+  const above = (selector: string) => (part?.is('wrapper') ? undefined : part?.closest(selector))
+  if (part && (formAttribute in part.getAttributes() || isOldForm(part))) return part
+  const form = above('form')
+  return above(`[${formAttribute}]`) ?? (form && isOldForm(form) ? form : undefined)
+}
