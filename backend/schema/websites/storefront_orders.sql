@@ -79,6 +79,18 @@ begin
   return made;
 end $$;
 
+/* Whoever runs the shop of a website hears of a paid order. */
+create or replace function internal.tell_shop(paid storefront_orders) returns void language sql security definer set search_path = public as $$
+  insert into notifications (workspace_id, user_id, type, title, message, link)
+  select paid.workspace_id, told, 'website_order', 'New order: ' || paid.order_number, paid.customer_name,
+    format('/customers/websites/%s?tab=shop&part=orders&order=%s', w.id, paid.id)
+  from websites w, lateral (select internal.managers_of(paid.workspace_id, 'website')
+    union select m.user_id from memberships m where m.workspace_id = paid.workspace_id and m.user_id = w.created_by and is_live(m)) people (told)
+  where w.storefront_id = paid.storefront_id
+$$;
+revoke execute on function internal.tell_shop from public, anon, authenticated;
+grant execute on function internal.tell_shop to service_role;
+
 /* Once, however often the provider tells of it. */
 create or replace function internal.pay_storefront_order(p_id uuid) returns storefront_orders language plpgsql as $$
 declare paid storefront_orders;
@@ -90,12 +102,7 @@ begin
     update storefront_orders set status = 'paid', paid_at = now(), order_number = next_document_number(paid.workspace_id, 'WEB')
     where id = p_id returning * into paid;
     perform internal.run_later('thank-buyer', jsonb_build_object('id', p_id), now(), p_id::text);
-    insert into notifications (workspace_id, user_id, type, title, message, link)
-    select paid.workspace_id, told, 'website_order', 'New order: ' || paid.order_number, paid.customer_name,
-      format('/customers/websites/%s?tab=shop&part=orders&order=%s', w.id, p_id)
-    from websites w, lateral (select internal.managers_of(paid.workspace_id, 'website')
-      union select m.user_id from memberships m where m.workspace_id = paid.workspace_id and m.user_id = w.created_by and is_live(m)) people (told)
-    where w.storefront_id = paid.storefront_id;
+    perform internal.tell_shop(paid);
   end if;
   return paid;
 end $$;
