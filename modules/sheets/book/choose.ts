@@ -46,7 +46,7 @@ const isFilled = (sheet: OpenSheet) => (row: number, col: number) => {
 }
 
 /** The next one that is in sight. */
-function step(sheet: OpenSheet, from: CellPosition, rows: number, cols: number): CellPosition {
+export function cellBeside(sheet: OpenSheet, from: CellPosition, rows: number, cols: number): CellPosition {
   const merge = mergesOf(sheet).find((one) => isWithin(from.row, from.col, one))
   let row = (merge && rows > 0 ? merge.endRow : from.row) + rows
   let col = (merge && cols > 0 ? merge.endCol : from.col) + cols
@@ -62,7 +62,9 @@ type Move = { rows: number; cols: number; isJump?: boolean; isExtending?: boolea
 export function move(book: Chosen, { rows, cols, isJump, isExtending }: Move): void {
   const { active, head = active } = book.selection.get()
   const [sheet, from] = [book.sheet(), isExtending ? head : active]
-  const to = isJump ? jumpToDataEdge(from.row, from.col, rows, cols, isFilled(sheet)) : step(sheet, from, rows, cols)
+  const to = isJump
+    ? jumpToDataEdge(from.row, from.col, rows, cols, isFilled(sheet))
+    : cellBeside(sheet, from, rows, cols)
   if (isExtending) extendTo(book, to)
   else goTo(book, to)
 }

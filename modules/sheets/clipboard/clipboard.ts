@@ -22,6 +22,8 @@ type Copied = {
   sheet: OpenSheet
   area: RangeBounds
   cells: [down: number, across: number, cell: Cell, value: Cell['value']][]
+  /** Its dashed frame goes with the next change, and a cut that was not pasted until then is a copy. */
+  isMarked: boolean
   merges: RangeBounds[]
   whole: Partial<RangeBounds>
   /** Finds the block again when rows or columns have come before it. */
@@ -83,8 +85,16 @@ const wholeLines = ({ endRow, endCol }: RangeBounds) => ({
 
 const pasting = text('sheets:step.paste', 'Paste')
 
+function unmarkAfterChange({ history }: Book, copied: Clipboard['copied']): void {
+  history.names.subscribe(() => {
+    const now = copied.get()
+    if (now?.isMarked) copied.set({ ...now, isMarked: false, emptied: undefined })
+  })
+}
+
 export function createClipboard(book: Book): Clipboard {
   const copied = createObservable<Copied | undefined>(undefined)
+  unmarkAfterChange(book, copied)
 
   function copy(data: Pick<DataTransfer, 'setData'>, isCut: boolean): void {
     const [sheet, area] = [book.sheet(), chosenArea(book)]
@@ -102,6 +112,7 @@ export function createClipboard(book: Book): Clipboard {
     const merges = mergesOf(sheet).filter((merge) => overlap(merge, held))
     copied.set({
       text: written,
+      isMarked: true,
       sheet,
       area: held,
       whole: wholeLines(area),

@@ -3,6 +3,7 @@ import { openBook } from '~/modules/sheets/book/openBook'
 import { choose } from '~/modules/sheets/book/choose'
 import { emptyBook } from '~/modules/sheets/model/storedData'
 import { cellAt } from '~/modules/sheets/model/openSheet'
+import type { CellFormat } from '~/modules/sheets/model/sheet'
 import { sortCells } from './sortCells'
 
 const table = { A1: 'Name', B1: 'Price', A2: 'Plate', B2: 48, A3: 'Cup', B3: 12, A4: 'Vase', B4: 61 }
@@ -23,4 +24,20 @@ test.each([
   choose(book, area)
   sortCells(book, true)
   expect([0, 1, 2, 3].map((row) => cellAt(book.sheet(), row, 0)?.value)).toEqual(['Name', 'Cup', 'Plate', 'Vase'])
+})
+
+test('a bold heading above words stays on top, and plain words are sorted with the others', async () => {
+  const sorted = async (format?: CellFormat) => {
+    const data = emptyBook()
+    for (const sheet of data.sheets)
+      sheet.cells = { A1: { value: 'Name', format }, A2: { value: 'Plate' }, A3: { value: 'Cup' } }
+    const project = { id: crypto.randomUUID(), workspace_id: 'w', name: 'Names', updated_at: '2026-08-03T09:00:00Z' }
+    const customs = { locale: 'en', currency: 'EUR' }
+    const book = openBook({ project, data, isReadOnly: false, customs, accessToken: 'guest' })
+    await book.join()
+    sortCells(book, true)
+    return [0, 1, 2].map((row) => cellAt(book.sheet(), row, 0)?.value)
+  }
+  expect(await sorted({ bold: true })).toEqual(['Name', 'Cup', 'Plate'])
+  expect(await sorted()).toEqual(['Cup', 'Name', 'Plate'])
 })

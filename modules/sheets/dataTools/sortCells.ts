@@ -3,6 +3,7 @@ import type { Book } from '~/modules/sheets/book/openBook'
 import { movedCell } from '~/modules/sheets/commands/blocks'
 import { cellsIn, writeCell } from '~/modules/sheets/commands/cells'
 import { FormulaError } from '~/modules/sheets/formulas/errors'
+import { formatAt } from '~/modules/sheets/grid/cellFormat'
 import { cellKey, MAX_COLS, MAX_ROWS, overlap, rangeOf, type RangeBounds } from '~/modules/sheets/model/address'
 import { cellAt, mergesOf, type OpenSheet, type Write } from '~/modules/sheets/model/openSheet'
 import type { Cell } from '~/modules/sheets/model/sheet'
@@ -44,6 +45,30 @@ function hasHeading({ calculation }: Book, sheet: OpenSheet, area: RangeBounds):
   return false
 }
 
+const looks = ['bold', 'italic', 'underline', 'fontSize', 'fontFamily', 'textColor', 'bgColor', 'borderBottom'] as const
+
+/** Words that look unlike everything below them, such as a bold "Name" above names. */
+function hasStyledHeading({ calculation }: Book, sheet: OpenSheet, area: RangeBounds): boolean {
+  const lookAt = (row: number, col: number) => {
+    const format = formatAt(sheet, row, col)
+    return JSON.stringify(looks.map((name) => format?.[name] || undefined))
+  }
+  const heads = new Map<number, string>()
+  let isThere = false
+  for (const [row, col] of cellsIn(sheet, { ...area, endRow: Math.min(area.endRow, area.startRow + 20) })) {
+    const value = calculation.valueAt(sheet, row, col)
+    if (value === null || value === '') continue
+    if (row === area.startRow) {
+      if (typeof value !== 'string') return false
+      heads.set(col, lookAt(row, col))
+    } else if (heads.has(col)) {
+      if (heads.get(col) === lookAt(row, col)) return false
+      isThere = true
+    }
+  }
+  return isThere
+}
+
 /** Rows change places as a whole where nothing else stands in them: that is one small entry, however many they are. */
 function writesOf(book: Book, sheet: OpenSheet, plan: SortPlan): Write[] {
   const { firstSortRow, rowEnd, colStart, colEnd, rowMap } = plan
@@ -69,7 +94,9 @@ export function sortCells(book: Book, isAscending: boolean): void {
   const frozen = Number(sheet.settings.get('frozenRows') ?? 0)
   const isWhole = chosen.startRow === 0 && chosen.endRow === MAX_ROWS - 1
   const isPart = !isWhole && chosen.endCol > chosen.startCol
-  const heading = frozen === 0 && hasHeading(book, sheet, isPart ? chosen : whole) ? 1 : 0
+  const area = isPart ? chosen : whole
+  const isHeading = frozen === 0 && (hasHeading(book, sheet, area) || hasStyledHeading(book, sheet, area))
+  const heading = isHeading ? 1 : 0
   const part = { ...chosen, startRow: Math.max(chosen.startRow + heading, Math.min(frozen, chosen.endRow)) }
   const selection = isPart ? rangeOf(part) : undefined
   const plan = sortRangePlan(columnOf(book, sheet, active.col), frozen || heading, selection, active.col, isAscending)

@@ -7,7 +7,7 @@ import type { RichTextRun } from '~/modules/sheets/model/sheet'
 import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
 import { useObservable } from '~/shared/editor/observable'
 import { classes } from '~/shared/ui/classes'
-import type { Field } from './createEditing'
+import type { Field } from './edited'
 import type { EditableText } from './editableText'
 import { useFieldKeys } from './useFieldKeys'
 
@@ -27,7 +27,7 @@ function piecesOf(text: string, runs: RichTextRun[] | undefined, isComma: boolea
   return [...pieces, { text: text.slice(at), rules: '' }].filter((piece) => piece.text !== '')
 }
 
-type Drawing = { isComposing: boolean; shown: string; isPlainPaste: boolean }
+type Drawing = { isComposing: boolean; shown: string; isPlainPaste: boolean; isEdited: boolean }
 
 /** Writes the pieces where they differ from what is there, and leaves the caret at its letter. */
 function draw(element: EditableText, pieces: Piece[], drawing: Drawing, isEdited: boolean): void {
@@ -68,7 +68,7 @@ export function EditorField({ field, resting, isReadOnly, className, ...element 
 
   useLayoutEffect(() => (place.current ? editing.register(field, place.current) : undefined), [editing, field])
 
-  const drawing = useRef({ isComposing: false, shown: '', isPlainPaste: false })
+  const drawing = useRef<Drawing>({ isComposing: false, shown: '', isPlainPaste: false, isEdited: false })
   // Before the next letter arrives, which would else be written into an older text.
   useLayoutEffect(() => {
     const target = editing.fields[field]
@@ -77,6 +77,10 @@ export function EditorField({ field, resting, isReadOnly, className, ...element 
     const text = edited?.text ?? resting
     const pieces = edited ? piecesOf(text, edited.runs, isComma) : text ? [{ text, rules: '' }] : []
     draw(target, pieces, drawing.current, edited !== undefined)
+    // A cell that was opened as it is goes on at its end; in the bar a click has placed the caret.
+    const isOpened = edited !== undefined && !drawing.current.isEdited && !edited.isTyped && edited.field === 'cell'
+    drawing.current.isEdited = edited !== undefined
+    if (isOpened && document.activeElement === target) target.setSelectionRange(edited.caret, edited.caret)
   })
 
   const tell = () => {

@@ -1,4 +1,5 @@
 import { Check, SquareFunction, X } from 'lucide-react'
+import { AssistantButton } from '~/modules/sheets/assistant/AssistantButton'
 import { editorText } from '~/modules/sheets/commands/cells'
 import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -38,6 +39,12 @@ export function FormulaBar() {
             shortcut="↵"
             onClick={() => editing.commit()}
           />
+        </div>
+      )}
+      {/* Others have it beside the tools. */}
+      {book.isReadOnly && (
+        <div className="flex items-center pe-3 max-md:hidden">
+          <AssistantButton />
         </div>
       )}
       {edited?.field === 'bar' && <FormulaHelp place={{ top: 36, start: 112 }} />}

@@ -1,44 +1,19 @@
 import type { Book } from '~/modules/sheets/book/openBook'
 import { goTo } from '~/modules/sheets/book/choose'
-import { editorText, hasDecimalComma, typedCell, typing, writeCell } from '~/modules/sheets/commands/cells'
+import { editorText, typedCell, typing, writeCell } from '~/modules/sheets/commands/cells'
 import { growRow } from '~/modules/sheets/commands/formats'
-import { sheetPrefix } from '~/modules/sheets/formulas/references'
 import { heightOf } from '~/modules/sheets/grid/measure'
 import { usualWidth } from '~/modules/sheets/grid/geometry'
-import {
-  type CellPosition,
-  type CellRange,
-  boundsOf,
-  MAX_COLS,
-  MAX_ROWS,
-  parseCellKey,
-  rangeName,
-} from '~/modules/sheets/model/address'
-import { cellAt, keyAt, mergesOf, nameOf, type OpenSheet } from '~/modules/sheets/model/openSheet'
+import { type CellPosition, MAX_COLS, MAX_ROWS } from '~/modules/sheets/model/address'
+import { cellAt, keyAt, mergesOf, type OpenSheet } from '~/modules/sheets/model/openSheet'
 import { applyRunStyle, retypeRuns } from '~/modules/sheets/model/richText'
 import type { RichTextRun, TextStyle } from '~/modules/sheets/model/sheet'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import { type EditableText, patchEditableSelection } from './editableText'
-import { referencePlace } from './referenceAt'
+import { type Edited, type Field, placeOf, type Step } from './edited'
+import { createPointing, type Pointing } from './createPointing'
 
-export type Field = 'cell' | 'bar'
-
-/** A cell that somebody writes in. It is known by the numbers of its row and column, which stay when others move it. */
-export type Edited = {
-  sheetId: string
-  key: string
-  text: string
-  before: string
-  runs?: RichTextRun[]
-  field: Field
-  caret: number
-  /** Begun by typing: arrows then go on to the next cell. */
-  isTyped: boolean
-}
-
-type Step = { rows: number; cols: number }
-
-export type Editing = {
+export type Editing = Omit<Pointing, 'forget'> & {
   edited: Observable<Edited | undefined>
   fields: { [field in Field]?: EditableText }
   /** Writes in an element from now on; gives back how to stop. */
@@ -47,25 +22,12 @@ export type Editing = {
   /** After each change in one of the fields. */
   follow: (text: string, caret: number, field: Field) => void
   moveCaret: (caret: number) => void
-  /** Puts the text of a cell or range into the formula; the next one takes its place. */
-  insertRangeRef: (reference: string) => void
-  /** Whether a click on the grid chooses cells for the formula. */
-  isPointing: () => boolean
-  pointAt: (range: CellRange) => void
   replace: (text: string, caret: number) => void
   styleText: (style: TextStyle | ((now: RichTextRun) => TextStyle)) => boolean
   commit: (step?: Step) => void
   cancel: () => void
   focus: () => void
 }
-
-const placeOf = (book: Book, { sheetId, key }: Edited): [OpenSheet, CellPosition] | undefined => {
-  const [sheet, ids] = [book.workbook.sheets.get(sheetId), parseCellKey(key)]
-  const place = sheet && ids && { row: sheet.rows.indexOf(ids.row), col: sheet.cols.indexOf(ids.col) }
-  return place && place.row !== -1 && place.col !== -1 ? [sheet, place] : undefined
-}
-
-export const editedPlace = (book: Book, edited: Edited): CellPosition | undefined => placeOf(book, edited)?.[1]
 
 type Restyle = Parameters<Editing['styleText']>[0]
 
@@ -107,8 +69,6 @@ function rest(field: HTMLElement | undefined, goesOn: boolean): void {
 export function createEditing(book: Book): Editing {
   const edited = createObservable<Edited | undefined>(undefined)
   const fields: Editing['fields'] = {}
-  /** The reference that was chosen last, for as long as somebody goes on choosing. */
-  let inserted: { start: number; text: string } | undefined
   let isInserting = false
   /** Enter leads back to where the row was begun. */
   let firstCol: number | undefined
@@ -121,7 +81,7 @@ export function createEditing(book: Book): Editing {
     const before = editorText(book, sheet, active.row, active.col)
     const cell = cellAt(sheet, active.row, active.col)
     const shown = text ?? before
-    inserted = undefined
+    pointing.forget()
     const runs = text === undefined ? cell?.richText : undefined
     const place = { sheetId: sheet.id, key: keyAt(sheet, active.row, active.col) }
     edited.set({
@@ -138,7 +98,7 @@ export function createEditing(book: Book): Editing {
 
   function follow(text: string, caret: number, field: Field): void {
     const now = edited.get()
-    inserted = undefined
+    pointing.forget()
     if (!now) return begin({ text, field, caret })
     return edited.set({ ...now, text, caret, field, runs: now.runs && retypeRuns(now.runs, text) })
   }
@@ -161,18 +121,7 @@ export function createEditing(book: Book): Editing {
     })
   }
 
-  const spanFor = ({ text, caret }: Edited) =>
-    inserted
-      ? { start: inserted.start, end: inserted.start + inserted.text.length }
-      : referencePlace(text, caret, hasDecimalComma(book))
-
-  function insertRangeRef(reference: string): void {
-    const now = edited.get()
-    const span = now && spanFor(now)
-    if (!span) return
-    inserted = { start: span.start, text: reference }
-    replace(now.text.slice(0, span.start) + reference + now.text.slice(span.end), span.start + reference.length)
-  }
+  const pointing = createPointing(book, { edited, fields, replace })
 
   function leave(step: Step, sheet: OpenSheet, place: CellPosition): void {
     if (step.cols !== 0) firstCol ??= place.col
@@ -188,7 +137,7 @@ export function createEditing(book: Book): Editing {
     const now = edited.get()
     const found = now && placeOf(book, now)
     edited.set(undefined)
-    inserted = undefined
+    pointing.forget()
     if (now && found) {
       const [sheet, place] = found
       book.sheetId.set(sheet.id)
@@ -216,19 +165,10 @@ export function createEditing(book: Book): Editing {
     moveCaret(caret) {
       const now = edited.get()
       if (!now || isInserting || now.caret === caret) return
-      inserted = undefined
+      pointing.forget()
       edited.set({ ...now, caret })
     },
-    insertRangeRef,
-    isPointing() {
-      const now = edited.get()
-      return now !== undefined && spanFor(now) !== undefined
-    },
-    pointAt(range) {
-      const now = edited.get()
-      const sheet = book.sheet()
-      if (now) insertRangeRef((sheet.id === now.sheetId ? '' : sheetPrefix(nameOf(sheet))) + rangeName(boundsOf(range)))
-    },
+    ...pointing,
     replace,
     styleText(style) {
       const now = edited.get()
@@ -243,7 +183,7 @@ export function createEditing(book: Book): Editing {
     commit,
     cancel() {
       edited.set(undefined)
-      inserted = undefined
+      pointing.forget()
       rest(fields.cell, false)
     },
     focus,

@@ -15,7 +15,7 @@ import { useFormatActions } from '~/modules/sheets/toolbar/useFormatActions'
 import { MAX_COLS, MAX_ROWS } from '~/modules/sheets/model/address'
 import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
 import { isShortcut } from '~/shared/ui/shortcut'
-import type { Field } from './createEditing'
+import type { Field } from './edited'
 import { suggestionsAt, takeSuggestion } from './suggestions'
 
 const arrows: { [key: string]: { rows: number; cols: number } | undefined } = {
@@ -77,11 +77,11 @@ export function useFieldKeys(field: Field) {
     else if (isShortcut(press, '⌘U')) editing.styleText(({ underline }) => ({ underline: !underline }))
     else {
       const way = wayOf(press)
-      // What was begun by typing is done with the next arrow; in a formula it moves the caret.
-      const isDone =
-        way && now.isTyped && !now.text.startsWith('=') && now.field === 'cell' && !isCommand(press) && !press.shiftKey
-      if (isDone) editing.commit(way)
-      return isDone === true
+      if (!way || !now.isTyped || isCommand(press)) return false
+      // What was begun by typing is done with the next arrow; in a formula that chooses a cell where one can stand.
+      if (now.text.startsWith('=')) return editing.pointOn(way, press.shiftKey)
+      if (now.field !== 'cell' || press.shiftKey) return false
+      editing.commit(way)
     }
     return true
   }

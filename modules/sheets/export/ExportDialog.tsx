@@ -8,6 +8,7 @@ import { writeStored } from '~/modules/sheets/model/storedWorkbook'
 import { sheetsInSight } from '~/modules/sheets/model/workbook'
 import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useBrandSwatches } from '~/shared/brand/brandColors'
 import { saveFiles } from '~/shared/files/saveFiles'
 import type { ProjectFile } from '~/shared/nav/feature'
 import { Button } from '~/shared/ui/Button'
@@ -39,7 +40,8 @@ async function handOn(files: ProjectFile[]): Promise<boolean> {
 /** Makes files of the workbook, one of its sheets, or what is chosen. */
 export function ExportDialog({ name, onClose }: { name: string; onClose: () => void }) {
   const { t, i18n } = useTranslation('sheets')
-  const { book } = useSheetEditor()
+  const { book, project } = useSheetEditor()
+  const { data: [brand] = [] } = useBrandSwatches(project.workspace_id)
   const area = chosenArea(book)
   const [scope, setScope] = useState<ExportScope>('workbook')
   const [form, setForm] = useState<ExportForm>('xlsx')
@@ -65,7 +67,11 @@ export function ExportDialog({ name, onClose }: { name: string; onClose: () => v
   const save = useMutation({
     mutationFn: async (finish: (files: ProjectFile[]) => Promise<unknown>) => {
       const make = () =>
-        makeFiles(name, writeStored(workbook, calculation.valueAt, sheetId.get()), { ...options, customs })
+        makeFiles(name, writeStored(workbook, calculation.valueAt, sheetId.get()), {
+          ...options,
+          customs,
+          brandHeaderColor: brand?.value,
+        })
       const files = isReady ? made.files : await make()
       if ((await finish(files)) === false) setMade({ wanted, files })
       else onClose()

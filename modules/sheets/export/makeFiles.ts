@@ -17,6 +17,8 @@ type Wanted = {
   includeColHeaders?: boolean
   includeRowNumbers?: boolean
   exportFormulas?: boolean
+  /** Behind the letters and numbers around the cells. */
+  brandHeaderColor?: string
   customs: Customs
 }
 

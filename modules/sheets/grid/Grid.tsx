@@ -2,6 +2,7 @@ import { Suspense, useEffect, useRef, useState } from 'react'
 import { EditorField } from '~/modules/sheets/editing/EditorField'
 import { FormulaHelp } from '~/modules/sheets/editing/FormulaHelp'
 import { SheetMenu } from '~/modules/sheets/menus/SheetMenu'
+import { MAX_COLS, MAX_ROWS } from '~/modules/sheets/model/address'
 import { nameOf } from '~/modules/sheets/model/openSheet'
 import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
@@ -36,6 +37,8 @@ export function Grid() {
           tabIndex={-1}
           aria-label={nameOf(book.sheet())}
           aria-readonly={book.isReadOnly}
+          aria-rowcount={MAX_ROWS}
+          aria-colcount={MAX_COLS}
           className="sheet-grid absolute inset-0 touch-manipulation overflow-auto overscroll-contain outline-none select-none"
         />
       </SheetMenu>

@@ -30,7 +30,7 @@ const template = `
       <div data-part="frozenHeads" role="presentation"></div>
       <div data-part="movingHeads" role="presentation"></div>
     </div>
-    <div data-part="frozenRows" role="rowgroup">
+    <div data-part="frozenRows" role="presentation">
       <div data-part="frozenBody" role="presentation"></div>
       <div data-part="rowMarks" role="presentation"></div>
       <div data-part="corner" role="presentation">
@@ -42,7 +42,7 @@ const template = `
       <div data-part="side" role="presentation"></div>
       <div data-part="colMarks" role="presentation"></div>
     </div>
-    <div data-part="body" role="rowgroup"></div>
+    <div data-part="body" role="presentation"></div>
     <div data-part="marks" role="presentation"></div>
     <div data-part="over" role="presentation"></div>
   </div>`

@@ -90,12 +90,13 @@ export function mountGrid(
     isStale = false
     if (showHead()) view.draw()
     peopleNames.follow(companyOn(book, book.sheet()))
+    const copied = clipboard.copied.get()
     view.mark(
       marksNow({
         book,
         edited: editing.edited.get(),
         search: search.get(),
-        copied: clipboard.copied.get(),
+        copied: copied?.isMarked ? copied : undefined,
         proposed: proposals.get(),
         side: side.get(),
         target,
@@ -131,6 +132,10 @@ export function mountGrid(
     book.selection.subscribe(follow),
     book.shared.subscribe(meet),
     editing.edited.subscribe(() => drawSoon()),
+    editing.pointed.subscribe(() => {
+      const cell = editing.pointed.get()
+      if (cell && view.show(cell)) drawSoon()
+    }),
     clipboard.copied.subscribe(() => drawSoon()),
     proposals.subscribe(() => drawSoon()),
     side.subscribe(() => drawSoon()),

@@ -38,10 +38,13 @@ const part = (name: string, role?: string) => {
 function createRow(): RowElement {
   const [element, side, head] = [
     part('sheet-row', 'row'),
-    part('sheet-row', 'row'),
+    part('sheet-row', 'presentation'),
     part('sheet-row-head', 'rowheader'),
   ]
   side.append(head)
+  // Both parts are one row for those who hear it.
+  side.id = `sheet-row-${crypto.randomUUID()}`
+  element.setAttribute('aria-owns', side.id)
   return { element, side, head, cells: new Map(), place: '' }
 }
 

@@ -1,4 +1,4 @@
-import { editedPlace } from '~/modules/sheets/editing/createEditing'
+import { editedPlace } from '~/modules/sheets/editing/edited'
 import { boundsOf, isWithin } from '~/modules/sheets/model/address'
 import { mergesOf } from '~/modules/sheets/model/openSheet'
 import type { SheetEditor } from '~/modules/sheets/screen/SheetEditorContext'

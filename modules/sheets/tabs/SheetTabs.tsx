@@ -78,11 +78,13 @@ export function SheetTabs() {
           />
         </span>
       )}
+      {/* The menu between the tabs is none of them. */}
       <div
         role="tablist"
         aria-label={t('sheets', 'Sheets')}
-        className="flex min-w-0 overflow-x-auto [scrollbar-width:none]"
-      >
+        aria-owns={sheets.flatMap(({ id }) => (id === renamed ? [] : `tab-${id}`)).join(' ')}
+      />
+      <div className="flex min-w-0 overflow-x-auto [scrollbar-width:none]">
         {sheets.map((sheet) => {
           const isCurrent = sheet.id === current
           if (renamed === sheet.id)
@@ -94,7 +96,6 @@ export function SheetTabs() {
           return (
             <span
               key={sheet.id}
-              role="presentation"
               className={classes(
                 'flex shrink-0 items-center border-t-2 border-transparent text-sm',
                 isCurrent
@@ -104,6 +105,7 @@ export function SheetTabs() {
             >
               <button
                 type="button"
+                id={`tab-${sheet.id}`}
                 role="tab"
                 aria-selected={isCurrent}
                 // A formula that is being written may go on on another sheet.

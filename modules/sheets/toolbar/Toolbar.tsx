@@ -1,9 +1,8 @@
-import { Sparkles } from 'lucide-react'
 import { useRef } from 'react'
+import { AssistantButton } from '~/modules/sheets/assistant/AssistantButton'
 import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable } from '~/shared/editor/observable'
-import { Button } from '~/shared/ui/Button'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { useInnerWidth } from '~/shared/ui/useInnerWidth'
 import type { Tool } from './tool'
@@ -47,15 +46,7 @@ export function Toolbar() {
         {count < tools.length && <MoreMenu size="sm" entries={tools.slice(count).map(({ entry }) => entry)} />}
       </div>
       <div className="flex shrink-0 items-center pe-3">
-        <Button
-          variant="ghost"
-          size="sm"
-          aria-pressed={open?.kind === 'assistant'}
-          onClick={() => side.set(open?.kind === 'assistant' ? undefined : { kind: 'assistant' })}
-        >
-          <Sparkles size={16} aria-hidden className="text-purple-text" />
-          <span className="text-foreground">{t('assistant.title', 'Ask AI')}</span>
-        </Button>
+        <AssistantButton />
       </div>
     </div>
   )

@@ -1,4 +1,4 @@
-import { Baseline, Bold, Italic, type LucideIcon, PaintBucket, Strikethrough, Underline } from 'lucide-react'
+import { Baseline, Bold, Italic, type LucideIcon, PaintBucket, PenLine, Strikethrough, Underline } from 'lucide-react'
 import type { CellFormat } from '~/modules/sheets/model/sheet'
 import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -16,7 +16,7 @@ export function useLetterTools(format: CellFormat): Tool[] {
   const { set, style, toggle } = useFormatActions()
   const { data: swatches = [] } = useBrandSwatches(project.workspace_id)
   const leadBack = () => (editing.edited.get() ? editing.focus() : focusGrid())
-  const { fontFamily, bold, italic, underline, strikethrough, textColor, bgColor } = format
+  const { fontFamily, bold, italic, underline, strikethrough, textColor, bgColor, borderColor } = format
 
   type Color = {
     id: string
@@ -93,6 +93,14 @@ export function useLetterTools(format: CellFormat): Tool[] {
       now: bgColor,
       usual: '#FFFFFF',
       change: (chosen) => set({ bgColor: chosen }),
+    }),
+    color({
+      id: 'border',
+      icon: PenLine,
+      label: t('borderColor', 'Colour of borders'),
+      now: borderColor,
+      usual: '#111827',
+      change: (chosen) => set({ borderColor: chosen }),
     }),
   ]
 }

@@ -1,4 +1,7 @@
 import {
+  AlignVerticalJustifyCenter,
+  AlignVerticalJustifyEnd,
+  AlignVerticalJustifyStart,
   ArrowDownAZ,
   ArrowDownZA,
   ChartColumn,
@@ -43,6 +46,18 @@ function useCellTools({ format, align, isMerged }: CellSigns): Tool[] {
     checked: align === to,
     onSelect: () => set({ align: to }),
   })
+  const placed = (label: string, icon: LucideIcon, to: 'top' | 'middle' | 'bottom') => ({
+    label,
+    icon,
+    checked: (format.verticalAlign ?? 'middle') === to,
+    onSelect: () => set({ verticalAlign: to }),
+  })
+  const { borderStyle = 'thin' } = format
+  const line = (label: string, to: typeof borderStyle) => ({
+    label,
+    checked: borderStyle === to,
+    onSelect: () => set({ borderStyle: to }),
+  })
   const borders = (label: string, which: Borders) => ({
     label,
     onSelect: () => setBorders(book, chosenArea(book), which),
@@ -58,6 +73,11 @@ function useCellTools({ format, align, isMerged }: CellSigns): Tool[] {
         borders(t('border.bottom', 'Below'), 'bottom'),
         'line',
         borders(t('border.none', 'No borders'), 'none'),
+        'line',
+        line(t('border.thin', 'Thin lines'), 'thin'),
+        line(t('border.thick', 'Thick lines'), 'thick'),
+        line(t('border.dashed', 'Dashed lines'), 'dashed'),
+        line(t('border.double', 'Double lines'), 'double'),
       ],
     }),
     toolButton({
@@ -76,6 +96,10 @@ function useCellTools({ format, align, isMerged }: CellSigns): Tool[] {
         aligned(t('alignStart', 'At the start'), TextAlignStart, 'left'),
         aligned(t('alignCenter', 'Centred'), TextAlignCenter, 'center'),
         aligned(t('alignEnd', 'At the end'), TextAlignEnd, 'right'),
+        'line',
+        placed(t('alignTop', 'At the top'), AlignVerticalJustifyStart, 'top'),
+        placed(t('alignMiddle', 'In the middle'), AlignVerticalJustifyCenter, 'middle'),
+        placed(t('alignBottom', 'At the bottom'), AlignVerticalJustifyEnd, 'bottom'),
       ],
     }),
     toolButton({
