@@ -82,7 +82,7 @@ export default edgeFunction(async (call) => {
     const [task, question] = (['system', 'user'] as const).map((role) =>
       wordsOf(messages.findLast((said) => said.role === role)?.content ?? ''),
     )
-    return writeChatAnswer(body, await knowledgeAnswer(call, task ?? '', question ?? ''))
+    return writeChatAnswer(body, await knowledgeAnswer(call, task ?? '', question ?? ''), 'found')
   }
   if (action === 'image' || action === 'video') await requireRight(call, workspaceId)
   const provider = providerFor(workspaceId, call.backend.database)

@@ -1,5 +1,6 @@
 export default {
   'aiSummarize.analyzing': 'AI ser på dataene dine …',
+  'aiSummarize.noProvider': 'Ingen AI-leverandør er koblet til',
   'aiSummarize.noSummary': 'AI ga ingen oppsummering',
   'aiSummarize.requestFailed': 'AI-forespørselen mislyktes',
   'aiSummarize.signInRequired': 'Logg inn for å bruke AI',

@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { NoAIProviderError } from '~/packages/core/ai/gatewayErrors'
 import { extractElementText } from './extractElementText'
 
 const complete = vi.hoisted(() => vi.fn())
@@ -20,7 +21,7 @@ it.each([
 })
 
 it('reads printed text here where no AI is connected, and passes on what fails', async () => {
-  complete.mockResolvedValue({ id: 'plain-1', content: 'No AI provider is connected' })
+  complete.mockRejectedValue(new NoAIProviderError())
   expect(await extractElementText(picture, readHere)).toEqual({ text: 'Mug 24', isPrintedOnly: true })
   complete.mockRejectedValue(new Error('Down'))
   await expect(extractElementText(picture, readHere)).rejects.toThrow('Down')

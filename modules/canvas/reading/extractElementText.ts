@@ -1,5 +1,6 @@
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
 import type { ChatMessage } from '~/packages/core/ai/chatStyles'
+import { unlessNoProvider } from '~/packages/core/ai/unlessNoProvider'
 
 const noText = '[No text detected]'
 
@@ -27,8 +28,8 @@ export async function extractElementText(picture: string, readHere: ReadHere): P
       ],
     },
   ]
-  const { id, content } = await createAIGatewayClient().complete({ messages, max_tokens: longestAnswer })
-  // Without a provider the backend answers plainly, and says so in the id.
-  if (id.startsWith('plain-')) return { text: await readHere(picture), isPrintedOnly: true }
+  const answered = await unlessNoProvider(createAIGatewayClient().complete({ messages, max_tokens: longestAnswer }))
+  if (!answered) return { text: await readHere(picture), isPrintedOnly: true }
+  const { content } = answered
   return { text: content.includes(noText) ? '' : content.trim() }
 }

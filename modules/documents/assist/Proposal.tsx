@@ -2,7 +2,7 @@ import { BookOpen, Sparkles, Square } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { compareWords } from '~/modules/documents/suggestions/compareWords'
-import { isPlainAnswer } from '~/packages/core/ai/plainAnswer'
+import { NoAIProviderError } from '~/packages/core/ai/gatewayErrors'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Skeleton } from '~/shared/ui/Skeleton'
@@ -29,7 +29,7 @@ export function Proposal({ stream, range: asked, isQuestion, knowledge, onClose 
   const { text, isStreaming, error } = stream
   const range = useFollowedRange(editor, asked)
   const before = useTextPart(editor, ({ doc }) => textOf(doc, range))
-  if (isPlainAnswer(text) && !isStreaming) {
+  if (error instanceof NoAIProviderError) {
     return (
       <EmptyState
         size="panel"
@@ -40,22 +40,21 @@ export function Proposal({ stream, range: asked, isQuestion, knowledge, onClose 
       />
     )
   }
-  const shown = isPlainAnswer(text) ? '' : text
   const pages = [...new Set(knowledge.flatMap(({ pageTitle }) => pageTitle || []))]
   const put = (place: typeof rewritePassage) => {
     editor.view.dispatch(place(editor.state, range, text))
     onClose()
     editor.commands.focus()
   }
-  const isWaiting = !shown && !error
+  const isWaiting = !text && !error
   return (
     <div className="flex min-h-0 flex-1 flex-col">
       <div aria-live="polite" aria-busy={isStreaming} className="min-h-0 overflow-y-auto px-4 pb-4 text-sm">
         {isWaiting && <Skeleton rows={3} size="panel" />}
-        {shown && (isQuestion || isStreaming) && <p className="whitespace-pre-wrap">{shown}</p>}
-        {shown && !isQuestion && !isStreaming && (
+        {text && (isQuestion || isStreaming) && <p className="whitespace-pre-wrap">{text}</p>}
+        {text && !isQuestion && !isStreaming && (
           <p>
-            {compareWords(before, shown).map(({ value, added, removed }, index) => {
+            {compareWords(before, text).map(({ value, added, removed }, index) => {
               // oxlint-disable-next-line react/no-array-index-key -- words have no other name
               if (added)
                 return (
@@ -100,12 +99,12 @@ export function Proposal({ stream, range: asked, isQuestion, knowledge, onClose 
           </Button>
         ) : (
           <>
-            {shown && isQuestion && (
+            {text && isQuestion && (
               <Button size="sm" variant="primary" onClick={() => put(before.trim() ? insertBelow : rewritePassage)}>
                 {t('assist.insert', 'Insert')}
               </Button>
             )}
-            {shown && (!isQuestion || before.trim() !== '') && (
+            {text && (!isQuestion || before.trim() !== '') && (
               <Button size="sm" variant={isQuestion ? 'secondary' : 'primary'} onClick={() => put(rewritePassage)}>
                 {isQuestion ? t('assist.replace', 'Replace the text') : t('assist.insert', 'Insert')}
               </Button>

@@ -4,7 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { saveAsProject } from '~/modules/create/services/store/saveAsProject'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
-import { noProviderNotice } from '~/packages/core/ai/plainAnswer'
+import { NoAIProviderError } from '~/packages/core/ai/gatewayErrors'
 import { Button } from '~/shared/ui/Button'
 import { Progress } from '~/shared/ui/Progress'
 import { translateDocument } from './translateDocument'
@@ -44,7 +44,7 @@ export function TranslatedCopy({ language, name, onClose }: Props) {
         </>
       ) : error ? (
         <p role="alert">
-          {error.message === noProviderNotice
+          {error instanceof NoAIProviderError
             ? t('assist.notConnected', 'No AI provider is connected')
             : t('assist.copyFailed', 'The document could not be translated. {{reason}}', { reason: error.message })}
         </p>

@@ -1,6 +1,7 @@
 import type { ChatPart } from '~/packages/core/ai/chatStyles'
 import { withoutFence } from '~/packages/core/ai/withoutFence'
-import { callAI, NoAIProviderError } from '~/packages/core/ai/callAI'
+import { callAI } from '~/packages/core/ai/callAI'
+import { NoAIProviderError } from '~/packages/core/ai/gatewayErrors'
 import { readExtract } from './readExtract'
 
 /** What a registry knows of a company. Documents come from outside: every field may be absent. */

@@ -1,6 +1,7 @@
 import type { Quad } from '~/modules/photos/model/fitted'
 import { downscaleForMockup } from '~/modules/photos/products/mockupReferences'
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
+import { unlessNoProvider } from '~/packages/core/ai/unlessNoProvider'
 import type { Box } from '~/shared/drawing/vectors/geometry'
 import { cornersOf, parseMockupSurfaceReply } from './surfaceReply'
 
@@ -31,8 +32,9 @@ export async function askForSurface(
     { type: 'text' as const, text: `${task}\nIt is ${width} × ${height} pixels large.` },
     { type: 'image_url' as const, image_url: { url } },
   ]
-  const answer = await createAIGatewayClient().complete({ messages: [{ role: 'user', content }], max_tokens: 800 })
-  const found = parseMockupSurfaceReply(answer.content, width, height)
+  const asked = createAIGatewayClient().complete({ messages: [{ role: 'user', content }], max_tokens: 800 })
+  const answer = await unlessNoProvider(asked)
+  const found = answer && parseMockupSurfaceReply(answer.content, width, height)
   if (!found) return undefined
   const [a, b, c, d] = cornersOf(found.quad)
   const place = (at: { x: number; y: number }) => ({ x: x + at.x / scale, y: y + at.y / scale })

@@ -1,5 +1,5 @@
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
-import { AIGatewayError } from '~/packages/core/ai/gatewayErrors'
+import { AIGatewayError, NoAIProviderError } from '~/packages/core/ai/gatewayErrors'
 import { translations } from '~/packages/core/translations'
 import { closeToast, showToast } from '~/shared/ui/showToast'
 
@@ -11,6 +11,8 @@ const signIn = () => translations.t('common:aiSummarize.signInRequired', 'Please
 function wordsOf(error: unknown, otherwise: string): string {
   if (error instanceof AIGatewayError) {
     if (error.type === 'auth_error') return signIn()
+    if (error instanceof NoAIProviderError)
+      return translations.t('common:aiSummarize.noProvider', 'No AI provider is connected')
     return error.message || translations.t('common:aiSummarize.requestFailed', 'AI request failed')
   }
   return (error instanceof Error && error.message) || otherwise
@@ -38,7 +40,11 @@ export async function streamSheetChat({
     ? [{ role: 'system', content: `Here is some context from the user's spreadsheet:\n${cellContext}` }]
     : []
   try {
-    for await (const piece of createAIGatewayClient().stream({ messages: [...context, ...messages], signal }))
+    for await (const piece of createAIGatewayClient().stream({
+      messages: [...context, ...messages],
+      signal,
+      isChat: true,
+    }))
       onChunk(piece)
     onDone()
   } catch (error) {

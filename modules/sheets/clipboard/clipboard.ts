@@ -22,7 +22,7 @@ type Copied = {
   sheet: OpenSheet
   area: RangeBounds
   cells: [down: number, across: number, cell: Cell, value: Cell['value']][]
-  /** Its dashed frame goes with the next change, and a cut that was not pasted until then is a copy. */
+  /** The dashed frame of a copy goes with the next change; what was cut out waits to be pasted. */
   isMarked: boolean
   merges: RangeBounds[]
   whole: Partial<RangeBounds>
@@ -88,7 +88,7 @@ const pasting = text('sheets:step.paste', 'Paste')
 function unmarkAfterChange({ history }: Book, copied: Clipboard['copied']): void {
   history.names.subscribe(() => {
     const now = copied.get()
-    if (now?.isMarked) copied.set({ ...now, isMarked: false, emptied: undefined })
+    if (now?.isMarked && !now.emptied) copied.set({ ...now, isMarked: false })
   })
 }
 

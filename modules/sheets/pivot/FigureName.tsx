@@ -11,6 +11,7 @@ export function FigureName({ field, name, onRename }: Props) {
       title={name}
       defaultValue={name}
       maxLength={100}
+      size={1}
       onKeyDown={(event) => {
         if (event.key === 'Escape') event.currentTarget.value = name
         if (event.key === 'Enter' || event.key === 'Escape') event.currentTarget.blur()

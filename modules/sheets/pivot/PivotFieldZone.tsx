@@ -63,7 +63,7 @@ export function PivotFieldZone({ title, icon: Icon, fields, onRemove, onDrop, na
             draggable
             onDragStart={(event) => event.dataTransfer.setData(fieldType, field)}
             onDrop={(event) => drop(event, at)}
-            className="flex min-h-8 cursor-grab items-center gap-1 rounded-md border bg-card ps-1 text-sm"
+            className="flex min-h-8 min-w-0 cursor-grab items-center gap-1 rounded-md border bg-card ps-1 text-sm"
           >
             <GripVertical size={14} aria-hidden className="shrink-0 text-subtle-foreground" />
             {nameOf?.(field, at) ?? <span className="min-w-0 flex-1 truncate">{field}</span>}

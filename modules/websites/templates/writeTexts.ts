@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
+import { unlessNoProvider } from '~/packages/core/ai/unlessNoProvider'
 
 const system = `You write the texts of a small company's website. You get JSON with what the company does, the kind of page and its present texts.
 Answer only with JSON {"texts": [...]}: as many texts as you got, in the same order, each in its place and about as long as the one before.
@@ -33,7 +34,7 @@ export async function writeTexts(
   const nodes = textNodesOf(page)
   if (nodes.length === 0) return html
   const texts = nodes.map(({ data }) => data.trim())
-  const { id, content } = await createAIGatewayClient().complete({
+  const asked = createAIGatewayClient().complete({
     messages: [
       { role: 'system', content: prompt ? `${prompt}\n${system}` : system },
       { role: 'user', content: JSON.stringify({ company, about, page: pageType, texts }) },
@@ -43,8 +44,12 @@ export async function writeTexts(
     isForCompany: true,
     temperature: 0.6,
   })
-  if (id.startsWith('plain-')) return undefined
-  const { success, output } = v.safeParse(v.pipe(v.string(), v.parseJson(), answer), /\{[^]*\}/.exec(content)?.[0])
+  const answered = await unlessNoProvider(asked)
+  if (!answered) return undefined
+  const { success, output } = v.safeParse(
+    v.pipe(v.string(), v.parseJson(), answer),
+    /\{[^]*\}/.exec(answered.content)?.[0],
+  )
   if (!success || output.texts.length !== texts.length) return undefined
   nodes.forEach((node, at) => (node.data = output.texts[at] || node.data))
   return page.body.innerHTML

@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { backendClient } from '~/packages/db/backendClient'
 import { createAIGatewayClient } from './aiGatewayClient'
 import { chatBody, completionOf } from './chatStyles'
-import { ensureGatewayOk, mapProxyError } from './gatewayErrors'
+import { ensureGatewayOk, mapProxyError, NoAIProviderError } from './gatewayErrors'
 import { readGatewayStream } from './gatewayStream'
 
 const gateway = createAIGatewayClient()
@@ -79,19 +79,32 @@ it('tells a refusal of the gateway from one of the proxy', async () => {
 })
 
 it('answers through the backend, whole and as it is written', async () => {
-  const { content } = await gateway.complete({ messages })
+  const { content } = await gateway.complete({ messages, isChat: true })
   expect(content).toContain('Which glaze holds at cone 6?')
   for (const model of ['default', 'claude-small']) {
-    const pieces = await gather(gateway.stream({ model, messages }))
+    const pieces = await gather(gateway.stream({ model, messages, isChat: true }))
     expect(pieces.length).toBeGreaterThan(5)
     expect(pieces.join('')).toBe(content)
   }
 })
 
-it('starts a picture and finds it finished', async () => {
-  const { id = '' } = await gateway.generateImage({ prompt: 'A blue bowl <on> oak' })
-  const job = await gateway.getJobStatus(id)
-  expect(job).toMatchObject({ status: 'completed', result_url: expect.stringMatching(/^data:image\/svg/) })
+it('gives nothing but a chat what stands in for an answer, whole or in pieces', async () => {
+  await expect(gateway.complete({ messages })).rejects.toBeInstanceOf(NoAIProviderError)
+  for (const model of ['default', 'claude-small'])
+    await expect(gather(gateway.stream({ model, messages }))).rejects.toBeInstanceOf(NoAIProviderError)
+  await expect(gateway.generateImage({ prompt: 'A blue bowl' })).rejects.toBeInstanceOf(NoAIProviderError)
+  const line = (content: string) => `data: ${JSON.stringify({ choices: [{ delta: { content } }] })}\n`
+  const fetching = vi.spyOn(globalThis, 'fetch').mockImplementation(
+    async () =>
+      new Response(line('No') + line(' AI is') + line(' needed.'), {
+        headers: { 'content-type': 'text/event-stream' },
+      }),
+  )
+  expect((await gather(gateway.stream({ messages }))).join('')).toBe('No AI is needed.')
+  fetching.mockRestore()
+})
+
+it('translates nothing without a provider', async () => {
   await expect(gateway.translate({ text: 'Bowl', target_language: 'no' })).rejects.toMatchObject({ status: 503 })
 })
 

@@ -1,10 +1,11 @@
 import { chatBody, chatPaths, chatStyleOf, completionOf, type AIChatRequest, type AICompletion } from './chatStyles'
-import { AIGatewayError, ensureGatewayOk } from './gatewayErrors'
+import { AIGatewayError, ensureGatewayOk, NoAIProviderError } from './gatewayErrors'
 import { gatewayIdentity, getGatewayToken } from './gatewayIdentity'
 import { proxyGatewayPoll, proxyGatewayRequest } from './gatewayProxy'
 import { gatewayAddress } from './gatewaySettings'
 import { readGatewayStream } from './gatewayStream'
 import { type AIJob, finishedJob, resultOf } from './finishedJob'
+import { isPlainAnswer, isPlainId, noProviderNotice } from './plainAnswer'
 import { uploadSpeechFile } from './speech'
 
 export type ImageRequest = {
@@ -74,7 +75,32 @@ async function sendChat(request: AIChatRequest, isStream: boolean): Promise<Resp
 
 async function complete(request: AIChatRequest): Promise<AICompletion> {
   const answer = await sendChat(request, false)
-  return completionOf(await answer.json())
+  return ensureAnswered(completionOf(await answer.json()), request)
+}
+
+/** Nobody may store or show as an answer what only repeats the question. */
+function ensureAnswered<Answer extends { id?: string }>(
+  answer: Answer,
+  { isChat }: Pick<AIChatRequest, 'isChat'> = {},
+) {
+  if (!isChat && isPlainId(answer.id)) throw new NoAIProviderError()
+  return answer
+}
+
+/** Holds back the first words until it is sure that they are an answer. */
+async function* answeredOnly(pieces: AsyncIterable<string>): AsyncGenerator<string> {
+  let start: string | undefined = ''
+  for await (const piece of pieces) {
+    if (start === undefined) yield piece
+    else {
+      start += piece
+      if (start.startsWith(noProviderNotice)) throw new NoAIProviderError()
+      if (isPlainAnswer(start)) continue
+      yield start
+      start = undefined
+    }
+  }
+  if (start) yield start
 }
 
 async function getJobStatus(jobId: string): Promise<AIJob> {
@@ -103,13 +129,14 @@ async function* stream(request: AIChatRequest): AsyncGenerator<string> {
   const answer = await sendChat(request, true)
   if (answer.headers.get('content-type')?.startsWith('application/json')) {
     // On the way here it was put together again.
-    const { content } = completionOf(await answer.json())
+    const { content } = ensureAnswered(completionOf(await answer.json()), request)
     if (!content) throw new AIGatewayError('The answer is empty', 0, 'client_error')
     yield content
     return
   }
   if (!answer.body) throw new AIGatewayError('No response body', 0, 'client_error')
-  yield* readGatewayStream(answer.body, style)
+  const pieces = readGatewayStream(answer.body, style)
+  yield* request.isChat ? pieces : answeredOnly(pieces)
 }
 
 /** The one way to AI: chat, translation, pictures, films, jobs and speech. Every failure is an `AIGatewayError`. */
@@ -122,7 +149,7 @@ export function createAIGatewayClient() {
       return (await send('/v1/translate', request)).json()
     },
     async generateImage(request: ImageRequest): Promise<ImageAnswer> {
-      return (await send('/v1/image/generate', request)).json()
+      return ensureAnswered((await (await send('/v1/image/generate', request)).json()) as ImageAnswer)
     },
     /** Writes down what is said in a sound, which comes as a data URL. */
     async transcribe(audio: string, signal?: AbortSignal): Promise<Transcript> {

@@ -1,17 +1,9 @@
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
 import type { AIChatRequest } from '~/packages/core/ai/chatStyles'
-import { AIGatewayError } from '~/packages/core/ai/gatewayErrors'
+import { AIGatewayError, NoAIProviderError } from '~/packages/core/ai/gatewayErrors'
 
 const tag = '[equity-ai-service]'
 const retryDelays = [800, 2500]
-
-/** The backend answered in place of an AI, since none is connected. */
-export class NoAIProviderError extends Error {
-  constructor() {
-    super('No AI provider is connected')
-    this.name = new.target.name
-  }
-}
 
 /** Worth another try: the service was down, or the line was. */
 const isTransient = (error: unknown) =>
@@ -40,10 +32,7 @@ export async function callAI(request: AIChatRequest): Promise<string> {
   const wish = { max_tokens: 4096, temperature: 0.3, ...request }
   for (let attempt = 0; ; attempt++) {
     try {
-      const { id, content } = await createAIGatewayClient().complete(wish)
-      // Without a provider the backend answers plainly, and says so in the id.
-      if (id.startsWith('plain-')) throw new NoAIProviderError()
-      return content
+      return (await createAIGatewayClient().complete(wish)).content
     } catch (error) {
       const delay = retryDelays[attempt]
       if (error instanceof NoAIProviderError) throw error

@@ -19,6 +19,8 @@ export type AIChatRequest = {
   signal?: AbortSignal
   /** It is written in the name of the company, and hears what the business profile says of that. */
   isForCompany?: boolean
+  /** A chat shows what stands in for an answer where no AI is connected. Anything else fails then, with `NoAIProviderError`. */
+  isChat?: boolean
 }
 
 export type AICompletion = {

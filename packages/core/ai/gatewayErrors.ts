@@ -1,3 +1,5 @@
+import { noProviderNotice } from './plainAnswer'
+
 /** Every failure of an AI request. `type` says which texts fit; `status` is 0 where no answer came. */
 export class AIGatewayError extends Error {
   readonly status: number
@@ -8,6 +10,13 @@ export class AIGatewayError extends Error {
     this.name = new.target.name
     this.status = status
     this.type = type
+  }
+}
+
+/** The backend answered in place of an AI, since none is connected. */
+export class NoAIProviderError extends AIGatewayError {
+  constructor() {
+    super(noProviderNotice, 503, 'no_provider')
   }
 }
 

@@ -26,7 +26,7 @@ export function markupIn(answer: string): string {
 
 /** A part of a page, written by AI as somebody described it. Fails where the answer holds none. */
 export async function writePart(editor: Pick<PageEditor, 'kind' | 'blocks'>, { what, about }: Wish): Promise<string> {
-  const { id, content } = await createAIGatewayClient().complete({
+  const { content } = await createAIGatewayClient().complete({
     messages: [
       { role: 'system', content: instructionFor(editor) },
       { role: 'user', content: `${what}\n\n${about}` },
@@ -35,7 +35,7 @@ export async function writePart(editor: Pick<PageEditor, 'kind' | 'blocks'>, { w
     isForCompany: true,
     temperature: 0.6,
   })
-  const markup = id.startsWith('plain-') ? '' : markupIn(content)
+  const markup = markupIn(content)
   if (!markup) throw new Error('The answer holds no part of a page')
   return markup
 }

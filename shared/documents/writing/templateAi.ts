@@ -1,5 +1,5 @@
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
-import { AIGatewayError } from '~/packages/core/ai/gatewayErrors'
+import { AIGatewayError, NoAIProviderError } from '~/packages/core/ai/gatewayErrors'
 import { withoutFence } from '~/packages/core/ai/withoutFence'
 import { translations } from '~/packages/core/translations'
 
@@ -21,7 +21,7 @@ const longestAnswer = 32_000
 /** The template with the change that somebody wishes for. An answer that is empty or cut off is none. */
 export async function askForTemplateEdit(request: AiTemplateEditRequest): Promise<string> {
   const { html, instruction, documentType, documentLabel } = request
-  const { id, content, finish_reason } = await createAIGatewayClient().complete({
+  const asked = createAIGatewayClient().complete({
     messages: [
       { role: 'system', content: task },
       {
@@ -32,13 +32,11 @@ export async function askForTemplateEdit(request: AiTemplateEditRequest): Promis
     max_tokens: longestAnswer,
     isForCompany: true,
   })
-  if (id.startsWith('plain-'))
-    throw new Error(
-      translations.t(
-        'papers:ai.noProvider',
-        'No AI provider is connected, so nothing has changed. Your text is still here',
-      ),
-    )
+  const { content, finish_reason } = await asked.catch((error: unknown) => {
+    if (!(error instanceof NoAIProviderError)) throw error
+    const words = 'No AI provider is connected, so nothing has changed. Your text is still here'
+    throw new Error(translations.t('papers:ai.noProvider', words), { cause: error })
+  })
   if (finish_reason === 'length' || finish_reason === 'max_tokens') {
     throw new Error(
       translations.t('papers:ai.cutOff', 'The answer was cut off, so nothing has changed. Ask for a smaller change'),

@@ -1,4 +1,5 @@
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
+import { unlessNoProvider } from '~/packages/core/ai/unlessNoProvider'
 import { keepsMentions } from './mentions'
 
 const task =
@@ -11,7 +12,6 @@ export async function rewordOverview(text: string, signal: AbortSignal): Promise
     { role: 'system' as const, content: task },
     { role: 'user' as const, content: text },
   ]
-  const { id, content } = await createAIGatewayClient().complete({ messages, signal })
-  // Without a provider the backend answers plainly, and says so in the id.
-  return !id.startsWith('plain-') && keepsMentions(text, content) ? content.trim() : null
+  const answered = await unlessNoProvider(createAIGatewayClient().complete({ messages, signal }))
+  return answered && keepsMentions(text, answered.content) ? answered.content.trim() : null
 }

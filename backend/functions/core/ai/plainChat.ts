@@ -15,10 +15,14 @@ export function plainAnswer(messages: AskedMessage[]): string {
   return text ? `${notice}\n\n${text}` : notice
 }
 
-/** A text as an answer in the style of the model, whole or written word by word. */
-export function writeChatAnswer({ model = 'default', stream }: Omit<ChatRequest, 'messages'>, text: string): Response {
+/** A text as an answer in the style of the model, whole or written word by word. Its id marks one that only stands in. */
+export function writeChatAnswer(
+  { model = 'default', stream }: Omit<ChatRequest, 'messages'>,
+  text: string,
+  mark: 'plain' | 'found' = 'plain',
+): Response {
   const isApart = chatStyleOf(model) === 'anthropic'
-  const head = { id: `plain-${crypto.randomUUID()}`, model }
+  const head = { id: `${mark}-${crypto.randomUUID()}`, model }
   if (!stream) {
     return Response.json(
       isApart

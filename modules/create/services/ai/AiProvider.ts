@@ -1,5 +1,4 @@
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
-import { NoAIProviderError } from '~/packages/core/ai/callAI'
 import { type ChatMessage, usualModels } from '~/packages/core/ai/chatStyles'
 import { translations } from '~/packages/core/translations'
 import { generateImageJob } from './generateImageJob'
@@ -37,8 +36,6 @@ export const AiProvider = {
     const asked: ChatMessage = { role: 'user', content: prompt }
     const messages: ChatMessage[] = systemPrompt ? [{ role: 'system', content: systemPrompt }, asked] : [asked]
     const answer = await createAIGatewayClient().complete({ model: usualModels.text, messages, signal })
-    // Without a provider the backend answers plainly, which is no text to put into a design.
-    if (answer.id?.startsWith('plain-')) throw new NoAIProviderError()
     return { text: answer.content, credits: answer.actual_credits }
   },
 

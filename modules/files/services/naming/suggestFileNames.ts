@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
+import { unlessNoProvider } from '~/packages/core/ai/unlessNoProvider'
 import { backendClient } from '~/packages/db/backendClient'
 
 export type NamedFile = {
@@ -88,7 +89,7 @@ async function namesOfDays(files: NamedFile[]): Promise<string[]> {
 /** Names for a batch of files, by their ids; undefined where no AI provider is connected. */
 async function askForNames(files: NamedFile[], context?: string, signal?: AbortSignal) {
   const told = files.map(({ id, name, mimeType }) => ({ id, name, mime: mimeType }))
-  const { id, content } = await createAIGatewayClient().complete({
+  const asked = createAIGatewayClient().complete({
     messages: [
       { role: 'system', content: system },
       { role: 'user', content: JSON.stringify({ context: context ?? null, files: told }) },
@@ -97,7 +98,8 @@ async function askForNames(files: NamedFile[], context?: string, signal?: AbortS
     temperature: 0.2,
     signal,
   })
-  return id.startsWith('plain-') ? undefined : readNames(content, files)
+  const answered = await unlessNoProvider(asked)
+  return answered && readNames(answered.content, files)
 }
 
 /** Proposes names by what is known of the files; by place, day and number where there is no AI. */

@@ -3,7 +3,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useRefreshBank } from '~/modules/finance/bank/useRefreshBank'
 import { accountsQuery } from '~/modules/finance/services/accountsQuery'
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
-import { noProviderNotice } from '~/packages/core/ai/plainAnswer'
+import { NoAIProviderError } from '~/packages/core/ai/gatewayErrors'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { showToast } from '~/shared/ui/showToast'
@@ -29,13 +29,11 @@ export function useAiCategorizeTransactions() {
       const names = accounts.filter(({ is_active, name }) => is_active && name).map(({ name }) => name)
       if (names.length === 0)
         throw new Error(t('aiCategorize.noAccounts', 'Set up your chart of accounts before categorising.'))
-      const { id, content } = await createAIGatewayClient()
+      const { content } = await createAIGatewayClient()
         .complete({ messages: buildCategorizeMessages(lines, names), max_tokens: 4000 })
         .catch((error: unknown) => {
-          throw mapAiCategorizeError(error)
+          throw error instanceof NoAIProviderError ? error : mapAiCategorizeError(error)
         })
-      // Without a provider the backend answers plainly, and says so in the id.
-      if (id.startsWith('plain-')) throw new Error(noProviderNotice)
       const parsed = parseCategorizeAnswer(
         content,
         lines.map((line) => line.id),

@@ -3,6 +3,7 @@ import { useMutation, useQueryClient, type QueryClient } from '@tanstack/react-q
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
+import { unlessNoProvider } from '~/packages/core/ai/unlessNoProvider'
 import { useOmnarSession } from '~/packages/core/identity/useOmnarSession'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { callFunction } from '~/packages/db/callFunction'
@@ -88,13 +89,13 @@ export function useReplyDraft(ticket: TicketDetail) {
       const known = await knownAbout(queryClient, ticket.workspace_id, `${ticket.subject} ${asked}`)
       const task = `You answer a customer's request “${ticket.subject}” for ${agentName}. Write only the email, short and friendly, in the customer's language. Promise nothing that was not said.`
       const system = known ? `${task} Say only what the question needs of what the company knows:\n\n${known}` : task
-      const { id, content } = await gateway.complete({
+      const drafting = gateway.complete({
         messages: [{ role: 'system', content: system }, ...messages],
         isForCompany: true,
       })
-      // What stands in without a provider repeats the customer's words, and must never reach them.
-      if (id.startsWith('plain-')) throw new Error(t('noProvider', 'No AI provider is connected'))
-      return normalizeReplyDraft(content, ticketAddressee(ticket).name, agentName)
+      const answered = await unlessNoProvider(drafting)
+      if (!answered) throw new Error(t('noProvider', 'No AI provider is connected'))
+      return normalizeReplyDraft(answered.content, ticketAddressee(ticket).name, agentName)
     },
     meta: { tellsFailure: true },
     onError: (error) =>
