@@ -102,19 +102,25 @@ function nextNeeded(id: string, context: ChunkingContext): string | null {
 
 const iconImport = /\bimport \{([^}]+)\} from ['"]lucide-react['"]/g
 /** Each line names one icon, by all names that it has. */
-const iconList = 'node_modules/lucide-react/dist/esm/lucide-react.mjs'
+const iconList = readFileSync('node_modules/lucide-react/dist/esm/lucide-react.mjs', 'utf8').split('\n')
+
+/** The files of the icons that some files show. */
+function iconsIn(files: Iterable<string>, context: ChunkingContext): string[] {
+  const imports = [...files].flatMap((file) => [...(context.getModuleInfo(file)?.code ?? '').matchAll(iconImport)])
+  const names = new Set(imports.flatMap(([, list = '']) => list.match(/\w+/g) ?? []))
+  const lines = iconList.filter((line) => line.match(/(?<=as )\w+/g)?.some((name) => names.has(name)))
+  return lines.map((line) => basename(line.split("'")[1] ?? ''))
+}
+
 const firstIcons = new Set<string>()
 
 /** The first pages show a third of all icons. */
 function iconFile(id: string, context: ChunkingContext): string {
   if (firstIcons.size === 0) {
     const files = (Object.keys(beginnings) as Beginning[]).flatMap((beginning) => [...filesOf(beginning, context)])
-    const imports = files.flatMap((file) => [...(context.getModuleInfo(file)?.code ?? '').matchAll(iconImport)])
-    const names = new Set(imports.flatMap(([, list = '']) => list.match(/\w+/g) ?? []))
-    for (const line of readFileSync(iconList, 'utf8').split('\n'))
-      if (line.match(/(?<=as )\w+/g)?.some((name) => names.has(name))) firstIcons.add(line.split("'")[1] ?? '')
+    for (const icon of iconsIn(files, context)) firstIcons.add(icon)
   }
-  return firstIcons.has(`./icons/${basename(id)}`) ? 'icons' : 'other icons'
+  return firstIcons.has(basename(id)) ? 'icons' : 'other icons'
 }
 
 /** The documents for people outside are built without the first pages. What speaks for somebody who is signed in comes apart. */
@@ -170,7 +176,7 @@ function visitsOf(id: string, context: ChunkingContext): number {
         context.getModuleInfo(file)?.importedIds.forEach(follow)
       }
       follow(screen)
-      for (const file of found) visits.set(file, (visits.get(file) ?? 0) + 1)
+      for (const file of [...found, ...iconsIn(found, context)]) visits.set(file, (visits.get(file) ?? 0) + 1)
     }
   }
   return visits.get(id) ?? 0
@@ -190,17 +196,20 @@ function isLight(id: string, context: ChunkingContext): boolean {
   return isSmall
 }
 
-/** What pages for people outside share is one file, so that each of them needs little more than its own. */
-const visitorKit = (id: string, context: ChunkingContext) =>
-  /@tanstack|lucide-react/.test(id) || visitsOf(id, context) >= (isLight(id, context) ? 2 : 3)
-    ? forVisitors('visitors')(id, context)
-    : null
-
 const piece = 1500
 
 /** So small that a page can bring it for others. */
 const isPiece = (id: string, context: ChunkingContext) =>
   isLight(id, context) && (context.getModuleInfo(id)?.code?.length ?? 0) < piece
+
+const isIcon = (id: string) => /lucide-react.*[\\/]icons[\\/]/.test(id)
+
+/** What pages for people outside share is one file, so that each of them needs little more than its own. */
+const visitorKit = (id: string, context: ChunkingContext) =>
+  (isIcon(id) ? visitsOf(basename(id), context) >= 4 : /@tanstack|lucide-react/.test(id)) ||
+  visitsOf(id, context) >= (isPiece(id, context) ? 2 : 3)
+    ? forVisitors('visitors')(id, context)
+    : null
 
 const together = new Map<string, boolean>()
 
