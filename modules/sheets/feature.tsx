@@ -29,6 +29,7 @@ export default feature({
         { id: 'pdf', label: text('projects:asPdf', 'PDF'), icon: FileText },
         { id: 'csv', label: text('projects:asCsv', 'Table (CSV)'), icon: Table2 },
       ],
+      tables: () => import('./export/readTables').then((file) => file.readTables),
       download: () => import('./export/downloadSheets').then((file) => file.downloadSheets),
       shown: () => import('./visitors/SharedSheetPage').then((file) => file.SharedSheetPage),
     },

@@ -5,6 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { FileDrop } from '~/shared/ui/FileDrop'
 import { Textarea } from '~/shared/ui/Textarea'
+import { OwnRows } from './OwnRows'
 import { type MergeTable, mergeTableProblem, parsePasted, readMergeFile } from './mergeTable'
 
 type Props = {
@@ -14,7 +15,7 @@ type Props = {
   onTable: (table: MergeTable, fileName?: string) => void
 }
 
-/** Where rows come from: a file, or what was copied from a table. Says what is wrong with one that has none. */
+/** Where rows come from: contacts, a workbook, a file, or what was copied from a table. Says what is wrong with one that has none. */
 export function TableChoice({ table, fileName, onTable }: Props) {
   const { t } = useTranslation('common')
   const [pasted, setPasted] = useState('')
@@ -51,6 +52,7 @@ export function TableChoice({ table, fileName, onTable }: Props) {
           </span>
         </p>
       )}
+      <OwnRows onTable={onTable} />
       <FileDrop
         label={table ? t('merge.otherFile', 'Another table') : t('merge.file', 'From a file')}
         help={t('merge.fileHelp', 'CSV, XLSX, ODS or JSON, with the names of the columns in the first line')}

@@ -162,6 +162,9 @@ export type ProjectFile = { name: string; file: Blob }
 /** Several projects become one file: each gives back its own, asks nothing, and tells now and then that it goes on. */
 export type Packing = { signal: AbortSignal; goesOn: () => void }
 
+/** Lines of which the first one names the columns. */
+export type ProjectTable = { name: string; lines: string[][] }
+
 /** What can be done with projects where they are listed or shared: everything that is not their editor. */
 export type ProjectOffer = {
   /** As `projectKinds` names them. */
@@ -173,6 +176,8 @@ export type ProjectOffer = {
    * goes on and tells of itself, which it never does while several are being packed.
    */
   download: () => Promise<(project: StoredProject, form: string, packing?: Packing) => Promise<ProjectFile[] | null>>
+  /** Its rows, by which others fill letters and designs. */
+  tables?: () => Promise<(id: string) => Promise<ProjectTable[]>>
   /** Draws a project by which lists show it, as a JPEG data URL; nothing where there is nothing to see. */
   picture?: () => Promise<(id: string) => Promise<string | undefined>>
   /** Answers false where there is nothing to print. */

@@ -52,6 +52,14 @@ it.each([
   expect(writeText(editor.state.doc)).toBe(once)
 })
 
+it('names a letter by a line that says the same to everybody', () => {
+  const field = '<span data-merge="field" data-name="name">Name</span>'
+  open(`<section><p>Dear ${field},</p><p>Our kiln is open.</p></section>`)
+  expect(firstLineOf(editor.state.doc)).toBe('Our kiln is open.')
+  open(`<section><p>Dear ${field},</p></section>`)
+  expect(firstLineOf(editor.state.doc)).toBe('Letter')
+})
+
 it('holds a long text in pieces that nobody notices', () => {
   const text = `<section>${Array.from({ length: 700 }, (_, line) => `<p>Line ${line}</p>`).join('')}</section>`
   open(text)

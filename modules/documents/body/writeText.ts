@@ -1,4 +1,5 @@
 import { DOMSerializer, type Node } from '@tiptap/pm/model'
+import { translations } from '~/packages/core/translations'
 
 /** Blocks never change: a changed text has new ones in their place. */
 const written = new WeakMap<Node, string>()
@@ -48,13 +49,18 @@ export function countWordsOf(node: Node): number {
 
 const longestTitle = 120
 
-/** The first line that says anything, as the name of a document that has none of its own. */
+const hasField = (line: Node) => line.children.some(({ type }) => type.name === 'mergeTag')
+
+/** The first line that says anything, as the name of a document that has none of its own. "Dear …," says nothing without its field. */
 export function firstLineOf(doc: Node): string {
   let line = ''
+  let isLetter = false
   doc.descendants((node) => {
     if (line) return false
-    if (node.isTextblock) line = node.textContent.replace(/\s+/g, ' ').trim()
+    if (node.isTextblock && hasField(node)) isLetter = true
+    else if (node.isTextblock) line = node.textContent.replace(/\s+/g, ' ').trim()
     return !node.isTextblock
   })
+  if (!line && isLetter) return translations.t('editor:merge.letter', 'Letter')
   return line.length > longestTitle ? `${line.slice(0, longestTitle).trimEnd()}…` : line
 }

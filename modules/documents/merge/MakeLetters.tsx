@@ -46,7 +46,8 @@ export function MakeLetters({
       setDone(0)
       const letters = recordsOf(draft.table, draft.matching).map((record, place) => ({
         html: letterOf(template, record, { locale }),
-        to: recipientOf(draft, fields, place),
+        // Whoever has no name still gets a file that one finds.
+        to: recipientOf(draft, fields, place) || String(place + 1),
       }))
       const page_settings = settings.get()
       if (form === 'files') {

@@ -25,6 +25,15 @@ export function recipientOf({ table, matching }: MergeDraft, fields: MergeField[
   return told.slice(0, 2).join(' ')
 }
 
+/** The letters in which a field stays empty that no condition looks after. */
+export function lettersWithGaps({ table, matching }: MergeDraft, fields: MergeField[], template: string): number[] {
+  const columns = fields.flatMap(({ tag }) => {
+    const isCared = new RegExp(`\\{\\{#(?:if|unless)\\s+${tag}\\s*\\}\\}`).test(template)
+    return isCared ? [] : (matching[tag] ?? [])
+  })
+  return table.rows.flatMap((row, place) => (columns.some((column) => !row[column]?.trim()) ? [place] : []))
+}
+
 /** One letter after the other, with its values beside it. */
 export function PreviewLetters({ draft, fields, template, onChange, onStep }: LetterSteps) {
   const { t } = useTranslation('editor')
@@ -32,6 +41,7 @@ export function PreviewLetters({ draft, fields, template, onChange, onStep }: Le
   const { table, matching } = draft
   const { rows } = table
   const row = rows[place] ?? {}
+  const gaps = lettersWithGaps(draft, fields, template)
   const step = (by: number) => setPlace((place + by + rows.length) % rows.length)
   const correct = (column: string, value: string) =>
     onChange({ ...draft, table: { ...table, rows: rows.with(place, { ...row, [column]: value }) } })
@@ -61,6 +71,23 @@ export function PreviewLetters({ draft, fields, template, onChange, onStep }: Le
         <IconButton icon={ChevronLeft} label={t('merge.previous', 'Previous letter')} onClick={() => step(-1)} />
         <IconButton icon={ChevronRight} label={t('merge.next', 'Next letter')} onClick={() => step(1)} />
       </div>
+      {gaps.length > 0 && (
+        <div
+          role="alert"
+          className="grid justify-items-start gap-2 rounded-md bg-amber-soft p-3 text-sm text-amber-text"
+        >
+          {t('merge.gaps', {
+            count: gaps.length,
+            defaultValue_one: '{{count}} letter has an empty field',
+            defaultValue_other: '{{count}} letters have an empty field',
+          })}
+          {(gaps.length > 1 || gaps[0] !== place) && (
+            <Button size="sm" onClick={() => setPlace(gaps.find((one) => one > place) ?? gaps[0] ?? 0)}>
+              {t('merge.nextGap', 'Show the next one')}
+            </Button>
+          )}
+        </div>
+      )}
       <div className="grid grid-cols-[minmax(0,1fr)] gap-4" key={place}>
         {fields.map(({ tag, name = tag }) => {
           const column = matching[tag]

@@ -1,7 +1,9 @@
 import { expect, it } from 'vitest'
 import { letterOf } from './letters'
+import type { MergeDraft } from './mergeDraft'
 import { asMergeTemplate, fieldsOfTemplate } from './mergeTemplate'
 import { escapeMerged, guessMergeFieldType, parseMergeCsv } from './mergeValues'
+import { lettersWithGaps } from './PreviewLetters'
 import { renderMergeTemplate } from './renderMergeTemplate'
 
 it.each([
@@ -83,4 +85,16 @@ it('closes the gap where a line of an address has nothing', () => {
 it('knows which fields a letter asks for', () => {
   const template = '{{#if name}}{{name}}{{/if}}{{#each lines}}{{piece}} {{year}}{{/each}}'
   expect(fieldsOfTemplate(template, ['year'])).toEqual(['name', 'lines', 'year'])
+})
+
+it('finds the letters in which a field stays empty, unless the letter cares for that', () => {
+  const rows = [{ Name: 'Ida', Note: '' }, { Name: ' ', Note: '' }, { Name: 'Jon', Note: 'Hi' }, { Note: '' }]
+  const draft: MergeDraft = {
+    table: { columns: ['Name', 'Note'], rows: rows as Record<string, string>[] },
+    matching: { name: 'Name', note: 'Note' },
+    step: 'preview',
+    documentId: '',
+  }
+  const fields = ['name', 'note', 'unmatched'].map((tag) => ({ tag, kind: 'text' as const }))
+  expect(lettersWithGaps(draft, fields, 'Dear {{name}}{{#if note}}: {{note}}{{/if}}')).toEqual([1, 3])
 })

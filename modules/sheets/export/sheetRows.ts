@@ -11,13 +11,16 @@ export function writtenValue({ value, format }: Cell): string {
 }
 
 /** The cells of a sheet as rows of text, up to the last one that holds something. */
-export function sheetRows({ cells }: Pick<Sheet, 'cells'>): string[][] {
+export function sheetRows(
+  { cells }: Pick<Sheet, 'cells'>,
+  write: (cell: Cell, row: number, col: number) => string = writtenValue,
+): string[][] {
   const rows: (string[] | undefined)[] = []
   for (const [key, cell] of Object.entries(cells)) {
     const place = parseCellKey(key)
     if (!place || cell.value === null || cell.value === '') continue
     const row = (rows[place.row] ??= [])
-    row[place.col] = writtenValue(cell)
+    row[place.col] = write(cell, place.row, place.col)
   }
   const width = rows.reduce((widest, row) => Math.max(widest, row?.length ?? 0), 0)
   return Array.from(rows, (row = []) => Array.from({ length: width }, (_, column) => row[column] ?? ''))

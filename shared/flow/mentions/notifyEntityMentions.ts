@@ -1,7 +1,7 @@
 import { fetchProfilesByUserIds } from '~/packages/core/people/profilesData'
 import { translations } from '~/packages/core/translations'
 import { callFunction } from '~/packages/db/callFunction'
-import { showToast } from '~/shared/ui/showToast'
+import { closeToast, showToast } from '~/shared/ui/showToast'
 
 type Naming = {
   workspaceId: string
@@ -22,6 +22,11 @@ type Naming = {
   letIn?: (userId: string) => Promise<void>
 }
 
+const offerOf = (entityId: string) => `closed-to-${entityId}`
+
+/** The offer to let somebody in is about one record, and goes with its page. */
+export const forgetClosed = (entityId: string): void => closeToast(offerOf(entityId))
+
 /** So long the offer stays to let somebody in. */
 const patience = 30_000
 
@@ -41,6 +46,7 @@ async function tellClosed(closed: string[], { letIn, ...naming }: Naming): Promi
     }
   }
   showToast({
+    id: offerOf(naming.entityId),
     kind: 'info',
     title: t('common:mentions.closed', '{{names}} cannot open this yet', { names }),
     text: letIn

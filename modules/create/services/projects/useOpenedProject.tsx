@@ -1,12 +1,13 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { History, Pencil } from 'lucide-react'
-import { type ReactNode, Suspense, useState } from 'react'
+import { type ReactNode, Suspense, useEffect, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { invalidateProjectQueries, renameProject } from '~/modules/create/services/projectChanges'
 import type { DesignVersion } from '~/modules/create/services/versions/versions'
 import { keepVersion } from '~/modules/create/services/versions/versionsData'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import type { DocumentSession } from '~/shared/editor/saving/documentSession'
+import { forgetClosed } from '~/shared/flow/mentions/notifyEntityMentions'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { showToast } from '~/shared/ui/showToast'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
@@ -48,6 +49,7 @@ export function useOpenedProject<Content>(opened: Opened<Content>): {
   const [shown, setShown] = useState<'name' | 'versions'>()
   const close = () => setShown(undefined)
   usePageTitle(name)
+  useEffect(() => () => forgetClosed(project.id), [project.id])
 
   const show = (next: string) => {
     setName(next)
