@@ -1,4 +1,5 @@
 import { expect, test } from '@playwright/test'
+import { newOwner } from './people'
 import { signIn } from './signIn'
 
 const card = (name: string) => `section[aria-label="${name}"]`
@@ -13,18 +14,28 @@ test('a member reads their day, sorts deals, and finds the choice again', async 
   await deals.getByRole('button', { name: 'Choose how deals are sorted' }).click()
   await page.getByRole('menuitemcheckbox', { name: 'Biggest' }).click()
   await expect(deals.getByRole('listitem').first()).toContainText('Dinner service, 140 covers')
+  await page.reload()
+  await expect(deals.getByRole('listitem').first()).toContainText('Dinner service, 140 covers')
+})
+
+test('home asks for nothing twice', async ({ page }) => {
+  // In a company of one's own nobody else changes anything meanwhile.
+  const { email } = await newOwner(page.request, 'Kiln of one question')
+  await signIn(page, email)
+  await expect(page.getByRole('heading', { name: /^Good / })).toBeVisible()
 
   const reads: string[] = []
-  // What is new in the chat is asked for once more when its news begin to arrive, and each channel asks what it missed.
   page.on('request', (request) => {
     // What the former page still asked for when it was left doesn't count.
     if (request.isNavigationRequest()) reads.length = 0
+    // What is new in the chat is asked for once more when its news begin to arrive, and each channel asks what it missed.
     if (/\/rest\/v1\/(?!rpc\/(get_chat_unread_counts|recently_changed_tables))/.test(request.url()))
       reads.push(request.url())
   })
   await page.reload()
-  await expect(deals.getByRole('listitem').first()).toContainText('Dinner service, 140 covers')
-  await expect(page.locator(card('Assets')).getByRole('listitem').first()).toBeVisible()
+  await page.waitForLoadState('networkidle')
+  await expect(page.getByRole('heading', { name: /^Good / })).toBeVisible()
+  expect(reads.length).toBeGreaterThan(5)
   expect(reads.toSorted()).toEqual([...new Set(reads)].toSorted())
 })
 

@@ -341,12 +341,14 @@ it('answers from the chosen folders alone, and from none that is kept out of AI'
       },
       { role: 'user', content: 'celadon' },
     ]
-    const answer = await callFunction(client, 'ai-proxy', { _action: 'chat', model: 'rag-knowledge-base', messages })
-    return JSON.parse(answer.choices[0].message.content).chunks
+    const headers = { 'x-omnar-tenant-id': workspace_id }
+    const body = { _action: 'chat', model: 'rag-knowledge-base', messages }
+    const { data } = await client.functions.invoke('ai-proxy', { headers, body })
+    return data && JSON.parse(data.choices[0].message.content).chunks
   }
   expect(await asAI(owner.client)).toMatchObject([
     { folderName: expect.any(String), pageTitle: expect.stringMatching(/^Celadon (Care|Prices)$/) },
     { folderName: expect.any(String) },
   ])
-  expect(await asAI((await newPerson()).client)).toEqual([])
+  expect(await asAI((await newPerson()).client)).toBeNull()
 })
