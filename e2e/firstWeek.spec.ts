@@ -39,6 +39,7 @@ test('a company begins from nothing, sends an invoice, writes to a colleague, an
   await expect(page.getByRole('heading', { name })).toBeVisible()
   await page.goto('/ops/entity')
   await expect(page.getByRole('textbox', { name: 'Street' })).toHaveValue('Strandgata 9')
+  await expect(page.getByRole('img', { name: 'Logo' })).toBeVisible()
 
   await page.getByRole('button', { name: 'Create new' }).click()
   await page.getByRole('menuitem', { name: 'Invoice' }).click()
@@ -82,7 +83,10 @@ test('a company begins from nothing, sends an invoice, writes to a colleague, an
   }
   await page.keyboard.press('c')
   const mail = page.getByRole('dialog')
-  await mail.getByRole('combobox', { name: 'To' }).fill('bo')
+  const to = mail.getByRole('combobox', { name: 'To' })
+  await to.fill(colleague.email)
+  await expect(page.getByRole('option', { name: /Bo Lund.*bo\.lund@/ })).toBeVisible()
+  await to.fill('bo')
   await expect(page.getByRole('option', { name: /Bo Lund/ })).toHaveCount(1)
   await page.getByRole('option', { name: /Bo Lund.*bo\.lund@/ }).click()
   await mail.getByRole('textbox', { name: 'Subject' }).fill('Rye')

@@ -57,6 +57,7 @@ export default nestTexts({
   changeLogo: 'Bytt',
   uploadLogo: 'Last opp logo',
   logoHelp: 'Et bilde på inntil 2 MB',
+  workspaceLogoHelp: 'Logoen til arbeidsområdet, til du velger en annen her',
   brandKit: 'Merkevaresett',
   brandKitHelp: 'Logoen, fargene og skriftene brukes på papirene til dette selskapet',
   noKit: 'Ingen',

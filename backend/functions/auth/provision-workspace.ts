@@ -35,10 +35,19 @@ const presetOf = `
   where is_active and (brand = $1 and resolve_by_brand or preset_key = 'everything')
   order by brand = $1 desc nulls last, display_order limit 1`
 
+/** "Strandgata 9, 5013 Bergen" names a street, a postcode and a town. */
+function placeIn(address: string) {
+  const comma = address.lastIndexOf(',')
+  const [, postal_code, city] = /^(\d{4,5}) (\D+)$/.exec(address.slice(comma + 1).trim()) ?? []
+  return comma > 0 && city
+    ? { address_line1: address.slice(0, comma).trim(), postal_code, city }
+    : { address_line1: address }
+}
+
 type Preset = { preset_key: string; landing_route: string | null }
 
 function settingsOf(given: v.InferOutput<typeof wish>, preset: Preset | undefined) {
-  const { name, country, description, industry, website, email, phone, address: address_line1 } = given
+  const { name, country, description, industry, website, email, phone, address } = given
   const { logo_url, primary_color, secondary_color, template_style } = given
   const present = (values: object) => Object.fromEntries(Object.entries(values).filter(([, value]) => value))
   return present({
@@ -49,7 +58,7 @@ function settingsOf(given: v.InferOutput<typeof wish>, preset: Preset | undefine
       website,
       email,
       phone,
-      address_line1,
+      ...placeIn(address ?? ''),
       description,
       industry,
     }),

@@ -5,7 +5,7 @@ import { type Colors, scene, type SceneName, thumbnail } from './templates/scene
 const owner = sampleId('Zorvex Templates')
 
 const button = (words: string, href: string) =>
-  `<a class="site-button" href="${href}" style="background-color:var(--brand-primary)">${words}</a>`
+  `<a class="site-button" href="${href}" style="background-color:var(--brand-primary);color:var(--brand-primary-text,#ffffff)">${words}</a>`
 const section = (content: string, style = '') =>
   `<section class="site-section"${style && ` style="${style}"`}>${content}</section>`
 const picture = (name: SceneName, colors: Colors, mark = '') =>
@@ -23,7 +23,7 @@ function whole([main, second, accent, ground, ink]: Colors, ...parts: string[]):
 }
 
 const soft = 'background-color:var(--brand-ground)'
-const strong = 'background-color:var(--brand-primary);color:#ffffff;text-align:center'
+const strong = 'background-color:var(--brand-primary);color:var(--brand-primary-text,#ffffff);text-align:center'
 
 function firstPage(business: Business): string {
   const { slug, headline, intro, button: words, offers, invitation, colors, scene: name, pages, isBound } = business

@@ -5,7 +5,7 @@ import { useOnline } from '~/packages/core/offline/useOnline'
 
 const shownFor = 2000
 
-/** Says that the connection is gone, and for a moment that it is back. */
+/** Says that the connection is gone, and for a moment that it is back. It lies over the lower edge, so that nothing moves. */
 export function ConnectionStatusLine() {
   const { t } = useTranslation('chat')
   const isOnline = useOnline()
@@ -17,10 +17,10 @@ export function ConnectionStatusLine() {
     return () => clearTimeout(timer)
   }, [isOnline, wasOffline])
   return (
-    <output aria-live="polite">
+    <output aria-live="polite" className="relative">
       {wasOffline && (
         <p
-          className={`flex items-center justify-center gap-2 py-1 text-xs ${isOnline ? 'text-green-text' : 'text-red-text'}`}
+          className={`pointer-events-none absolute inset-x-0 bottom-0 flex items-center justify-center gap-2 py-1 text-xs ${isOnline ? 'text-green-text' : 'text-red-text'}`}
         >
           {!isOnline && <WifiOff size={14} aria-hidden />}
           {isOnline

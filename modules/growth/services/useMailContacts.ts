@@ -1,5 +1,6 @@
 import { keepPreviousData, queryOptions, useQuery } from '@tanstack/react-query'
 import { useMemo, useState } from 'react'
+import { isEmail } from '~/packages/core/people/isEmail'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { backendClient } from '~/packages/db/backendClient'
 import type { MailContact } from '~/shared/writing/composer/composedMail'
@@ -18,7 +19,9 @@ const recipientsQuery = (workspaceId: string, text: string) =>
         .rpc('find_recipients', asked, { get: true })
         .abortSignal(signal)
         .throwOnError()
-      return data.map(({ email, name, avatar_url, members }) => ({ email, name, url: avatar_url, members }))
+      // Colleagues are found by the address with which they sign in, too, and offered with that of their mailbox.
+      const foundBy = isEmail(text.trim()) ? text : undefined
+      return data.map(({ email, name, avatar_url, members }) => ({ email, name, url: avatar_url, members, foundBy }))
     },
     staleTime: 60_000,
   })

@@ -4,6 +4,7 @@ import { useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { logoAddress } from '~/shared/companies/companies'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceBranding } from '~/packages/core/workspace/useWorkspaceBranding'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { logoForPapers } from '~/shared/brand/storeLogo'
 import { Button } from '~/shared/ui/Button'
@@ -20,6 +21,8 @@ const noKit = 'none'
 export function CompanyBranding({ control: { form, change } }: { control: CompanyFormControl }) {
   const { t } = useTranslation('legal')
   const picker = useRef<HTMLInputElement>(null)
+  const { branding } = useWorkspaceBranding()
+  const logo = form.logo_url || branding.logo_url
   const userId = useUserId()
   const { data: kits = [] } = useQuery(brandKitsQuery(useWorkspaceId()))
   const upload = useMutation({
@@ -54,15 +57,15 @@ export function CompanyBranding({ control: { form, change } }: { control: Compan
       <div className="grid content-start gap-1.5">
         <span className="text-sm font-medium">{t('logo', 'Logo')}</span>
         <div className="flex items-center gap-3">
-          {form.logo_url && (
+          {logo && (
             <img
-              src={logoAddress(form.logo_url) ?? undefined}
+              src={logoAddress(logo) ?? undefined}
               alt={t('logo', 'Logo')}
               className="h-14 max-w-40 rounded-md border bg-white object-contain p-1.5"
             />
           )}
           <Button icon={ImageUp} loading={upload.isPending} onClick={() => picker.current?.click()}>
-            {form.logo_url ? t('changeLogo', 'Change') : t('uploadLogo', 'Upload logo')}
+            {logo ? t('changeLogo', 'Change') : t('uploadLogo', 'Upload logo')}
           </Button>
           {form.logo_url && (
             <Button variant="ghost" onClick={() => change({ logo_url: '' })}>
@@ -81,7 +84,11 @@ export function CompanyBranding({ control: { form, change } }: { control: Compan
             }}
           />
         </div>
-        <p className="text-xs text-muted-foreground">{t('logoHelp', 'A picture of up to 2 MB')}</p>
+        <p className="text-xs text-muted-foreground">
+          {logo && !form.logo_url
+            ? t('workspaceLogoHelp', 'The logo of your workspace, until you choose another one here')
+            : t('logoHelp', 'A picture of up to 2 MB')}
+        </p>
       </div>
       <Select
         label={t('brandKit', 'Brand kit')}

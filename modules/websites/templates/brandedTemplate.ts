@@ -1,6 +1,6 @@
 import type { SiteCompany } from '~/shared/builder/useCompany'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
-import { strictHslTriplet } from '~/shared/brand/brandTheme'
+import { readableOn, strictHslTriplet } from '~/shared/brand/brandTheme'
 
 export type Variables = Record<string, string>
 
@@ -16,6 +16,8 @@ export function variablesOf(template: string, company: SiteCompany): Variables {
     for (const [, name = '', value = ''] of rule.matchAll(/(--[\w-]+)\s*:\s*([^;]+)/g)) declared[name] = value.trim()
   if (isColor(company.primaryColor)) declared['--brand-primary'] = company.primaryColor
   if (isColor(company.secondaryColor)) declared['--brand-secondary'] = company.secondaryColor
+  const primary = declared['--brand-primary'] ?? ''
+  if (strictHslTriplet(primary)) declared['--brand-primary-text'] = readableOn(primary)
   return declared
 }
 

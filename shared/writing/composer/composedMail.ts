@@ -13,6 +13,8 @@ export type MailContact = {
   url?: string | null
   /** The addresses of a group, which has none of its own. */
   members?: string[] | null
+  /** Another address by which they were found. */
+  foundBy?: string
 }
 
 /** A file that goes along, from the moment on in which it was chosen. */
@@ -61,7 +63,12 @@ export const assistedBody = (answer = ''): string =>
 
 /** Those who fit a text, in their order: first who has a word that begins with it, then who only holds it. */
 export function findMailContacts(contacts: MailContact[], text: string): MailContact[] {
-  const options = contacts.map((contact) => ({ label: contact.name, note: contact.email, contact }))
+  const options = contacts.map((contact) => ({
+    label: contact.name,
+    note: contact.email,
+    keywords: contact.foundBy,
+    contact,
+  }))
   const fitting = new Set(searchOptions(options, text))
   const wanted = text.trim().toLowerCase()
   const begins = ({ label, note }: (typeof options)[number]) => ` ${label} ${note}`.toLowerCase().includes(` ${wanted}`)

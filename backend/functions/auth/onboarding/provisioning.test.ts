@@ -32,7 +32,13 @@ it('makes one workspace of two presses, whole, with its owner', async () => {
 it('gives the brand its logo and colours, and the settings where the company is registered', async () => {
   const { client } = await newPerson()
   const look = { logo_url: '/storage/v1/object/public/logos/x/fjord.png', primary_color: '#B4472E' }
-  const wish = { name: `Fjord ${crypto.randomUUID()}`, country: 'NO', phone: '+47 22', ...look }
+  const wish = {
+    name: `Fjord ${crypto.randomUUID()}`,
+    country: 'NO',
+    phone: '+47 22',
+    ...look,
+    address: 'Strandgata 9, 5013 Bergen',
+  }
   const { workspace_id } = await callFunction(client, 'provision-workspace', { ...wish, secondary_color: '#f2c14e' })
   const colors = ['#b4472e', '#f2c14e'].map((hex) => ({ name: hex.toUpperCase(), hex }))
   const kit = await client.from('brand_kits').select('id, is_default, colors').single().throwOnError()
@@ -43,7 +49,8 @@ it('gives the brand its logo and colours, and the settings where the company is 
   const company = { workspace_id, entity_name: 'Fjord', jurisdiction: 'Sweden', address: { country: 'NO' } }
   await client.from('equity_entities').insert(company).throwOnError()
   const { data } = await client.from('workspaces').select('settings').eq('id', workspace_id).single().throwOnError()
-  const company_details = { country: 'NO', phone: '+47 22', jurisdiction: 'Sweden' }
+  const place = { address_line1: 'Strandgata 9', postal_code: '5013', city: 'Bergen' }
+  const company_details = { country: 'NO', phone: '+47 22', jurisdiction: 'Sweden', ...place }
   expect(data.settings).toMatchObject({ legal_jurisdiction: 'Sweden', company_details })
 })
 

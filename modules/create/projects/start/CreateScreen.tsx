@@ -35,14 +35,6 @@ export function CreateScreen() {
   const { menuOf, isLeaving, canEdit, dialogs } = useProjectMenu({ showsCards: true })
   return (
     <Page title={t('start.title', 'Start')} width="page">
-      {!isOnline && canEdit && (
-        <p className="pt-2 pb-4 text-sm text-muted-foreground">
-          {t(
-            'start.offline',
-            'You need a connection to start something new. Your recent projects are still listed below.',
-          )}
-        </p>
-      )}
       {canEdit && (
         <ul
           inert={!isOnline}
@@ -73,6 +65,17 @@ export function CreateScreen() {
             </li>
           )}
         </ul>
+      )}
+      {!isOnline && canEdit && (
+        // Over the tiles that wait, so that nothing moves.
+        <div className="relative">
+          <p className="absolute inset-x-0 bottom-4 mx-auto w-fit rounded-lg border bg-popover px-4 py-3 text-sm shadow-md">
+            {t(
+              'start.offline',
+              'You need a connection to start something new. Your recent projects are still listed below.',
+            )}
+          </p>
+        </div>
       )}
       <section aria-labelledby="recent-projects" className="pt-8">
         <div className="flex items-baseline gap-4 pb-3">
