@@ -2,8 +2,7 @@ import { Suspense, useEffect } from 'react'
 import { Outlet } from 'react-router'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useOmnarSession } from '~/packages/core/identity/useOmnarSession'
-import { aiFlag } from '~/packages/core/rights/featureFlags'
-import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useHasAi } from '~/packages/core/rights/useHasAi'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { SiteDownGate } from '~/shared/announcements/SiteDownGate'
 import { useCatchUpOpen } from '~/shared/nav/catchUpSheet'
@@ -52,8 +51,8 @@ const untilQuiet = 5000
 
 /** Where AI is switched off, styles hide all that asks it; the server refuses besides. */
 function useAiSwitch() {
-  const isOff = useModuleAccess().featureVisibility[aiFlag] === false
-  useEffect(() => void document.documentElement.toggleAttribute('data-without-ai', isOff), [isOff])
+  const hasAi = useHasAi()
+  useEffect(() => void document.documentElement.toggleAttribute('data-without-ai', !hasAi), [hasAi])
 }
 
 /** Once the first page stands, fetches what may be wanted next. */

@@ -1,16 +1,4 @@
-import {
-  Download,
-  FolderInput,
-  Library,
-  PencilLine,
-  ScanSearch,
-  Share2,
-  ShieldCheck,
-  Sparkles,
-  Tag,
-  Trash2,
-  WandSparkles,
-} from 'lucide-react'
+import { Download, FolderInput, Library, Share2, ShieldCheck, Tag, Trash2 } from 'lucide-react'
 import { Suspense, useCallback, useEffect, useState, type ReactNode, type RefObject } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSearchParams } from 'react-router'
@@ -32,7 +20,7 @@ import { FileDialogs, type FileQuestion } from './FileDialogs'
 import { FileRow } from './FileRow'
 import { FileTile, type FileRowProps } from './FileTile'
 import { TilesSkeleton } from '~/modules/files/services/TilesSkeleton'
-import { useAnalyzeFiles } from './useAnalyzeFiles'
+import { useAiActions } from './useAiActions'
 import { useFileMenu } from './useFileMenu'
 import { useFileSelection, type LibraryQuery } from './useLibrary'
 
@@ -66,7 +54,6 @@ export function FileBrowser(props: Props) {
   const [question, setQuestion] = useState<FileQuestion>()
   const selection = useFileSelection(files, place)
   const download = useDownload()
-  const analyze = useAnalyzeFiles()
   const { remove } = useFileChanges()
   const { isStarred } = useStars()
   const statuses = useRagAssetStatuses()
@@ -125,6 +112,7 @@ export function FileBrowser(props: Props) {
     />
   )
   const chosen = files.filter(({ id }) => selection.ids.includes(id))
+  const ofAi = useAiActions(selection, (what) => ask(what)(chosen))
   const actions: SelectionAction[] = [
     { label: t('download', 'Download'), icon: Download, onSelect: () => void download.many(chosen, gate.rulesOf) },
   ]
@@ -134,17 +122,7 @@ export function FileBrowser(props: Props) {
       { label: t('tags', 'Tags'), icon: Tag, onSelect: () => ask('tags')(chosen) },
       { label: t('addToCollection', 'Add to collection'), icon: Library, onSelect: () => ask('collection')(chosen) },
       { label: t('permissions', 'Permissions'), icon: ShieldCheck, onSelect: () => ask('rules')(chosen) },
-      { label: t('names.suggest', 'Suggest names'), icon: PencilLine, onSelect: () => ask('names')(chosen) },
-      { label: t('smartTags.suggest', 'Suggest tags'), icon: Sparkles, onSelect: () => ask('tag ideas')(chosen) },
-      { label: t('aiOrganize', 'AI organize'), icon: WandSparkles, onSelect: () => ask('organize')(chosen) },
-      {
-        label: t('analyze', 'Analyze for suggestions'),
-        icon: ScanSearch,
-        onSelect: () => {
-          analyze(selection.ids)
-          selection.clear()
-        },
-      },
+      ...ofAi,
       {
         label: t('common:delete', 'Delete'),
         icon: Trash2,

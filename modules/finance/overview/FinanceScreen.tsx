@@ -7,6 +7,7 @@ import { fetchMonthlyTrend } from '~/modules/finance/services/trend'
 import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'
 import { useWriteSums } from '~/modules/growth/services/MoneySums'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { useHasAi } from '~/packages/core/rights/useHasAi'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Card } from '~/shared/ui/Card'
@@ -27,6 +28,7 @@ export function FinanceScreen() {
   const { t } = useTranslation('reports')
   const workspaceId = useWorkspaceId()
   const { canAccess } = useModuleAccess()
+  const hasAi = useHasAi()
   const { selectedEntityId } = useSelectedEntity()
   const today = useToday()
   const trend = useQuery({
@@ -61,9 +63,11 @@ export function FinanceScreen() {
           </Card>
         </div>
         {canAccess('crm') && <CustomersCard />}
-        <div className="md:col-span-2">
-          <Insights months={trend.data} />
-        </div>
+        {hasAi && (
+          <div className="md:col-span-2">
+            <Insights months={trend.data} />
+          </div>
+        )}
         <Directory />
       </div>
     </FinanceTabs>

@@ -3,6 +3,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { FileText } from 'lucide-react'
 import { Link, useNavigate } from 'react-router'
 import { EmptyLine, PageSection } from '~/modules/finance/services/PageSection'
+import { useHasAi } from '~/packages/core/rights/useHasAi'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Person } from '~/shared/people/Person'
 import { Button } from '~/shared/ui/Button'
@@ -20,6 +21,7 @@ export function ReportsScreen() {
   const { t } = useTranslation('reports')
   const navigate = useNavigate()
   const workspaceId = useWorkspaceId()
+  const hasAi = useHasAi()
   const kept = useQuery(keptReportsQuery(workspaceId))
   return (
     <Page
@@ -67,7 +69,7 @@ export function ReportsScreen() {
           </QueryView>
         </PageSection>
         <Schedules key={workspaceId} workspaceId={workspaceId} />
-        <AiAnalysis reportCount={kept.data?.length ?? 0} />
+        {hasAi && <AiAnalysis reportCount={kept.data?.length ?? 0} />}
       </div>
     </Page>
   )

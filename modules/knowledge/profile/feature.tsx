@@ -1,4 +1,5 @@
 import { BrainCircuit } from 'lucide-react'
+import { aiFlag } from '~/packages/core/rights/featureFlags'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
@@ -37,6 +38,7 @@ export default feature({
         'Seven questions, and it answers and writes as you would',
       ),
       href: '/knowledge/complete-setup',
+      featureKey: aiFlag,
       permission: 'knowledge',
       permissionLevel: 'contribute',
       minRole: 'admin',

@@ -83,8 +83,10 @@ export function MeetingNotesButton() {
     )
   if (isRecorded || isBusy) return null
   return (
-    <Button size="sm" icon={NotebookPen} onClick={start}>
-      {t('aiNotes', 'AI notes')}
-    </Button>
+    <span data-ai>
+      <Button size="sm" icon={NotebookPen} onClick={start}>
+        {t('aiNotes', 'AI notes')}
+      </Button>
+    </span>
   )
 }
