@@ -1,9 +1,12 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { ChevronRight, Pin } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
+import { isUnused } from '~/shared/nav/arrangedSections'
 import type { OfferedEntry } from '~/shared/nav/featureContext'
+import { arrangementOf } from '~/shared/nav/groupNavItemsForCustomisation'
 import { navItemId } from '~/shared/nav/navItems'
 import { IconButton } from '~/shared/ui/IconButton'
 import { PanelEntry } from './PanelEntry'
@@ -27,22 +30,26 @@ export function MoreEntries({ entries, current, isAlone = false }: Props) {
     onSuccess: () => queryClient.invalidateQueries({ queryKey: ['workspaces'] }),
     meta: { failureTitle: t('nav:keepFailed', 'The page could not be kept here') },
   })
+  const arrangement = arrangementOf(useCurrentWorkspace().currentMembership?.nav_items ?? [])
   if (entries.length === 0) return null
   const isCurrent = current !== undefined && entries.includes(current)
   const rows = entries.map((entry) => (
     <div key={entry.href} className="group/more relative">
       <PanelEntry entry={entry} isCurrent={entry === current} />
-      <span className="absolute end-1 top-1 opacity-0 group-focus-within/more:opacity-100 group-hover/more:opacity-100 pointer-coarse:top-2.5 pointer-coarse:opacity-100">
-        <IconButton
-          icon={Pin}
-          size="xs"
-          label={t('nav:keepHere', 'Keep {{page}} here for everyone', {
-            page: t(entry.label.key, entry.label.english),
-          })}
-          disabled={keep.isPending}
-          onClick={() => keep.mutate(navItemId(entry))}
-        />
-      </span>
+      {/* What an administrator has put here stays here. */}
+      {isUnused(entry, arrangement) && (
+        <span className="absolute end-1 top-1 opacity-0 group-focus-within/more:opacity-100 group-hover/more:opacity-100 pointer-coarse:top-2.5 pointer-coarse:opacity-100">
+          <IconButton
+            icon={Pin}
+            size="xs"
+            label={t('nav:keepHere', 'Keep {{page}} here for everyone', {
+              page: t(entry.label.key, entry.label.english),
+            })}
+            disabled={keep.isPending}
+            onClick={() => keep.mutate(navItemId(entry))}
+          />
+        </span>
+      )}
     </div>
   ))
   if (isAlone) return rows

@@ -26,5 +26,8 @@ it('keeps the pages that somebody in the workspace uses, or wants to keep, for e
   const keep = { p_workspace_id: workspaceId, p_nav_item_id: '/retail' }
   await people.viewer.client.rpc('keep_nav_item', keep).throwOnError()
   expect(await used()).toContain('/retail')
+  // A first venue fills further pages than the one that was kept.
+  await client.from('epos_venues').insert({ workspace_id: workspaceId, name: 'Harbour shop' }).throwOnError()
+  expect(await used()).toContain('/retail/menu')
   expect((await other.people.owner.client.rpc('keep_nav_item', keep)).error?.code).toBe('42501')
 })

@@ -19,8 +19,9 @@ create or replace function internal.note_use() returns trigger language plpgsql 
 declare pages text[] := string_to_array(tg_argv[0], ' ');
 begin
   -- Nearly always it is known.
-  if not exists (select from (select distinct workspace_id from added where workspace_id is not null) a where not exists (
-    select from workspace_nav_items n where n.workspace_id = a.workspace_id and n.nav_item_id = pages[1] and n.is_used)) then return null; end if;
+  if not exists (select from (select distinct workspace_id from added where workspace_id is not null) a, unnest(pages) page
+    where not exists (select from workspace_nav_items n where n.workspace_id = a.workspace_id and n.nav_item_id = page and n.is_used))
+  then return null; end if;
   execute format('insert into workspace_nav_items as n (workspace_id, nav_item_id, is_used)
     select distinct workspace_id, page, true from added, unnest($1) page where workspace_id is not null and (%s)
     on conflict (workspace_id, nav_item_id) do update set is_used = true where not n.is_used', tg_argv[1]) using pages;
