@@ -4,6 +4,8 @@ import { signIn, signOut } from './signIn'
 test('a member finds the team, makes room for it, and signs out', async ({ page }) => {
   await signIn(page)
   await page.getByRole('button', { name: 'Search' }).click()
+  await page.getByRole('combobox').fill('my tasks')
+  await expect(page.getByRole('option', { name: 'My Work' })).toBeVisible()
   await page.getByRole('combobox').fill('team')
   await page.keyboard.press('Enter')
   await expect(page.getByRole('heading', { name: 'Team', exact: true })).toBeVisible()

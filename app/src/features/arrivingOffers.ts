@@ -36,7 +36,8 @@ function complete(): void {
       take({
         ...all,
         routes: offers.routes,
-        navigation: all.navigation.map((entry) => shown.get(entry.href) ?? entry),
+        // Only the words for the search are new to them.
+        navigation: all.navigation.map((entry) => ({ ...entry, ...shown.get(entry.href), keywords: entry.keywords })),
         parts: [...offers.parts, ...all.parts.filter(({ place }) => !firstPlaces.includes(place))],
       })
     },
