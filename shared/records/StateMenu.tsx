@@ -19,8 +19,9 @@ export function StateMenu<State extends string>({ states, state, stored, name, o
     <DropdownMenu
       align="start"
       trigger={
-        <button type="button" aria-label={t('changeStatus', 'Status of {{name}}', { name })} className="rounded-full">
-          <StateBadge states={states} state={state} stored={stored} />
+        <button type="button" className="relative rounded-full">
+          <StateBadge states={states} state={state} stored={stored} />{' '}
+          <span className="sr-only">{t('changeStatus', 'Status of {{name}}', { name })}</span>
         </button>
       }
       entries={options.map(({ value, label }) => ({

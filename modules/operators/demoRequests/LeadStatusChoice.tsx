@@ -22,12 +22,11 @@ export function LeadStatusChoice({ status, of, onChange }: Props) {
   return (
     <DropdownMenu
       trigger={
-        <button
-          type="button"
-          aria-label={t('demoLeadsDashboard.statusOf', 'Status of the request by {{name}}', { name: of })}
-          className="touch-target relative flex shrink-0 rounded-full hover:opacity-80"
-        >
-          <LeadStatusBadge status={status} />
+        <button type="button" className="touch-target relative flex shrink-0 rounded-full hover:opacity-80">
+          <LeadStatusBadge status={status} />{' '}
+          <span className="sr-only">
+            {t('demoLeadsDashboard.statusOf', 'Status of the request by {{name}}', { name: of })}
+          </span>
         </button>
       }
       entries={leadStates.map(({ value, label }) => ({
