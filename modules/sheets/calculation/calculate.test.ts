@@ -143,3 +143,50 @@ it.each([
   }
   expect(open(sheetWith('Figures', { ...cells, E1: `=${formula}` })).shown('E1')).toBe(result)
 })
+
+it.each([
+  ['SUMPRODUCT(1/COUNTIF(B1:B5,B1:B5))', '3'],
+  ['SUMPRODUCT(ISODD(A1:A5)*A1:A5)', '10'],
+  ['SUMPRODUCT(TRUNC(A1:A5/2))', '5'],
+  ['SUM(LARGE(A1:A5,ROW(A1:A3)))', '12'],
+  ['SUMIF(B1:B5,"Oslo",A1)', '7'],
+  ['AND(A1,B1)', 'TRUE'],
+  ['AND("Oslo")', '#VALUE!'],
+  ['MIN(A1,C1)&MAX(C1)&COUNT(A1,C1,"2")', '302'],
+  ['ROW(A5)&COLUMN(B2)&ROW()&ROW(INDEX(A1:A5,3))', '5213'],
+  ['SUMPRODUCT((YEAR(D1:D2)=2026)*A1:A2)', '1'],
+  ['SUMPRODUCT((A1:A3)*(A1:C1=3))', '8'],
+  ['SUMPRODUCT(A1,A1)', '9'],
+  ['VAR(A1,C1,A2)&VARA(A1,C1:C2,A2)', '22'],
+  ['SUBTOTAL(9,A1:A5)&SUBTOTAL(2,A1:C5)&SUBTOTAL(3,B1:C5)', '1455'],
+  ['SUM(IF(B1:B5="Bergen",A1:A5))', '6'],
+  ['INDEX(B1:B5,MATCH(1,(A1:A5>3)*(B1:B5<>"Oslo"),0))', 'Bergen'],
+  ['IFERROR(VLOOKUP(C1,A1:B5,2,FALSE),"none")', 'none'],
+  ['ROUND(ATAN2(1,2),4)&" "&ROUND(TDIST(2,10,2),4)&" "&ROUND(NORMSDIST(1),4)', '1.1071 0.0734 0.8413'],
+  ['ROUND(TINV(0.05,10),4)&" "&ROUND(CHIDIST(3,2),4)&" "&ROUND(FDIST(2,3,10),4)', '2.2281 0.2231 0.178'],
+  ['ROUND(NORM.S.DIST(1,TRUE),4)&" "&ROUND(POISSON(2,3,FALSE),4)', '0.8413 0.224'],
+  ['"Total: "&(100.1+10.45)', 'Total: 110.55'],
+])('takes a cell, a range and a list for what %s wants', async (formula, result) => {
+  await loadOtherFunctions()
+  const cells = { A1: 3, A2: 1, A3: 4, A4: 1, A5: 5, B1: 'Oslo', B2: 'Bergen', B3: 'Oslo', B4: 'Moss', B5: 'Bergen' }
+  const { shown } = open(sheetWith('Places', { ...cells, D1: 45_900, D2: 46_100, F1: `=${formula}` }))
+  expect(shown('F1')).toBe(result)
+})
+
+it('shows what lies beside it where a range stands for one value, and follows all that a sum takes in', () => {
+  const { shown, set } = open(
+    sheetWith('Beside', {
+      A1: 1,
+      A2: 2,
+      A3: 3,
+      B1: 5,
+      B2: 6,
+      C2: '=A1:A3*2',
+      C3: '=ABS(A1:A3)',
+      D1: '=SUMIF(A1:A3,">1",B1)',
+    }),
+  )
+  expect(['C2', 'C3', 'D1'].map((key) => shown(key))).toEqual(['4', '3', '6'])
+  set('B3', 10)
+  expect(shown('D1')).toBe('16')
+})

@@ -25,6 +25,26 @@ import {
 } from './nodes'
 import { recalculate, visitReaders } from './recalculate'
 
+type Found = FormulaNode['sources'][number]
+
+const areaOf = (source: Exclude<Found, FormulaError>): RangeBounds => {
+  if (isRange(source)) return source.area
+  const { row, col } = source
+  return { startRow: row, startCol: col, endRow: row, endCol: col }
+}
+
+/** From where it begins, as large as the other one: "SUMIF(A1:A9, "Oslo", B1)" adds what stands in B1:B9. */
+function sizedAs(source: Found, other: Found | undefined): Found {
+  if (!other || other instanceof FormulaError || source instanceof FormulaError) return source
+  const [{ startRow, startCol }, like] = [areaOf(source), areaOf(other)]
+  return rangeAt(source.sheet, {
+    startRow,
+    startCol,
+    endRow: Math.min(MAX_ROWS - 1, startRow + like.endRow - like.startRow),
+    endCol: Math.min(MAX_COLS - 1, startCol + like.endCol - like.startCol),
+  })
+}
+
 export type Calculation = {
   /** After cells were written, or rows, columns and sheets were rearranged. */
   follow: (changes: Changes) => void
@@ -94,7 +114,9 @@ export function createCalculation(workbook: Workbook): Calculation {
   }
 
   function link(node: FormulaNode): void {
-    node.sources = node.read.compiled.sources.map((source) => find(source, node))
+    const { sources } = node.read.compiled
+    const found = sources.map((source) => find(source, node))
+    node.sources = found.map((one, at) => sizedAs(one, found[sources[at]?.sizedAs ?? -1]))
     for (const source of new Set(node.sources)) {
       if (source instanceof FormulaError) continue
       if (isRange(source)) source.users.push(node)

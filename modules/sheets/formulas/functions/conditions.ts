@@ -8,10 +8,11 @@ import {
   flat,
   isArea,
   isTrue,
+  toNumber,
   toText,
   type Value,
 } from '~/modules/sheets/formulas/values'
-import { define, type Functions } from './definition'
+import { define, type Functions, type Kind } from './definition'
 
 export const single = (value: Argument | undefined): Value =>
   isArea(value) ? (value.values[0] ?? null) : (value ?? null)
@@ -20,14 +21,14 @@ const isEmpty = (value: Value) => value === null || value === ''
 
 /** Of the truths in ranges and lists; nothing and texts in ranges do not count. */
 const ofTruths = (work: (truths: boolean[]) => boolean) =>
-  define('condition1, [condition2], …', (args) => {
+  define('condition1, [condition2], …', ['range'], (args) => {
     const truths: boolean[] = []
-    for (const value of flat(args)) {
-      if (isEmpty(value)) continue
-      const truth = isTrue(value)
-      if (truth instanceof FormulaError) return truth
-      truths.push(truth)
-    }
+    for (const one of args)
+      for (const value of isArea(one) ? one.values : [one]) {
+        const truth = isEmpty(value) ? VALUE : isTrue(value)
+        if (typeof truth === 'boolean') truths.push(truth)
+        else if (value instanceof FormulaError || !(isArea(one) || isEmpty(value))) return truth
+      }
     return truths.length > 0 ? work(truths) : VALUE
   })
 
@@ -56,25 +57,33 @@ function placesWhere(pairs: Argument[]): number[] | FormulaError {
   return places ?? []
 }
 
+const ofOne: Kind[] = ['range', 'one', 'range']
+
 /** Works on the numbers of a range where conditions hold. */
 const where = (
   parameters: string,
+  kinds: Kind[],
   split: (args: Argument[]) => [Argument | undefined, Argument[]],
   work: (numbers: number[]) => Value,
 ) =>
-  define(parameters, (args) => {
-    const [range, pairs] = split(args)
-    const places = placesWhere(pairs)
-    if (places instanceof FormulaError) return places
-    const values = isArea(range) ? range.values : [single(range)]
-    const numbers: number[] = []
-    for (const place of places) {
-      const value = values[place]
-      if (value instanceof FormulaError) return value
-      if (typeof value === 'number') numbers.push(value)
-    }
-    return work(numbers)
-  })
+  define(
+    parameters,
+    kinds,
+    (args) => {
+      const [range, pairs] = split(args)
+      const places = placesWhere(pairs)
+      if (places instanceof FormulaError) return places
+      const values = isArea(range) ? range.values : [single(range)]
+      const numbers: number[] = []
+      for (const place of places) {
+        const value = values[place]
+        if (value instanceof FormulaError) return value
+        if (typeof value === 'number') numbers.push(value)
+      }
+      return work(numbers)
+    },
+    kinds === ofOne ? { sized: 2 } : {},
+  )
 
 const sum = (numbers: number[]) => numbers.reduce((total, number) => total + number, 0)
 const average = (numbers: number[]) => (numbers.length > 0 ? sum(numbers) / numbers.length : DIV0)
@@ -82,6 +91,8 @@ const average = (numbers: number[]) => (numbers.length > 0 ? sum(numbers) / numb
 const one = (args: Argument[]): [Argument | undefined, Argument[]] => [args[2] ?? args[0], args.slice(0, 2)]
 const many = (args: Argument[]): [Argument | undefined, Argument[]] => [args[0], args.slice(1)]
 const pairs = 'range1, condition1, [range2], [condition2], …'
+const ofPairs = Array.from({ length: 127 }, (): Kind[] => ['range', 'one']).flat()
+const ofMany: Kind[] = ['range', ...ofPairs]
 
 const choose = (args: Argument[]): Argument => {
   for (let at = 0; at + 1 < args.length; at += 2) {
@@ -93,74 +104,69 @@ const choose = (args: Argument[]): Argument => {
 }
 
 export const conditions: Functions = {
-  IF: define('condition, then, [else]', ([condition, then = null, otherwise = false]) => {
-    // "SUM(IF(B1:B9="Oslo", C1:C9))" decides for each row.
-    if (isArea(condition) && condition.values.length > 1) {
-      const valueAt = (one: Argument, at: number) =>
-        isArea(one) && one.values.length > 1 ? one.values[at] : single(one)
-      const values = condition.values.map((one, at) => {
-        const truth = isTrue(one)
-        return truth instanceof FormulaError ? truth : (valueAt(truth ? then : otherwise, at) ?? null)
-      })
-      return { rows: condition.rows, cols: condition.cols, values }
-    }
+  IF: define('condition, then, [else]', ['one'], ([condition, then = null, otherwise = false]) => {
     const truth = isTrue(single(condition))
     return truth instanceof FormulaError ? truth : truth ? then : otherwise
   }),
-  IFS: define('condition1, result1, [condition2], [result2], …', choose),
-  SWITCH: define('value, case1, result1, [case2], [result2], …, [else]', ([value, ...cases]) => {
+  IFS: define('condition1, result1, [condition2], [result2], …', ['one'], choose),
+  SWITCH: define('value, case1, result1, [case2], [result2], …, [else]', ['one'], ([value, ...cases]) => {
     for (let at = 0; at + 1 < cases.length; at += 2)
       if (compare(single(value), single(cases[at])) === 0) return cases[at + 1] ?? null
     return cases.length % 2 === 1 ? (cases.at(-1) ?? null) : NA
   }),
-  IFERROR: define('value, otherwise', ([value = null, otherwise = null]) =>
+  IFERROR: define('value, otherwise', ['one'], ([value = null, otherwise = null]) =>
     single(value) instanceof FormulaError ? otherwise : value,
   ),
-  IFNA: define('value, otherwise', ([value = null, otherwise = null]) => {
+  IFNA: define('value, otherwise', ['one'], ([value = null, otherwise = null]) => {
     const found = single(value)
     return found instanceof FormulaError && found.code === NA.code ? otherwise : value
   }),
   AND: ofTruths((truths) => truths.every(Boolean)),
   OR: ofTruths((truths) => truths.some(Boolean)),
   XOR: ofTruths((truths) => truths.filter(Boolean).length % 2 === 1),
-  NOT: define('condition', ([condition]) => {
+  NOT: define('condition', ['one'], ([condition]) => {
     const truth = isTrue(single(condition))
     return truth instanceof FormulaError ? truth : !truth
   }),
-  TRUE: define('', () => true),
-  FALSE: define('', () => false),
-  NA: define('', () => errorOf(NA.code)),
-  ISBLANK: define('value', ([value]) => single(value) === null),
-  ISNA: define('value', ([value]) => {
+  TRUE: define('', [], () => true),
+  FALSE: define('', [], () => false),
+  NA: define('', [], () => errorOf(NA.code)),
+  ISBLANK: define('value', ['one'], ([value]) => single(value) === null),
+  ISNA: define('value', ['one'], ([value]) => {
     const found = single(value)
     return found instanceof FormulaError && found.code === NA.code
   }),
-  ISERR: define('value', ([value]) => {
+  ISERR: define('value', ['one'], ([value]) => {
     const found = single(value)
     return found instanceof FormulaError && found.code !== NA.code
   }),
-  ISERROR: define('value', ([value]) => single(value) instanceof FormulaError),
-  ISNUMBER: define('value', ([value]) => typeof single(value) === 'number'),
-  ISTEXT: define('value', ([value]) => typeof single(value) === 'string'),
-  COUNT: define('value1, [value2], …', (args) => flat(args).filter((value) => typeof value === 'number').length),
-  COUNTA: define('value1, [value2], …', (args) => flat(args).filter((value) => value !== null).length),
-  COUNTBLANK: define('range', (args) => flat(args).filter(isEmpty).length),
-  COUNTIF: define('range, condition', (args) => {
+  ISERROR: define('value', ['one'], ([value]) => single(value) instanceof FormulaError),
+  ISNUMBER: define('value', ['one'], ([value]) => typeof single(value) === 'number'),
+  ISTEXT: define('value', ['one'], ([value]) => typeof single(value) === 'string'),
+  COUNT: define('value1, [value2], …', ['range'], (args) => {
+    const counts = (one: Value) => typeof toNumber(one) === 'number'
+    return args.flatMap((one) =>
+      isArea(one) ? one.values.filter((value) => typeof value === 'number') : counts(one) ? one : [],
+    ).length
+  }),
+  COUNTA: define('value1, [value2], …', ['range'], (args) => flat(args).filter((value) => value !== null).length),
+  COUNTBLANK: define('range', ['range'], (args) => flat(args).filter(isEmpty).length),
+  COUNTIF: define('range, condition', ofPairs, (args) => {
     const places = placesWhere(args.slice(0, 2))
     return places instanceof FormulaError ? places : places.length
   }),
-  COUNTIFS: define(pairs, (args) => {
+  COUNTIFS: define(pairs, ofPairs, (args) => {
     const places = placesWhere(args)
     return places instanceof FormulaError ? places : places.length
   }),
-  SUMIF: where('range, condition, [sums]', one, sum),
-  SUMIFS: where(`sums, ${pairs}`, many, sum),
-  AVERAGEIF: where('range, condition, [values]', one, average),
-  AVERAGEIFS: where(`values, ${pairs}`, many, average),
-  MINIFS: where(`values, ${pairs}`, many, (numbers) =>
+  SUMIF: where('range, condition, [sums]', ofOne, one, sum),
+  SUMIFS: where(`sums, ${pairs}`, ofMany, many, sum),
+  AVERAGEIF: where('range, condition, [values]', ofOne, one, average),
+  AVERAGEIFS: where(`values, ${pairs}`, ofMany, many, average),
+  MINIFS: where(`values, ${pairs}`, ofMany, many, (numbers) =>
     numbers.reduce((least, next) => Math.min(least, next), numbers[0] ?? 0),
   ),
-  MAXIFS: where(`values, ${pairs}`, many, (numbers) =>
+  MAXIFS: where(`values, ${pairs}`, ofMany, many, (numbers) =>
     numbers.reduce((most, next) => Math.max(most, next), numbers[0] ?? 0),
   ),
 }

@@ -10,7 +10,7 @@ const toDay = (value: Value): number | FormulaError => {
 }
 
 const ofDays = (parameters: string, work: (day: number, ...more: number[]) => number) =>
-  define(parameters, (args) => {
+  define(parameters, ['one'], (args) => {
     const days: number[] = []
     for (const one of args) {
       const day = toDay(single(one))
@@ -56,8 +56,8 @@ function difference(start: number, end: number, unit: string): Value {
 }
 
 export const days: Functions = {
-  TODAY: define('', () => Math.floor(serialNow()), { isVolatile: true }),
-  NOW: define('', () => serialNow(), { isVolatile: true }),
+  TODAY: define('', [], () => Math.floor(serialNow()), { isVolatile: true }),
+  NOW: define('', [], () => serialNow(), { isVolatile: true }),
   DATE: ofDays('year, month, day', (year, month = 1, day = 1) => at(year < 1900 ? year + 1900 : year, month - 1, day)),
   TIME: ofDays(
     'hours, minutes, seconds',
@@ -83,12 +83,12 @@ export const days: Functions = {
     const date = fromSerial(start)
     return at(date.getUTCFullYear(), date.getUTCMonth() + Math.trunc(months) + 1, 0)
   }),
-  DATEDIF: define('start, end, unit', ([start, end, unit]) => {
+  DATEDIF: define('start, end, unit', ['one'], ([start, end, unit]) => {
     const [from, to] = [toDay(single(start)), toDay(single(end))]
     if (typeof from !== 'number') return from
     return typeof to === 'number' ? difference(from, to, toText(single(unit))) : to
   }),
-  NETWORKDAYS: define('start, end, [holidays]', ([start, end, holidays]) => {
+  NETWORKDAYS: define('start, end, [holidays]', ['one', 'one', 'range'], ([start, end, holidays]) => {
     const [from, to, free] = [toDay(single(start)), toDay(single(end)), holidaysIn(holidays)]
     if (typeof from !== 'number') return from
     if (typeof to !== 'number') return to
@@ -97,7 +97,7 @@ export const days: Functions = {
     for (let day = Math.floor(Math.min(from, to)); day <= Math.max(from, to); day++) if (isWorkday(day, free)) count++
     return to < from ? -count : count
   }),
-  WORKDAY: define('start, days, [holidays]', ([start, count, holidays]) => {
+  WORKDAY: define('start, days, [holidays]', ['one', 'one', 'range'], ([start, count, holidays]) => {
     const [from, wanted, free] = [toDay(single(start)), toNumber(single(count)), holidaysIn(holidays)]
     if (typeof from !== 'number') return from
     if (typeof wanted !== 'number') return wanted

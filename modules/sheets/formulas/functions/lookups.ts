@@ -51,7 +51,7 @@ function match(values: Value[], wanted: Value, mode: number): number {
 
 /** Looks for a value in the first column, or in the first row, and gives what stands beside it. */
 const lookUp = (parameters: string, isAcross: boolean) =>
-  define(parameters, ([wanted, table, index, sorted = true]) => {
+  define(parameters, ['one', 'range', 'one'], ([wanted, table, index, sorted = true]) => {
     const [value, area, place] = [single(wanted), areaOf(table), toNumber(single(index))]
     const isSorted = isTrue(single(sorted))
     if (value instanceof FormulaError) return value
@@ -66,11 +66,22 @@ const lookUp = (parameters: string, isAcross: boolean) =>
     return isAcross ? valueAt(area, Math.trunc(place) - 1, found) : valueAt(area, found, Math.trunc(place) - 1)
   })
 
+/** Where a range lies, row by row or column by column; without one, where the formula itself does. */
+const placesOf = (line: 'row' | 'col', sizeOf: (area: Area) => [rows: number, cols: number]) =>
+  define('[cell]', ['range'], ([range], home) => {
+    if (range === undefined) return home[line] + 1
+    const start = isArea(range) ? (line === 'row' ? range.startRow : range.startCol) : undefined
+    if (!isArea(range) || start === undefined) return range instanceof FormulaError ? range : VALUE
+    const [rows, cols] = sizeOf(range)
+    return { rows, cols, values: Array.from({ length: rows * cols }, (_, at) => start + at + 1) }
+  })
+
 export const lookups: Functions = {
   VLOOKUP: lookUp('value, range, column, [is sorted]', false),
   HLOOKUP: lookUp('value, range, row, [is sorted]', true),
   XLOOKUP: define(
     'value, search range, result range, [if missing], [mode]',
+    ['one', 'range', 'range', 'one'],
     ([wanted, search, results, missing, mode]) => {
       const value = single(wanted)
       if (value instanceof FormulaError) return value
@@ -87,7 +98,7 @@ export const lookups: Functions = {
       return area.cols === values.length ? part(area, 0, found, area.rows, 1) : VALUE
     },
   ),
-  INDEX: define('range, row, [column]', ([range, row = 0, col]) => {
+  INDEX: define('range, row, [column]', ['range', 'one'], ([range, row = 0, col]) => {
     const area = areaOf(range)
     const [first, second] = [toNumber(single(row)), toNumber(single(col))]
     if (typeof first !== 'number') return first
@@ -97,21 +108,25 @@ export const lookups: Functions = {
     if (r > area.rows || c > area.cols || r < 0 || c < 0) return REF
     if (r === 0 || (c === 0 && area.cols > 1))
       return part(area, Math.max(0, r - 1), Math.max(0, c - 1), r === 0 ? area.rows : 1, c === 0 ? area.cols : 1)
-    return valueAt(area, r - 1, Math.max(0, c - 1))
+    const [down, across] = [r - 1, Math.max(0, c - 1)]
+    const { startRow, startCol } = area
+    if (startRow === undefined || startCol === undefined) return valueAt(area, down, across)
+    // It is the cell itself, with its place.
+    return { ...part(area, down, across, 1, 1), startRow: startRow + down, startCol: startCol + across }
   }),
-  MATCH: define('value, range, [type]', ([wanted, range, type = 1]) => {
+  MATCH: define('value, range, [type]', ['one', 'range', 'one'], ([wanted, range, type = 1]) => {
     const [value, mode] = [single(wanted), toNumber(single(type))]
     if (value instanceof FormulaError) return value
     if (typeof mode !== 'number') return mode
     const found = match(areaOf(range).values, value, mode)
     return found === -1 ? NA : found + 1
   }),
-  CHOOSE: define('number, value1, [value2], …', ([number, ...choices]) => {
+  CHOOSE: define('number, value1, [value2], …', ['one'], ([number, ...choices]) => {
     const place = toNumber(single(number))
     return typeof place === 'number' ? (choices[Math.trunc(place) - 1] ?? VALUE) : place
   }),
-  ROWS: define('range', ([range]) => areaOf(range).rows),
-  COLUMNS: define('range', ([range]) => areaOf(range).cols),
-  ROW: define('[cell]', ([cell], home) => (isArea(cell) ? (cell.startRow ?? 0) : home.row) + 1),
-  COLUMN: define('[cell]', ([cell], home) => (isArea(cell) ? (cell.startCol ?? 0) : home.col) + 1),
+  ROWS: define('range', ['range'], ([range]) => areaOf(range).rows),
+  COLUMNS: define('range', ['range'], ([range]) => areaOf(range).cols),
+  ROW: placesOf('row', ({ rows }) => [rows, 1]),
+  COLUMN: placesOf('col', ({ cols }) => [1, cols]),
 }
