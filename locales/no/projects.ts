@@ -304,6 +304,7 @@ export default nestTexts({
   'import.simplified_one': 'Ett mønster kunne ikke tas fra hverandre og kom som bilde',
   'import.simplified_other': '{{count}} mønstre kunne ikke tas fra hverandre og kom som bilder',
   'import.leftOut': 'Dette kunne ikke bli med: {{list}}.',
+  'import.goOnWithout': 'Vil du fortsette uten?',
   'import.done': '{{name}} er importert',
   'import.reading': 'Leser dokumentet …',
   'import.notSaved': 'Det kunne ikke lagres. Prøv igjen om litt.',

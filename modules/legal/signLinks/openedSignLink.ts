@@ -28,7 +28,9 @@ export function openedSignLink(link: SignLink, visitorName: string) {
         import('~/modules/legal/signing/startEnvelope'),
         import('~/modules/legal/signing/sending/prepareDocument'),
       ])
-      const file = new Blob([await fileToSign(chosen)], { type: 'application/pdf' })
+      const paper = await fileToSign(chosen)
+      if (!paper) return
+      const file = new Blob([paper], { type: 'application/pdf' })
       const pdf_url = await storeFileToSign(signLinkFolder(link), 'document.pdf', file)
       goOnFrom(await saveSignLink(await fetchSignLink(link.id), { pdf_url, pdf_pages: null, content_format: 'pdf' }))
     },

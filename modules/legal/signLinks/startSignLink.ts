@@ -5,7 +5,10 @@ import { createSignLink, signLinkFolder } from './signLinksData'
 type Chosen = { file: File } | { documentId: string } | { template: { id: string; name: string } }
 
 /** Makes a link with a document, and answers where its fields are placed. The same id makes the same link again. */
-export async function startSignLink(start: { workspaceId: string; id: string }, chosen: Chosen): Promise<string> {
+export async function startSignLink(
+  start: { workspaceId: string; id: string },
+  chosen: Chosen,
+): Promise<string | undefined> {
   const { id, workspaceId: workspace_id } = start
   const folder = signLinkFolder({ id, workspace_id })
   const [{ fileToSign, readAgreementTemplate, readWrittenDocument }, { storeFileToSign }] = await Promise.all([
@@ -14,6 +17,7 @@ export async function startSignLink(start: { workspaceId: string; id: string }, 
   ])
   if ('file' in chosen) {
     const file = await fileToSign(chosen.file)
+    if (!file) return undefined
     const name = file.name.replace(/\.pdf$/i, '')
     const content = new Blob([file], { type: 'application/pdf' })
     const pdf_url = await storeFileToSign(folder, 'document.pdf', content)

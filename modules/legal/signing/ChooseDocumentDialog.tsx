@@ -27,7 +27,8 @@ type Props = {
   /** The agreement template that is chosen at first. */
   usualTemplate?: string | null
   /** Stores what was chosen, and answers the address at which it goes on. */
-  begin: (chosen: ChosenDocument) => Promise<string>
+  /** Answers where to go on; nothing where the person would rather not. */
+  begin: (chosen: ChosenDocument) => Promise<string | undefined>
   onClose: () => void
 }
 
@@ -58,7 +59,7 @@ export function ChooseDocumentDialog(props: Props) {
       if (source === 'template' && template) return store({ template })
       throw new Error(t('chooseOne', 'Choose a document first'))
     },
-    onSuccess: (next) => void navigate(next),
+    onSuccess: (next) => next && void navigate(next),
     meta: { failureTitle: t('notStarted', 'The document could not be opened') },
   })
   /** Whoever comes from a file has chosen it already. */

@@ -19,13 +19,14 @@ export function NewEnvelopeDialog({ onClose }: { onClose: () => void }) {
   const dealId = address.get('deal')
   const start = { workspaceId, id, ...(dealId && { metadata: { deal_id: dealId } }) }
 
-  async function begin(chosen: ChosenDocument): Promise<string> {
+  async function begin(chosen: ChosenDocument): Promise<string | undefined> {
     const made =
       'file' in chosen
         ? await startFromFile(start, chosen.file)
         : 'documentId' in chosen
           ? await startFromDocument(start, chosen.documentId)
           : await startFromTemplate(start, chosen.template)
+    if (!made) return undefined
     void refresh()
     return envelopeEditorAddress(made)
   }

@@ -38,13 +38,13 @@ export async function setPdf(envelope: Pick<WholeEnvelope, 'id' | 'workspace_id'
 
 type Start = { workspaceId: string; id: string; metadata?: JsonObject }
 
-/** A file of people as the PDF that is signed: as it is, or a text of Word on its pages. */
-export async function fileToSign(file: File): Promise<File> {
+/** A file of people as the PDF that is signed: as it is, or a text of Word on its pages. Nothing where they don't want it without what is lost. */
+export async function fileToSign(file: File): Promise<File | undefined> {
   if (!/\.docx?$/i.test(file.name)) {
     await mustBePdf(file)
     return file
   }
-  const [{ readWordFile }, { wordProblemText }, { wordAsPdf }] = await Promise.all([
+  const [{ readWordFile }, { acceptsLosses, wordProblemText }, { wordAsPdf }] = await Promise.all([
     import('~/modules/exchange/services/word/readWord'),
     import('~/modules/exchange/services/word/wordProblems'),
     import('~/modules/exchange/services/word/wordAsPdf'),
@@ -52,13 +52,15 @@ export async function fileToSign(file: File): Promise<File> {
   const text = await readWordFile(file)
   if (typeof text === 'string') throw refusal(wordProblemText(text))
   mustBeSettled(text.html)
+  if (!(await acceptsLosses(text.missing))) return undefined
   const name = file.name.replace(/\.docx?$/i, '')
   return new File([await wordAsPdf(text, name)], `${name}.pdf`, { type: 'application/pdf' })
 }
 
 /** A draft with a file of people. The same id makes the same one again, so a second try leaves no half of it behind. */
-export async function startFromFile({ workspaceId, ...start }: Start, chosen: File): Promise<string> {
+export async function startFromFile({ workspaceId, ...start }: Start, chosen: File): Promise<string | undefined> {
   const file = await fileToSign(chosen)
+  if (!file) return undefined
   const name = file.name.replace(/\.pdf$/i, '')
   const { id } = await createEnvelope(workspaceId, { ...common, ...start, name, contentFormat: 'pdf' })
   await setPdf(await fetchEnvelope(id), file)

@@ -1,4 +1,4 @@
-import { wordProblemText } from '~/modules/exchange/services/word/wordProblems'
+import { missingText, wordProblemText } from '~/modules/exchange/services/word/wordProblems'
 import { translations } from '~/packages/core/translations'
 import { showToast } from '~/shared/ui/showToast'
 import { type ImportLoss, type ImportProblem, mostPages } from './importedPages'
@@ -29,7 +29,7 @@ export function importProblemText(problem: ImportProblem): string {
 }
 
 /** What did not come as it was, told once all else is there. */
-export function tellLoss({ patterns = 0, pictures = 0, missing = [] }: ImportLoss): void {
+export function tellLoss({ patterns = 0, pictures = 0, missing = [], leftOut }: ImportLoss): void {
   const { t, language } = translations
   const tell = (title: string) => showToast({ kind: 'info', title, duration: 10_000 })
   if (patterns > 0)
@@ -48,6 +48,8 @@ export function tellLoss({ patterns = 0, pictures = 0, missing = [] }: ImportLos
         count: pictures,
       }),
     )
+  const lost = leftOut && missingText(leftOut)
+  if (lost) tell(lost)
   if (missing.length > 0)
     tell(
       t('projects:import.missingPictures', {

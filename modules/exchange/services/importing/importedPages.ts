@@ -1,3 +1,4 @@
+import type { WordText } from '~/modules/exchange/services/word/readWord'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import type { UploadedMedia } from '~/shared/drawing/media/uploadMedia'
@@ -32,6 +33,8 @@ export type ImportLoss = {
   pictures?: number
   /** Files that are only named in it, and were not found. */
   missing?: string[]
+  /** What did not come along of a Word file. */
+  leftOut?: WordText['missing']
 }
 
 type Surroundings = {
@@ -142,7 +145,7 @@ async function svgPages({ name, data }: FileToRead, { store, onPage, onLoss }: S
 }
 
 /** A document, laid out on its paper. */
-async function wordPages({ data }: FileToRead, { store, onPage }: Surroundings) {
+async function wordPages({ data }: FileToRead, { store, onPage, onLoss }: Surroundings) {
   const { readWordFile } = await import('~/modules/exchange/services/word/readWord')
   const { documentAsDesign } = await import('~/modules/documents/services/documentAsDesign')
   const text = await readWordFile(new Blob([data]))
@@ -163,6 +166,7 @@ async function wordPages({ data }: FileToRead, { store, onPage }: Surroundings) 
         Object.assign(element, { imageSrc: kept.url, imageStorageKey: kept.storageKey })
       }
     }
+    if (text.missing.size > 0) onLoss?.({ leftOut: text.missing })
     return pages
   } catch (error) {
     console.warn('Failed to import file:', error)

@@ -1,4 +1,5 @@
 import { translations } from '~/packages/core/translations'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
 import type { WordLoss } from './wordParagraphs'
 import type { WordProblem } from './readWord'
 
@@ -59,4 +60,14 @@ export function missingText(missing: Map<WordLoss, number>): string | undefined 
   const things = Array.from(missing, ([what, count]) => names[what](count))
   const list = new Intl.ListFormat(language, { type: 'conjunction' }).format(things)
   return t('projects:import.leftOut', 'These could not be brought along: {{list}}.', { list })
+}
+
+/** Names what did not come along before anything is made of the rest: false where the person would rather not go on. */
+export async function acceptsLosses(missing: Map<WordLoss, number>): Promise<boolean> {
+  const { t } = translations
+  const text = missingText(missing)
+  const title = t('projects:import.goOnWithout', 'Go on without them?')
+  return (
+    !text || askToConfirm({ title, text, action: t('projects:import.goOn', 'Go on without the rest'), danger: false })
+  )
 }

@@ -24,7 +24,8 @@ import { platformFile, platformTemplates, type AgreementImport, type PlatformTem
 import { agreementFiles, formatsOf, type AgreementFormat } from './readAgreement'
 
 type Props = {
-  onImport: (wish: AgreementImport) => Promise<unknown>
+  /** Nothing where the person would rather not go on. */
+  onImport: (wish: AgreementImport) => Promise<string | undefined>
   onImported: () => void
   onClose: () => void
 }
@@ -58,8 +59,8 @@ export function TemplateImportDialog({ onImport, onImported, onClose }: Props) {
     }
     setStep('processing')
     try {
-      await onImport({ name: name.trim(), description: '', file, format })
-      onImported()
+      if (await onImport({ name: name.trim(), description: '', file, format })) onImported()
+      else setStep('confirm')
     } catch (error) {
       console.error('Import error:', error)
       showToast({

@@ -1,3 +1,4 @@
+import { acceptsLosses } from '~/modules/exchange/services/word/wordProblems'
 import { backendClient } from '~/packages/db/backendClient'
 import type { JsonObject } from '~/packages/db/jsonObject'
 import { documentTypes, isDocumentType } from '~/shared/documents/documentTypes'
@@ -8,12 +9,13 @@ import { readAgreement, type AgreementFormat } from './readAgreement'
 
 export type AgreementImport = { name: string; description: string; file: File; format: AgreementFormat }
 
-/** Makes an agreement template of a file. The same id makes the same one, so a second try leaves no half of it behind. */
+/** Makes an agreement template of a file, unless the person does not want it without what is lost. The same id makes the same one, so a second try leaves no half of it behind. */
 export async function importAgreement(
   { workspaceId, id }: { workspaceId: string; id: string },
   { file, format, ...names }: AgreementImport,
-): Promise<string> {
-  const { html, pdf, fields, signers } = await readAgreement(file, format)
+): Promise<string | undefined> {
+  const { html, pdf, fields, signers, missing } = await readAgreement(file, format)
+  if (missing?.size && !(await acceptsLosses(missing))) return undefined
   const pdfPath = pdf && (await storeTemplateFile({ workspace_id: workspaceId, id }, pdf))
   const content = { contentFormat: pdf ? ('pdf' as const) : ('html' as const), contentHtml: html ?? null, pdfPath }
   return createAgreementTemplate({ workspaceId, id, ...names, content: { ...content, fields, signers } })

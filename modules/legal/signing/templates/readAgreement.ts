@@ -1,4 +1,5 @@
 import type { PDFPageProxy } from 'pdfjs-dist'
+import type { WordText } from '~/modules/exchange/services/word/readWord'
 import { mustBeSettled } from '~/modules/legal/signing/startEnvelope'
 import { openPdf } from '~/modules/legal/signing/sending/renderPdfPages'
 import type { ClientSigner } from '~/modules/legal/services/signing/createEnvelope'
@@ -12,10 +13,12 @@ import { cleanHtml } from '~/shared/markup/cleanMarkup'
 export type AgreementFormat = 'text' | 'pages'
 
 /** What came of a file: a text with marks for its fields, or pages with fields on them. */
-export type ReadAgreement = { fields: EnvelopeField[]; signers: ClientSigner[] } & (
-  | { html: string; pdf?: undefined }
-  | { pdf: Blob; html?: undefined }
-)
+export type ReadAgreement = {
+  fields: EnvelopeField[]
+  signers: ClientSigner[]
+  /** What did not come along of a Word file. */
+  missing?: WordText['missing']
+} & ({ html: string; pdf?: undefined } | { pdf: Blob; html?: undefined })
 
 export const agreementFiles = '.pdf,.docx,.html,.htm,application/pdf,text/html'
 
@@ -106,14 +109,14 @@ async function readWord(file: File, format: AgreementFormat): Promise<ReadAgreem
   const weight = [...text.pictures.values()].reduce((sum, { size }) => sum + size, 0)
   if (format === 'pages' || weight > mostPictures) {
     const { wordAsPdf } = await import('~/modules/exchange/services/word/wordAsPdf')
-    return readPdf(await wordAsPdf(text, file.name.replace(/\.docx$/i, '')))
+    return { ...(await readPdf(await wordAsPdf(text, file.name.replace(/\.docx$/i, '')))), missing: text.missing }
   }
   let { html } = text
   for (const [address, picture] of text.pictures) {
     // oxlint-disable-next-line no-await-in-loop -- few and small
     html = html.replaceAll(address, await dataUrlOf(picture))
   }
-  return readMarkup(html)
+  return { ...readMarkup(html), missing: text.missing }
 }
 
 /** What stands for a customer in a paper that is drawn to be signed, and the field that takes its place. */
