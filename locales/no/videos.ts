@@ -407,6 +407,7 @@ export default nestTexts({
   'animation.up': 'Opp',
   'animation.zoom': 'Zoom',
   cantPlay: 'Kan ikke spilles av her',
+  onlySound: 'Bare lyden kan spilles av her',
   catch: 'Fest til kanter',
   delete: 'Slett',
   direction: 'Retning',

@@ -1,3 +1,4 @@
+import { decodeText } from '~/packages/core/files/decodeText'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 
 /** Spreadsheet programs run what begins like this, whoever wrote it, also within quotes. */
@@ -33,17 +34,6 @@ export async function saveCsvAs(name: string, rows: string[][]): Promise<void> {
 /** Saves rows as "deals-2026-05-14.csv". */
 export const saveCsv = (name: string, rows: string[][]): Promise<void> =>
   saveCsvAs(`${name}-${new Date().toISOString().slice(0, 10)}`, rows)
-
-/** The text of a file. Older spreadsheet programs don't write Unicode, others write "Unicode text" of two bytes a letter. */
-export function decodeText(bytes: ArrayBuffer): string {
-  const [first, second] = new Uint8Array(bytes, 0, Math.min(2, bytes.byteLength))
-  if (first === 0xff && second === 0xfe) return new TextDecoder('utf-16le').decode(bytes)
-  try {
-    return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
-  } catch {
-    return new TextDecoder('windows-1252').decode(bytes)
-  }
-}
 
 /** Rows without the empty ones around them. Those between stay, so that people find each row by its number. */
 export function withoutEmptyEnds(rows: string[][]): string[][] {

@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { decodeText } from './csv'
+import { decodeText } from '~/packages/core/files/decodeText'
 import { fieldsTwice, type ImportedColumn } from './importedColumns'
 import { parseInBackground, type DelimitedTable } from './parseDelimitedText'
 

@@ -16,5 +16,6 @@ const cellText = (value: unknown): string => {
 export async function readTable(file: File): Promise<string[][]> {
   if (!isWorkbookName(file.name)) return readCsv(file)
   const { sheets } = await openWorkbook(new Uint8Array(await file.arrayBuffer()), file.name)
-  return withoutEmptyEnds((sheets[0]?.rows ?? []).map((row) => Array.from(row ?? [], cellText)))
+  // Empty rows at the top are holes, which `map` would leave as they are.
+  return withoutEmptyEnds(Array.from(sheets[0]?.rows ?? [], (row) => Array.from(row ?? [], cellText)))
 }

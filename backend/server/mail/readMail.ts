@@ -16,9 +16,33 @@ const addressesOf = (addresses: Address[] = []): MailAddress[] =>
 
 const idsIn = (text = '') => text.match(/<[^<>\s]+>/g) ?? []
 
+/** The database takes no such signs. */
+const withoutZeros = (text: string) => text.replaceAll('\0', '')
+
+const isUtf8 = (bytes: Uint8Array) => {
+  try {
+    return Boolean(new TextDecoder('utf-8', { fatal: true }).decode(bytes))
+  } catch {
+    return false
+  }
+}
+
+/** Some programs call a text only "text", and more say "us-ascii" of what has other letters, too. */
+function withTrueTypes(raw: Uint8Array): Uint8Array {
+  const mail = Buffer.from(raw.buffer, raw.byteOffset, raw.byteLength).toString('latin1')
+  const end = /\r?\n\r?\n/.exec(mail)?.index ?? mail.length
+  let mended =
+    mail.slice(0, end).replace(/^content-type:[ \t]*text(?=[ \t]*(?:;|\r?$))/im, '$&/plain') + mail.slice(end)
+  if (/us-ascii/i.test(mail) && isUtf8(raw))
+    mended = mended.replaceAll(/^(?:content-type:|[ \t]).*$/gim, (line) =>
+      line.replace(/charset="?us-ascii"?/i, 'charset=utf-8'),
+    )
+  return mended === mail ? raw : Buffer.from(mended, 'latin1')
+}
+
 /** Takes a mail apart, as it came over the wire. */
 export async function readMail(raw: Uint8Array): Promise<ReadMail> {
-  const mail = await PostalMime.parse(raw, { attachmentEncoding: 'arraybuffer' })
+  const mail = await PostalMime.parse(withTrueTypes(raw), { attachmentEncoding: 'arraybuffer' })
   const headers: MailHeaders = {}
   for (const { key, value } of mail.headers) (headers[key.toLowerCase()] ??= []).push(value)
   const [from = { email: '' }] = addressesOf(mail.from && [mail.from])
@@ -33,9 +57,9 @@ export async function readMail(raw: Uint8Array): Promise<ReadMail> {
     replyTo: addressesOf(mail.replyTo)[0]?.email,
     to: addressesOf(mail.to),
     cc: addressesOf(mail.cc),
-    subject: mail.subject ?? '',
-    text: mail.text?.trim() || textOf(mail.html ?? ''),
-    html: mail.html ?? null,
+    subject: withoutZeros(mail.subject ?? ''),
+    text: withoutZeros(mail.text?.trim() || textOf(mail.html ?? '')),
+    html: mail.html === undefined ? null : withoutZeros(mail.html),
     sentAt: Number.isNaN(sentAt) ? undefined : new Date(Math.min(sentAt, Date.now())).toISOString(),
     messageId: idsIn(mail.messageId)[0] ?? `<${crypto.randomUUID()}@received>`,
     inReplyTo: idsIn(mail.inReplyTo)[0],

@@ -14,6 +14,7 @@ export default {
   'The PDF is damaged': 'PDF-en er ødelagt',
   'The PDF opens only with its password': 'PDF-en kan bare åpnes med passord',
   'The file is damaged': 'Filen er ødelagt',
+  'The file opens only with its password': 'Filen kan bare åpnes med passordet',
   'The file has an old format. Save it in the new one': 'Filen har et gammelt format. Lagre den i det nye',
   'The file is too large to be read': 'Filen er for stor til å leses',
   'This conversation is not here any more': 'Denne samtalen finnes ikke lenger',

@@ -165,11 +165,15 @@ it.each([
   ['ROUND(ATAN2(1,2),4)&" "&ROUND(TDIST(2,10,2),4)&" "&ROUND(NORMSDIST(1),4)', '1.1071 0.0734 0.8413'],
   ['ROUND(TINV(0.05,10),4)&" "&ROUND(CHIDIST(3,2),4)&" "&ROUND(FDIST(2,3,10),4)', '2.2281 0.2231 0.178'],
   ['ROUND(NORM.S.DIST(1,TRUE),4)&" "&ROUND(POISSON(2,3,FALSE),4)', '0.8413 0.224'],
+  ['"2024-03-15"+1-DATE(2024,3,15)&HOUR("12:30")&MINUTE("12:30")&DAY("14 May 2026")', '1123014'],
+  ['DAY("2026-02-30")', '#VALUE!'],
+  ['DAY("30 Feb 2026")', '#VALUE!'],
+  ['SUM(G1:G2)&("1,250.50"+G1)', '01255.5'],
   ['"Total: "&(100.1+10.45)', 'Total: 110.55'],
 ])('takes a cell, a range and a list for what %s wants', async (formula, result) => {
   await loadOtherFunctions()
   const cells = { A1: 3, A2: 1, A3: 4, A4: 1, A5: 5, B1: 'Oslo', B2: 'Bergen', B3: 'Oslo', B4: 'Moss', B5: 'Bergen' }
-  const { shown } = open(sheetWith('Places', { ...cells, D1: 45_900, D2: 46_100, F1: `=${formula}` }))
+  const { shown } = open(sheetWith('Places', { ...cells, D1: 45_900, D2: 46_100, G1: '5', F1: `=${formula}` }))
   expect(shown('F1')).toBe(result)
 })
 

@@ -1,4 +1,4 @@
-import { decodeText } from '~/shared/records/csv'
+import { decodeText } from '~/packages/core/files/decodeText'
 import { LockedWorkbookError } from '~/shared/spreadsheets/openWorkbook'
 import type { MultiSheet, SingleSheet } from './pendingImport'
 import { readDelimitedCells } from './readDelimitedCells'

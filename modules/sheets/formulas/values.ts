@@ -1,4 +1,5 @@
 import { FormulaError, VALUE } from './errors'
+import { writtenNumber } from './writtenNumber'
 
 export type Value = number | string | boolean | null | FormulaError
 
@@ -18,8 +19,7 @@ export function toNumber(value: Value): number | FormulaError {
   if (value === null || value === false) return 0
   if (value === true || value === 'TRUE') return 1
   if (value === 'FALSE') return 0
-  const read = value.trim() === '' ? NaN : Number(value)
-  return Number.isNaN(read) ? VALUE : read
+  return writtenNumber(value) ?? VALUE
 }
 
 /** As it is written where the language of the person has no say. */

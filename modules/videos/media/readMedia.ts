@@ -84,9 +84,11 @@ async function readImage(address: string): Promise<ReadFilm> {
 /** What the film has to know of a file. One that this browser can't read is taken all the same, and says so. */
 export async function readMedia(address: string, type: FilmMedia['type']): Promise<Partial<FilmMedia>> {
   try {
-    return await inTurn(() =>
+    const found = await inTurn(() =>
       type === 'image' ? readImage(address) : readPlayed(address, posterWidth, untilGivenUp.media),
     )
+    // Of some films browsers play only the sound.
+    return type === 'video' && !found.width ? { ...found, isUnplayable: true } : found
   } catch (error) {
     console.warn('[videos] A file could not be read:', error)
     return { isUnplayable: true }

@@ -78,7 +78,9 @@ function MediaTile({ media }: { media: FilmMedia }) {
           {typeof upload === 'number'
             ? t('uploadingPart', 'Uploading {{percent}}%', { percent: Math.round(upload * 100) })
             : isUnplayable
-              ? t('cantPlay', 'Can’t be played here')
+              ? type === 'video' && duration !== undefined
+                ? t('onlySound', 'Only its sound can be played here')
+                : t('cantPlay', 'Can’t be played here')
               : name}
         </span>
       )}

@@ -1,4 +1,5 @@
 import { supplyPromiseFactory } from '~/packages/core/boot/supplyPromiseFactory'
+import { decodeText } from '~/packages/core/files/decodeText'
 import { replaceElements, replaceTags } from '~/packages/core/markup/replaceMarkup'
 import { sheetsText, slidesText, wordText } from './officeText'
 import { UnreadableFile } from './unreadableFile'
@@ -28,19 +29,17 @@ async function pdfText(data: Uint8Array): Promise<string> {
 }
 
 function fromOffice(read: (file: Uint8Array) => string, file: Uint8Array): string {
-  // Files from before 2007 begin otherwise.
-  if (file[0] === 0xd0 && file[1] === 0xcf)
+  // Files from before 2007 begin otherwise, and so does the envelope of one with a password.
+  if (file[0] === 0xd0 && file[1] === 0xcf) {
+    if (Buffer.from(file).includes('EncryptedPackage', 0, 'utf16le'))
+      throw new UnreadableFile('The file opens only with its password')
     throw new UnreadableFile('The file has an old format. Save it in the new one')
+  }
   try {
     return read(file)
   } catch {
     throw new UnreadableFile('The file is damaged')
   }
-}
-
-const decode = (file: Uint8Array) => {
-  const isWide = (file[0] === 0xff && file[1] === 0xfe) || (file[0] === 0xfe && file[1] === 0xff)
-  return new TextDecoder(isWide ? (file[0] === 0xff ? 'utf-16le' : 'utf-16be') : 'utf-8').decode(file)
 }
 
 /** What is written in a file of any kind that people upload; nothing in pictures and recordings. */
@@ -52,7 +51,7 @@ export async function readFileText(file: Uint8Array, mimeType: string, name: str
   if (/spreadsheet|ms-excel|\.xlsx?$/.test(kind)) return fromOffice(sheetsText, file)
   if (/presentation|powerpoint|\.pptx?$/.test(kind)) return fromOffice(slidesText, file)
   if (/^(image|audio|video)\//.test(kind)) return ''
-  const text = decode(file)
+  const text = decodeText(file)
   if (!/html/.test(kind)) return text
   return replaceTags(
     ['script', 'style'].reduce((rest, name) => replaceElements(rest, name, () => ''), text),

@@ -35,17 +35,24 @@ it.each([
   ],
   ['Fair.pptx', office({ 'ppt/slides/slide1.xml': '<a:p><a:r><a:t>Spring fair</a:t></a:r></a:p>' }), 'Spring fair'],
   ['replaced.pdf', strToU8('Only text'), 'Only text'],
+  ['old.txt', new Uint8Array([0x42, 0x6c, 0xe5]), 'Blå'],
+  ['wide.txt', new Uint8Array([0xfe, 0xff, 0, 0x42, 0, 0xe5]), 'Bå'],
   ['photo.jpg', new Uint8Array([1, 2]), ''],
 ])('reads %s', async (name, file, text) => {
   const type = name.endsWith('jpg') ? 'image/jpeg' : name === 'replaced.pdf' ? 'text/plain' : ''
   expect(await readFileText(file, type, name)).toBe(text)
 })
 
+const oldOffice = (part: string) =>
+  new Uint8Array(Buffer.concat([Buffer.from([0xd0, 0xcf, 0x11, 0xe0]), Buffer.from(part, 'utf16le')]))
+
 it.each([
   ['broken.pdf', '%PDF-1.4 nothing', 'The PDF is damaged'],
   ['broken.docx', 'PK', 'The file is damaged'],
-])('says what is the matter with %s', async (name, text, problem) => {
-  await expect(readFileText(strToU8(text), '', name)).rejects.toThrow(problem)
+  ['old.xls', oldOffice('Workbook'), 'old format'],
+  ['locked.xlsx', oldOffice('EncryptedPackage'), 'only with its password'],
+])('says what is the matter with %s', async (name, file, problem) => {
+  await expect(readFileText(typeof file === 'string' ? strToU8(file) : file, '', name)).rejects.toThrow(problem)
 })
 
 it('cuts a text between its paragraphs, and a long one between its words', () => {

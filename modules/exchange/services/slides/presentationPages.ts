@@ -64,7 +64,7 @@ function sheetsOf(source: OfficePackage, path: string): Sheet[] {
 async function readPages(source: OfficePackage, surroundings: Surroundings): Promise<DesignPage[]> {
   const root = source.xml(start)
   const slides = childrenOf(childAt(root, 'sldIdLst'), 'sldId')
-  if (!slides.length) throw new Error('There are no slides in this file')
+  if (!root) throw new Error('This is no presentation')
   const size = childAt(root, 'sldSz')
   const [width, height] = [pixels(numberOf(size, 'cx'), 12_192_000), pixels(numberOf(size, 'cy'), 6_858_000)]
   const targets = source.targets(start)
@@ -101,9 +101,10 @@ async function readPages(source: OfficePackage, surroundings: Surroundings): Pro
 export async function presentationPages(
   file: Blob,
   surroundings: Surroundings,
-): Promise<DesignPage[] | 'broken' | 'not stored' | 'too much'> {
+): Promise<DesignPage[] | 'empty' | 'broken' | 'not stored' | 'too much'> {
   try {
-    return await readPages(await openOfficePackage(file), surroundings)
+    const pages = await readPages(await openOfficePackage(file), surroundings)
+    return pages.length > 0 ? pages : 'empty'
   } catch (error) {
     if (error instanceof NotStored) return 'not stored'
     console.warn('The presentation could not be read:', error)

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { parseRecipientsCsv, type Recipient } from '~/modules/legal/signing/recipients/parseRecipientsCsv'
-import { decodeText } from '~/shared/records/csv'
+import { decodeText } from '~/packages/core/files/decodeText'
 import { Dialog } from '~/shared/ui/Dialog'
 import { FileDrop } from '~/shared/ui/FileDrop'
 import { IconButton } from '~/shared/ui/IconButton'

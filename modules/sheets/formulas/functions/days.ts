@@ -4,9 +4,13 @@ import { fromSerial, serialNow, toSerial } from '~/modules/sheets/formats/dates'
 import { single } from './conditions'
 import { define, type Functions } from './definition'
 
-const toDay = (value: Value): number | FormulaError => {
-  const read = typeof value === 'string' ? toSerial(Date.parse(`${value}Z`) || Date.parse(value)) : NaN
-  return Number.isNaN(read) ? toNumber(value) : read
+/** Also one with its month in words, unless that has no such day. */
+function toDay(value: Value): number | FormulaError {
+  const number = toNumber(value)
+  if (typeof value !== 'string' || typeof number === 'number' || !/[a-z]/i.test(value)) return number
+  const day = toSerial(Date.parse(`${value}Z`) || Date.parse(value))
+  const isNamed = !Number.isNaN(day) && new RegExp(`(?<!\\d)0?${fromSerial(day).getUTCDate()}(?!\\d)`).test(value)
+  return isNamed ? day : number
 }
 
 const ofDays = (parameters: string, work: (day: number, ...more: number[]) => number) =>
