@@ -26,7 +26,7 @@ export default nestTexts({
   'card.there_one': '{{names}} er der',
   'card.there_other': '{{names}} er der',
   close: 'Lukk',
-  closedMeeting: 'Bare inviterte kolleger kommer inn i dette møtet.',
+  closedMeeting: 'Bare inviterte kommer inn i dette møtet.',
   codeless: 'Skriv inn koden',
   controls: 'Møteknapper',
   copyLink: 'Kopier lenken',

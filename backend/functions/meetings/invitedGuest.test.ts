@@ -93,10 +93,19 @@ it('takes a customer from the invitation through the meeting, and tells afterwar
     text: 'Send the samples by Friday',
     assigneeId: colleague.userId,
   }
+  // Whoever was not there gets nothing of it by a recording that they call one of this meeting.
+  const planted = { id: crypto.randomUUID(), workspace_id: workspaceId, meeting_id: meetingId, text: 'Nothing' }
+  await absent.client.from('notetaker_transcriptions').insert(planted).throwOnError()
   const note = { p_meeting_id: meetingId, p_item: promised }
   await host.client.rpc('note_promise', note).throwOnError()
   // Sent once more after an answer was lost.
   await host.client.rpc('note_promise', note).throwOnError()
+  await callFunction(absent.client, 'notetaker-process-completed-session', { transcription_id: planted.id })
+  const { data: taken } = await absent.client
+    .from('notetaker_transcriptions')
+    .select('action_items')
+    .eq('id', planted.id)
+  expect(JSON.stringify(taken)).not.toContain(promised.text)
   const removed = await enter(newVisitor(newMachine()), { code, invitation: await invitationOf(other), name: 'Mira' })
   await hosting.act('remove', { seatId: removed.seatId })
   await hosting.act('end')
@@ -137,4 +146,27 @@ it('keeps a meeting of next week to come that somebody looked into, and those ou
   await list.eq('meeting_id', meetingId).throwOnError()
   expect(await callFunction(outside, 'meeting-manager', { action: 'door', code, invitation })).toEqual({ refused: 404 })
   expect(await guest.act('stay', { isNew: true })).toMatchObject({ state: 'left' })
+})
+
+it('lets nobody in by an event that a colleague of the host made up', async () => {
+  const { workspaceId, meetingId, code, host, absent } = await newMeeting()
+  const friend = `${crypto.randomUUID()}@friends.example`
+  const event = {
+    workspace_id: workspaceId,
+    user_id: absent.userId,
+    title: 'Listen in',
+    meeting_id: meetingId,
+    meeting_link: `/chat/meet/${code}`,
+    start_time: soon(0.1),
+    end_time: soon(1),
+    invitee_emails: [friend],
+  }
+  await absent.client.from('mail_calendar_events').insert(event).throwOnError()
+  await runJobs('tell-guests')
+  const [mail] = await sentTo(friend)
+  const invitation = new URL(mail!.link.href).pathname.replace('/p/m/', '')
+  const door = { action: 'door', code, invitation }
+  expect(await callFunction(newVisitor(newMachine()), 'meeting-manager', door)).toMatchObject({ entry: 'closed' })
+  const { people } = await enter(host.client, { code })
+  expect((await people()).map(({ name }) => name)).not.toContain(friend)
 })

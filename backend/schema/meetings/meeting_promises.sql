@@ -30,9 +30,17 @@ begin
   return held;
 end $$;
 
+/* Whether a recording is one of its meeting: anybody may say so of theirs, but only who was there or is the host has recorded it. */
+create or replace function internal.is_of_meeting(r notetaker_transcriptions) returns boolean
+language sql stable security definer set search_path = public as $$
+  select exists (select from meetings m where m.id = r.meeting_id and m.host_id = r.user_id)
+    or exists (select from internal.visits() v where v.meeting_id = r.meeting_id and v.user_id = r.user_id)
+$$;
+
 /* The recording of a meeting the last time that it was held, once it is stored. */
 create or replace function internal.recording_of(m meetings) returns uuid language sql stable security definer set search_path = public as $$
-  select id from notetaker_transcriptions where meeting_id = m.id and coalesce(ended_at, created_at) >= m.started_at
+  select id from notetaker_transcriptions r
+  where meeting_id = m.id and coalesce(ended_at, created_at) >= m.started_at and internal.is_of_meeting(r)
   order by created_at desc limit 1
 $$;
 
@@ -62,7 +70,7 @@ declare
   m meetings := internal.hold_meeting(p_meeting_id);
   recording uuid := internal.recording_of(m);
   noted jsonb := (select jsonb_object_agg(key, value) from jsonb_each(p_item)
-    where key in ('id', 'text', 'type', 'priority', 'dueDate', 'assignee', 'assigneeId', 'taskId'));
+    where key in ('id', 'text', 'type', 'priority', 'dueDate', 'assignee', 'assigneeId', 'taskId', 'completed', 'projectId', 'projectName'));
 begin
   if coalesce(trim(noted ->> 'text'), '') = '' or length(noted::text) > 4000 or coalesce(noted ->> 'id', '') = '' then
     raise exception 'Write down what was agreed';
@@ -133,6 +141,7 @@ begin
   with moved as (
     delete from meeting_promises p using notetaker_transcriptions r
     where r.id = recording and p.meeting_id = r.meeting_id and internal.is_visit_of(r, p.held_at, p.created_at)
+      and internal.is_of_meeting(r)
     returning p.item, p.created_at)
   select jsonb_agg(item order by created_at) into taken from moved;
   if taken is null then return; end if;
@@ -162,5 +171,6 @@ begin
 end $$;
 create or replace trigger keep_noted_promise after update on hub_tasks for each row
   when ((new.status = 'done') <> (old.status = 'done') or new.assigned_to is distinct from old.assigned_to) execute function internal.keep_noted_promise();
-revoke execute on function internal.recording_of, internal.hold_meeting, internal.promised_task, internal.take_promises from public, anon, authenticated;
+revoke execute on function internal.is_of_meeting, internal.recording_of, internal.hold_meeting, internal.promised_task, internal.take_promises
+  from public, anon, authenticated;
 grant execute on function internal.take_promises to service_role;

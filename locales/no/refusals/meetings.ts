@@ -33,7 +33,7 @@ export default {
   'This person is not here any more': 'Denne personen er ikke her lenger',
   'This meeting is over': 'Dette møtet er over',
   'The host has removed you from this meeting': 'Verten har fjernet deg fra møtet',
-  'Only colleagues come into this meeting': 'Bare kolleger kommer inn i dette møtet',
+  'Only people who were invited come into this meeting': 'Bare inviterte kommer inn i dette møtet',
   'Too many tries. Wait ten minutes': 'For mange forsøk. Vent ti minutter',
   'The passcode is not right': 'Koden er ikke riktig',
   'Write a message first': 'Skriv en melding først',

@@ -76,7 +76,7 @@ export function MeetingPlace({ code, invitation, onMinimise }: Props) {
     const words = {
       over: endingWords(t, 'ended'),
       removed: endingWords(t, 'removed'),
-      closed: t('closedMeeting', 'Only colleagues who were invited come into this meeting.'),
+      closed: t('closedMeeting', 'Only people who were invited come into this meeting.'),
     }
     return <Sentence text={words[data.entry]}>{back}</Sentence>
   }

@@ -45,7 +45,9 @@ async function findMeeting(
 ): Promise<Meeting> {
   const [found] = await sql.query<Meeting>(
     `with invited as (
+       -- Only the host asks people to a meeting, whoever else has an event that names it.
        select i.id, i.invitee_name, e.meeting_id from mail_calendar_event_invitees i join mail_calendar_events e on e.id = i.event_id
+         join meetings m on m.id = e.meeting_id and m.host_id = e.user_id
        where i.id = $6 and not i.is_removed), removed as (
        select s.* from media_sessions s join meetings m on m.id = s.meeting_id
        where m.meeting_code = $1 and s.state = 'removed' and s.seen_at > now() - interval '12 hours')
@@ -137,7 +139,7 @@ type Wish = Address & { name?: string; passcode?: string; isMoving?: boolean }
 const refusals: Partial<Record<Entry, string>> = {
   over: 'This meeting is over',
   removed: 'The host has removed you from this meeting',
-  closed: 'Only colleagues come into this meeting',
+  closed: 'Only people who were invited come into this meeting',
 }
 
 async function checkPasscode({ backend, from }: FunctionCall, meeting: Meeting, given = ''): Promise<void> {

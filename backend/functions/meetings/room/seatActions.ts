@@ -30,7 +30,7 @@ const readPeople = (sql: Sql, { meeting_id, role, user_id }: Seat) =>
        select from media_sessions s where s.meeting_id = $1 and s.user_id = p.user_id and is_present(s))
      union all
      select i.id, coalesce(i.invitee_name, i.invitee_email), 'participant', 'invited', true, true, false, null
-     from mail_calendar_event_invitees i join mail_calendar_events e on e.id = i.event_id join meetings m on m.id = e.meeting_id
+     from mail_calendar_event_invitees i join mail_calendar_events e on e.id = i.event_id join meetings m on m.id = e.meeting_id and m.host_id = e.user_id
      where m.id = $1 and $3 and i.invitee_email is not null and not i.is_removed and i.status is distinct from 'declined' and not exists (
        select from media_sessions s where s.meeting_id = $1 and s.invitation_id = i.id and is_present(s)) and not exists (
        select from video_meeting_participants p where p.meeting_id = $1 and p.invitation_id = i.id and p.joined_at >= m.started_at)`,

@@ -70,7 +70,13 @@ export function AiSmartPanel({ isOpen, onClose }: { isOpen: boolean; onClose: ()
           {isReading && t('meetingAI.reading', 'Reading what was said…')}
         </output>
       </div>
-      <ActionItemInput onAddItem={(item) => note.mutateAsync(item)} />
+      <ActionItemInput
+        onAddItem={(item) => {
+          // Two people may promise the same.
+          const isOfOther = noted.some(({ id, assigneeId }) => id === item.id && assigneeId !== item.assigneeId)
+          return note.mutateAsync(isOfOther ? { ...item, id: `${item.id} ${item.assigneeId ?? ''}` } : item)
+        }}
+      />
     </RoomPanel>
   )
 }
