@@ -1,8 +1,10 @@
 import { useMemo } from 'react'
-import { jsonText } from '~/packages/db/jsonObject'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceBranding } from '~/packages/core/workspace/useWorkspaceBranding'
+import { normalizeBrandColors } from '~/shared/brand/brandKits'
 import { companyDetailsOf } from '~/shared/companies/companyDetails'
+import { useBrandFonts } from '~/shared/fonts/brandFonts'
 
 /** What pages and mails say of the company that they come from. */
 export type SiteCompany = Record<
@@ -15,7 +17,12 @@ export type SiteCompany = Record<
   | 'address'
   | 'primaryColor'
   | 'secondaryColor'
-  | 'accentColor',
+  | 'accentColor'
+  | 'fontBody'
+  | 'fontHeading'
+  | 'backgroundImage'
+  | 'patternImage'
+  | 'heroImage',
   string
 >
 
@@ -23,6 +30,9 @@ export type SiteCompany = Record<
 export function useCompany(): SiteCompany {
   const { branding } = useWorkspaceBranding()
   const { currentWorkspace } = useCurrentWorkspace()
+  const { data: brand } = useBrandFonts(currentWorkspace?.id ?? '')
+  const accent = normalizeBrandColors(brand?.kit.colors).find(({ role }) => role === 'accent')?.value
+  const images = jsonObject(branding.images)
   const details = companyDetailsOf(currentWorkspace?.settings.company_details)
   const { address_line1, postal_code, city, state, website, email, phone } = details
   const company: SiteCompany = {
@@ -35,7 +45,12 @@ export function useCompany(): SiteCompany {
     address: [address_line1, [postal_code, city].filter(Boolean).join(' '), state].filter(Boolean).join(', '),
     primaryColor: jsonText(branding.primary_color),
     secondaryColor: jsonText(branding.secondary_color),
-    accentColor: jsonText(branding.accent_color),
+    accentColor: accent ?? jsonText(branding.accent_color),
+    fontBody: brand?.roles.body ?? '',
+    fontHeading: brand?.roles.heading ?? '',
+    backgroundImage: jsonText(images.background),
+    patternImage: jsonText(images.pattern),
+    heroImage: jsonText(images.hero),
   }
   const known = JSON.stringify(company)
   return useMemo((): SiteCompany => JSON.parse(known), [known])

@@ -15,6 +15,8 @@ alter table websites add column if not exists published_at timestamptz,
   add column if not exists publication uuid,
   -- In the order of the pages, whose documents are numbered.
   add column if not exists published_slugs text[];
+alter table websites alter column short_id set default substr(md5(gen_random_uuid()::text), 1, 10);
+call once('websites: short links', $$update websites set short_id = substr(md5(id::text), 1, 10) where short_id is null$$);
 call workspace_table('websites', 'website');
 call fills_page('websites', '/customers/websites');
 -- A site goes with its project: nothing of it stays online.

@@ -1,9 +1,11 @@
+import { ShareButton } from '~/modules/create/services/projects/ShareButton'
 import { type ReactNode, useState } from 'react'
 import { MailFindingsContext, useMailChecks } from '~/modules/newsletters/checks/useMailChecks'
 import { keepMailPicture } from '~/modules/newsletters/content/keepMailPicture'
 import { mailFile } from '~/modules/newsletters/content/mailFile'
 import { newsletterPanels, urgentPanels } from '~/modules/newsletters/panels/newsletterPanels'
 import { MailInspector } from '~/modules/newsletters/inspector/MailInspector'
+import { GlobalStylesPanel } from '~/shared/builder/inspector/GlobalStylesPanel'
 import { usePageEditor, useSelectedPart } from '~/shared/builder/pageEditor'
 import { usePartKeys } from '~/shared/builder/parts/usePartKeys'
 import { usePostalAddress } from '~/packages/core/marketing/usePostalAddress'
@@ -23,13 +25,14 @@ type Props = {
   project: Design
   name: string
   session: Saving
+  isStored: boolean
   isGuest: boolean
   backHref: string | null
   nameEntries: MenuEntry[]
   banner: ReactNode
 }
 
-export function NewsletterFrame({ project, name, session, isGuest, ...frame }: Props) {
+export function NewsletterFrame({ project, name, session, isStored, isGuest, ...frame }: Props) {
   const { t, i18n } = useTranslation('editor')
   const { pages, isReadOnly } = usePageEditor()
   const mail = useNewsletter()
@@ -60,14 +63,18 @@ export function NewsletterFrame({ project, name, session, isGuest, ...frame }: P
         panel={panel}
         onPanel={setPanel}
         keys={isReadOnly ? [] : keys}
-        // Without a chosen part the mail has the whole room.
-        inspector={part && shown === 'build' ? <MailInspector /> : undefined}
+        inspector={shown !== 'build' || isReadOnly ? undefined : part ? <MailInspector /> : <GlobalStylesPanel />}
         middle={<MailDevices shown={shown} onShow={setShown} />}
         actions={
           <>
             {project.can_export !== false && (
               <span className="max-md:hidden">
                 <Button onClick={download}>{t('canvasStyleEditor.export', 'Export')}</Button>
+              </span>
+            )}
+            {isStored && !isReadOnly && !isGuest && (
+              <span className="contents max-md:hidden">
+                <ShareButton isQuiet project={{ ...project, name, kind: 'newsletter' }} saving={session} />
               </span>
             )}
             {!isReadOnly && !isGuest && (

@@ -15,6 +15,7 @@ import { type BuiltPlace, openBuilt, type StoredBuilt } from '~/modules/create/s
 import { type PageEditor, PageEditorContext } from '~/shared/builder/pageEditor'
 import { readByAccess } from '~/modules/create/services/builder/readByAccess'
 import { useBuiltProject } from '~/modules/create/services/builder/useBuiltProject'
+import { followGlobalStyles } from '~/shared/builder/inspector/globalStyles'
 import { useCompany } from '~/shared/builder/useCompany'
 import { createBuilderView } from '~/shared/builder/stage/builderView'
 import { NewsletterContext } from './newsletterEditor'
@@ -46,7 +47,9 @@ export function OpenedNewsletter({ stored, ...place }: Props) {
     const view = createBuilderView()
     const add = (markup: string) => {
       const builder = pages.builder.get()
-      if (builder) addRow(builder, markup)
+      if (!builder) return
+      addRow(builder, markup)
+      followGlobalStyles(builder, [company.fontBody, company.fontHeading])
     }
     return {
       kind: 'newsletter',
@@ -61,7 +64,7 @@ export function OpenedNewsletter({ stored, ...place }: Props) {
       filmMarkup: filmLink,
     }
   }, [pages, workspace_id, isReadOnly, company])
-  const { dialogs, banner, name, nameEntries, history } = useBuiltProject({
+  const { dialogs, banner, name, nameEntries, history, isStored } = useBuiltProject({
     ...place,
     project,
     built: mail,
@@ -74,7 +77,7 @@ export function OpenedNewsletter({ stored, ...place }: Props) {
     <NewsletterContext value={pages}>
       <PageEditorContext value={editor}>
         <BuiltHistoryContext value={history}>
-          <NewsletterFrame {...{ project, name, session, isGuest, backHref, nameEntries, banner }} />
+          <NewsletterFrame {...{ project, name, session, isStored, isGuest, backHref, nameEntries, banner }} />
           {dialogs}
         </BuiltHistoryContext>
       </PageEditorContext>

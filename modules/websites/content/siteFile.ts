@@ -1,6 +1,7 @@
 import type { SeoSettings } from './website'
 import { fontStylesheet } from '~/packages/core/documents/webFonts'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { withoutSampleMarks } from '~/packages/core/markup/sampleMarks'
 import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
 
 const withoutEnd = (css: string) => css.replaceAll(/<\/style/gi, '<\\/style')
@@ -37,7 +38,7 @@ ${[
   .join('\n')}
 <style>${withoutEnd(css)}</style>
 </head>
-<body>${cleanBuiltMarkup(body)}</body>
+<body>${withoutSampleMarks(cleanBuiltMarkup(body))}</body>
 </html>
 `
 }

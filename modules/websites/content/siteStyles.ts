@@ -1,14 +1,23 @@
+import type { SiteCompany } from '~/shared/builder/useCompany'
 import { fontStack } from '~/packages/core/documents/webFonts'
 
-/** What each new site begins with. It says little, so that whatever people set holds. */
-export const baseStyles = `*,*::before,*::after{box-sizing:border-box}
-body{margin:0;font-family:${fontStack(['Golos Text'])};font-size:17px;line-height:1.6;color:#1d2433;background-color:#ffffff}
-h1,h2,h3,h4,h5,h6{font-family:${fontStack(['Funnel Display'])};font-weight:600;line-height:1.12;margin:0 0 16px 0}
+type Looks = Partial<Pick<SiteCompany, 'fontBody' | 'fontHeading' | 'accentColor'>>
+
+/** What each new site begins with, in the looks of its brand. It says little, so that whatever people set holds. */
+export const baseStylesOf = ({
+  fontBody,
+  fontHeading,
+  accentColor,
+}: Looks): string => `*,*::before,*::after{box-sizing:border-box}
+body{margin:0;font-family:${fontStack([fontBody || 'Golos Text'])};font-size:17px;line-height:1.6;color:#1d2433;background-color:#ffffff}
+h1,h2,h3,h4,h5,h6{font-family:${fontStack([fontHeading || 'Funnel Display'])};font-weight:600;line-height:1.12;margin:0 0 16px 0}
 h1{font-size:64px}
 h2{font-size:40px}
 h3{font-size:22px}
 p{margin:0 0 16px 0}
-img{max-width:100%}`
+img{max-width:100%}${/^#[\da-f]{3,8}$/i.test(accentColor ?? '') ? `\na{color:${accentColor}}` : ''}`
+
+export const baseStyles = baseStylesOf({})
 
 /** Those of the blocks. A site gets them with its first block. */
 export const blockStyles = `.site-section{padding:72px 56px}
@@ -29,8 +38,3 @@ export const blockStyles = `.site-section{padding:72px 56px}
 .site-line{border-width:0;border-top:1px solid rgba(29,36,51,0.16);margin:32px 0 32px 0}
 @media (max-width:991px){.site-section{padding:56px 32px}.site-bar{padding:20px 32px}.site-halves{column-gap:32px}h1{font-size:48px}h2{font-size:34px}}
 @media (max-width:479px){.site-section{padding:40px 20px}.site-bar{padding:16px 20px}.site-columns{grid-template-columns:repeat(1,minmax(0,1fr));row-gap:24px}.site-halves{grid-template-columns:repeat(1,minmax(0,1fr));row-gap:24px}h1{font-size:38px}h2{font-size:28px}}`
-
-const headings = 'h1, h2, h3, h4, h5, h6'
-
-/** Which rule decides about the typeface of all headings, and of all other text. */
-export const fontRules = { headings, text: 'body' } as const

@@ -1,5 +1,6 @@
 import { Code } from 'lucide-react'
 import { Suspense, useState } from 'react'
+import { GlobalStylesPanel } from '~/shared/builder/inspector/GlobalStylesPanel'
 import { InspectorTabs, useInspectorTab } from '~/shared/builder/inspector/InspectorTabs'
 import { LookPanel } from '~/shared/builder/inspector/LookPanel'
 import { SettingsPanel } from '~/shared/builder/inspector/SettingsPanel'
@@ -13,7 +14,6 @@ import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { SeoFields } from './SeoFields'
-import { SiteFonts } from './SiteFonts'
 
 const CodeDialog = lazyPart(() => import('~/shared/builder/writing/CodeDialog').then((file) => file.CodeDialog))
 
@@ -30,7 +30,7 @@ export function WebsiteInspector({ rules }: { rules: TemplateRules }) {
       {tab === 'look' && (
         <>
           {!isKept(part, rules.resolver) && <LookPanel />}
-          <SiteFonts />
+          {!part && <GlobalStylesPanel />}
           {!part && (
             <p className="px-4 py-4 text-sm text-muted-foreground">
               {t('inspector.hint', 'Select a part of the page to change how it looks')}

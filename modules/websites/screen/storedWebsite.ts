@@ -1,3 +1,4 @@
+import { withBase } from '~/modules/websites/content/baseRules'
 import { emptyWebsite } from '~/modules/websites/content/newWebsite'
 import { readWebsite, type Website, type WebsiteContent } from '~/modules/websites/content/website'
 import { translations } from '~/packages/core/translations'
@@ -13,6 +14,6 @@ export const pageName = (number: number): string =>
 export function websiteOf(project: Pick<Design, 'content'>): Website {
   const content = jsonObject(JSON.parse(JSON.stringify(project.content ?? {}))) as WebsiteContent
   return content.html || content.gjsProject || content.pages
-    ? readWebsite(content, pageName)
+    ? withBase(readWebsite(content, pageName))
     : emptyWebsite(pageName(1))
 }

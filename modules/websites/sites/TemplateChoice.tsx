@@ -41,10 +41,23 @@ export function TemplateChoice({ templates, kind, onKind, value, onChange }: Pro
       </fieldset>
       <fieldset className="grid min-w-0 grid-cols-2 gap-x-4 gap-y-5 sm:grid-cols-3">
         <legend className="sr-only">{t('new.template', 'Template')}</legend>
-        {shown.map(({ id, slug, name, thumbnail }) => (
+        {shown.map(({ id, slug, name, thumbnail, colorPalette }) => (
           <button key={id} type="button" aria-pressed={value === slug} onClick={() => onChange(slug)} className={card}>
             <TemplateThumbnail thumbnailUrl={thumbnail} />
-            <span className="truncate font-medium">{name}</span>
+            <span className="flex items-center gap-2">
+              <span className="min-w-0 flex-1 truncate font-medium">{name}</span>
+              {colorPalette && (
+                <span aria-hidden className="flex shrink-0 -space-x-1">
+                  {[...colorPalette.brand, ...colorPalette.accent].slice(0, 4).map((color) => (
+                    <span
+                      key={color}
+                      className="size-3.5 rounded-full border border-card"
+                      style={{ background: color }}
+                    />
+                  ))}
+                </span>
+              )}
+            </span>
           </button>
         ))}
         <button type="button" aria-pressed={value === ''} onClick={() => onChange('')} className={classes(card)}>

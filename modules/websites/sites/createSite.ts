@@ -1,4 +1,4 @@
-import { baseStyles, blockStyles } from '~/modules/websites/content/siteStyles'
+import { baseStylesOf, blockStyles } from '~/modules/websites/content/siteStyles'
 import { resolveWebsiteDesign } from '~/modules/websites/screen/resolveWebsiteDesign'
 import { drawPagePicture } from '~/modules/create/services/builder/keepPagePicture'
 import type { SiteCompany } from '~/shared/builder/useCompany'
@@ -29,7 +29,7 @@ type Step = { pageType: string; name: string; done: number; total: number }
 async function pagesOf(site: NewSite, onStep: (step: Step) => void) {
   const { template, templates, company, about, agent, name } = site
   const home = translations.t('website:pages.home', 'Home')
-  if (!template) return []
+  if (!template) return [{ title: home, slug: '/', html: '', css: baseStylesOf(company) }]
   const further = template.pages.flatMap(({ slug, title }) => {
     const found = templates.find((one) => one.slug === slug)
     return found ? [{ name: title, slug, template: found }] : []
@@ -37,7 +37,7 @@ async function pagesOf(site: NewSite, onStep: (step: Step) => void) {
   const pages = [{ name: home, slug: '', template }, ...further]
   const named = { ...company, name }
   const css = [
-    baseStyles,
+    baseStylesOf(company),
     blockStyles,
     rootRule(withHsl(variablesOf(await loadWebsiteTemplateHtml(template), company))),
   ].join('\n')
@@ -75,6 +75,6 @@ export async function createSite(site: NewSite, onStep: (step: Step) => void): P
   if (!project) throw new Error('The website was made, but could not be opened')
   const [first] = pages
   // The lists show it at once, and nobody waits for that.
-  if (first) void drawPagePicture(project, first).catch(() => null)
+  if (first?.html) void drawPagePicture(project, first).catch(() => null)
   return project.id
 }

@@ -1,3 +1,5 @@
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
+
 /** The colours of a template: main, second, accent, ground of pictures, letters. */
 export type Colors = [main: string, second: string, accent: string, ground: string, ink: string]
 
@@ -97,7 +99,7 @@ export function thumbnail(name: string, headline: string, colors: Colors, pictur
     else lines.push(word)
   }
   const text = (x: number, y: number, size: number, weight: number, said: string) =>
-    `<text x="${x}" y="${y}" font-family="Funnel Display,Arial,sans-serif" font-size="${size}" font-weight="${weight}" fill="${ink}">${said}</text>`
+    `<text x="${x}" y="${y}" font-family="Funnel Display,Arial,sans-serif" font-size="${size}" font-weight="${weight}" fill="${ink}">${escapeMarkup(said)}</text>`
   return `data:image/svg+xml,${encodeURIComponent(
     `<svg xmlns="http://www.w3.org/2000/svg" width="800" height="600" viewBox="0 0 800 600">${box(0, 0, 800, 600, '#fff')}${text(40, 52, 20, 600, name)}${[560, 630, 700].map((x) => box(x, 40, 50, 8, '#c5c3bf', 4)).join('')}${box(0, 84, 800, 340, ground)}${lines
       .slice(0, 4)
