@@ -198,11 +198,13 @@ it('waits for its day, and becomes a draft again when it is called off', async (
   expect(await campaignNow(id)).toMatchObject({ status: 'draft', sent_count: 0 })
 })
 
-it('refuses who may only look, other senders, and mails without readers', async () => {
+it('refuses who may only look, other senders, and mails without readers or with links that lead nowhere', async () => {
   const id = await draft()
   expect(await start(id, 'auditor')).toHaveProperty('refused')
   expect(await start(await draft({ from_email: 'post@others.example' }))).toHaveProperty('refused')
   expect(await start(await draft({ audience: null }))).toHaveProperty('refused')
+  const unwritten = '<p>Bowls</p><a style="color:red" href="https://">See what is new</a>'
+  expect(await start(await draft({ html_content: unwritten }))).toHaveProperty('refused')
   expect(await start(await draft({ audience: 'people', contact_ids: [] }))).toHaveProperty('refused')
   expect(await callFunction(people.editor.client, 'test-campaign', { id, name: 'Ingrid Solberg' })).toEqual({
     to: people.editor.email,

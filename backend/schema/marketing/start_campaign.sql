@@ -78,6 +78,8 @@ begin
   if is_begun then
     if coalesce(btrim(c.subject), '') = '' or coalesce(btrim(c.html_content), '') = '' then
       raise exception 'Write a subject and a message first' using errcode = '23514';
+    elsif c.html_content ~* '<a\s[^<>]*href="(#|https?://)?"' then
+      raise exception 'A link in this mail leads nowhere' using errcode = '23514';
     elsif c.audience is null then raise exception 'Choose who gets this mail' using errcode = '23514';
     elsif p_scheduled_at < now() then raise exception 'Choose a time that is still to come' using errcode = '23514';
     elsif c.from_email is not null and mail_key(c.from_email) not in (select email from campaign_senders(c.workspace_id)) then

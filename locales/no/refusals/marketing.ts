@@ -1,4 +1,5 @@
 export default {
+  'A link in this mail leads nowhere': 'En lenke i denne e-posten fører ingen steder',
   'This post is published. Nobody can change it here any more':
     'Innlegget er publisert. Ingen kan endre det her lenger',
   'Choose when this post is published': 'Velg når innlegget skal publiseres',

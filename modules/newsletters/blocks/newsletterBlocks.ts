@@ -1,5 +1,6 @@
 import { filmLink } from '~/modules/newsletters/content/filmLink'
 import type { BlockGroup, PageBlock } from '~/shared/builder/blocks/blocks'
+import { sampleMark } from '~/shared/builder/samplesLeft'
 import { placeholderPicture } from '~/shared/builder/writing/placeholderPicture'
 import type { SiteCompany } from '~/shared/builder/useCompany'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
@@ -32,17 +33,27 @@ const letters = "font-family:'Golos Text',Arial,sans-serif"
 /** Of tables that only lay a mail out. */
 export const table = 'role="presentation" width="100%" cellpadding="0" cellspacing="0" border="0"'
 
-/** A row over the width of the mail. */
-export const mailRow = (content: string, style = 'padding:12px 32px'): string =>
-  `<table ${table}><tbody><tr><td style="${style};${letters};font-size:16px;line-height:1.6;color:#20302c">${content}</td></tr></tbody></table>`
+type Row = [content: string, style: string]
+
+/** Rows that belong together, over the width of the mail. */
+const mailRows = (...rows: Row[]): string =>
+  `<table ${table}><tbody>${rows
+    .map(
+      ([content, style]) =>
+        `<tr><td style="${style};${letters};font-size:16px;line-height:1.6;color:#20302c">${content}</td></tr>`,
+    )
+    .join('')}</tbody></table>`
+
+export const mailRow = (content: string, style = 'padding:12px 32px'): string => mailRows([content, style])
 
 const heading = (size = 32) =>
-  `<h2 style="margin:0 0 12px 0;font-family:'Funnel Display',Arial,sans-serif;font-size:${size}px;line-height:1.2">${say('heading')}</h2>`
-const paragraph = (name: keyof typeof words = 'body') => `<p style="margin:0 0 12px 0">${say(name)}</p>`
+  `<h2 style="margin:0 0 12px 0;font-family:'Funnel Display',Arial,sans-serif;font-size:${size}px;line-height:1.2"${sampleMark(say('heading'))}>${say('heading')}</h2>`
+const paragraph = (name: keyof typeof words = 'body') =>
+  `<p style="margin:0 0 12px 0"${sampleMark(say(name))}>${say(name)}</p>`
 const picture = (width: number, height: number) =>
   `<img src="${placeholderPicture(width, height)}" alt="" width="${width}" style="display:block;width:100%;height:auto">`
 const button = (color: string) =>
-  `<a href="https://" style="display:inline-block;padding:12px 22px;border-radius:6px;background-color:${escapeMarkup(color)};color:#ffffff;text-decoration:none;font-weight:600">${say('button')}</a>`
+  `<a href="https://" style="display:inline-block;padding:12px 22px;border-radius:6px;background-color:${escapeMarkup(color)};color:#ffffff;text-decoration:none;font-weight:600"${sampleMark(say('button'))}>${say('button')}</a>`
 
 const columns = (count: number, content: string) =>
   `<table ${table}><tbody><tr>${`<td class="mail-column" width="${Math.floor(100 / count)}%" valign="top" style="padding:12px 16px;${letters};font-size:16px;line-height:1.6;color:#20302c">${content}</td>`.repeat(count)}</tr></tbody></table>`
@@ -67,13 +78,17 @@ const block = (
 
 /** Everything that can be put into a mail: tables from the start, as mail programs show nothing else in columns. */
 export function newsletterBlocks(company: SiteCompany): PageBlock[] {
-  const { name, logo, address, primaryColor } = company
+  const { name, logo, address, primaryColor, fontBody, fontHeading } = company
   const color = /^#[\da-f]{3,8}$/i.test(primaryColor) ? primaryColor : '#20302c'
   const title = escapeMarkup(name)
   const sign = logo
     ? `<img src="${escapeMarkup(logo)}" alt="${title}" height="36" style="display:block;height:36px;width:auto">`
     : `<strong>${title}</strong>`
-  return [
+  const inBrand = (markup: string) =>
+    markup
+      .replaceAll("'Golos Text'", fontBody ? `'${escapeMarkup(fontBody)}'` : "'Golos Text'")
+      .replaceAll("'Funnel Display'", fontHeading ? `'${escapeMarkup(fontHeading)}'` : "'Funnel Display'")
+  const blocks = [
     block(
       'sections',
       'news',
@@ -84,8 +99,7 @@ export function newsletterBlocks(company: SiteCompany): PageBlock[] {
         [12, 58, 24, 8, 'accent'],
       ],
       () =>
-        mailRow(picture(640, 320), 'padding:0') +
-        mailRow(`${heading()}${paragraph()}${button(color)}`, 'padding:24px 32px'),
+        mailRows([picture(640, 320), 'padding:0'], [`${heading()}${paragraph()}${button(color)}`, 'padding:24px 32px']),
     ),
     block(
       'sections',
@@ -100,7 +114,7 @@ export function newsletterBlocks(company: SiteCompany): PageBlock[] {
       () =>
         columns(
           2,
-          `${picture(300, 220)}<h3 style="margin:12px 0 4px 0;font-size:18px">${say('name')}</h3>${paragraph('line')}`,
+          `${picture(300, 220)}<h3 style="margin:12px 0 4px 0;font-size:18px"${sampleMark(say('name'))}>${say('name')}</h3>${paragraph('line')}`,
         ),
     ),
     block(
@@ -188,4 +202,5 @@ export function newsletterBlocks(company: SiteCompany): PageBlock[] {
       () => mailRow(`<p style="margin:0">${title}</p><p style="margin:0">${escapeMarkup(address)}</p>`),
     ),
   ]
+  return blocks.map((one) => ({ ...one, markup: () => inBrand(one.markup()) }))
 }

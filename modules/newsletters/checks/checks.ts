@@ -1,3 +1,4 @@
+import { samplesLeft, type SampleLeft } from '~/shared/builder/samplesLeft'
 import { spamTriggers } from '~/packages/core/marketing/spamTriggers'
 
 export type Severity = 'critical' | 'warning' | 'info'
@@ -55,11 +56,49 @@ function uppercase(text: string, page: Document): Issue[] {
   ]
 }
 
+/** What blocks brought and nobody has written. A link that leads nowhere keeps the mail from being sent. */
+function checkSamples(page: Document): Issue[] {
+  const left = samplesLeft(page)
+  const found = (kind: SampleLeft['kind']) => left.filter((one) => one.kind === kind)
+  const [links, words, pictures] = [found('link'), found('words'), found('picture')]
+  const named = (all: SampleLeft[]) => [...new Set(all.map((one) => `“${one.words}”`))].slice(0, 3).join(', ')
+  const issues: Issue[] = [
+    {
+      rule: 'empty link',
+      category: 'links',
+      severity: 'critical',
+      title: `${links.length} link(s) lead nowhere`,
+      description: `Nobody has said yet where these lead: ${named(links)}.`,
+      suggestion: `Enter an address for ${named(links)}.`,
+      parts: idsOf(links.map(({ element }) => element)),
+    },
+    {
+      rule: 'sample words',
+      category: 'content',
+      severity: 'warning',
+      title: `${words.length} sample text(s) left`,
+      description: `These words came with a block: ${named(words)}.`,
+      suggestion: `Write your own in place of ${named(words)}.`,
+      parts: idsOf(words.map(({ element }) => element)),
+    },
+    {
+      rule: 'sample pictures',
+      category: 'images',
+      severity: 'warning',
+      title: `${pictures.length} grey picture(s) left`,
+      description: 'Readers would see an empty place there.',
+      suggestion: 'Choose a picture, or delete the place.',
+      parts: idsOf(pictures.map(({ element }) => element)),
+    },
+  ]
+  return issues.filter((_, at) => [links, words, pictures][at]!.length > 0)
+}
+
 /** What filters and mail programs punish. */
 export function checkDeliverability({ html, page, subject }: CheckedMail): Issue[] {
   const text = textOf(page)
   const words = `${text} ${subject}`.toLowerCase()
-  const issues = uppercase(text, page)
+  const issues = [...checkSamples(page), ...uppercase(text, page)]
   const add = (issue: Issue) => issues.push(issue)
   for (const phrase of spamTriggers)
     if (new RegExp(`\\b${literal(phrase)}\\b`).test(words))

@@ -1,3 +1,4 @@
+import { withoutSampleMarks } from '~/packages/core/markup/sampleMarks'
 import { fileNameOf } from '~/shared/files/fileNameOf'
 import type { ProjectFile } from '~/shared/nav/feature'
 import { mailDocument } from './mailHtml'
@@ -14,6 +15,6 @@ export async function mailFile(
     keep,
   }: { name: string; language: string; postalAddress?: string; keep?: KeepPicture },
 ): Promise<ProjectFile> {
-  const page = mailDocument(await forReaders(newsletter, keep), language, postalAddress)
+  const page = withoutSampleMarks(mailDocument(await forReaders(newsletter, keep), language, postalAddress))
   return { name: `${fileNameOf(name, 'mail')}.html`, file: new Blob([page], { type: 'text/html;charset=utf-8' }) }
 }

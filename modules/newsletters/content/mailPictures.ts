@@ -1,4 +1,6 @@
 import { withWholeAddresses } from '~/shared/builder/wholeAddresses'
+import { isPlaceholderPicture } from '~/shared/builder/writing/placeholderPicture'
+import { sampleAttribute } from '~/packages/core/markup/sampleMarks'
 import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import type { Newsletter } from './newsletter'
@@ -67,6 +69,8 @@ export async function withMailPictures(markup: string, keep?: KeepPicture): Prom
   const place = async (picture: HTMLImageElement) => {
     const stored = picture.getAttribute('src') ?? ''
     const address = stored.startsWith('data:') ? stored : new URL(resolveMediaSrc(stored), location.origin).href
+    // As a picture of its own nobody could tell it from others.
+    if (isPlaceholderPicture(stored)) picture.setAttribute(sampleAttribute, '')
     if (!stored || isShownEverywhere(address)) return picture.setAttribute('src', stored && address)
     const shown = shownSize(picture)
     const key = [keep !== undefined, shown.width, shown.height, address].join(' ')

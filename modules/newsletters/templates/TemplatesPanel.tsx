@@ -51,6 +51,13 @@ function tellUnread(error: unknown): string {
 
 type Template = Awaited<ReturnType<typeof readTemplates>>[number]
 
+/** By category, in the order in which they come. */
+function groupsOf(templates: Template[]) {
+  const categoryOf = ({ category }: Template) => category?.trim() ?? ''
+  const categories = [...new Set(templates.map(categoryOf))]
+  return categories.map((category) => ({ category, group: templates.filter((one) => categoryOf(one) === category) }))
+}
+
 /** The colours of the templates, each set once. */
 function palettesOf(templates: Template[]): Palette[] {
   const known = new Map<string, Palette>()
@@ -134,27 +141,38 @@ export function TemplatesPanel() {
           empty={<EmptyState size="panel" icon={LayoutTemplate} title={t('templates.none', 'No templates yet')} />}
         >
           {(templates) => (
-            <ul className="grid grid-cols-2 gap-x-2.5 gap-y-4">
-              {templates.map((template) => (
-                <li key={template.id}>
-                  <button
-                    type="button"
-                    aria-busy={coming === template.id}
-                    onClick={() => choose(template)}
-                    className="group grid w-full gap-1 text-start text-xs aria-busy:animate-skeleton"
-                  >
-                    <span className="relative block aspect-6/7 overflow-hidden rounded-md border bg-white group-hover:border-primary">
-                      <PagePreviewFrame
-                        html={branded(template).html}
-                        css=""
-                        className="pointer-events-none absolute start-0 top-0 h-[700px] w-[600px] origin-top-left scale-20"
-                      />
-                    </span>
-                    {template.name}
-                  </button>
-                </li>
+            <div className="grid gap-5">
+              {groupsOf(templates).map(({ category, group }) => (
+                <section key={category} className="grid gap-2">
+                  {category && (
+                    <h3 className="text-xs font-medium text-muted-foreground first-letter:uppercase">
+                      {category.replaceAll(/[-_]/g, ' ')}
+                    </h3>
+                  )}
+                  <ul className="grid grid-cols-2 gap-x-2.5 gap-y-4">
+                    {group.map((template) => (
+                      <li key={template.id}>
+                        <button
+                          type="button"
+                          aria-busy={coming === template.id}
+                          onClick={() => choose(template)}
+                          className="group grid w-full gap-1 text-start text-xs aria-busy:animate-skeleton"
+                        >
+                          <span className="relative block aspect-6/7 overflow-hidden rounded-md border bg-white group-hover:border-primary">
+                            <PagePreviewFrame
+                              html={branded(template).html}
+                              css=""
+                              className="pointer-events-none absolute start-0 top-0 h-[700px] w-[600px] origin-top-left scale-20"
+                            />
+                          </span>
+                          {template.name}
+                        </button>
+                      </li>
+                    ))}
+                  </ul>
+                </section>
               ))}
-            </ul>
+            </div>
           )}
         </QueryView>
         <TemplateConfirmDialog

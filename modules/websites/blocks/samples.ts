@@ -2,6 +2,7 @@ import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import type { Text } from '~/packages/core/text'
 import { text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
+import { sampleMark } from '~/shared/builder/samplesLeft'
 import { placeholderPicture } from '~/shared/builder/writing/placeholderPicture'
 
 /** What stands in a new block until somebody writes there. */
@@ -39,10 +40,12 @@ export const picture = (width: number, height: number): string =>
 /** With a text below it. */
 export const pictureAbove = (width: number, height: number): string =>
   picture(width, height).replace('<img ', '<img style="margin-bottom:16px" ')
-export const button = (name: keyof typeof words = 'more'): string => `<a class="site-button" href="#">${say(name)}</a>`
-export const heading = (level: 1 | 2 | 3, name: keyof typeof words = 'heading'): string =>
-  `<h${level}>${say(name)}</h${level}>`
-export const paragraph = (name: keyof typeof words = 'body'): string => `<p>${say(name)}</p>`
+/** An element with words that somebody is to write. */
+export const sample = (tag: string, name: keyof typeof words, more = ''): string =>
+  `<${tag}${more}${sampleMark(say(name))}>${say(name)}</${tag}>`
+export const button = (name: keyof typeof words = 'more'): string => sample('a', name, ' class="site-button" href="#"')
+export const heading = (level: 1 | 2 | 3, name: keyof typeof words = 'heading'): string => sample(`h${level}`, name)
+export const paragraph = (name: keyof typeof words = 'body'): string => sample('p', name)
 export const section = (content: string): string => `<section class="site-section">${content}</section>`
 export const repeat = (count: number, content: string): string => content.repeat(count)
 export const columns = (count: number, content: string): string =>

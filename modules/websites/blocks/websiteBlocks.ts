@@ -2,7 +2,7 @@ import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { text, type Text } from '~/packages/core/text'
 import type { BlockGroup, PageBlock } from '~/shared/builder/blocks/blocks'
 import type { SiteCompany } from '~/shared/builder/useCompany'
-import { button, columns, heading, paragraph, picture, pictureAbove, repeat, say, section } from './samples'
+import { button, columns, heading, paragraph, picture, pictureAbove, repeat, sample, say, section } from './samples'
 
 export const blockGroups: BlockGroup[] = [
   { id: 'sections', name: text('website:groups.sections', 'Sections') },
@@ -113,7 +113,7 @@ const sections: PageBlock[] = [
     ]),
     () =>
       section(
-        `<div class="site-narrow">${heading(2, 'prices')}${repeat(4, `<div class="site-row"><span>${say('item')}</span><span>${say('price')}</span></div>`)}</div>`,
+        `<div class="site-narrow">${heading(2, 'prices')}${repeat(4, `<div class="site-row">${sample('span', 'item')}${sample('span', 'price')}</div>`)}</div>`,
       ),
   ),
 ]
@@ -170,7 +170,7 @@ const texts: PageBlock[] = [
       [14, y, 4, 4, 'dark'],
       [26, y, 70, 4],
     ]),
-    () => `<ul>${repeat(3, `<li>${say('item')}</li>`)}</ul>`,
+    () => `<ul>${repeat(3, sample('li', 'item'))}</ul>`,
   ),
 ]
 
@@ -199,7 +199,7 @@ const buttons: PageBlock[] = [
       [64, 28, 44, 20],
     ],
     () =>
-      `<div>${button()} <a class="site-button" href="#" style="background-color:transparent;color:inherit">${say('second')}</a></div>`,
+      `<div>${button()} ${sample('a', 'second', ' class="site-button" href="#" style="background-color:transparent;color:inherit"')}</div>`,
   ),
 ]
 
@@ -223,7 +223,7 @@ function brandBlocks({ name, logo, email, phone, address }: SiteCompany): PageBl
   const sign = logo
     ? `<img src="${escapeMarkup(logo)}" alt="${title}" style="height:36px;width:auto;display:block">`
     : `<strong>${title}</strong>`
-  const links = `<nav class="site-links">${repeat(3, `<a href="#">${say('name')}</a>`)}</nav>`
+  const links = `<nav class="site-links">${repeat(3, sample('a', 'name', ' href="#"'))}</nav>`
   const facts = [address, phone, email].filter(Boolean).map((fact) => `<div>${escapeMarkup(fact)}</div>`)
   return [
     block(
@@ -262,7 +262,7 @@ const shop: PageBlock[] = [
     ],
     () =>
       section(
-        `<div class="site-narrow" data-products="newest"><div>${pictureAbove(800, 600)}${heading(3, 'name')}<p><strong>${say('price')}</strong></p>${button('buy')}</div></div>`,
+        `<div class="site-narrow" data-products="newest"><div>${pictureAbove(800, 600)}${heading(3, 'name')}<p>${sample('strong', 'price')}</p>${button('buy')}</div></div>`,
       ),
   ),
   block(
@@ -274,7 +274,7 @@ const shop: PageBlock[] = [
       section(
         columns(
           3,
-          `<div>${pictureAbove(800, 600)}${heading(3, 'name')}<p><strong>${say('price')}</strong></p>${button('buy')}</div>`,
+          `<div>${pictureAbove(800, 600)}${heading(3, 'name')}<p>${sample('strong', 'price')}</p>${button('buy')}</div>`,
         ).replace('<div ', '<div data-products="all" '),
       ),
   ),

@@ -11,6 +11,7 @@ import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { useObservable } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
+import { fieldRow, Heading, OtherFields, useOtherFields } from './OtherFields'
 import {
   type BrandField,
   brandPlaceholderFields,
@@ -38,10 +39,6 @@ function proposalsIn(builder: Editor) {
   return found.slice(0, most)
 }
 
-function Heading({ children }: { children: string }) {
-  return <h3 className="text-xs font-medium text-muted-foreground">{children}</h3>
-}
-
 /** The fields of a page: what is filled anew on each page that is made from a table. */
 export function DataPanel() {
   const { t } = useTranslation('sites')
@@ -52,13 +49,14 @@ export function DataPanel() {
   useObservable(pages.changes)
   const { placeholders } = useWorkspacePlaceholders(currentWorkspace?.id ?? '', 'text')
   const [isMerging, setMerging] = useState(false)
+  const others = useOtherFields()
   if (!builder) return null
   const fields = (builder.getWrapper()?.find('[data-ph]') ?? []).map((one) => ({
     part: one,
     key: keyOf(one),
     label: placeholderLabel(one, 32),
   }))
-  const taken = fields.map(({ key }) => key)
+  const taken = [...fields, ...others].map(({ key }) => key)
   const mark = (one: Component, tag: string) => {
     one.addAttributes({ 'data-ph': newKey(tag, taken) })
     pages.changes.set(pages.changes.get() + 1)
@@ -87,7 +85,6 @@ export function DataPanel() {
   const known = brandPlaceholderFields(currentWorkspace)
     .map((one) => ({ ...one, name: t(one.label.key, one.label.english) }))
     .filter(({ value }) => value)
-  const row = 'flex min-h-9 w-full items-center gap-2 rounded-md px-2 text-start text-sm hover:bg-hover'
   return (
     <div className="grid min-h-0 flex-1 content-start gap-5 overflow-y-auto px-4 pb-4">
       <p className="text-sm text-muted-foreground">
@@ -98,7 +95,7 @@ export function DataPanel() {
         <ul className="-mx-2">
           {fields.map(({ part: one, key, label }) => (
             <li key={one.getId()} className="flex items-center">
-              <button type="button" className={row} onClick={() => builder.select(one)}>
+              <button type="button" className={fieldRow} onClick={() => builder.select(one)}>
                 <code className="shrink-0 font-mono text-2xs text-primary-text">{key}</code>
                 <span className="min-w-0 flex-1 truncate text-muted-foreground">{label}</span>
               </button>
@@ -118,6 +115,7 @@ export function DataPanel() {
           </Button>
         </div>
       </section>
+      <OtherFields fields={others} />
       <Button variant="primary" icon={Table2} disabled={fields.length === 0} onClick={() => setMerging(true)}>
         {t('data.open', 'Make pages from a table')}
       </Button>
@@ -127,7 +125,7 @@ export function DataPanel() {
           <ul className="-mx-2">
             {proposals.map(({ part: one, candidate }) => (
               <li key={one.getId()}>
-                <button type="button" className={row} onClick={() => mark(one, candidate.tag)}>
+                <button type="button" className={fieldRow} onClick={() => mark(one, candidate.tag)}>
                   <Plus size={14} aria-hidden className="shrink-0 text-muted-foreground" />
                   <span className="min-w-0 flex-1 truncate">{candidate.detectedValue}</span>
                   <code className="font-mono text-2xs text-muted-foreground">{candidate.tag}</code>
@@ -147,7 +145,7 @@ export function DataPanel() {
                 <button
                   type="button"
                   disabled={!part}
-                  className={`${row} disabled:opacity-50`}
+                  className={`${fieldRow} disabled:opacity-50`}
                   onClick={() => put(one)}
                 >
                   <span className="shrink-0">{one.name}</span>
@@ -162,7 +160,7 @@ export function DataPanel() {
                 <button
                   type="button"
                   disabled={!canMark}
-                  className={`${row} disabled:opacity-50`}
+                  className={`${fieldRow} disabled:opacity-50`}
                   onClick={() => part && mark(part, name)}
                 >
                   {name}

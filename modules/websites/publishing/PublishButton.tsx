@@ -1,6 +1,9 @@
 import { useState } from 'react'
+import type { Website } from '~/modules/websites/content/website'
+import { useWebsite } from '~/modules/websites/screen/websiteEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Saving } from '~/shared/editor/frame/SavedState'
+import { samplesLeft } from '~/shared/builder/samplesLeft'
 import { usePart } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -11,15 +14,41 @@ import type { PublishedProject } from './usePublishing'
 export function PublishButton({ project, saving }: { project: PublishedProject; saving: Saving }) {
   const { t } = useTranslation('sites')
   const [isOpen, setOpen] = useState(false)
+  const website = useWebsite()
+  const [site, setSite] = useState<Website>()
+  const goTo = (page: string, at?: number) => {
+    setOpen(false)
+    website.show(page)
+    // The page has to stand first.
+    setTimeout(() => {
+      const builder = website.builder.get()
+      const body = builder?.getWrapper()?.getEl()
+      const element = at === undefined ? undefined : body && samplesLeft(body)[at]?.element
+      const part = element && builder?.Components.getById(element.id)
+      if (part) builder?.select(part)
+      element?.scrollIntoView({ block: 'center' })
+    }, 300)
+  }
   const isDirty = usePart(saving.persistence.state, (state) => state.isDirty)
   return (
     <>
-      <Button variant="primary" onClick={() => setOpen(true)}>
+      <Button
+        variant="primary"
+        onClick={() => {
+          setSite(website.read())
+          setOpen(true)
+        }}
+      >
         {t('publish.now', 'Publish')}
       </Button>
       {isOpen && (
         <Dialog title={t('publish.title', 'Publish “{{name}}”', { name: project.name })} onClose={() => setOpen(false)}>
-          <PublishPanel project={project} isChanged={isDirty} save={() => saving.saveDocument('manual')} />
+          <PublishPanel
+            project={project}
+            isChanged={isDirty}
+            save={() => saving.saveDocument('manual')}
+            open={{ site, onGo: goTo }}
+          />
         </Dialog>
       )}
     </>

@@ -1,5 +1,5 @@
 import { ExternalLink } from 'lucide-react'
-import { useState } from 'react'
+import { useState, type ComponentProps } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { CopyField } from '~/shared/sharing/CopyField'
@@ -8,6 +8,7 @@ import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { QueryView } from '~/shared/ui/QueryView'
 import { AddressField } from './AddressField'
+import { SiteFindings } from './SiteFindings'
 import { SiteBadge } from './SiteBadge'
 import { stateOf } from './sitesData'
 import { addressFrom, useAddress } from './useAddress'
@@ -19,10 +20,12 @@ type Props = {
   save?: () => Promise<unknown>
   /** There is work that was not saved yet. */
   isChanged?: boolean
+  /** The site as it is open in an editor, and the way to its places. */
+  open?: Pick<ComponentProps<typeof SiteFindings>, 'site' | 'onGo'>
 }
 
 /** Where a website stands, and whether visitors see its last changes. */
-export function PublishPanel({ project, save, isChanged = false }: Props) {
+export function PublishPanel({ project, save, isChanged = false, open: opened }: Props) {
   const { t } = useTranslation('sites')
   const { canAccess } = useModuleAccess()
   const { query, site, workspaceId, link, plainLink, publishDesignLink, unpublishDesignLink } = usePublishing(
@@ -87,6 +90,7 @@ export function PublishPanel({ project, save, isChanged = false }: Props) {
                 />
               </div>
             )}
+            <SiteFindings projectId={project.id} {...opened} />
             <div className="flex flex-wrap items-center gap-2">
               <Button
                 variant="primary"

@@ -7,6 +7,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
+import { useConnection } from '~/shared/connections/useConnection'
 import { Tabs } from '~/shared/ui/Tabs'
 import { OrderList } from './OrderList'
 import { Payments } from './Payments'
@@ -14,6 +15,21 @@ import { ProductList } from './ProductList'
 import { useEnableWebsiteStorefront, useWebsiteStorefront } from './storefrontData'
 
 type Part = 'products' | 'orders' | 'payments'
+
+/** Buyers read the same in their cart. */
+function PaymentsMissing({ onOpen }: { onOpen: () => void }) {
+  const { t } = useTranslation('sites')
+  const { state } = useConnection('stripe', 'workspace')
+  if (state === 'loading' || state === 'connected') return null
+  return (
+    <p className="flex flex-wrap items-center gap-x-2 rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text">
+      {t('shop.noPayments', 'This shop can’t take payments yet.')}
+      <Button size="sm" variant="link" onClick={onOpen}>
+        {t('shop.payments', 'Payments')}
+      </Button>
+    </p>
+  )
+}
 
 /** The shop of a website: what it sells, who ordered, and how it is paid. */
 export function ShopTab({ site }: { site: Site }) {
@@ -46,6 +62,7 @@ export function ShopTab({ site }: { site: Site }) {
               />
             </div>
             {part === 'products' && <ProductList storefront={storefront} canEdit={canEdit} />}
+            {part === 'products' && <PaymentsMissing onOpen={() => setParams({ tab: 'shop', part: 'payments' })} />}
             {part === 'orders' && <OrderList storefrontId={storefront.id} canEdit={canEdit} />}
             {part === 'payments' && <Payments workspaceId={workspaceId} />}
           </div>

@@ -1,4 +1,5 @@
 import { escapeMarkup, unescapeMarkup } from '~/packages/core/escapeMarkup'
+import { withoutSampleMarks } from '~/packages/core/markup/sampleMarks'
 import { replaceTags } from '~/packages/core/markup/replaceMarkup'
 import { drawDesignedMail, isDesignedMail, languageOf, leavePlace, leaveWords, saysAddress } from './designedMail'
 import { personalizeText, type Recipient } from './personalizeText'
@@ -60,8 +61,9 @@ const fitted = (html: string) =>
 /** A campaign as one person reads it. */
 export function drawCampaignMail(content: string, person: Recipient | null, around: Around): string {
   const { postalAddress, preferences, linkTo, pixel } = around
+  const written = withoutSampleMarks(content)
   let place = -1
-  const led = linkTo ? replaceLinks(content, () => escapeMarkup(linkTo((place += 1)))) : content
+  const led = linkTo ? replaceLinks(written, () => escapeMarkup(linkTo((place += 1)))) : written
   const language = languageOf(content)
   const seen = pixel ? `<img src="${escapeMarkup(pixel)}" width="1" height="1" alt="">` : ''
   // Designed mails have a place of their own for the way to leave.

@@ -1,3 +1,7 @@
+/** Whether nobody has chosen a picture there. */
+export const isPlaceholderPicture = (address: string): boolean =>
+  address.startsWith('data:image/svg+xml,') && address.slice(0, 400).includes('fill%3D%22%23dcdfe4%22')
+
 /** Stands where a picture is still to come, in the shape that it will have. */
 export const placeholderPicture = (width: number, height: number): string =>
   `data:image/svg+xml,${encodeURIComponent(

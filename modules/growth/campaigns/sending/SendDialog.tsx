@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { ChevronRight } from 'lucide-react'
-import { useState } from 'react'
+import { useMemo, useState } from 'react'
 import { aiProviderQuery } from '~/packages/core/ai/aiProviderQuery'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
@@ -16,7 +16,9 @@ import { reachQuery, type Campaign, type Reach } from '~/modules/growth/campaign
 import { UnknownFields } from '~/modules/growth/campaigns/composer/UnknownFields'
 import { useAudienceName } from '~/modules/growth/campaigns/useAudienceName'
 import { useNumber } from '~/modules/growth/services/useNumber'
+import { samplesIn } from '~/shared/builder/samplesLeft'
 import { LeftOutRows } from './LeftOutRows'
+import { SamplesLeft } from './SamplesLeft'
 import { SpeedFields, type Speed } from './SpeedFields'
 import { useStart } from './useStart'
 
@@ -42,6 +44,8 @@ export function SendDialog({ campaign, onClose }: Props) {
   const today = useToday()
   const isPast = at !== undefined && new Date(at) < now
   const people = reach.data?.people ?? 0
+  const left = useMemo(() => samplesIn(campaign.html_content ?? ''), [campaign.html_content])
+  const isLost = left.some(({ kind }) => kind === 'link')
   const lacks = !campaign.subject?.trim() || !campaign.html_content
 
   async function send() {
@@ -73,7 +77,7 @@ export function SendDialog({ campaign, onClose }: Props) {
     <Dialog
       title={t('sendTitle', 'Send “{{name}}”', { name: campaignTitle(campaign.name) })}
       onClose={onClose}
-      action={people > 0 && !lacks ? { label, onClick: () => void send(), loading: isStarting } : undefined}
+      action={people > 0 && !lacks && !isLost ? { label, onClick: () => void send(), loading: isStarting } : undefined}
       footer={
         people > 0 && (
           <button
@@ -93,8 +97,9 @@ export function SendDialog({ campaign, onClose }: Props) {
         <QueryView query={reach} size="panel" errorTitle={t('reachFailed', 'The recipients could not be counted')}>
           {(found) => <Counted campaign={campaign} reach={found} lacks={lacks} />}
         </QueryView>
+        <SamplesLeft campaign={campaign} left={left} />
         <UnknownFields subject={campaign.subject ?? ''} html={campaign.html_content ?? ''} />
-        {people > 0 && !lacks && (
+        {people > 0 && !lacks && !isLost && (
           <div className="mt-4 grid gap-3 border-t pt-4">
             <RadioGroup
               label={t('when', 'When')}

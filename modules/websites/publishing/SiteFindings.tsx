@@ -1,0 +1,115 @@
+import { useQuery } from '@tanstack/react-query'
+import { useMemo } from 'react'
+import { Link } from 'react-router'
+import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject'
+import type { Website } from '~/modules/websites/content/website'
+import { formAttribute, websiteFormsQuery } from '~/modules/websites/forms/websiteForms'
+import { websiteOf } from '~/modules/websites/screen/storedWebsite'
+import { productsAttribute, useShopOfProject } from '~/modules/websites/shop/useShownProducts'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { samplesLeft } from '~/shared/builder/samplesLeft'
+import { useConnection } from '~/shared/connections/useConnection'
+
+type Finding = { key: string; page: { id: string; name: string }; words: string; at?: number }
+
+/** What a page still has of its blocks, and what it shows that visitors can't use. */
+function useFindings(projectId: string, site: Website | undefined): Finding[] {
+  const { t } = useTranslation('sites')
+  const { data: forms } = useQuery(websiteFormsQuery(useWorkspaceId()))
+  const { site: published, products } = useShopOfProject(projectId)
+  const { state } = useConnection('stripe', 'workspace')
+  const shop = !published?.storefront_id
+    ? t('left.noShop', 'Products stand here, but the shop is off')
+    : products?.length === 0
+      ? t('left.noProducts', 'Products stand here, but the shop has none')
+      : state !== 'loading' && state !== 'connected'
+        ? t('left.noPayments', 'Products stand here, but the shop can’t take payments')
+        : undefined
+  const parsed = useMemo(
+    () => (site?.pages ?? []).map((page) => ({ page, body: new DOMParser().parseFromString(page.html, 'text/html') })),
+    [site],
+  )
+  return parsed.flatMap(({ page, body }): Finding[] => {
+    const names = {
+      link: t('left.link', 'This link leads nowhere'),
+      words: t('left.words', 'Still a sample'),
+      picture: t('left.picture', 'A grey picture'),
+    }
+    // Products are drawn for visitors: what stands in their place is only seen here.
+    const own = samplesLeft(body).map((left, at) => ({ ...left, at }))
+    const samples = own
+      .filter(({ element }) => !element.closest(`[${productsAttribute}], [${formAttribute}]`))
+      .map(({ kind, words, at }) => ({
+        key: `${page.id} ${at}`,
+        page,
+        at,
+        words: words ? `${names[kind]}: “${words}”` : names[kind],
+      }))
+    const ids = [...body.querySelectorAll(`[${formAttribute}]`)].map((place) => place.getAttribute(formAttribute))
+    const isClosed = forms && ids.some((id) => id && !forms.some((form) => form.id === id))
+    const hasProducts = body.querySelector(`[${productsAttribute}]`) !== null
+    return [
+      ...(hasProducts && shop ? [{ key: `${page.id} shop`, page, words: shop }] : []),
+      ...(isClosed ? [{ key: `${page.id} form`, page, words: t('left.form', 'The form here is not published') }] : []),
+      ...samples,
+    ]
+  })
+}
+
+type Props = {
+  projectId: string
+  /** As it is open; otherwise as it was saved last. */
+  site?: Website
+  /** Leads to a place of the open site. */
+  onGo?: (page: string, at?: number) => void
+}
+
+const most = 8
+
+/** What somebody may have forgotten, before visitors see it. Nothing of it keeps the site from going online. */
+export function SiteFindings({ projectId, site, onGo }: Props) {
+  const { t } = useTranslation('sites')
+  const stored = useQuery({
+    queryKey: ['websites', 'content', projectId],
+    queryFn: () => fetchDesignProject(projectId),
+    enabled: site === undefined,
+    select: (project) => (project ? websiteOf(project) : undefined),
+    staleTime: 0,
+  })
+  const found = useFindings(projectId, site ?? stored.data)
+  if (found.length === 0) return null
+  return (
+    <section className="rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text">
+      <h3 className="font-medium">{t('left.title', 'Before visitors see it')}</h3>
+      <ul className="mt-1 grid gap-0.5">
+        {found.slice(0, most).map(({ key, page, words, at }) => (
+          <li key={key}>
+            {onGo ? (
+              <button
+                type="button"
+                onClick={() => onGo(page.id, at)}
+                className="text-start underline-offset-2 hover:underline"
+              >
+                {page.name}: {words}
+              </button>
+            ) : (
+              <Link to={`/create/website-editor?design=${projectId}`} className="underline-offset-2 hover:underline">
+                {page.name}: {words}
+              </Link>
+            )}
+          </li>
+        ))}
+      </ul>
+      {found.length > most && (
+        <p>
+          {t('left.more', {
+            count: found.length - most,
+            defaultValue_one: 'and 1 more',
+            defaultValue_other: 'and {{count}} more',
+          })}
+        </p>
+      )}
+    </section>
+  )
+}
