@@ -1,4 +1,4 @@
-import type { Editor } from 'grapesjs'
+import type { Component, Editor } from 'grapesjs'
 import { readColor } from '~/packages/core/brand/readColor'
 import { fontFamiliesOf } from '~/packages/core/documents/webFonts'
 
@@ -70,6 +70,13 @@ export const mailLooks: GlobalLooks = {
 
 const ownFamilies = ['Golos Text', 'Funnel Display']
 
+/** What a part has of its own stands in it, in a rule with its id, or in one of a class that the builder made for it. */
+const ownStyles = (builder: Editor, part: Component) => [
+  part,
+  ...[builder.Css.getIdRule(part.getId()) ?? []].flat(),
+  ...part.getClasses().flatMap((name: string) => (/^c\d+$/.test(name) ? (builder.Css.getRule(`.${name}`) ?? []) : [])),
+]
+
 /** Blocks of mails bring their looks in each part. Where the whole mail has one, those that nobody has changed make room for it. */
 export function followGlobalStyles(builder: Editor, brand: string[]): void {
   const { headingSizes, ...others } = mailLooks
@@ -77,11 +84,13 @@ export function followGlobalStyles(builder: Editor, brand: string[]): void {
   for (const { selector, property, usual } of all) {
     if (ruleOf(builder, selector)?.getStyle()[property] === undefined) continue
     for (const part of builder.getWrapper()?.find(selector) ?? []) {
-      const own: unknown = part.getStyle()[property]
-      if (typeof own !== 'string') continue
-      const value = written(property, own)
-      if (value === usual || (property === 'font-family' && [...ownFamilies, ...brand].includes(value)))
-        part.removeStyle(property)
+      for (const kept of ownStyles(builder, part)) {
+        const own: unknown = kept.getStyle()[property]
+        if (typeof own !== 'string') continue
+        const value = written(property, own)
+        const isUsual = value === usual || (property === 'font-family' && [...ownFamilies, ...brand].includes(value))
+        if (isUsual) kept.removeStyle(property)
+      }
     }
   }
 }
