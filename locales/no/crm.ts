@@ -234,6 +234,7 @@ export default nestTexts({
   'timeline.asked': '<b>{{contact}}</b> ba om hjelp: {{subject}}',
   'timeline.signed': '<b>{{contact}}</b> signerte {{subject}}',
   'timeline.declined': '<b>{{contact}}</b> ville ikke signere {{subject}}',
+  'timeline.commented': '<b>{{contact}}</b> kommenterte {{subject}}',
   'timeline.ordered': '<b>{{contact}}</b> bestilte: {{subject}}',
   'timeline.paid': 'Fakturaen {{subject}} ble betalt',
   'timeline.texted': '<b>{{who}}</b> sendte {{contact}} en tekstmelding',

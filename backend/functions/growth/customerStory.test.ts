@@ -229,7 +229,8 @@ it('tells the whole story of a customer once, and of each part only to those who
 
 it('lets marketing alone write to a list, from the mailbox of the team, and counts who answers', async () => {
   const nils = `nils@${domain}`
-  const contact = { ...own, id: crypto.randomUUID(), first_name: 'Nils', email: nils }
+  const owner_id = people.viewer.userId
+  const contact = { ...own, id: crypto.randomUUID(), first_name: 'Nils', email: nils, owner_id }
   await client.from('hub_contacts').insert(contact).throwOnError()
   const rights = { module_permissions: { crm: 'none', marketing: 'contribute' } }
   await backend.from('memberships').update(rights).eq('user_id', people.editor.userId).throwOnError()
@@ -259,7 +260,10 @@ it('lets marketing alone write to a list, from the mailbox of the team, and coun
   const [mail] = (await sentTo(nils)) as unknown as { headers: { from: string; 'message-id': string } }[]
   expect(mail!.headers.from).toContain(mailboxes.team.email_address)
   // From another address of theirs.
-  await write('team', 'Re: New glazes', { references: mail!.headers['message-id'] }, `nils@home-${domain}`)
+  await write('owner', 'Re: New glazes', { references: mail!.headers['message-id'] }, `nils@home-${domain}`)
   const read = by.from('hub_email_campaigns').select('answer_count').eq('id', campaign.id)
   expect((await read.single().throwOnError()).data).toEqual({ answer_count: 1 })
+  // Who looks after them may not open that mailbox, and reads no word of it.
+  const told = people.viewer.client.from('notifications').select('title, link').eq('type', 'contact_answered')
+  expect((await told).data).toEqual([{ title: 'Nils answered', link: `/customers/contacts/${contact.id}` }])
 })

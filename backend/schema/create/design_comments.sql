@@ -30,6 +30,21 @@ call set_rule('design_comments', 'insert', 'user_id = (select auth.uid()) and pr
 call allow_also('design_comments', 'delete', 'user_id = (select auth.uid()) and (select is_session_whole())');
 call authors_change('design_comments', host => 'user_id');
 
+/* The address of a visitor who spoke of a shared design, where they signed in to do so. Members are no visitors. */
+create or replace function internal.visitor_address(place uuid, person uuid) returns text[]
+language sql stable security definer set search_path = public as $$
+  select array(select mail_key(email) from profiles where user_id = person and email <> ''
+    and not exists (select from memberships m where m.workspace_id = place and m.user_id = person))
+$$;
+create index if not exists design_comments_visitors on design_comments (workspace_id) where share_link_id is not null and user_id is not null;
+call touches('design_comments', $$'comment'$$, people => 'internal.visitor_address(workspace_id, user_id)',
+  found_by => 'select id from design_comments where workspace_id = $1 and share_link_id is not null and user_id is not null
+    and internal.visitor_address(workspace_id, user_id) && $5',
+  title => '(select name from studio_projects p where p.id = design_id)', description => 'content',
+  link => $$'/create/' || case (select kind from studio_projects p where p.id = design_id) when 'document' then 'document-editor' else 'editor' end
+    || '?design=' || design_id$$,
+  condition => 'share_link_id is not null and user_id is not null');
+
 /* Whoever may change a project settles what is said about it: what a comment says stays its author's. */
 create or replace function mark_comment(p_id uuid, p_resolved boolean default null, p_pinned boolean default null) returns boolean
 language sql security definer set search_path = public as $$

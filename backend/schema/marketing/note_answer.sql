@@ -34,11 +34,12 @@ begin
   select m.user_id into told from memberships m where m.workspace_id = place and m.user_id in (person.owner_id, sender) and is_live(m)
     order by m.user_id = person.owner_id desc limit 1;
   perform internal.tell_of_customer(place, 'answer', 'contact_answered',
-    coalesce(nullif(person.full_name, ''), person.email, writer) || ' answered: ' || m.subject,
-    -- Who may not open that mailbox reads of them all the same.
-    case when b.user_id is null or b.user_id = told then '/intelligence/mail?mailbox=' || b.id || '&message=' || m.id
-      else '/customers/contacts/' || person.id end, told, false)
-  from mail_messages m join mail_mailboxes b on b.id = m.mailbox_id where m.id = p_mail_id;
+    coalesce(nullif(person.full_name, ''), person.email, writer) || ' answered' || case when opens then ': ' || m.subject else '' end,
+    case when opens then '/intelligence/mail?mailbox=' || b.id || '&message=' || m.id else '/customers/contacts/' || person.id end, told, false)
+  from mail_messages m join mail_mailboxes b on b.id = m.mailbox_id
+    -- Who may not open that mailbox hears that there is an answer, and not what it says.
+    cross join lateral (select b.user_id = told or b.user_id is null and b.mailbox_type in ('shared', 'system')) reader (opens)
+  where m.id = p_mail_id;
 end $$;
 revoke execute on function internal.note_answer from public, anon, authenticated;
 grant execute on function internal.note_answer to service_role;

@@ -21,3 +21,32 @@ call touches('meetings', $$case when scheduled_at > now() then 'meeting_planned'
   details => $$jsonb_build_object('duration_seconds', extract(epoch from ended_at - started_at)::int)$$,
   condition => $$channel_id is null and status <> 'cancelled' and (started_at is not null or scheduled_at > now()
     and not exists (select from hub_bookings b where b.calendar_event_id = meetings.id))$$);
+
+/* When an event that repeats takes place next, by the clock of its own zone. */
+create or replace function internal.next_time(e mail_calendar_events) returns timestamptz language plpgsql stable cost 10000 as $$
+declare
+  zone text := coalesce(nullif(e.timezone, ''), 'UTC');
+  first timestamp := e.start_time at time zone zone;
+begin
+  return (select (day::date + first::time) at time zone zone
+    from generate_series(greatest(first, now() at time zone zone)::date, greatest(first, now() at time zone zone)::date + 62, interval '1 day') day
+    where (day::date + first::time) at time zone zone > now() and case e.recurrence
+      when 'daily' then true
+      when 'weekly' then extract(dow from day) = extract(dow from first)
+      when 'weekdays' then extract(isodow from day) < 6
+      -- The 31st falls on the last day of shorter months.
+      when 'monthly' then extract(day from day)
+        = least(extract(day from first), extract(day from date_trunc('month', day) + interval '1 month - 1 day'))
+      else strpos(e.recurrence, left(to_char(day, 'DY'), 2)) > 0 end
+    order by day limit 1);
+exception when invalid_parameter_value then return null;
+end $$;
+-- What comes again shows its next time, once the first one is over.
+call touches('mail_calendar_events', $$'meeting_planned'$$, at => 'internal.next_time(mail_calendar_events)', actor => 'user_id',
+  contact => 'crm_contact_id', people => 'array(select mail_key(email) from unnest(invitee_emails) email)',
+  found_by => $$select id from mail_calendar_events where is_repeated(recurrence) and (crm_contact_id = any ($2) or deal_id = $4)
+    union select e.id from mail_calendar_event_invitees i join mail_calendar_events e on e.id = i.event_id
+      where mail_key(i.invitee_email) = any ($5) and i.workspace_id = $1 and not i.is_removed and i.status is distinct from 'declined'
+        and is_repeated(e.recurrence)$$,
+  title => 'title', link => 'internal.event_link(id, internal.next_time(mail_calendar_events), timezone)',
+  condition => 'is_repeated(recurrence) and start_time <= now() and internal.next_time(mail_calendar_events) is not null');

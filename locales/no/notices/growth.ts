@@ -11,6 +11,7 @@ export default {
   missedCall: 'Tapt anrop fra {{name}}',
   voiceMessage: 'Talemelding fra {{name}}',
   answered: '{{name}} svarte: {{title}}',
+  answeredOthers: '{{name}} svarte',
   newLead: 'Nytt emne: {{name}}',
   shopOrder: 'Ny bestilling: {{number}}, {{name}}',
   printOrder: 'Ny trykkbestilling: {{goods}}, {{name}}',

@@ -83,6 +83,11 @@ const activities: Record<string, TimelineSentence> = {
     tone: 'red',
     sentence: text('crm:timeline.declined', '<b>{{contact}}</b> declined to sign {{subject}}'),
   },
+  comment: {
+    icon: MessageSquareText,
+    tone: 'purple',
+    sentence: text('crm:timeline.commented', '<b>{{contact}}</b> commented on {{subject}}'),
+  },
   order: {
     icon: ShoppingBag,
     tone: 'green',

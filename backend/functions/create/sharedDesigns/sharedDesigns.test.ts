@@ -185,6 +185,18 @@ it('keeps what visitors say once, by link, and tells nobody who they are', async
   expect(news?.filter(({ title }) => title === 'Ingrid commented on Autumn')).toHaveLength(1)
 })
 
+it('tells in the history of a customer what they said of a design, once they signed in', async () => {
+  const { share_token, designId } = await share()
+  const [visitor, { client }] = [await newPerson(), team.people.owner]
+  const contact = { id: crypto.randomUUID(), workspace_id: team.workspaceId, email: visitor.email }
+  await client.from('hub_contacts').insert(contact).throwOnError()
+  await callFunction(visitor.client, 'post-shared-design-comment', { share_token, ...comment() })
+  const history = client.rpc('record_timeline', { p_kind: 'contact', p_record_id: contact.id })
+  expect((await history.eq('activity_type', 'comment')).data).toMatchObject([
+    { title: 'Autumn', contact_id: contact.id, metadata: { link: `/create/editor?design=${designId}` } },
+  ])
+})
+
 it('adds up looking times, and keeps the decisions in the order in which they came', async () => {
   const { share_token, linkId } = await share()
   const look = (dwell_ms: number) => ({ page_id: 'p1', dwell_ms })

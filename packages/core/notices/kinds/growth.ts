@@ -17,7 +17,12 @@ export default {
       text('notices:voiceMessage', 'Voice message from {{name}}'),
     ],
   },
-  contact_answered: { titles: [text('notices:answered', '{{name}} answered: {{title}}')] },
+  contact_answered: {
+    titles: [
+      text('notices:answered', '{{name}} answered: {{title}}'),
+      text('notices:answeredOthers', '{{name}} answered'),
+    ],
+  },
   contact_lead: { titles: [text('notices:newLead', 'New lead: {{name}}')] },
   shop_order: {
     titles: [
