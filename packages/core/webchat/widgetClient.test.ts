@@ -50,6 +50,16 @@ it('delivers replies before it says that the AI is back, and goes on where nobod
   expect(told).toEqual(['Bye', 'AI'])
 })
 
+it('finds logo and faces where the chat is answered, and not on the website around it', async () => {
+  const look = { primaryColor: 'blue', accentColor: null, name: 'Halden', logoUrl: '/logo.png', welcomeMessage: null }
+  const agent = { name: 'Maya', picture: '/face.png' }
+  answers.push({ _branding: look, replies: [{ content: 'Hi', timestamp: '1', agent }] })
+  expect(await sendWidgetMessage(config, 'c', [])).toMatchObject({
+    _branding: { logoUrl: 'https://chat.example/logo.png' },
+    replies: [{ agent: { picture: 'https://chat.example/face.png' } }],
+  })
+})
+
 it('gives up after five failures in a row, and not before', async () => {
   const { told, poller } = newPoller()
   answers.push(500, 500, 500, 500, {}, 500, 500, 500, 500)

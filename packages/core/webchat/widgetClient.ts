@@ -53,6 +53,22 @@ const headersOf = ({ anonKey }: WidgetClientConfig) => ({
 
 const wordsOf = (error: unknown) => (error instanceof Error && error.message) || 'Network error'
 
+/** Pictures of ours are stored without a host, and the chat stands on another one. */
+function withWholeAddresses(answer: WidgetAnswer, { apiUrl }: WidgetClientConfig): WidgetAnswer {
+  const whole = (address: string | null) =>
+    address && URL.canParse(address, apiUrl) ? new URL(address, apiUrl).href : address
+  const { _branding: look, replies } = answer
+  return {
+    ...answer,
+    ...(look && { _branding: { ...look, logoUrl: whole(look.logoUrl) } }),
+    ...(replies && {
+      replies: replies.map((reply) =>
+        reply.agent ? { ...reply, agent: { ...reply.agent, picture: whole(reply.agent.picture) } } : reply,
+      ),
+    }),
+  }
+}
+
 /** Asks the chat service. It never throws: what went wrong comes back in words, with the status. */
 export async function postWidgetRequest(
   config: WidgetClientConfig,
@@ -69,7 +85,8 @@ export async function postWidgetRequest(
       body: JSON.stringify(body),
       signal: control.signal,
     })
-    const data: WidgetAnswer = await answer.json()
+    const read: WidgetAnswer = await answer.json()
+    const data = withWholeAddresses(read, config)
     return { data, error: answer.ok ? null : data.error || `HTTP ${answer.status}`, status: answer.status }
   } catch (error) {
     return { data: null, error: wordsOf(error), status: control.signal.aborted ? 408 : 0 }
