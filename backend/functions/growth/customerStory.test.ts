@@ -50,7 +50,7 @@ async function startSequence(contact_id: string) {
     .rpc('save_sequence', {
       p_workspace_id: workspace_id,
       p_sequence: { ...sequence, list_id: list!.id, from_email: mailboxes.team.email_address },
-      p_steps: [mail('Samples?', 0), mail('Still there?', 60)],
+      p_steps: [mail('Samples, {first_name}?', 0), mail('Still there?', 60)],
     })
     .throwOnError()
   await client
@@ -211,7 +211,7 @@ it('tells the whole story of a customer once, and of each part only to those who
     'email: Re: Samples?',
     'email: Out of office',
     'email: Automatic reply: Samples?',
-    'email_series_sent: Samples?',
+    'email_series_sent: Samples, Lea?',
   ])
   for (const { activity_type, metadata } of all) {
     if (!['created', 'updated'].includes(activity_type)) expect(metadata).toHaveProperty('link')

@@ -24,8 +24,19 @@ call once('hub_crm_activities: mailboxes', $$
   update hub_crm_activities a set mailbox_id = m.mailbox_id from mail_messages m
   where a.direction = 'outbound' and a.metadata ? 'mail_id' and m.id::text = a.metadata ->> 'mail_id'
 $$);
+/* The subject of a mail to many as this contact read it, with the fields that `personalizeText` fills. */
+create or replace function internal.subject_for(subject text, contact uuid) returns text language sql stable as $$
+  select case when strpos(subject, '{') = 0 then subject else coalesce((
+    select regexp_replace(regexp_replace(regexp_replace(subject_for.subject,
+        '\{\{?\s*contact\.first_name\s*\}?\}|\{first_name\}', split_part(own.name, ' ', 1), 'gi'),
+        '\{\{?\s*contact\.full_name\s*\}?\}|\{name\}', own.name, 'gi'), '\{\{?\s*contact\.email\s*\}?\}|\{email\}', own.address, 'gi')
+    from hub_contacts c cross join lateral (select replace(coalesce(nullif(btrim(c.full_name), ''), 'there'), '\', '\\') as name,
+      replace(coalesce(c.email, ''), '\', '\\') as address) own
+    where c.id = contact), subject) end
+$$;
 call touches('hub_crm_activities', 'activity_type', at => 'coalesce(activity_date, created_at)', direction => 'direction', actor => 'created_by',
-  title => 'subject', description => 'description', details => 'metadata',
+  title => $$case when activity_type ~ '^email_' then internal.subject_for(subject, contact_id) else subject end$$,
+  description => 'description', details => 'metadata',
   link => $$case when metadata ? 'campaign_id' then '/marketing/campaigns/' || (metadata ->> 'campaign_id')
     when metadata ? 'sequence_id' then '/marketing/sequences/' || (metadata ->> 'sequence_id') end$$,
   -- The mail itself stands in its place.

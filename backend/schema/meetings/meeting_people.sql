@@ -26,8 +26,9 @@ call touches('meetings', $$case when scheduled_at > now() then 'meeting_planned'
 create or replace function internal.next_time(e mail_calendar_events) returns timestamptz language plpgsql stable cost 10000 as $$
 declare
   zone text := coalesce(nullif(e.timezone, ''), 'UTC');
-  first timestamp := e.start_time at time zone zone;
+  first timestamp;
 begin
+  first := e.start_time at time zone zone;
   return (select (day::date + first::time) at time zone zone
     from generate_series(greatest(first, now() at time zone zone)::date, greatest(first, now() at time zone zone)::date + 62, interval '1 day') day
     where (day::date + first::time) at time zone zone > now() and case e.recurrence
