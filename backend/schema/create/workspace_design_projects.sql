@@ -37,7 +37,7 @@ begin
       or new.folder_id is null and folder_id is distinct from old.folder_id then folder_id
       else coalesce(new.folder_id, internal.personal_folder(workspace_id, user_id)) end
   where workspace_id = new.workspace_id and source_id = new.id::text
-    and source_integration in ('design_editor', 'presentation_editor');
+    and project_of_file(source_integration) = 'workspace_design_projects';
   return null;
 end $$;
 create or replace trigger mirror_design after update of name, thumbnail_url, trashed_at, is_archived, folder_id on workspace_design_projects
@@ -70,7 +70,7 @@ begin
   return null;
 end $$;
 create or replace trigger follow_file after update of name, state, folder_id on assets for each row
-  when (new.source_integration in ('design_editor', 'presentation_editor')
+  when (project_of_file(new.source_integration) = 'workspace_design_projects'
     and (old.name, old.state, old.folder_id) is distinct from (new.name, new.state, new.folder_id))
   execute function follow_file();
 
@@ -176,7 +176,7 @@ create or replace trigger join_template before insert on workspace_design_projec
 -- Files once moved without their designs. Where that would close a design to colleagues, it stays where it is.
 call once('workspace_design_projects: folders', $$
   update workspace_design_projects d set folder_id = a.folder_id from assets a
-  where a.workspace_id = d.workspace_id and a.source_id = d.id::text and a.source_integration in ('design_editor', 'presentation_editor')
+  where a.workspace_id = d.workspace_id and a.source_id = d.id::text and project_of_file(a.source_integration) = 'workspace_design_projects'
     and a.folder_id is distinct from d.folder_id and exists (select from folders where id = a.folder_id and not is_personal)
     and internal.opens_folder('00000000-0000-0000-0000-000000000000', a.folder_id)
 $$);

@@ -68,21 +68,32 @@ create or replace trigger join_template before insert on workspace_document_proj
   for each row when (new.book_type = 'template' and new.status is null) execute function join_template();
 
 /* A document in a folder stands among the files too, with the same name and picture, and shares its bin and its
-   archive. Without a folder it is listed nowhere. */
+   archive. Without a folder it is listed nowhere, and a workbook lies among the personal files of whoever made it. */
 create or replace function mirror_document() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  is_sheet boolean := tg_table_name = 'spreadsheets';
+  editor text := case when is_sheet then 'sheet_editor' else 'doc_editor' end;
+  address text := case when is_sheet then '/create/sheet?id=' else '/create/document-editor?id=' end || new.id;
+  known assets := (select a from assets a
+    where a.workspace_id = new.workspace_id and a.source_id = new.id::text and a.source_integration = editor);
+  place uuid := new.folder_id;
 begin
-  if new.folder_id is null or new.book_type = 'template' then
-    delete from assets where workspace_id = new.workspace_id and source_id = new.id::text and source_integration = 'doc_editor';
+  if place is null and is_sheet then
+    -- Moved among the files, it lies where somebody has put it.
+    place := case when known.id is not null and (old.folder_id is null or known.folder_id is distinct from old.folder_id) then known.folder_id
+      else internal.personal_folder(new.workspace_id, new.created_by) end;
+  end if;
+  if new.folder_id is null and not (is_sheet and new.created_by is not null) or to_jsonb(new) ->> 'book_type' = 'template' then
+    delete from assets where id = known.id;
     return null;
   end if;
   insert into assets as a (workspace_id, source_id, source_integration, user_id, created_by, folder_id, name, type, url, web_edit_url,
     thumbnail_url, size, metadata, state)
-  select new.workspace_id, new.id, 'doc_editor', new.created_by, new.created_by, new.folder_id, new.name, 'document', address, address,
-    new.thumbnail_url, 0, '{"source": "doc_editor"}', case when new.trashed_at is not null then 'deleted' when new.is_archived then 'archived'
+  values (new.workspace_id, new.id, editor, new.created_by, new.created_by, place, new.name, 'document', address, address,
+    new.thumbnail_url, 0, jsonb_build_object('source', editor),
+    case when new.trashed_at is not null then 'deleted' when new.is_archived then 'archived'
       -- What the team says of a file, such as that it is outdated, is no matter of the document.
-      else coalesce(nullif(nullif(known.state, 'deleted'), 'archived'), 'active') end
-  from (values ('/create/document-editor?id=' || new.id)) place (address) left join assets known
-    on known.workspace_id = new.workspace_id and known.source_id = new.id::text and known.source_integration = 'doc_editor'
+      else coalesce(nullif(nullif(known.state, 'deleted'), 'archived'), 'active') end)
   on conflict (workspace_id, source_integration, source_id) do update
     set name = excluded.name, folder_id = excluded.folder_id, thumbnail_url = excluded.thumbnail_url, state = excluded.state
     where (a.name, a.folder_id, a.thumbnail_url, a.state) is distinct from
@@ -91,30 +102,46 @@ begin
 end $$;
 create or replace trigger mirror_document after insert or update of name, thumbnail_url, trashed_at, is_archived, folder_id
   on workspace_document_projects for each row execute function mirror_document();
+create or replace trigger mirror_document after insert or update of name, thumbnail_url, trashed_at, is_archived, folder_id
+  on spreadsheets for each row execute function mirror_document();
 
-/* What is renamed, moved, archived, binned or restored among the files is the document itself: so may do who may change it. */
+/* What is renamed, moved, archived, binned or restored among the files is the document or workbook itself: so may do who may
+   change it. */
 create or replace function follow_document_file() returns trigger language plpgsql security definer set search_path = public as $$
 declare
-  document workspace_document_projects := (select d from workspace_document_projects d
-    where d.id = new.source_id::uuid and d.workspace_id = new.workspace_id);
+  nobody constant uuid := '00000000-0000-0000-0000-000000000000';
+  t text := project_of_file(new.source_integration);
+  document record;
+  place uuid;
 begin
-  if document.id is null or (document.name, document.folder_id, document.trashed_at is not null, coalesce(document.is_archived, false)) =
-    (new.name, new.folder_id, new.state = 'deleted', new.state = 'archived') then return null; end if;
+  execute format('select id, workspace_id, created_by, name, folder_id, trashed_at, coalesce(is_archived, false) as is_archived from %I
+    where id = $1 and workspace_id = $2', t) into document using new.source_id::uuid, new.workspace_id;
+  if document.id is null then return null; end if;
+  place := case
+    -- At the top of the files everybody sees it, and no document lies there: it stays where it was.
+    when t = 'workspace_document_projects' then coalesce(new.folder_id, document.folder_id)
+    when new.folder_id is not distinct from old.folder_id then document.folder_id
+    when exists (select from folders where id = new.folder_id and not is_personal) then new.folder_id
+    -- Outside of folders all colleagues see a workbook: what was closed to some of them stays closed among personal files.
+    when new.folder_id is not null and document.folder_id is not null and not internal.opens_folder(nobody, document.folder_id)
+      then internal.personal_folder(document.workspace_id, document.created_by) end;
+  if (document.name, document.trashed_at is not null, document.is_archived) = (new.name, new.state = 'deleted', new.state = 'archived')
+    and document.folder_id is not distinct from (case when t = 'spreadsheets' then place else new.folder_id end) then return null; end if;
   if not is_backend() and not may_edit_project(document.id) then
     raise exception 'Only those who may change this document can do this' using errcode = '42501';
   end if;
-  if new.folder_id is distinct from document.folder_id and exists (select from folders where id = new.folder_id and is_personal)
+  if t = 'workspace_document_projects' and new.folder_id is distinct from document.folder_id
+    and exists (select from folders where id = new.folder_id and is_personal)
     and not internal.opens_folder(document.created_by, new.folder_id) then
     raise exception 'Only its author can keep this document among personal files' using errcode = '42501';
   end if;
-  -- At the top of the files everybody sees it, and no document lies there: it stays where it was.
-  update workspace_document_projects set name = new.name, folder_id = coalesce(new.folder_id, folder_id), is_archived = new.state = 'archived',
-    trashed_at = case when new.state = 'deleted' then coalesce(trashed_at, now()) end
-  where id = document.id;
+  execute format('update %I set name = $2, folder_id = $3, is_archived = $4, trashed_at = case when $5 then coalesce(trashed_at, now()) end
+    where id = $1', t) using document.id, new.name, place, new.state = 'archived', new.state = 'deleted';
   return null;
 end $$;
 create or replace trigger follow_document_file after update of name, state, folder_id on assets for each row
-  when (new.source_integration = 'doc_editor' and (old.name, old.state, old.folder_id) is distinct from (new.name, new.state, new.folder_id))
+  when (project_of_file(new.source_integration) in ('workspace_document_projects', 'spreadsheets')
+    and (old.name, old.state, old.folder_id) is distinct from (new.name, new.state, new.folder_id))
   execute function follow_document_file();
 
 -- Documents that lay in folders before they were listed there.
@@ -125,5 +152,15 @@ call once('workspace_document_projects: files', $$
     '/create/document-editor?id=' || d.id, d.thumbnail_url, 0, '{"source": "doc_editor"}', case when d.is_archived then 'archived' else 'active' end
   from workspace_document_projects d
   where d.folder_id is not null and d.trashed_at is null and d.book_type is distinct from 'template'
+  on conflict (workspace_id, source_integration, source_id) do nothing
+$$);
+
+call once('spreadsheets: files', $$
+  insert into assets (workspace_id, source_id, source_integration, user_id, created_by, folder_id, name, type, url, web_edit_url, thumbnail_url,
+    size, metadata, state)
+  select s.workspace_id, s.id, 'sheet_editor', s.created_by, s.created_by,
+    coalesce(s.folder_id, internal.personal_folder(s.workspace_id, s.created_by)), s.name, 'document', '/create/sheet?id=' || s.id,
+    '/create/sheet?id=' || s.id, s.thumbnail_url, 0, '{"source": "sheet_editor"}', case when s.is_archived then 'archived' else 'active' end
+  from spreadsheets s join profiles p on p.user_id = s.created_by where s.trashed_at is null
   on conflict (workspace_id, source_integration, source_id) do nothing
 $$);

@@ -38,11 +38,11 @@ create unique index if not exists assets_once on assets (workspace_id, source_in
 call kept('assets', '{source_integration,source_id}');
 -- Projects are found by themselves, and what they hold within them.
 call searchable('assets', 'file', condition => $$state <> 'deleted' and design_id is null
-  and coalesce(source_integration, '') not in ('design_editor', 'presentation_editor', 'doc_editor')$$);
+  and project_of_file(source_integration) is null$$);
 call recorded('assets', 'file', without => '{url,checksum,metadata,size,deleted_at,state_before}', begins => 'Uploaded');
 -- A design lies in the bin itself.
 call binned('assets', 'asset', restore => 'restore_file', condition => $$assets.state = 'deleted' and assets.design_id is null
-  and coalesce(assets.source_integration, '') not in ('design_editor', 'presentation_editor', 'doc_editor')$$,
+  and project_of_file(assets.source_integration) is null$$,
   facts => $$jsonb_build_object('type', assets.type, 'thumbKey', assets.metadata -> 'thumbKey', 'mimeType', assets.metadata -> 'mimeType')$$);
 call second_name('files', 'assets');
 call second_name('hub_assets', 'assets', '{uploaded_by=user_id, file_type=type}');

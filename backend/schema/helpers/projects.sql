@@ -1,3 +1,9 @@
+/* The table of the project for which a file stands; null for all other files. */
+create or replace function project_of_file(source_integration text) returns text language sql immutable as $$
+  select case source_integration when 'design_editor' then 'workspace_design_projects' when 'presentation_editor' then 'workspace_design_projects'
+    when 'doc_editor' then 'workspace_document_projects' when 'sheet_editor' then 'spreadsheets' end
+$$;
+
 /* What was given to the signed-in person, to one of their groups, or to their address. A row opens only designs of its own
    workspace, whatever it names. What a colleague was given ends with their time there; as somebody outside they can be given it anew. */
 create or replace function my_design_grants() returns table (workspace_id uuid, design_id uuid, role text)
@@ -187,7 +193,7 @@ begin
   where bucket_id in ('design-content', 'document-bodies', 'design-thumbnails') and name like old.workspace_id || '/' || old.id || '/%'
   group by bucket_id;
   delete from assets where workspace_id = old.workspace_id and source_id = old.id::text
-    and source_integration in ('design_editor', 'presentation_editor', 'doc_editor');
+    and project_of_file(source_integration) is not null;
   for t in select relation from internal.project_parts loop
     execute format('delete from %I where design_id = $1', t) using old.id;
   end loop;

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { askProjects, newTeam, runJobs } from '~/tools/testPeople'
 
-const { workspaceId: workspace_id, people } = await newTeam('owner')
+const { workspaceId: workspace_id, people } = await newTeam('owner', 'viewer')
 const { client } = people.owner
 
 it('keeps the newest saved workbook in its row, also one with half an emoji', async () => {
@@ -22,4 +22,43 @@ it('keeps the newest saved workbook in its row, also one with half an emoji', as
   expect(await save('\ud83c Bowl \\u0000')).toMatchObject({
     sheets: [{ cells: { A1: { value: '\ufffd Bowl \\u0000' } } }],
   })
+})
+
+it('lists a workbook among the personal files, and renames, moves and bins it in both places', async () => {
+  const id = crypto.randomUUID()
+  await askProjects(people.owner, 'POST', { id, workspace_id, name: 'Costs', project_type: 'sheet' })
+  const seen = async () => {
+    const file = client.from('assets').select('name, state, web_edit_url, folder:folders(name, is_personal)')
+    const sheet = client.from('spreadsheets').select('name, trashed_at, is_archived, folder_id')
+    const [{ data: one }, { data: other }] = await Promise.all([
+      file.eq('source_id', id).single().throwOnError(),
+      sheet.eq('id', id).single().throwOnError(),
+    ])
+    return [one, { ...other, trashed_at: other.trashed_at !== null }]
+  }
+  const change = (values: object) => client.from('assets').update(values).eq('source_id', id).throwOnError()
+  const web_edit_url = `/create/sheet?id=${id}`
+  const [personal, open] = [{ is_personal: true }, { trashed_at: false, folder_id: null }]
+  expect(await seen()).toMatchObject([{ name: 'Costs', state: 'active', web_edit_url, folder: personal }, open])
+
+  await change({ name: 'Costs of May', state: 'deleted' })
+  expect(await seen()).toMatchObject([
+    { folder: personal },
+    { name: 'Costs of May', trashed_at: true, folder_id: null },
+  ])
+  await client.from('spreadsheets').update({ trashed_at: null, name: 'Costs of June' }).eq('id', id).throwOnError()
+  expect(await seen()).toMatchObject([{ name: 'Costs of June', state: 'active', folder: personal }, open])
+
+  const folder = { id: crypto.randomUUID(), workspace_id, name: 'Kiln' }
+  await client.from('folders').insert(folder).throwOnError()
+  await change({ folder_id: folder.id })
+  expect(await seen()).toMatchObject([{ folder: { name: 'Kiln' } }, { folder_id: folder.id }])
+  await client.from('spreadsheets').update({ folder_id: null }).eq('id', id).throwOnError()
+  expect(await seen()).toMatchObject([{ folder: personal }, open])
+
+  // Whoever may only look changes neither.
+  await people.viewer.client.from('assets').update({ name: 'Mine' }).eq('source_id', id)
+  expect(await seen()).toMatchObject([{ name: 'Costs of June' }, { name: 'Costs of June' }])
+  await client.from('spreadsheets').delete().eq('id', id).throwOnError()
+  expect((await client.from('assets').select('id').eq('source_id', id).throwOnError()).data).toEqual([])
 })
