@@ -211,30 +211,29 @@ const visitorKit = (id: string, context: ChunkingContext) =>
     ? forVisitors('visitors')(id, context)
     : null
 
-const together = new Map<string, boolean>()
+const talks = new Map<string, boolean>()
 
-/** Packages that have a file of their own below. */
-const isApart = (id: string) =>
-  /[\\/](react|react-dom|react-router|lucide-react|@tanstack|@radix-ui|dompurify)[\\/]/.test(id)
-
-/** Whether a file can join what comes later without taking along what other pages need, too: they would have to fetch all of it. */
-function staysTogether(id: string, context: ChunkingContext): boolean {
-  const known = together.get(id)
+/** What calls and the chat share with their own pages, as far as it needs no other module. */
+function isTalk(id: string, context: ChunkingContext): boolean {
+  const known = talks.get(id)
   if (known !== undefined) return known
-  if (!isOwn(id)) return isApart(id) || !filesElsewhere(context).has(id)
-  if (firstNeeded(id, context) ?? nextNeeded(id, context)) return true
-  if (filesElsewhere(context).has(id)) return isPiece(id, context)
-  together.set(id, true)
-  const is = (context.getModuleInfo(id)?.importedIds ?? []).every((next) => staysTogether(next, context))
-  together.set(id, is)
+  if (!isOwn(id) || !/[\\/]modules[\\/]/.test(id)) return true
+  const isTheirs = /[\\/]modules[\\/](chat|meetings)[\\/]/.test(id) && filesOf('later', context).has(id)
+  talks.set(id, isTheirs)
+  const is = isTheirs && (context.getModuleInfo(id)?.importedIds ?? []).every((next) => isTalk(next, context))
+  talks.set(id, is)
   return is
 }
 
-/** It comes in one file; what is small and needed elsewhere, too, in a second one. */
+/** What is small and needed elsewhere, too, is one file with all that it needs. */
+const pieceNeeded = (id: string, context: ChunkingContext) =>
+  filesOf('later', context).has(id) && filesElsewhere(context).has(id) && isPiece(id, context) ? 'pieces' : null
+
+/** What no page imports comes in one file. */
 function laterNeeded(id: string, context: ChunkingContext): string | null {
   if (!filesOf('later', context).has(id) || bringsLarge(id, context)) return null
-  if (filesElsewhere(context).has(id)) return isPiece(id, context) ? 'pieces' : null
-  return staysTogether(id, context) ? 'later' : null
+  if (!filesElsewhere(context).has(id)) return 'later'
+  return /[\\/]modules[\\/]/.test(id) && isTalk(id, context) ? 'talk' : null
 }
 
 const frameTexts = /[\\/]locales[\\/](\w+)[\\/](common|nav|login)\.ts$/
@@ -266,10 +265,7 @@ export const sharedFiles: CodeSplittingGroup[] = [
   // Home has its greeting reworded, and needs no more of the kit for that.
   { name: 'assistant', test: /[\\/]packages[\\/]core[\\/]ai[\\/]/, priority: 2 },
   { debugName: 'next pages', name: nextNeeded, test: isOwn, priority: 1 },
-  { debugName: 'later', name: laterNeeded, test: isOwn, priority: 0.5 },
-  { debugName: 'icons', name: iconFile, test: /lucide-react/, minShareCount: 3, priority: 3 },
-  // Larger than all of the kit, and few pages clean markup.
-  { name: 'markup', test: /dompurify|[\\/]shared[\\/]markup[\\/](clean|html)/, priority: 3 },
+  // Before the pieces, or nearly every page would bring all of those.
   {
     debugName: 'kit',
     name: (id, context) => (bringsLarge(id, context) ? null : 'kit'),
@@ -277,6 +273,14 @@ export const sharedFiles: CodeSplittingGroup[] = [
     minShareCount: 30,
     maxModuleSize: 5000,
   },
+  // The film editor needs it, and nothing else of the pieces.
+  { name: 'asset types', test: /[\\/]assetTypeOf\.ts$/ },
+  { debugName: 'pieces', name: pieceNeeded, test: isOwn },
+  // It would take along what other pages need, too: they would have to fetch all of it.
+  { debugName: 'later', name: laterNeeded, test: isOwn, includeDependenciesRecursively: false },
+  { debugName: 'icons', name: iconFile, test: /lucide-react/, minShareCount: 3, priority: 3 },
+  // Larger than all of the kit, and few pages clean markup.
+  { name: 'markup', test: /dompurify|[\\/]shared[\\/]markup[\\/](clean|html)/, priority: 3 },
   // What invoices, offers and letters are drawn with: no list needs it, and editors only their typefaces.
   { name: 'typefaces', test: /[\\/]webFonts\.ts$/, priority: 2 },
   { name: 'documents', test: /[\\/]shared[\\/]documents[\\/]|bodyParts/, minShareCount: 3 },
