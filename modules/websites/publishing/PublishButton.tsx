@@ -1,14 +1,17 @@
-import { useState } from 'react'
+import { Suspense, useState } from 'react'
 import type { Website } from '~/modules/websites/content/website'
 import { useWebsite } from '~/modules/websites/screen/websiteEditor'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Saving } from '~/shared/editor/frame/SavedState'
 import { samplesLeft } from '~/shared/builder/samplesLeft'
 import { usePart } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
-import { PublishPanel } from './PublishPanel'
+import { Skeleton } from '~/shared/ui/Skeleton'
 import type { PublishedProject } from './usePublishing'
+
+const PublishPanel = lazyPart(() => import('./PublishPanel').then((file) => file.PublishPanel))
 
 /** The main button of the website editor. What is online is what was saved, so that happens first. */
 export function PublishButton({ project, saving }: { project: PublishedProject; saving: Saving }) {
@@ -43,12 +46,14 @@ export function PublishButton({ project, saving }: { project: PublishedProject; 
       </Button>
       {isOpen && (
         <Dialog title={t('publish.title', 'Publish “{{name}}”', { name: project.name })} onClose={() => setOpen(false)}>
-          <PublishPanel
-            project={project}
-            isChanged={isDirty}
-            save={() => saving.saveDocument('manual')}
-            open={{ site, onGo: goTo }}
-          />
+          <Suspense fallback={<Skeleton rows={4} />}>
+            <PublishPanel
+              project={project}
+              isChanged={isDirty}
+              save={() => saving.saveDocument('manual')}
+              open={{ site, onGo: goTo }}
+            />
+          </Suspense>
         </Dialog>
       )}
     </>

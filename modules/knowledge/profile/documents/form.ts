@@ -23,6 +23,8 @@ export type DocumentWizardForm = {
   companyName: string
   businessType: string
   isoCountry: string
+  /** Where the company is registered, whose law governs its papers. */
+  jurisdiction: string
   primaryLocation: string
   phone: string
   email: string
@@ -50,6 +52,7 @@ export function firstForm({ workspaceName = '', company, profile }: Known): Docu
     companyName: company?.legal_name || company?.entity_name || profile.company_name || workspaceName,
     businessType: profile.industry,
     isoCountry,
+    jurisdiction: company?.jurisdiction ?? '',
     primaryLocation: place || profile.primary_location || profile.primary_city,
     phone: company?.phone ?? '',
     email: company?.email ?? '',
@@ -134,7 +137,7 @@ export function factsOf(form: DocumentWizardForm, { business_description, pricin
       offer: form.serviceModel.trim(),
       customers: form.customerType.trim() + markets,
       pricing: pricing_model && `How we price: ${pricing_model}.`,
-      country: country || '',
+      country: form.jurisdiction || country || '',
       rules: rules.filter(Boolean).join(' '),
     },
   }

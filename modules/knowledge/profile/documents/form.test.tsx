@@ -1,0 +1,13 @@
+import { expect, it } from 'vitest'
+import { emptyProfile } from '~/modules/knowledge/profile/brainFiles'
+import type { LegalEntity } from '~/shared/companies/companies'
+import { factsOf, firstForm } from './form'
+
+it('has the law of where the company is registered govern its papers, not that of its address', () => {
+  const address = { country: 'NO', city: 'Oslo' }
+  const company = { legal_name: 'Fjord Bakery AB', jurisdiction: 'Sweden', address } as unknown
+  const form = firstForm({ company: company as LegalEntity, profile: emptyProfile })
+  expect(form.isoCountry).toBe('NO')
+  expect(factsOf(form, emptyProfile).facts.country).toBe('Sweden')
+  expect(factsOf({ ...form, jurisdiction: '' }, emptyProfile).facts.country).toBe('Norway')
+})
