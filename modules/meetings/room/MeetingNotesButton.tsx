@@ -78,14 +78,14 @@ export function MeetingNotesButton() {
   if (isOwn)
     return (
       <Button size="sm" icon={Square} onClick={recorderActions.stop}>
-        {t('stopNotes', 'Stop notes')}
+        <span className="max-md:sr-only">{t('stopNotes', 'Stop notes')}</span>
       </Button>
     )
   if (isRecorded || isBusy) return null
   return (
     <span data-ai>
       <Button size="sm" icon={NotebookPen} onClick={start}>
-        {t('aiNotes', 'AI notes')}
+        <span className="max-md:sr-only">{t('aiNotes', 'AI notes')}</span>
       </Button>
     </span>
   )

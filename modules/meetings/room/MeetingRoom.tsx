@@ -63,7 +63,7 @@ export function MeetingRoom({ onMinimise }: { onMinimise?: () => void }) {
   return (
     <div className="on-ink flex h-dvh">
       <main className="flex min-w-0 flex-1 flex-col">
-        <header className="flex h-14 shrink-0 items-center gap-3 px-4">
+        <header className="flex h-14 shrink-0 items-center gap-2 px-4 md:gap-3">
           <h1 className="heading truncate text-lg text-nowrap">{title}</h1>
           <CallClock />
           {isWebinar && (
@@ -85,12 +85,15 @@ export function MeetingRoom({ onMinimise }: { onMinimise?: () => void }) {
             </Suspense>
           )}
           {onMinimise && (
-            <IconButton
-              icon={Minimize2}
-              iconSize={18}
-              label={t('minimise', 'Go on in a small window')}
-              onClick={onMinimise}
-            />
+            // On phones it stands in the menu below.
+            <span className="inline-flex max-md:hidden">
+              <IconButton
+                icon={Minimize2}
+                iconSize={18}
+                label={t('minimise', 'Go on in a small window')}
+                onClick={onMinimise}
+              />
+            </span>
           )}
           <PanelToggles open={panel} onToggle={toggle} />
         </header>
