@@ -1,5 +1,5 @@
 import type { BrandRow } from '~/packages/core/brand/brandRegistry'
-import { brandThemeVariables, hexToHslTriplet, readableOn, strictHslTriplet } from './brandTheme'
+import { brandThemeVariables, hexToHslTriplet, readableOn, strictHslTriplet } from '~/packages/core/brand/brandTheme'
 
 function rule(selector: string, primary: string, isDark: boolean): string {
   const variables = brandThemeVariables({ auto_accessibility: true, colors: { primary } }, isDark)

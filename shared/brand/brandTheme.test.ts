@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { brandRegistryRules } from './brandRules'
-import { brandThemeVariables, ensureContrast, hexToHslTriplet, hslToHex } from './brandTheme'
+import { brandThemeVariables, ensureContrast, hexToHslTriplet, hslToHex } from '~/packages/core/brand/brandTheme'
 
 it.each([
   ['#2843dc', '231 72% 51%'],

@@ -1,5 +1,5 @@
 import { readColor } from '~/packages/core/brand/readColor'
-import { hslOf, hslOfParts, hslToHex } from './brandTheme'
+import { hslOf, hslOfParts, hslToHex } from '~/packages/core/brand/brandTheme'
 
 /** What a logo stands on: nothing, where it lets the page shine through, or a colour of its own. */
 export type LogoBackground = { transparentRatio: number; backgroundColor: string | null; backgroundUniformity: number }

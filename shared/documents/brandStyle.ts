@@ -1,6 +1,6 @@
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
-import { ensureContrast } from '~/shared/brand/brandTheme'
+import { ensureContrast } from '~/packages/core/brand/brandTheme'
 import { readColor } from '~/packages/core/brand/readColor'
 import { setLooks, type SetId } from './setStyles'
 import { defaultSetId, findTemplateSet } from './templateSets'

@@ -1,4 +1,4 @@
-import { hexToHslTriplet, hslToHex } from '~/shared/brand/brandTheme'
+import { hexToHslTriplet, hslToHex } from '~/packages/core/brand/brandTheme'
 import { readColor } from '~/packages/core/brand/readColor'
 import { documentTypes, type DocumentType } from './documentTypes'
 import { createPlaceReader } from './placeInMarkup'

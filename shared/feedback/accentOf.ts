@@ -1,4 +1,4 @@
-import { brandThemeVariables } from '~/shared/brand/brandTheme'
+import { brandThemeVariables } from '~/packages/core/brand/brandTheme'
 import type { FeedbackConfig } from './feedbackConfig'
 
 /** The colour that the workspace gave to the form, as variables for its buttons; nothing without one. */

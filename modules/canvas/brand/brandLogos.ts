@@ -1,4 +1,4 @@
-import { contrastOf } from '~/shared/brand/brandTheme'
+import { contrastOf } from '~/packages/core/brand/brandTheme'
 
 export type LogoType = 'icon' | 'wordmark' | 'full' | 'unknown'
 

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { colorOperations } from '~/modules/canvas/editor/colorOperations'
 import { openDesign } from '~/modules/canvas/editor/openDesign'
-import { contrastOf } from '~/shared/brand/brandTheme'
+import { contrastOf } from '~/packages/core/brand/brandTheme'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { extractDesignColors } from './designColors'

@@ -1,7 +1,7 @@
 import { recoloredWords, textPatch } from '~/modules/canvas/text/textPatch'
 import { colorOfGround, type Grounds, groundsOf } from '~/modules/canvas/text/groundOfText'
 import { parseCssColor } from '~/packages/core/brand/parseCssColor'
-import { contrastOf } from '~/shared/brand/brandTheme'
+import { contrastOf } from '~/packages/core/brand/brandTheme'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 

@@ -1,4 +1,4 @@
-import { readableOn } from '~/shared/brand/brandTheme'
+import { readableOn } from '~/packages/core/brand/brandTheme'
 import type { DiagramPicture } from './diagramPictures'
 
 export function DiagramPictureView({ picture: { width, height, marks } }: { picture: DiagramPicture }) {

@@ -1,5 +1,5 @@
 import { type Text, text } from '~/packages/core/text'
-import { readableOn } from '~/shared/brand/brandTheme'
+import { readableOn } from '~/packages/core/brand/brandTheme'
 
 export type DiagramColorScheme = {
   id: string

@@ -1,5 +1,5 @@
 import { translations } from '~/packages/core/translations'
-import { contrastOf, readableOn } from '~/shared/brand/brandTheme'
+import { contrastOf, readableOn } from '~/packages/core/brand/brandTheme'
 import type { Box, CanvasElement, Point } from '~/shared/drawing/page/element'
 import { mixColors, parseCssColorToHexOpacity } from '~/shared/drawing/paint/colors'
 import { type DiagramColorScheme, fillOf, textColorOf } from './colorSchemes'

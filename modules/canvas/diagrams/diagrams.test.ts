@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { contrastOf } from '~/shared/brand/brandTheme'
+import { contrastOf } from '~/packages/core/brand/brandTheme'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { brandScheme, colorSchemes } from './colorSchemes'
 import { diagramKinds } from './diagramKinds'

@@ -3,7 +3,7 @@ import { useEffect } from 'react'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { fixedLooks, parsePermissionPreset } from '~/packages/core/documents/permissionPreset'
 import { brandSwatchesQuery } from '~/shared/brand/brandColors'
-import { contrastOf } from '~/shared/brand/brandTheme'
+import { contrastOf } from '~/packages/core/brand/brandTheme'
 import { brandFontsQuery } from '~/shared/fonts/brandFonts'
 import { type BrandLook, holdLook } from './heldLook'
 

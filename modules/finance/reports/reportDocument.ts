@@ -2,7 +2,7 @@ import { readColor } from '~/packages/core/brand/readColor'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import type { JsonObject } from '~/packages/db/jsonObject'
 import { jsonObject } from '~/packages/db/jsonObject'
-import { hexToHslTriplet } from '~/shared/brand/brandTheme'
+import { hexToHslTriplet } from '~/packages/core/brand/brandTheme'
 import type { ReportDocumentContent } from './sheet'
 
 type Issuer = { branding: JsonObject; company: JsonObject }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { contrastOf } from '~/shared/brand/brandTheme'
+import { contrastOf } from '~/packages/core/brand/brandTheme'
 import { assignPaletteColors, buildRecolorMap, generateHarmonyPalette, readableText, replaceColors } from './palettes'
 
 it('makes one palette of a seed, and others of others', () => {

@@ -1,6 +1,6 @@
 import { readColor } from '~/packages/core/brand/readColor'
 import { seededRandom } from '~/packages/core/seededRandom'
-import { contrastOf, ensureContrast, hslOf, hslToHex, readableOn } from '~/shared/brand/brandTheme'
+import { contrastOf, ensureContrast, hslOf, hslToHex, readableOn } from '~/packages/core/brand/brandTheme'
 
 export type Palette = { name: string; colors: string[] }
 /** What a colour is used for. Strong grounds, such as those of buttons, count as "other". */

@@ -1,5 +1,5 @@
 import type { Component, Editor } from 'grapesjs'
-import { hexToHslTriplet } from '~/shared/brand/brandTheme'
+import { hexToHslTriplet } from '~/packages/core/brand/brandTheme'
 import {
   buildRecolorMap,
   colorsIn,

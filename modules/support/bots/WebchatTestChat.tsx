@@ -5,7 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { WidgetBranding } from '~/packages/core/webchat/widgetClient'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendAddress, backendKey } from '~/packages/db/backendSettings'
-import { ensureContrast } from '~/shared/brand/brandTheme'
+import { ensureContrast } from '~/packages/core/brand/brandTheme'
 import { showToast } from '~/shared/ui/showToast'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 

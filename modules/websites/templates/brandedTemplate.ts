@@ -1,6 +1,6 @@
 import type { SiteCompany } from '~/shared/builder/useCompany'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
-import { readableOn, strictHslTriplet } from '~/shared/brand/brandTheme'
+import { readableOn, strictHslTriplet } from '~/packages/core/brand/brandTheme'
 
 export type Variables = Record<string, string>
 

@@ -1,4 +1,5 @@
 import type { JsonObject } from '~/packages/db/jsonObject'
+import { ensureContrast } from '~/packages/core/brand/brandTheme'
 import { readColor } from '~/packages/core/brand/readColor'
 import type { PdfWriter } from './createPdf'
 
@@ -20,6 +21,7 @@ export async function fetchLogoForPdf(pdf: PdfWriter, url: string) {
 /** Logo, company and title at the head of the first page. Answers where the content begins. */
 export async function drawBrandedPdfHeader(pdf: PdfWriter, { branding, company, title, subtitle }: Header) {
   const color = readColor(written(branding.primary_color) ?? '') ?? '#141414'
+  const ink = ensureContrast(color, '#ffffff')
   const [left, right] = [pdf.margin, pdf.width - pdf.margin]
   const logoUrl = written(branding.logo_url)
   const logo = logoUrl ? await fetchLogoForPdf(pdf, logoUrl) : null
@@ -32,7 +34,7 @@ export async function drawBrandedPdfHeader(pdf: PdfWriter, { branding, company, 
   }
   const name = written(branding.company_name, company.legal_name)
   if (name) {
-    await pdf.text(name, left, y + (logo ? 3 : 4), { size: logo ? 11 : 16, bold: true, color })
+    await pdf.text(name, left, y + (logo ? 3 : 4), { size: logo ? 11 : 16, bold: true, color: ink })
     y += logo ? 7.5 : 8
   }
   const town = [company.city, company.state, company.postal_code]
@@ -47,7 +49,7 @@ export async function drawBrandedPdfHeader(pdf: PdfWriter, { branding, company, 
     y += 4
   }
   const atEnd = { align: 'end', width: right - left } as const
-  await pdf.text(title.toLocaleUpperCase(), left, 21, { ...atEnd, size: 20, bold: true, color })
+  await pdf.text(title.toLocaleUpperCase(), left, 21, { ...atEnd, size: 20, bold: true, color: ink })
   if (subtitle) await pdf.text(subtitle, left, 27, { ...atEnd, size: 9, color: '#787878' })
   const rule = Math.max(y + 2, (subtitle ? 27 : 21) + 6)
   pdf.line(left, rule, right, rule, { color, thickness: 0.4 })

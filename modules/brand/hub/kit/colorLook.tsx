@@ -1,7 +1,7 @@
 import type { CSSProperties, ReactNode } from 'react'
 import { type BrandColor, gradientCss } from '~/packages/core/brand/brandKitEdits'
 import { readColor } from '~/packages/core/brand/readColor'
-import { readableOn } from '~/shared/brand/brandTheme'
+import { readableOn } from '~/packages/core/brand/brandTheme'
 
 /** Rows on narrow pages, tiles where there is room. */
 export const tileClass =

@@ -9,7 +9,7 @@ import {
 import { type BrandKit, type BrandTypographyStyle, brandTypographyStyles } from '~/shared/brand/brandKits'
 import type { KitChange } from '~/shared/brand/brandKitsData'
 import { type BrandChangePropagation, colorChanges } from '~/modules/brand/hub/uses/colorChanges'
-import { hslOfParts } from '~/shared/brand/brandTheme'
+import { hslOfParts } from '~/packages/core/brand/brandTheme'
 
 /** A kit while somebody edits it. */
 export type KitDraft = {

@@ -1,5 +1,5 @@
 import type { ColorCombination } from '~/shared/brand/kitLooks'
-import { contrastOf, readableOn } from '~/shared/brand/brandTheme'
+import { contrastOf, readableOn } from '~/packages/core/brand/brandTheme'
 import { contrastLook } from './contrast'
 
 /** A combination at work: words and a mark on their ground, with how well they are read. */

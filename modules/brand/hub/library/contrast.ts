@@ -1,5 +1,5 @@
 import type { ColorCombination } from '~/shared/brand/kitLooks'
-import { contrastOf } from '~/shared/brand/brandTheme'
+import { contrastOf } from '~/packages/core/brand/brandTheme'
 
 /** How well a colour is read on another one, by the common rules for text. */
 export function levelOf(ratio: number): 'AAA' | 'AA' | 'AA large' | 'fail' {

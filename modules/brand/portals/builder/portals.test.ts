@@ -5,7 +5,7 @@ import { frameOfFilm } from '~/modules/brand/services/filmFrame'
 import { paintOf } from '~/modules/brand/portals/page/things'
 import { portalBaseAt } from '~/modules/brand/portals/portals'
 import { slugOfName } from '~/modules/brand/services/portals/portalAddresses'
-import { contrastOf } from '~/shared/brand/brandTheme'
+import { contrastOf } from '~/packages/core/brand/brandTheme'
 import { changePortalBlock, movePortalSection } from './zones'
 
 const section = (id: string) => ({

@@ -2,7 +2,7 @@ import { documentFonts, fontStack } from '~/packages/core/documents/webFonts'
 import { fontsOf, type PortalFont, type PortalKit } from '~/packages/core/portals/portal'
 import type { Json } from '~/packages/db/database.types'
 import { readColor } from '~/packages/core/brand/readColor'
-import { contrastOf, ensureContrast, readableOn } from '~/shared/brand/brandTheme'
+import { contrastOf, ensureContrast, readableOn } from '~/packages/core/brand/brandTheme'
 import { fontRolesOf, normalizeBrandColors } from '~/shared/brand/brandKits'
 
 export type NamedColor = { name: string; hex: string }

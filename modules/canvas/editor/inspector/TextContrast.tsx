@@ -2,7 +2,7 @@ import { useCanvasEditor, useCurrentPage } from '~/modules/canvas/editor/CanvasE
 import { groundOfText } from '~/modules/canvas/text/groundOfText'
 import { parseCssColor } from '~/packages/core/brand/parseCssColor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { contrastOf, ensureContrast, gradeContrast, readableOn } from '~/shared/brand/brandTheme'
+import { contrastOf, ensureContrast, gradeContrast, readableOn } from '~/packages/core/brand/brandTheme'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { Button } from '~/shared/ui/Button'
 import { Tag } from '~/shared/ui/Tag'

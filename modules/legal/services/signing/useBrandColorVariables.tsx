@@ -2,7 +2,7 @@ import { useEffect } from 'react'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { partRules } from '~/shared/brand/brandRules'
-import { strictHslTriplet } from '~/shared/brand/brandTheme'
+import { strictHslTriplet } from '~/packages/core/brand/brandTheme'
 
 /** The colour that signers see, unless one was chosen for signing alone: that of the workspace. */
 export function useWorkspaceColor(): string | null {

@@ -1,5 +1,5 @@
 import type { CellStyle, TableCell, TableConfig } from '~/shared/drawing/page/element'
-import { readableOn } from '~/shared/brand/brandTheme'
+import { readableOn } from '~/packages/core/brand/brandTheme'
 
 type TableStyle = Pick<
   TableConfig,
