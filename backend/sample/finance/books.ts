@@ -45,7 +45,7 @@ export const costsOf = (back: number) =>
   }))
 
 /** So many months ago suppliers' bills, the tills of the shop and pay runs came to be kept here. Before that there are only sums. */
-export const since = { bills: 6, tills: 2, pay: 3 }
+export const since = { bills: 6, tills: 2, pay: 12 }
 
 const bought = (code: string, net: number, taxRate = 25): Line[] => [
   [code, net],
@@ -91,9 +91,9 @@ function month(start: SampleStart, back: number): Entry[] {
   ]
 }
 
-/** Pay from before the first pay run. Ten months ago it was raised, and more than a year ago there were fewer people. */
+/** Pay from before the first pay run, when there were fewer people. */
 const salaries = (back: number): Line[] => {
-  const share = back > 13 ? 0.8 : back > 9 ? 0.93 : 1
+  const share = back > 13 ? 0.8 : 0.93
   const [pay, tax, held] = [58_682.15, 8274.19, 15_612.69].map((amount) => cents(amount * share)) as [
     number,
     number,
@@ -116,9 +116,9 @@ const abroad = (start: SampleStart, back: number): Entry => ({
   company: melbourne,
   currency: 'AUD',
   lines: [
-    ['1920', back > 1 ? 2670 : 15_150],
+    ['1920', back > since.pay ? 2670 : 15_150],
     ['6300', 1850],
-    ...(back > 1 ? ([['5000', 12_480]] satisfies Line[]) : []),
+    ...(back > since.pay ? ([['5000', 12_480]] satisfies Line[]) : []),
     ['3000', -17_000],
   ],
 })
@@ -230,10 +230,13 @@ const postAll = `
     join chart_of_accounts a on a.workspace_id = $1 and a.code = l ->> 'code'))
   from jsonb_array_elements($2) e`
 
+/** So long after a quarter has begun, what it owes is paid. */
+export const quarterIsPaid = '3 months 9 days'
 /** What came together in a time, and is paid some days after it. */
 const debts = [
-  { text: 'Sales tax', roles: ['tax_collected', 'tax_paid'], each: 'quarter', after: '3 months 9 days' },
-  { text: 'Tax on pay', roles: ['payroll_tax', 'employer_tax'], each: 'quarter', after: '3 months 9 days' },
+  { text: 'Sales tax', roles: ['tax_collected', 'tax_paid'], each: 'quarter', after: quarterIsPaid },
+  { text: 'Tax on pay', roles: ['payroll_tax', 'employer_tax'], each: 'quarter', after: quarterIsPaid },
+  { text: 'Superannuation', roles: ['pension'], each: 'quarter', after: quarterIsPaid },
   { text: 'Card payout, shop and café', roles: ['till_money'], each: 'week', after: '9 days' },
 ]
 const settle = `

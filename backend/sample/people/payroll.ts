@@ -1,4 +1,5 @@
 import { calculateRun } from '~/backend/functions/people/payroll/calculateRun'
+import { quarterIsPaid, since } from '~/backend/sample/finance/books'
 import type { Sql } from '~/backend/server/database/database'
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 import { monthAt } from './payroll/months'
@@ -47,9 +48,12 @@ function lateWeeks(start: SampleStart) {
   }))
 }
 
+/** So many months ago. The last one comes first: a run looks through all that were paid before it, which takes its time. */
+const paidMonths = Array.from({ length: since.pay }, (_, index) => index + 1)
+
 const regular = { workspace_id: halden, run_type: 'regular', pay_frequency: 'monthly' }
 
-async function payMonths(sql: Sql) {
+async function payMonths(sql: Sql, start: SampleStart) {
   await sql.query('update employees set super_fund_id = $1 where entity_id = $2', [
     sampleId('Sample Super'),
     sampleId('Halden Ceramics Pty Ltd'),
@@ -66,14 +70,25 @@ async function payMonths(sql: Sql) {
     ])
     await sql.query('select internal.post_pay_run($1)', [id])
   }
-  await finish('Pay run 3 months ago', 'paid')
-  await finish('Pay run 2 months ago', 'paid')
-  await finish('Pay run 1 months ago', 'paid')
+  for (const months of paidMonths) {
+    // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
+    await finish(`Pay run ${months} months ago`, 'paid')
+    // oxlint-disable-next-line no-await-in-loop
+    await finish(`Pay run of Melbourne ${months} months ago`, 'paid')
+  }
   await finish('Pay run 0 months ago')
-  await finish('Pay run of Melbourne', 'paid')
   await sql.query(
-    `insert into stp_filings (workspace_id, pay_run_id, declared_by, declared_at) values ($1, $2, $3, now())`,
-    [halden, sampleId('Pay run of Melbourne'), sampleId('Leila Hassan')],
+    `insert into stp_filings (workspace_id, pay_run_id, declared_by, declared_at)
+     select workspace_id, id, $2, processed_at from pay_runs where entity_id = $1`,
+    [sampleId('Halden Ceramics Pty Ltd'), sampleId('Leila Hassan')],
+  )
+  await sql.query(
+    `update super_accruals a set status = 'remitted', remitted_via = 'manual', remitted_at = date_trunc('quarter', r.payment_date) + $2::interval
+     from pay_runs r where r.id = a.pay_run_id and date_trunc('quarter', r.payment_date) + $2::interval < $1::date`,
+    [start.day(0), quarterIsPaid],
+  )
+  await sql.query(
+    `update activity_log a set created_at = r.processed_at from pay_runs r where a.details ->> 'entity_id' = r.id::text and r.status = 'paid'`,
   )
   await sql.query('select internal.post_contractor_invoice($1)', [sampleId('Work of Piotr Łuk')])
 }
@@ -104,7 +119,7 @@ export default sample({
       ),
     super_funds: [{ id: sampleId('Sample Super'), workspace_id: halden, fund_name: 'Sample Super' }],
     pay_runs: [
-      ...[3, 2, 1, 0].map((months) => ({
+      ...[0, ...paidMonths].map((months) => ({
         ...regular,
         ...monthAt(start, -months),
         id: sampleId(`Pay run ${months} months ago`),
@@ -112,14 +127,14 @@ export default sample({
         currency: 'EUR',
         created_at: start.at(-months * 30 - 3, '09:00'),
       })),
-      {
+      ...paidMonths.map((months) => ({
         ...regular,
-        ...monthAt(start, -1),
-        id: sampleId('Pay run of Melbourne'),
+        ...monthAt(start, -months),
+        id: sampleId(`Pay run of Melbourne ${months} months ago`),
         entity_id: sampleId('Halden Ceramics Pty Ltd'),
         currency: 'AUD',
-        created_at: start.at(-33, '10:00'),
-      },
+        created_at: start.at(-months * 30 - 3, '10:00'),
+      })),
       {
         workspace_id: halden,
         id: sampleId('Bonus of Tomas'),
@@ -184,5 +199,5 @@ export default sample({
       },
     ],
   }),
-  afterwards: (sql) => payMonths(sql),
+  afterwards: payMonths,
 })

@@ -43,11 +43,19 @@ it('lives on what it sells, and its books say the same as its pay runs, tills an
   const leila = await member('leila')
   const { data: runs } = await leila
     .from('pay_runs')
-    .select('total_gross')
+    .select('total_gross, entity_id, payment_date')
     .eq('workspace_id', halden)
     .eq('status', 'paid')
     .throwOnError()
   expect((await posted('pay_run', '5000')).toSorted()).toEqual(runs.map(({ total_gross }) => total_gross).toSorted())
+  const ceramics = sampleId('Halden Ceramics AS')
+  const span = { p_start_date: dayIn(-12), p_entity_id: ceramics }
+  const salaries = (await moved(dayIn(0, 0), span)).find(({ code }) => code === '5000')!
+  const paid = runs.filter((run) => run.entity_id === ceramics && run.payment_date! >= dayIn(-12))
+  expect(salaries.debit - salaries.credit).toBeCloseTo(
+    paid.reduce((all, { total_gross }) => all + (total_gross ?? 0), 0),
+    2,
+  )
   const { data: stock } = await client.rpc('get_stock_overview', { p_workspace_id: halden }).throwOnError()
   const worth = stock.filter(({ kind }) => kind === 'stock').reduce((all, { amount }) => all + amount, 0)
   const inBooks = (await moved(dayIn(0, 31))).find(({ code }) => code === '1400')!
