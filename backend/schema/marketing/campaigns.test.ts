@@ -112,6 +112,10 @@ it('lets people leave by the link in the mail, for good', async () => {
   const oneClick = { method: 'POST', body: new URLSearchParams({ 'List-Unsubscribe': 'One-Click' }) }
   expect((await fetch(path, oneClick)).status).toBe(200)
   expect(await statusOf('ingrid')).toEqual(['unsubscribed'])
+  const why = { token, global_unsubscribe: true, unsubscribe_reason: 'Too many' }
+  await callFunction(newVisitor(), 'email-preference-center', why)
+  const left = backend.from('hub_campaign_recipients').select('unsubscribe_reason').not('unsubscribed_at', 'is', null)
+  expect((await left.eq('workspace_id', workspace_id)).data).toEqual([{ unsubscribe_reason: 'Too many' }])
   await backend
     .from('hub_email_campaigns')
     .update({ scheduled_at: new Date().toISOString() })

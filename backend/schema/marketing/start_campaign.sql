@@ -273,7 +273,14 @@ begin
     status = case when p_leaves then 'unsubscribed' else 'subscribed' end, reason = case when p_leaves then coalesce(p_reason, reason) end,
     answered_at = now()
   where id = p_consent_id;
-  if not p_leaves or before.status = 'unsubscribed' then return; end if;
+  if not p_leaves then return; end if;
+  if before.status = 'unsubscribed' then
+    -- Why they left, they are asked once they have.
+    update hub_campaign_recipients set unsubscribe_reason = p_reason where p_reason is not null and id = (
+      select id from hub_campaign_recipients where workspace_id = before.workspace_id and email = before.email and unsubscribed_at is not null
+      order by unsubscribed_at desc limit 1);
+    return;
+  end if;
   select * into last from hub_campaign_recipients
   where workspace_id = before.workspace_id and email = before.email and sent_at is not null order by sent_at desc limit 1;
   if last.id is null or last.unsubscribed_at is not null then return; end if;

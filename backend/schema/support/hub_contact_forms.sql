@@ -220,6 +220,8 @@ declare
   s hub_form_submissions;
   form text;
   person hub_contacts;
+  company text;
+  whose uuid;
   deal uuid;
 begin
   select * into s from hub_form_submissions where id = p_id for update;
@@ -231,15 +233,26 @@ begin
   select * into person from hub_contacts where workspace_id = s.workspace_id and deleted_at is null
     and (id = s.contact_id or mail_key(email) = mail_key(s.sender_email) and mail_key(email) <> '')
     order by id = s.contact_id desc nulls last, created_at limit 1;
+  select left(btrim(s.data ->> (field ->> 'key')), 200) into company
+  from hub_contact_form_versions v, jsonb_array_elements(v.fields) field
+  where v.form_id = s.form_id and v.version_number = s.version_number and field ->> 'type' = 'text' and btrim(s.data ->> (field ->> 'key')) <> ''
+    and exists (select from unnest(array[field ->> 'key', field ->> 'label']) word
+      where word ~* '^(your )?(company|business|firma|bedrift)(s?[ _]?(name|navn))?$') limit 1;
+  whose := coalesce((select id from hub_companies where id = person.company_id and deleted_at is null),
+    (select id from hub_companies where workspace_id = s.workspace_id and deleted_at is null and lower(name) = lower(company) order by created_at limit 1));
+  if whose is null and company is not null then
+    insert into hub_companies (workspace_id, name, import_source, created_by, owner_id) values (s.workspace_id, company, 'form', auth.uid(), auth.uid())
+    returning id into whose;
+  end if;
   if person.id is null and coalesce(s.sender_name, s.sender_email) is not null then
-    insert into hub_contacts (workspace_id, first_name, last_name, email, lead_source, lead_status, created_by)
+    insert into hub_contacts (workspace_id, first_name, last_name, email, lead_source, lead_status, company_id, created_by)
     values (s.workspace_id, split_part(coalesce(s.sender_name, split_part(s.sender_email, '@', 1)), ' ', 1),
-      nullif(btrim(substring(s.sender_name from position(' ' in s.sender_name || ' '))), ''), s.sender_email, 'form', 'new', auth.uid())
+      nullif(btrim(substring(s.sender_name from position(' ' in s.sender_name || ' '))), ''), s.sender_email, 'form', 'new', whose, auth.uid())
     returning * into person;
   end if;
   insert into hub_deals (workspace_id, name, stage, contact_id, company_id, owner_id, description, currency, created_by)
   values (s.workspace_id, left(concat_ws(': ', form, coalesce(nullif(person.full_name, ''), s.sender_name, s.sender_email)), 300), 'lead', person.id,
-    person.company_id, auth.uid(), internal.words_of_submission(s),
+    whose, auth.uid(), internal.words_of_submission(s),
     (select nullif(settings -> 'document_defaults' ->> 'default_currency', '') from workspaces where id = s.workspace_id), auth.uid())
   returning id into deal;
   update hub_form_submissions set deal_id = deal, contact_id = person.id where id = s.id;

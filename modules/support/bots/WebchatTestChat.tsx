@@ -89,7 +89,9 @@ export function WebchatTestChat({ workspaceId, siteToken, welcomeMessage }: Prop
           className="mx-4 mt-3 flex items-center gap-2 rounded-md px-3 py-2 text-sm font-semibold"
           style={{ background: look.primaryColor, color: ensureContrast('#ffffff', look.primaryColor) }}
         >
-          {look.logoUrl && <img src={look.logoUrl} alt="" className="size-6 object-contain" />}
+          {look.logoUrl && (
+            <img src={look.logoUrl} alt="" className="h-7 max-w-28 min-w-7 rounded-md bg-white object-contain p-0.5" />
+          )}
           {look.name}
         </header>
       )}

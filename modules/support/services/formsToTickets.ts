@@ -56,6 +56,7 @@ export function useFormToDeal() {
         queryClient.invalidateQueries({ queryKey: ['form-submissions'] }),
         refreshTable('hub_deals'),
         refreshTable('hub_contacts'),
+        refreshTable('hub_companies'),
       ]),
     meta: { failureTitle: t('noDeal', 'No deal could be made of it') },
   })

@@ -117,7 +117,7 @@ const activities: Record<string, TimelineSentence> = {
   meeting_planned: {
     icon: CalendarClock,
     tone: 'teal',
-    sentence: text('crm:timeline.meets', '<b>{{who}}</b> meets {{contact}}: {{subject}}'),
+    sentence: text('crm:timeline.meets', '<b>{{who}}</b> will meet {{contact}}: {{subject}}'),
   },
   note: {
     icon: StickyNote,

@@ -12,6 +12,7 @@ const fields = [
   { id: 'a', key: 'name', type: 'text', label: 'Your name', required: true },
   { id: 'b', key: 'email', type: 'email', label: 'Email', required: true },
   { id: 'c', key: 'photos', type: 'file', label: 'Photos', fileConfig: { allowedExtensions: ['png'], maxFiles: 2 } },
+  { id: 'e', key: 'company', type: 'text', label: 'Company' },
   { id: 'd', key: 'source', type: 'hidden', label: 'Source', hiddenValue: 'website' },
 ]
 
@@ -54,7 +55,12 @@ it('shows visitors what was published, and takes what they send once', async () 
   expect(page.form).toMatchObject({ name: 'Ask for a quote', id: form.id })
 
   const photo = await attach(form, page.uploadToken, 'Kitchen.png', png)
-  const values = { name: 'Ingrid Solberg', email: 'Ingrid@nordhem.example', photos: [photo.attachment] }
+  const values = {
+    name: 'Ingrid Solberg',
+    email: 'Ingrid@nordhem.example',
+    company: 'Nordhem',
+    photos: [photo.attachment],
+  }
   const more = { id: crypto.randomUUID(), uploadToken: page.uploadToken }
   const answers = await Promise.all([send(form.slug, values, more), send(form.slug, values, more)])
   expect(answers).toEqual([{ success: true }, { success: true }])
@@ -80,8 +86,17 @@ it('shows visitors what was published, and takes what they send once', async () 
   const sell = () => client.rpc('deal_of_submission', { p_id: submission!.id }).throwOnError()
   const deals = await Promise.all([sell(), sell()])
   expect(deals[0].data).toBe(deals[1].data)
-  const { data: deal } = await client.from('hub_deals').select().eq('id', deals[0].data).single()
-  expect(deal).toMatchObject({ name: 'Ask for a quote: Ingrid Solberg', contact_id: contact!.id, stage: 'lead' })
+  const { data: deal } = await client
+    .from('hub_deals')
+    .select('*, company:hub_companies(name)')
+    .eq('id', deals[0].data)
+    .single()
+  expect(deal).toMatchObject({
+    name: 'Ask for a quote: Ingrid Solberg',
+    contact_id: contact!.id,
+    stage: 'lead',
+    company: { name: 'Nordhem' },
+  })
   expect((await people.viewer.client.rpc('publish_contact_form', { p_id: form.id })).error?.code).toBe('42501')
 })
 

@@ -60,7 +60,11 @@ export function AccountRow({ account, platform }: Props) {
         </p>
         <p className="mt-0.5 text-xs text-muted-foreground">
           <span className="tnum">{account.account_id}</span> · {account.currency} ·{' '}
-          <span className={token.status === 'expired' || token.status === 'warning' ? 'text-red-text' : undefined}>
+          <span
+            className={
+              !isOff && (token.status === 'expired' || token.status === 'warning') ? 'text-red-text' : undefined
+            }
+          >
             {isOff ? t('notReadText', 'The network isn’t set up here, so this account isn’t read') : tokenWords(token)}
           </span>
           {account.last_synced_at && (
@@ -70,7 +74,7 @@ export function AccountRow({ account, platform }: Props) {
             </>
           )}
         </p>
-        {account.sync_problem && <p className="mt-0.5 text-xs text-red-text">{account.sync_problem}</p>}
+        {!isOff && account.sync_problem && <p className="mt-0.5 text-xs text-red-text">{account.sync_problem}</p>}
       </div>
       <span className="flex items-center gap-1">
         {isAdEditor && !isOff && (
