@@ -443,7 +443,7 @@ it('sends test alerts to whoever asks, and to Slack’s own host only', async ()
   }
 })
 
-it('tells once by mail what cost more than the cap yesterday, and that a sign-in has ended', async () => {
+it('tells once by mail what each day cost more than the cap, and that a sign-in has ended', async () => {
   const place = await team()
   const { workspaceId, people } = place
   const [first] = await connect(place, 'meta', newAccount())
@@ -454,13 +454,14 @@ it('tells once by mail what cost more than the cap yesterday, and that a sign-in
   await sync(place, 'meta', first!.account_id)
   await sync(place, 'meta', first!.account_id)
   const costs = 'Ads cost more than their cap (Test kiln)'
-  expect(await told()).toEqual([costs])
+  // Yesterday and today.
+  expect(await told()).toEqual([costs, costs])
 
   const ended = { token_expires_at: new Date(Date.now() - 1000).toISOString() }
   await backendItself().from('hub_ad_platform_accounts').update(ended).eq('id', first!.id).throwOnError()
   await runJobs('plan-ad-syncs', new Date(Date.now() + 3_600_000))
   await runJobs('plan-ad-syncs', new Date(Date.now() + 7_200_000))
-  expect(await told()).toEqual([`${first!.account_name} needs a new sign-in (Test kiln)`, costs])
+  expect(await told()).toEqual([`${first!.account_name} needs a new sign-in (Test kiln)`, costs, costs])
 })
 
 it('reports what a network says, without any token', async () => {
