@@ -940,4 +940,11 @@ export default nestTexts({
   'signatures.picture': 'صورة',
   'signatures.fromCompany': 'الشركة',
   'signatures.mailbox': 'صندوق البريد',
+  'signatures.add': 'إضافة توقيع',
+  'signatures.edit': 'تعديل التوقيع',
+  'signatures.save': 'حفظ التوقيع',
+  'signatures.email': 'عنوان البريد الإلكتروني',
+  'signatures.wrongAddress': 'أدخل عنوان بريد إلكتروني',
+  'signatures.failed': 'تعذّر تحميل التوقيعات',
+  'signatures.default': 'افتراضي',
 })

@@ -958,4 +958,11 @@ export default nestTexts({
   'signatures.fromCompany': 'Unternehmen',
   'signatures.mailbox': 'Postfach',
   'rights.customersOnPapers': 'Kunden auf Papieren, mit ihren Notizen',
+  'signatures.add': 'Signatur hinzufügen',
+  'signatures.edit': 'Signatur bearbeiten',
+  'signatures.save': 'Signatur speichern',
+  'signatures.email': 'E-Mail-Adresse',
+  'signatures.wrongAddress': 'Geben Sie eine E-Mail-Adresse ein',
+  'signatures.failed': 'Signaturen konnten nicht geladen werden',
+  'signatures.default': 'Standard',
 })

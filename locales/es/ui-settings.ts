@@ -950,4 +950,11 @@ export default nestTexts({
   'signatures.fromCompany': 'Empresa',
   'signatures.mailbox': 'Buzón',
   'rights.customersOnPapers': 'Clientes en documentos, con sus notas',
+  'signatures.add': 'Añadir firma',
+  'signatures.edit': 'Editar firma',
+  'signatures.save': 'Guardar firma',
+  'signatures.email': 'Dirección de correo',
+  'signatures.wrongAddress': 'Introduce una dirección de correo',
+  'signatures.failed': 'No se pudieron cargar las firmas',
+  'signatures.default': 'Predeterminada',
 })

@@ -958,4 +958,11 @@ export default nestTexts({
   'signatures.fromCompany': 'Entreprise',
   'signatures.mailbox': 'Boîte aux lettres',
   'rights.customersOnPapers': 'Clients sur les documents, avec leurs notes',
+  'signatures.add': 'Ajouter une signature',
+  'signatures.edit': 'Modifier la signature',
+  'signatures.save': 'Enregistrer la signature',
+  'signatures.email': 'Adresse e-mail',
+  'signatures.wrongAddress': 'Saisissez une adresse e-mail',
+  'signatures.failed': "Les signatures n'ont pas pu être chargées",
+  'signatures.default': 'Par défaut',
 })

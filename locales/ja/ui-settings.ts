@@ -930,4 +930,11 @@ export default nestTexts({
   'signatures.fromCompany': '会社',
   'signatures.mailbox': 'メールボックス',
   'rights.customersOnPapers': '書類上の顧客とそのメモ',
+  'signatures.add': '署名を追加',
+  'signatures.edit': '署名を編集',
+  'signatures.save': '署名を保存',
+  'signatures.email': 'メールアドレス',
+  'signatures.wrongAddress': 'メールアドレスを入力してください',
+  'signatures.failed': '署名を読み込めませんでした',
+  'signatures.default': 'デフォルト',
 })

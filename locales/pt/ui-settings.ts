@@ -950,4 +950,11 @@ export default nestTexts({
   'signatures.fromCompany': 'Empresa',
   'signatures.mailbox': 'Caixa de correio',
   'rights.customersOnPapers': 'Clientes em documentos, com as suas notas',
+  'signatures.add': 'Adicionar assinatura',
+  'signatures.edit': 'Editar assinatura',
+  'signatures.save': 'Salvar assinatura',
+  'signatures.email': 'Endereço de e-mail',
+  'signatures.wrongAddress': 'Digite um endereço de e-mail',
+  'signatures.failed': 'Não foi possível carregar as assinaturas',
+  'signatures.default': 'Padrão',
 })

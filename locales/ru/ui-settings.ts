@@ -938,4 +938,11 @@ export default nestTexts({
   'signatures.fromCompany': 'Компания',
   'signatures.mailbox': 'Почтовый ящик',
   'rights.customersOnPapers': 'Клиенты в документах, с заметками',
+  'signatures.add': 'Добавить подпись',
+  'signatures.edit': 'Изменить подпись',
+  'signatures.save': 'Сохранить подпись',
+  'signatures.email': 'Адрес эл. почты',
+  'signatures.wrongAddress': 'Введите адрес эл. почты',
+  'signatures.failed': 'Не удалось загрузить подписи',
+  'signatures.default': 'По умолчанию',
 })

@@ -919,4 +919,11 @@ export default nestTexts({
   'signatures.fromCompany': '公司',
   'signatures.mailbox': '邮箱',
   'rights.customersOnPapers': '单据上的客户及其备注',
+  'signatures.add': '添加签名',
+  'signatures.edit': '编辑签名',
+  'signatures.save': '保存签名',
+  'signatures.email': '邮箱地址',
+  'signatures.wrongAddress': '请输入邮箱地址',
+  'signatures.failed': '无法加载签名',
+  'signatures.default': '默认',
 })
