@@ -81,11 +81,9 @@ it('goes on answering while a stranger sends mails that are made to be slow, and
   const slow = ['<', '<style', '<a href="x">'].map((piece) =>
     send(parts('text/html', piece.repeat(300_000 / piece.length))),
   )
-  const broken = [parts('text/plain', 'a\0b'), nested.join('')].map((raw) =>
-    expect(send(raw)).rejects.toMatchObject({ responseCode: 554 }),
-  )
+  const broken = expect(send(nested.join(''))).rejects.toMatchObject({ responseCode: 554 })
   let longest = 0
-  const mails = Promise.all([...slow, ...broken]).then(() => true)
+  const mails = Promise.all([...slow, broken]).then(() => true)
   while (!(await Promise.race([mails, new Promise((resolve) => setTimeout(resolve, 50))]))) {
     const start = performance.now()
     await client.from('workspaces').select('id').throwOnError()

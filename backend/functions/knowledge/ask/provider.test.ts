@@ -102,8 +102,13 @@ it('is told what is known of the business, until its folder is kept from it', as
   expect(await write()).toContain(fact)
   expect(await ask()).toContain('Tableware for hotels')
 
-  const folder = client.from('knowledge_folders').update({ exclude_from_ai: true }).eq('id', place.folder_id!)
-  expect((await folder.select('id').throwOnError()).data).toHaveLength(1)
+  const keep = async (exclude_from_ai: boolean) => {
+    const folder = client.from('knowledge_folders').update({ exclude_from_ai }).eq('id', place.folder_id!)
+    expect((await folder.select('id').throwOnError()).data).toHaveLength(1)
+  }
+  await keep(true)
   expect(await write()).not.toContain(fact)
   expect(await ask()).not.toContain('Tableware for hotels')
+  // A database server is shared by all tests.
+  await keep(false)
 })

@@ -16,7 +16,7 @@ beforeEach(() => {
 })
 afterAll(() => void provider.close())
 
-const sql = { query: async () => [{ isLeft: true }] } as unknown as Sql
+const sql = { query: async () => [{ isLeft: true, is_enabled: true, rollout_percentage: null }] } as unknown as Sql
 const ask = () =>
   extractItems({
     request: new Request('http://backend', {
