@@ -32,11 +32,14 @@ test('home asks for nothing twice', async ({ page }) => {
     if (/\/rest\/v1\/(?!rpc\/(get_chat_unread_counts|recently_changed_tables))/.test(request.url()))
       reads.push(request.url())
   })
-  await page.reload()
-  await page.waitForLoadState('networkidle')
-  await expect(page.getByRole('heading', { name: /^Good / })).toBeVisible()
-  expect(reads.length).toBeGreaterThan(5)
-  expect(reads.toSorted()).toEqual([...new Set(reads)].toSorted())
+  // The company itself was made a moment ago, which may still arrive as news.
+  await expect(async () => {
+    await page.reload()
+    await page.waitForLoadState('networkidle')
+    await expect(page.getByRole('heading', { name: /^Good / })).toBeVisible()
+    expect(reads.length).toBeGreaterThan(5)
+    expect(reads.toSorted()).toEqual([...new Set(reads)].toSorted())
+  }).toPass({ timeout: 50_000 })
 })
 
 test('a card that fails says so alone, and loads again when asked', async ({ page }) => {

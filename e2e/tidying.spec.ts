@@ -23,6 +23,8 @@ test('files get their details by keyboard, and one that was dragged to the trash
   await expect(files.first()).not.toHaveAccessibleName(name ?? '')
 
   await page.getByRole('link', { name: /^Files/ }).click()
+  // Nobody has used the trash yet.
+  await page.getByRole('navigation').getByText('More', { exact: true }).click()
   await page.getByRole('link', { name: new RegExp(`^${name}`) }).dragTo(page.getByRole('link', { name: /^Trash/ }))
   await page.getByRole('link', { name: /^Trash/ }).click()
   await page.getByRole('button', { name: `Delete ${name} for good` }).click()
