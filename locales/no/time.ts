@@ -78,6 +78,7 @@ export default nestTexts({
   idle: 'Ingen aktivitet registrert',
   idleNoWork: 'ikke bekreftet som arbeid',
   'idleQuestion.no': 'Nei',
+  'idleQuestion.notSaved': 'Svaret ditt kunne ikke lagres',
   'idleQuestion.text':
     'Det skjedde ingenting i produktet i de {{minutes}} minuttene timeren din gikk. Lederen din ser svaret. Hvis det ikke var arbeid, retter du timene under Min tid.',
   'idleQuestion.title': 'Var dette ekte arbeid?',

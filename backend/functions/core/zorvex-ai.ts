@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { askForWords } from '~/backend/functions/core/ai/askForWords'
-import { providerOf, requireAi, spendingWorkspace } from '~/backend/functions/core/ai/provider'
+import { providerFor, requireAi, spendingWorkspace } from '~/backend/functions/core/ai/provider'
 import { businessFacts } from '~/backend/functions/knowledge/documents/businessFacts'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
@@ -23,7 +23,7 @@ export default edgeFunction(async (call) => {
   if (!asked) throw new FunctionProblem(400, 'Ask something first')
   const workspaceId = await spendingWorkspace(call)
   await requireAi(workspaceId, call.backend.database)
-  const provider = await providerOf(call)
+  const provider = providerFor(workspaceId, call.backend.database)
   if (!provider) throw new FunctionProblem(503, 'No AI provider is connected')
   if (!tries.take(call.userId)) throw new FunctionProblem(429, 'Too many questions. Try again in an hour')
   const facts = await businessFacts(call, workspaceId)

@@ -104,7 +104,7 @@ create or replace function change_promise(p_meeting_id uuid, p_item text, p_chan
 returns void language plpgsql security definer set search_path = public as $$
 declare
   m meetings := internal.hold_meeting(p_meeting_id);
-  changes jsonb := (select jsonb_object_agg(key, value) from jsonb_each(p_changes)
+  changes jsonb := (select coalesce(jsonb_object_agg(key, value), '{}') from jsonb_each(p_changes)
     where key in ('completed', 'dueDate', 'assignee', 'assigneeId', 'taskId', 'projectId', 'projectName'));
   noted meeting_promises;
   recording notetaker_transcriptions;

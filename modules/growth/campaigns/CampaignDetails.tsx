@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useState, type ReactNode } from 'react'
 import { Link } from 'react-router'
 import { contactAddress } from '~/modules/growth/services/contact'
+import { addressOfMail } from '~/modules/mail/services/addressOfMail'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { SideCard } from '~/shared/records/SideCard'
@@ -278,10 +279,7 @@ function Answers({ id }: { id: string }) {
               isQuiet={false}
               note={
                 answer && (
-                  <Link
-                    to={`/intelligence/mail?mailbox=${answer.mailbox_id}&message=${answer.id}`}
-                    className="text-primary-text hover:underline"
-                  >
+                  <Link to={addressOfMail(answer.mailbox_id, answer.id)} className="text-primary-text hover:underline">
                     {t('openAnswer', 'Open answer')}
                   </Link>
                 )

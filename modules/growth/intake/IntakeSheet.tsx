@@ -3,6 +3,7 @@ import { ChevronDown, Handshake, Mail, Sparkles } from 'lucide-react'
 import { useNavigate } from 'react-router'
 import { dealAddress } from '~/modules/growth/services/deal'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
+import { addressOfMail } from '~/modules/mail/services/addressOfMail'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
@@ -61,7 +62,7 @@ export function IntakeSheet({ mail, onClose }: { mail: IntakeMail; onClose: () =
             <Button
               variant="ghost"
               icon={Mail}
-              onClick={() => void navigate(`/intelligence/mail?mailbox=${message.mailbox_id}&message=${message.id}`)}
+              onClick={() => void navigate(addressOfMail(message.mailbox_id, message.id))}
             >
               {t('salesIntake.openMail', 'Open mail')}
             </Button>

@@ -1,4 +1,5 @@
 import type { AskPassage } from '~/packages/core/ai/askMessages'
+import { unescaped } from '~/packages/core/unescaped'
 
 /** A passage of any origin: some come without a document of their own. */
 export type Passage = Pick<AskPassage, 'documentId' | 'fileName' | 'sourceUrl' | 'score'> &
@@ -92,20 +93,12 @@ export function numberSources(passages: Passage[], answer: string): { text: stri
 
 const isId = (name: string) => /^[0-9a-f-]{36}$/i.test(name)
 
-function decoded(name: string): string {
-  try {
-    return decodeURIComponent(name)
-  } catch {
-    return name
-  }
-}
-
 /** How a source is called, and the page of the wiki that it is, if any. */
 export function sourceDisplayInfo(fileName: string, sourceUrl: string, entityId: string | undefined, position: number) {
   const pageId = /\/knowledge\/([0-9a-f-]+)/i.exec(sourceUrl)?.[1] ?? (entityId || null)
   const ownName = fileName && !isId(fileName) ? fileName : ''
   const last = sourceUrl.split(/[?#]/)[0]?.split('/').findLast(Boolean)
-  const name = decoded(ownName || last || `Document ${position + 1}`)
+  const name = unescaped(ownName || last || `Document ${position + 1}`)
     .replace(/[_-]/g, ' ')
     .replace(/\.[^.\s]*$/, '')
   return {

@@ -71,12 +71,16 @@ export function useRosterMutations() {
   const move = useMutation({
     mutationFn: ({ id, employee_id, date }: Place & { id: string }) =>
       changeRow('workforce_roster_assignments', id, { employee_id, date }),
-    onSuccess: async (_, { id, employee_id, date }) => {
+    onSuccess: (_, { id, employee_id, date }) => {
       const rows = queryClient.getQueriesData<Assignment[]>({ queryKey: lists }).flatMap(([, held]) => held ?? [])
-      const shifts = await queryClient.fetchQuery({ ...shiftsQuery(caller().workspaceId), staleTime: 60_000 })
-      const shift = shifts.find((one) => one.id === rows.find((row) => row.id === id)?.shift_id)
-      const text = shift && (await lacking(employee_id, shift, date))
-      if (text) showToast({ kind: 'info', title: t('moved', 'Shift moved'), text })
+      const tellWhatLacks = async () => {
+        const shifts = await queryClient.fetchQuery({ ...shiftsQuery(caller().workspaceId), staleTime: 60_000 })
+        const shift = shifts.find((one) => one.id === rows.find((row) => row.id === id)?.shift_id)
+        const text = shift && (await lacking(employee_id, shift, date))
+        if (text) showToast({ kind: 'info', title: t('moved', 'Shift moved'), text })
+      }
+      // The shift has moved, whatever comes of this.
+      void tellWhatLacks().catch(() => undefined)
     },
     onMutate: ({ id, ...place }) => show((rows) => rows.map((row) => (row.id === id ? { ...row, ...place } : row))),
     ...settle,

@@ -1,6 +1,7 @@
 import type { Translate } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import { askYesOrNo } from '~/shared/ui/askToConfirm'
+import { showToast } from '~/shared/ui/showToast'
 
 /** Nothing happened in the product while a timer ran that has just stopped: the person says whether it was work, and managers see that. Closing the question says neither. */
 export async function askAboutIdleTimer(workspaceId: string, t: Translate): Promise<void> {
@@ -19,5 +20,6 @@ export async function askAboutIdleTimer(workspaceId: string, t: Translate): Prom
     danger: false,
   })
   if (isReal === undefined) return
-  await backendClient.rpc('answer_idle_timer', { p_entry_id: idle.id, p_is_real_work: isReal })
+  const { error } = await backendClient.rpc('answer_idle_timer', { p_entry_id: idle.id, p_is_real_work: isReal })
+  if (error) showToast({ kind: 'error', title: t('time:idleQuestion.notSaved', 'Your answer could not be saved') })
 }

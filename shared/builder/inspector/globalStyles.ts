@@ -5,7 +5,7 @@ import { fontFamiliesOf } from '~/packages/core/documents/webFonts'
 /** Where a look of the whole site or mail is kept, and what it is until somebody chooses one. */
 export type GlobalStyle = { selector: string; property: string; usual?: string }
 
-export const allHeadings = 'h1, h2, h3, h4, h5, h6'
+const allHeadings = 'h1, h2, h3, h4, h5, h6'
 
 const plain = (selector: string) => selector.replace(/\s/g, '')
 const ruleOf = (builder: Editor, selector: string) =>
@@ -55,7 +55,7 @@ export const siteLooks = {
   headingSizes: sizes({ h1: '64px', h2: '40px', h3: '22px' }),
   decoration: { selector: 'a', property: 'text-decoration-line' },
 }
-export type GlobalLooks = typeof siteLooks
+type GlobalLooks = typeof siteLooks
 
 /** In mails the words stand in cells, which mail programs give a look of their own. */
 export const mailLooks: GlobalLooks = {

@@ -21,7 +21,7 @@ type Stored = {
   version_number: number
 }
 
-const uuid = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i
+export const uuid = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i
 
 /** Pages that show a form name it by its id. */
 async function addressOf(call: FunctionCall, id: string): Promise<string> {

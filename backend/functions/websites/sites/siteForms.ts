@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import { openForm, readPublished } from '~/backend/functions/support/forms/openForm'
+import { openForm, readPublished, uuid } from '~/backend/functions/support/forms/openForm'
 import { passFor } from '~/backend/functions/support/forms/passes'
 import { type SentAnswers, takeAnswers } from '~/backend/functions/support/forms/takeAnswers'
 import { folderOf, takeFile } from '~/backend/functions/support/forms/takeFile'
@@ -28,7 +28,6 @@ import { readCart } from '~/packages/core/storefront/cart'
 import { translations } from '~/packages/core/translations'
 import type { SiteVisit } from './findSite'
 
-const uuid = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i
 const tries = perMinute(60)
 /** What one request may bring in files, whatever the fields of a form would take together. */
 const mostBytes = 60_000_000

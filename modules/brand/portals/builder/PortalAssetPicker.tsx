@@ -5,7 +5,7 @@ import { useThumbnails } from '~/packages/core/files/useThumbnails'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { referencesOf, type PortalBlock, type PortalReference } from '~/packages/core/portals/portal'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { useSettled } from '~/modules/brand/services/portals/useSettled'
+import { useSettled } from '~/shared/ui/useSettled'
 import { PaletteStripes } from '~/modules/brand/portals/page/PaletteStripes'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { Button } from '~/shared/ui/Button'
@@ -46,7 +46,7 @@ export function PortalAssetPicker({ block, onClose }: { block: PortalBlock; onCl
   const [path, setPath] = useState<Opened[]>([])
   const [typed, setTyped] = useState('')
   const [chosen, setChosen] = useState(() => referencesOf(block))
-  const search = useSettled(typed.trim())
+  const search = useSettled(typed.trim(), 250)
   const folderId = path.at(-1)?.id ?? null
   const query = useQuery({
     queryKey: ['portal-picker', workspaceId, source, folderId, search, fileType],

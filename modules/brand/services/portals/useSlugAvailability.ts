@@ -1,13 +1,13 @@
 import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
-import { useSettled } from './useSettled'
+import { useSettled } from '~/shared/ui/useSettled'
 
 const shortest = 2
 
 /** Whether nobody has an address yet, asked while it is being typed; null as long as that is not known. */
 export function usePortalSlugAvailability(slug: string, excludeId?: string) {
   const typed = slug.trim()
-  const wanted = useSettled(typed)
+  const wanted = useSettled(typed, 250)
   const isLongEnough = typed.length >= shortest
   const { data, isFetching } = useQuery({
     queryKey: ['portal-slug-check', wanted, excludeId ?? null],

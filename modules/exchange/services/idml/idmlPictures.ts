@@ -1,4 +1,5 @@
 import { childAt, childrenOf, numberOf } from '~/modules/exchange/services/slides/officePackage'
+import { unescaped } from '~/packages/core/unescaped'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { type Box, boxAfter } from '~/shared/drawing/vectors/geometry'
 import { matrixOf } from './idmlGeometry'
@@ -13,12 +14,7 @@ export const pictureIn = (item: Element): Element | undefined =>
 export function linkedName(picture: Element): string {
   const link = childrenOf(picture, 'Link')[0]
   const address = link?.getAttribute('LinkResourceURI') ?? link?.getAttribute('Name') ?? ''
-  const name = address.split(/[/\\]/).at(-1) ?? ''
-  try {
-    return decodeURIComponent(name)
-  } catch {
-    return name
-  }
+  return unescaped(address.split(/[/\\]/).at(-1) ?? '')
 }
 
 /** How the picture lies in its frame: larger, smaller or aside of it. */

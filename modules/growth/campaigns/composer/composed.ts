@@ -1,5 +1,5 @@
 import type { Campaign, CampaignFields } from '~/modules/growth/campaigns/campaignsData'
-import { hasContent, htmlOf, type MailBody } from './mailBody'
+import { hasContent, htmlOf, isDesigned, type MailBody } from './mailBody'
 
 export type Chosen = { id: string; name: string; email: string; status: string | null }
 
@@ -45,6 +45,8 @@ export const fieldsOf = (mail: Composed): Omit<CampaignFields, 'name' | 'workspa
   message: mail.bodyFormat === 'text' ? mail.body : null,
   html_content: hasContent(mail.body) ? htmlOf(mail) : null,
   json_content: mail.jsonContent,
+  // What was written in place of a design has nothing to do with it any more.
+  ...(!isDesigned(mail) && { design_id: null }),
   from_name: mail.from_name.trim() || null,
   from_email: mail.from_email,
   reply_to: mail.reply_to.trim() || null,

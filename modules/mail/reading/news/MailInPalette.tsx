@@ -1,11 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
 import { Mail } from 'lucide-react'
 import { use } from 'react'
+import { addressOfMail } from '~/modules/mail/services/addressOfMail'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { PaletteOffers, usePaletteOffer } from '~/shared/nav/paletteOffers'
 import { useSettled } from '~/shared/ui/useSettled'
-import { addressOfMail, foundMailQuery } from './newMailData'
+import { foundMailQuery } from './newMailData'
 
 /** Finds mail from the search over everything. */
 export function MailInPalette() {

@@ -1,6 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent } from 'react'
 import { useLocation, useNavigate } from 'react-router'
+import { addressOfMail } from '~/modules/mail/services/addressOfMail'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -10,7 +11,7 @@ import { localText } from '~/packages/db/textStore'
 import { onHubChange, onHubJoin, type HubChange } from '~/shared/live/hubListeners'
 import { ownMailboxesQuery } from '~/shared/signatures/signaturesData'
 import { showToast } from '~/shared/ui/showToast'
-import { addressOfMail, newMailQuery } from './newMailData'
+import { newMailQuery } from './newMailData'
 
 /** What comes together is counted once. */
 const rest = 300

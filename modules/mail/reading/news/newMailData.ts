@@ -13,7 +13,3 @@ export const foundMailQuery = (workspaceId: string, text: string) => {
     backendClient.rpc('find_mail', { p_workspace_id: workspaceId, p_query: words }),
   )
 }
-
-/** In Mail, with the message open. */
-export const addressOfMail = (mailbox: string, message: string) =>
-  `/intelligence/mail?${new URLSearchParams({ mailbox, message })}`

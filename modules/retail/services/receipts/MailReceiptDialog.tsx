@@ -1,6 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { isEmail } from '~/packages/core/people/isEmail'
 import { callFunction } from '~/packages/db/callFunction'
 import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -14,7 +15,7 @@ type Props = { saleId: string; draw: ReturnType<typeof useReceipt>; email: strin
 export function MailReceiptDialog({ saleId, draw, email, onClose }: Props) {
   const { t } = useTranslation('retail')
   const form = useForm({ to: email }, ({ to }) => ({
-    to: !/^\S+@\S+\.\S+$/.test(to.trim()) && t('receipt.addressless', 'Enter an email address'),
+    to: !isEmail(to.trim()) && t('receipt.addressless', 'Enter an email address'),
   }))
   const to = form.values.to.trim()
   const send = useMutation({
