@@ -91,12 +91,21 @@ end $$;
 /* Whether a file of the library, or one of those in a folder, is shown anywhere: people go on finding it in the trash. */
 create or replace function internal.is_shown(t text, p_id uuid) returns boolean
 language plpgsql stable security definer set search_path = public as $$
+declare file text;
 begin
-  return t in ('assets', 'folders') and exists (
-    with recursive below as (select p_id as id union select f.id from folders f join below b on f.parent_id = b.id)
-    select from assets a join asset_versions v on v.asset_id = a.id
-    where case t when 'assets' then a.id = p_id else a.folder_id in (select id from below) end
-      and internal.is_used('assets', v.storage_key, besides => '{assets,asset_versions}'));
+  if t not in ('assets', 'folders') then return false; end if;
+  -- One by one: within a question this could be asked of all files there are.
+  for file in
+    with recursive below as (
+      select id, workspace_id from folders where t = 'folders' and id = p_id
+      union select f.id, f.workspace_id from folders f join below b on f.parent_id = b.id)
+    select storage_key from asset_versions where t = 'assets' and asset_id = p_id
+    union all select v.storage_key from below b join assets a on (a.workspace_id, a.folder_id) = (b.workspace_id, b.id)
+      join asset_versions v on v.asset_id = a.id
+  loop
+    if internal.is_used('assets', file, besides => '{assets,asset_versions}') then return true; end if;
+  end loop;
+  return false;
 end $$;
 
 /* Erases what has lain in the trash for thirty days, some of it at a time; answers the last one that it looked at. What other
@@ -107,14 +116,18 @@ declare
   b internal.bins := (select b from internal.bins b where source = t);
   last uuid;
 begin
-  for last in execute format('select id from %I where greatest(%I, $2) < now() - interval ''30 days'' and id > $1 order by id limit 200', t, b.gone)
+  for last in execute format('select id from %I where %I is not null and greatest(%2$I, $2) < now() - interval ''30 days'' and id > $1
+    order by id limit 200', t, b.gone)
     using p_after, b.since
   loop
-    if internal.is_needed(t, last) or internal.is_shown(t, last) then continue; end if;
     begin
-      execute format('delete from %I where id = $1 and %I is not null', t, b.gone) using last;
+      if not (internal.is_needed(t, last) or internal.is_shown(t, last)) then
+        execute format('delete from %I where id = $1 and %I is not null', t, b.gone) using last;
+      end if;
     exception when foreign_key_violation or restrict_violation then null;
     end;
+    -- Others wait meanwhile.
+    exit when clock_timestamp() > statement_timestamp() + interval '100 ms';
   end loop;
   return last;
 end $$;
