@@ -54,9 +54,9 @@ function formatOfResult(book: Book, sheet: OpenSheet, shown: string): CellFormat
   const [first] = findFormulaReferences(shown, hasDecimalComma(book))
   const source = first && (first.sheet ? book.workbook.byName(first.sheet) : sheet)
   const format = source && formatAt(source, first.range.start.row, first.range.start.col)
-  const { numberFormat, decimalPlaces, currency, dateFormat } = format ?? {}
+  const { numberFormat, decimalPlaces, numberCode, currency, dateFormat } = format ?? {}
   const isKept = numberFormat && !['general', 'text', 'percent'].includes(numberFormat)
-  return isKept ? { numberFormat, decimalPlaces, currency, dateFormat } : undefined
+  return isKept ? { numberFormat, decimalPlaces, numberCode, currency, dateFormat } : undefined
 }
 
 /** A list that goes on, or a row that came into one, looks like its neighbours. */

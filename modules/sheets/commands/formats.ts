@@ -3,6 +3,7 @@ import { usualHeight, usualWidth } from '~/modules/sheets/grid/geometry'
 import { formatAt } from '~/modules/sheets/grid/cellFormat'
 import { shownText } from '~/modules/sheets/grid/cellLook'
 import { heightOf, textWidth } from '~/modules/sheets/grid/measure'
+import { withDecimals } from '~/modules/sheets/formats/numberFormatCodes'
 import { MAX_COLS, MAX_ROWS, type RangeBounds } from '~/modules/sheets/model/address'
 import { cellAt, mergesOf, type OpenSheet, type Write } from '~/modules/sheets/model/openSheet'
 import type { CellFormat } from '~/modules/sheets/model/sheet'
@@ -110,6 +111,7 @@ export function setBorders(book: Book, area: RangeBounds, which: Borders): void 
 export function stepDecimals(book: Book, area: RangeBounds, step: 1 | -1): void {
   const sheet = book.sheet()
   const format = formatAt(sheet, area.startRow, area.startCol)
+  if (format?.numberCode) return formatCells(book, area, { numberCode: withDecimals(format.numberCode, step) })
   const shown = shownText(book, sheet, area.startRow, area.startCol)
   const [, decimals = ''] = /[.,](\d+)\D*$/.exec(shown) ?? []
   const isGrouped = format?.decimalPlaces === undefined && !/[.,]\d{1,2}\D*$/.test(shown) && decimals.length === 3

@@ -1,6 +1,7 @@
 import type { Cell as FileCell, CellStyle, ColumnDef, WriteSheet } from 'hucre/xlsx'
 import { compileFormula } from '~/modules/sheets/formulas/compile'
 import { ERR, errorCodes } from '~/modules/sheets/formulas/errors'
+import { joinFormats } from '~/modules/sheets/grid/cellFormat'
 import { usualWidth } from '~/modules/sheets/grid/geometry'
 import { columnLetters, parseCellKey } from '~/modules/sheets/model/address'
 import { createOpenSheet, type OpenSheet } from '~/modules/sheets/model/openSheet'
@@ -72,7 +73,7 @@ export function fileSheet(sheet: Sheet, name: string, wanted: Wanted): WriteShee
   const { colFormats = {}, rowFormats = {}, defaultFormat } = sheet
   const formatOf = (row: number, col: number, own: CellFormat | undefined) =>
     defaultFormat || colFormats[col] || rowFormats[row]
-      ? { ...defaultFormat, ...colFormats[col], ...rowFormats[row], ...own }
+      ? joinFormats(defaultFormat, colFormats[col], rowFormats[row], own)
       : own
 
   const rows: Value[][] = []

@@ -6,9 +6,11 @@ import type { CellFormat } from '~/modules/sheets/model/sheet'
 const pointsOfPixel = 0.75
 const colorOf = (color: string | undefined) => (color ? { rgb: color.slice(1).toUpperCase() } : undefined)
 
-/** "DD.MM.YYYY HH:mm" in the small letters of other programs, where months and minutes look the same. */
+/** "DD.MM.YYYY HH:mm" in the small letters of other programs, where months and minutes look the same and words are quoted. */
 const dayCode = (pattern: string) =>
-  pattern.replaceAll(/[YMDHhmsA]+/g, (part) => (part === 'A' ? 'AM/PM' : part.toLowerCase()))
+  pattern.replaceAll(/(\[[hms]+\]|YYYY|YY|M{1,4}|D{1,4}|HH?|hh?|mm|ss|A)|\p{L}+/gu, (part, sign?: string) =>
+    sign ? (sign === 'A' ? 'AM/PM' : sign.toLowerCase()) : `"${part}"`,
+  )
 
 /** Crowns name their language, too, as they look alike in several countries. */
 const signs: { [currency: string]: string | undefined } = {
@@ -20,15 +22,16 @@ const signs: { [currency: string]: string | undefined } = {
   DKK: 'kr.-406',
 }
 
-function numberCode(format: CellFormat, currency: string): string {
+function codeOf(format: CellFormat, currency: string): string {
   const { numberFormat = 'general', decimalPlaces, dateFormat = 'DD/MM/YYYY' } = format
-  if (numberFormat === 'date' || format.dateFormat?.startsWith('[h]')) return dayCode(dateFormat)
+  if (format.numberCode) return format.numberCode
+  if (numberFormat === 'date' || (numberFormat === 'time' && format.dateFormat)) return dayCode(dateFormat)
   if (numberFormat === 'general') return decimalPlaces === undefined ? '' : (0).toFixed(decimalPlaces)
   const { numberFormat: code = '' } = toPortableCellStyle(format)
   if (numberFormat !== 'currency' && numberFormat !== 'accounting') return code
   const own = format.currency ?? currency
   // Written by a function, as "$$" would be read as a single one.
-  return code.replace('$', () => `[$${signs[own] ?? own}]${(signs[own]?.length ?? 2) > 1 ? ' ' : ''}`)
+  return code.replaceAll('$', () => `[$${signs[own] ?? own}]${(signs[own]?.length ?? 2) > 1 ? ' ' : ''}`)
 }
 
 const lines = { thin: 'thin', thick: 'medium', dashed: 'dashed', double: 'double' } as const
@@ -38,7 +41,7 @@ export function fileStyle(format: CellFormat, currency: string): CellStyle {
   const { bold, italic, underline, strikethrough, fontSize, fontFamily, textColor, bgColor, align } = format
   const { verticalAlign, wrap, borderTop, borderBottom, borderLeft, borderRight, borderStyle = 'thin' } = format
   const side = { style: lines[borderStyle], color: colorOf(format.borderColor) ?? { rgb: '000000' } }
-  const numFmt = numberCode(format, currency)
+  const numFmt = codeOf(format, currency)
   // On a dark fill the grid writes in white by itself.
   const ink = textColor ?? (bgColor && contrastTextColor(bgColor) === '#FFFFFF' ? '#FFFFFF' : undefined)
   const font = {

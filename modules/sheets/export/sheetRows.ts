@@ -1,10 +1,14 @@
 import { formatDateValue } from '~/modules/sheets/formats/dates'
+import { writeByCode } from '~/modules/sheets/formats/writeByCode'
 import { parseCellKey } from '~/modules/sheets/model/address'
 import type { Cell, Sheet } from '~/modules/sheets/model/sheet'
 
 /** Days and times as other programs read them; a day number says nothing there. */
 export function writtenValue({ value, format }: Cell): string {
   const kind = format?.numberFormat
+  // Post codes and numbers of articles are nothing without their zeros.
+  if (typeof value === 'number' && /^0{2,}$/.test(format?.numberCode ?? ''))
+    return writeByCode(value, format?.numberCode ?? '')
   if (typeof value !== 'number' || (kind !== 'date' && kind !== 'time')) return String(value ?? '')
   if (kind === 'time') return formatDateValue(value, value < 1 ? 'HH:mm:ss' : '[h]:mm:ss')
   return formatDateValue(value, value % 1 ? 'YYYY-MM-DD HH:mm:ss' : 'YYYY-MM-DD')

@@ -6,9 +6,6 @@ import type { FoundSheet, Omission } from './pendingImport'
 
 const words: Record<Omission, Text> = {
   truths: text('sheets:omitted.truths', 'yes and no (they become 1 and 0)'),
-  currencies: text('sheets:omitted.currencies', 'signs of currencies (their amounts stay)'),
-  redNumbers: text('sheets:omitted.redNumbers', 'colours of negative numbers'),
-  numberCodes: text('sheets:omitted.numberCodes', 'units and leading zeros of number formats (the numbers stay)'),
   letters: text('sheets:omitted.letters', 'turned, indented and raised text (its words stay)'),
   hiddenLines: text('sheets:omitted.hiddenLines', 'hiding: rows, columns and sheets that are hidden there may show'),
   protection: text('sheets:omitted.protection', 'protection of single cells'),

@@ -1,6 +1,5 @@
 import type { CellStyle, Workbook } from 'hucre/xlsx'
-import { fromPortableCellStyle } from '~/modules/sheets/formats/portableCellStyle'
-import { usualDateFormat } from '~/modules/sheets/formats/readTyped'
+import { formatOfCode, type Reader } from '~/modules/sheets/formats/formatOfCode'
 import type { CellFormat, RichTextRun, TextStyle } from '~/modules/sheets/model/sheet'
 import type { Omission } from './pendingImport'
 import { countedTheme, type WorkbookColor, workbookColorToHex } from './workbookColors'
@@ -10,105 +9,6 @@ type Border = NonNullable<CellStyle['border']>
 
 /** Of 96 pixels in an inch, 72 points. */
 export const pixelsOfPoint = 4 / 3
-
-/** Crowns, dollars and yen look alike in several countries: the number of the language tells which are meant. */
-const ofLanguage: { [language: string]: string | undefined } = {
-  '414': 'NOK',
-  '814': 'NOK',
-  '41D': 'SEK',
-  '406': 'DKK',
-  '40F': 'ISK',
-  '1009': 'CAD',
-  C09: 'AUD',
-  '1409': 'NZD',
-  '4809': 'SGD',
-  C04: 'HKD',
-  '804': 'CNY',
-}
-const currencies: { [sign: string]: string | undefined } = { '€': 'EUR', '£': 'GBP', '¥': 'JPY', '₹': 'INR', $: 'USD' }
-
-/** Written out crowns are those of the reader, else of the workspace. */
-const crownsOf: { [language: string]: string | undefined } = { nb: 'NOK', nn: 'NOK', no: 'NOK', sv: 'SEK', da: 'DKK' }
-const isCrowns = (sign: string) => /^kr\.?$/i.test(sign)
-const coins = new Set(Intl.supportedValuesOf('currency'))
-
-let signs: Map<string, string> | undefined
-/** Such as "zł": signs that one currency alone has. */
-function coinOf(sign: string): string | undefined {
-  if (!signs) {
-    const found = [...coins].map((currency): [string, string] => {
-      const parts = new Intl.NumberFormat('en', {
-        style: 'currency',
-        currency,
-        currencyDisplay: 'narrowSymbol',
-      }).formatToParts(1)
-      return [parts.find(({ type }) => type === 'currency')?.value ?? currency, currency]
-    })
-    const count = (one: string) => found.filter(([other]) => other === one).length
-    signs = new Map(found.filter(([one]) => count(one) === 1))
-  }
-  return signs.get(sign)
-}
-
-/** How the reader writes days, and what their workspace reckons in. */
-export type Reader = { locale: string; currency?: string }
-
-const crownsFor = ({ locale, currency = '' }: Reader) =>
-  crownsOf[locale.slice(0, 2)] ?? (['NOK', 'SEK', 'DKK', 'ISK'].includes(currency) ? currency : undefined)
-
-/** The currency that a code such as `#,##0.00 [$€-407]` names. */
-function currencyIn(code: string, reader: Reader): string | undefined {
-  const [, sign = '', language = ''] = /\[\$([^\]-]+)(?:-([\dA-F]+))?\]/i.exec(code) ?? []
-  if (coins.has(sign)) return sign
-  if (sign) {
-    const own = ofLanguage[language.toUpperCase()]
-    if (own && (isCrowns(sign) || sign === '$' || sign === '¥')) return own
-    return currencies[sign] ?? (isCrowns(sign) ? crownsFor(reader) : coinOf(sign.trim()))
-  }
-  const written = /[€£¥₹$]/.exec(code.replaceAll(/\[[^\]]*\]/g, ''))?.[0]
-  if (written) return currencies[written]
-  const word = /"\s*([^"\s]+)\s*"/.exec(code)?.[1] ?? ''
-  return isCrowns(word) ? crownsFor(reader) : coins.has(word) ? word : coinOf(word)
-}
-
-/** What of a code no cell of ours shows. */
-function lostOf(code: string, format: CellFormat): Omission[] {
-  if (format.numberFormat === 'date' || format.numberFormat === 'time' || format.numberFormat === 'text') return []
-  const [positive = '', negative = ''] = code.split(';')
-  const bare = positive.replaceAll(/\[[^\]]*\]/g, '')
-  const hasSign = /\[\$[^\]-]/.test(positive) || /"\s*kr\.?\s*"/i.test(positive)
-  const hasWords = /"[^"]*[^"\s][^"]*"/.test(bare)
-  // "00000" keeps the zeros of a post code, "0," counts thousands.
-  const isOther = /^0{2,}/.test(bare) || /[0#],+(?![0#,])/.test(bare)
-  return [
-    ...(hasSign && !format.currency ? (['currencies'] as const) : []),
-    ...((hasWords && !hasSign && !format.currency) || isOther ? (['numberCodes'] as const) : []),
-    ...(/\[(?:red|blue|green|yellow|magenta|cyan|color ?\d+)\]/i.test(negative) ? (['redNumbers'] as const) : []),
-  ]
-}
-
-/** The code that every program shows in the way of its reader. */
-const usualDay = 'm/d/yyyy'
-
-function numberFormatOf(code: string, reader: Reader): CellFormat {
-  const { locale } = reader
-  const currency = currencyIn(code, reader)
-  // What stands behind the first semicolon is about numbers below nought.
-  const positive = code.split(';')[0] ?? ''
-  if (positive.startsWith(usualDay))
-    return {
-      numberFormat: 'date',
-      dateFormat: positive.replace(usualDay, usualDateFormat(locale)).replace('h:', 'HH:'),
-    }
-  if (/^\[h+\]:mm/i.test(positive))
-    return { numberFormat: 'time', dateFormat: /s/i.test(positive) ? '[h]:mm:ss' : '[h]:mm' }
-  if (/^h+:mm/i.test(positive)) return { numberFormat: 'time' }
-  const plain = /^0(?:\.(0+))?_?\)?$/.exec(positive)
-  if (plain) return { decimalPlaces: plain[1]?.length ?? 0 }
-  if (!currency) return fromPortableCellStyle({ numberFormat: positive })
-  const decimalPlaces = /\.(0+)/.exec(positive)?.[1]?.length ?? 0
-  return { numberFormat: code.startsWith('_') ? 'accounting' : 'currency', currency, decimalPlaces }
-}
 
 const lineStyles: { [style: string]: CellFormat['borderStyle'] } = {
   medium: 'thick',
@@ -162,11 +62,9 @@ export function createFormatReader(
       fill?.type === 'gradient' ? fill.stops[0]?.color : fill?.pattern === 'none' ? undefined : fill?.fgColor
     const bgColor = colorOf(ground)
     const { horizontal, vertical, wrapText, textRotation, indent } = alignment
-    const numberFormat = numberFormatOf(numFmt, reader)
-    for (const kind of lostOf(numFmt, numberFormat)) lost.add(kind)
     if (textRotation || indent || font.vertAlign) lost.add('letters')
     const format: CellFormat = {
-      ...numberFormat,
+      ...formatOfCode(numFmt, reader),
       ...styleOf(font),
       ...bordersOf(border),
       bgColor: bgColor === '#FFFFFF' ? undefined : bgColor,

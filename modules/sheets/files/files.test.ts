@@ -2,6 +2,8 @@ import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate'
 import { writeOds } from 'hucre/ods'
 import { writeXlsx } from 'hucre/xlsx'
 import { expect, it } from 'vitest'
+import { fileStyle } from '~/modules/sheets/export/fileStyle'
+import { formatValue } from '~/modules/sheets/formats/formatValue'
 import { detectDelimiter, readDelimitedCells } from './readDelimitedCells'
 import { readWorkbookFile } from './readWorkbookFile'
 import { typedImportValue } from './typedImportValue'
@@ -187,7 +189,7 @@ it('keeps hidden and protected sheets as they are, and names what it leaves out'
     ],
   } as unknown as Parameters<typeof writeXlsx>[0]
   const { sheets, leftOut } = await readWorkbookFile(await writeXlsx(book), 'prices.xlsx', 'en', 'SEK')
-  expect(leftOut).toEqual(['currencies', 'redNumbers', 'numberCodes', 'letters', 'protection'])
+  expect(leftOut).toEqual(['letters', 'protection'])
   expect(Object.values(sheets[0]?.cells ?? {}).map(({ format }) => format?.currency)).toEqual([
     'SEK',
     undefined,
@@ -200,6 +202,31 @@ it('keeps hidden and protected sheets as they are, and names what it leaves out'
     [true, true],
     [undefined, undefined],
   ])
+})
+
+it('shows codes that are none of its kinds as their file does, and writes them out again', async () => {
+  const shown: [code: string, value: number, text: string, format?: object][] = [
+    ['0000', 155, '0155'],
+    ['[h]:mm', 1.5, '36:00', { numberFormat: 'time', dateFormat: '[h]:mm' }],
+    ['hh:mm:ss', 0.520845, '12:30:01', { numberFormat: 'time', dateFormat: 'HH:mm:ss' }],
+    ['#,##0,', 1_234_567, '1\u00a0235'],
+    ['0.00E+00', 12_345, '1,23E+04', { numberFormat: 'scientific', decimalPlaces: 2 }],
+    ['# ?/?', 2.75, '2 3/4', { numberFormat: 'fraction' }],
+    ['0.0 "kg"', 12.5, '12,5 kg'],
+    ['#,##0.00 "kr";[Red]-#,##0.00 "kr"', -1250.5, '-1\u00a0250,50 kr'],
+    ['d "de" mmmm', 45_356, '5 de mars', { numberFormat: 'date', dateFormat: 'D de MMMM' }],
+  ]
+  const cells = new Map(shown.map(([numFmt, value], row) => [`${row},0`, { value, style: { numFmt } }]))
+  const book = { sheets: [{ name: 'Codes', rows: shown.map(([, value]) => [value]), cells }] }
+  const found = await readWorkbookFile(await writeXlsx(book as never), 'codes.xlsx', 'nb', 'NOK')
+  const read = Object.values(found.sheets[0]?.cells ?? {})
+  expect(read.map(({ value, format }) => formatValue(value, format, { locale: 'nb', currency: 'NOK' }))).toEqual(
+    shown.map(([, , text]) => text),
+  )
+  expect(read.map(({ format }) => format)).toEqual(
+    shown.map(([numberCode, , , format]) => format ?? expect.objectContaining({ numberCode })),
+  )
+  expect(read.map(({ format = {} }) => fileStyle(format, 'NOK').numFmt)).toEqual(shown.map(([code]) => code))
 })
 
 it('finds hidden sheets of the open kind of file', async () => {

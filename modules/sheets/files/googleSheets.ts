@@ -159,6 +159,9 @@ const isoDay = /^(\d{4})-(\d{2})-(\d{2})$/
 function cellOf({ value, formatted }: ImportedCell): Cell {
   const [, year, month, date] = isoDay.exec(formatted) ?? []
   if (value === formatted) return writtenDay(formatted) ?? { value }
+  // A post code that is a number there, and shown with its zeros.
+  if (/^0\d+$/.test(formatted) && Number(formatted) === value)
+    return { value, format: { numberFormat: 'number', numberCode: '0'.repeat(formatted.length) } }
   if (typeof value !== 'number' || !year) return { value }
   const day = toSerial(Date.UTC(Number(year), Number(month) - 1, Number(date)))
   return day === Math.floor(value) ? { value, format: { numberFormat: 'date', dateFormat: 'YYYY-MM-DD' } } : { value }

@@ -1,7 +1,7 @@
 import { translations } from '~/packages/core/translations'
 import { closeToast, showToast } from '~/shared/ui/showToast'
 import { isWorkbookName } from '~/shared/spreadsheets/openWorkbook'
-import type { Reader } from './cellFormatOf'
+import type { Reader } from '~/modules/sheets/formats/formatOfCode'
 import type { FileAnswer, FileOrder } from './fileWorker'
 import { type Cells, foundSheets, type PendingImport } from './pendingImport'
 

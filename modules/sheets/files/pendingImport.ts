@@ -9,9 +9,6 @@ export type FoundSheet = Omit<Sheet, 'id'> & { rowCount: number; columnCount: nu
 /** What a file has and a sheet of ours doesn't. */
 export const omissions = [
   'truths',
-  'currencies',
-  'redNumbers',
-  'numberCodes',
   'letters',
   'hiddenLines',
   'protection',

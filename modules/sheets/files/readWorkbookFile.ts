@@ -1,6 +1,6 @@
 import type { Cell as FileCell, Sheet as FileSheet, Workbook } from 'hucre/xlsx'
 import { toSerial } from '~/modules/sheets/formats/dates'
-import { datePatternOf } from '~/modules/sheets/formats/numberFormatCodes'
+import { datePatternOf } from '~/modules/sheets/formats/readCode'
 import { cellKey, MAX_COLS, MAX_ROWS } from '~/modules/sheets/model/address'
 import type { Cell, CellFormat } from '~/modules/sheets/model/sheet'
 import { isOpenDocument, openWorkbook } from '~/shared/spreadsheets/openWorkbook'

@@ -18,7 +18,9 @@ function readMoment(value: string | number | null): Date | undefined {
 }
 
 const two = (number: number) => String(number).padStart(2, '0')
-const tokens = /\[h\]|YYYY|YY|MMMM|MMM|MM|M|DDDD|DDD|DD|D|HH|H|hh|h|mm|ss|A/g
+const tokens = /\[(?:h+|m+|s+)\]|YYYY|YY|MMMM|MMM|MM|M|DDDD|DDD|DD|D|HH|H|hh|h|mm|ss|A/g
+
+const lengths: { [unit: string]: number | undefined } = { h: 3_600_000, m: 60_000, s: 1000 }
 
 const monthNames = new Map<string, string>()
 function monthName(moment: Date, month: 'long' | 'short', locale: string): string {
@@ -32,13 +34,14 @@ function monthName(moment: Date, month: 'long' | 'short', locale: string): strin
 
 /** A day number, or a date as text, by a pattern such as "DD/MM/YYYY" or "hh:mm A". What is no date stays as it is. */
 export function formatDateValue(value: string | number | null, pattern: string, locale = 'en'): string {
+  // Hours that are owed: half an hour below nought is -0:30, not -1:30.
+  if (typeof value === 'number' && value < 0 && pattern.includes('['))
+    return `-${formatDateValue(-value, pattern, locale)}`
   const moment = readMoment(value)
   if (!moment) return String(value ?? '')
   const [year, month, date] = [moment.getUTCFullYear(), moment.getUTCMonth() + 1, moment.getUTCDate()]
   const [hours, minutes, seconds] = [moment.getUTCHours(), moment.getUTCMinutes(), moment.getUTCSeconds()]
   const written: { [token: string]: () => string | number } = {
-    // All hours of a duration, also beyond a day.
-    '[h]': () => Math.floor((moment.getTime() - firstDay) / 3_600_000),
     YYYY: () => year,
     YY: () => two(year % 100),
     MMMM: () => monthName(moment, 'long', locale),
@@ -57,5 +60,8 @@ export function formatDateValue(value: string | number | null, pattern: string, 
     ss: () => two(seconds),
     A: () => (hours < 12 ? 'AM' : 'PM'),
   }
-  return pattern.replace(tokens, (token) => String(written[token]?.()))
+  /** All hours, minutes or seconds of a duration, also beyond a day: "[h]". */
+  const counted = (token: string) =>
+    String(Math.floor((moment.getTime() - firstDay) / (lengths[token[1] ?? ''] ?? day))).padStart(token.length - 2, '0')
+  return pattern.replace(tokens, (token) => (token.startsWith('[') ? counted(token) : String(written[token]?.())))
 }

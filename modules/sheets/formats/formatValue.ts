@@ -4,6 +4,7 @@ import { toText, type Value } from '~/modules/sheets/formulas/values'
 import type { CellFormat } from '~/modules/sheets/model/sheet'
 import { formatDateValue } from './dates'
 import { usualPlaces } from './numberFormatCodes'
+import { writeByCode } from './writeByCode'
 
 /** How the person writes numbers, and the currency where a cell names none. */
 export type Customs = { locale: string; currency: string }
@@ -34,20 +35,6 @@ function writeScientific(number: number, places: number, locale: string): string
   return `${written.format(Number(digit))}E${power.startsWith('-') ? '-' : '+'}${size}`
 }
 
-function writeFraction(number: number): string {
-  const [sign, size] = [number < 0 ? '-' : '', Math.abs(number)]
-  const whole = Math.floor(size)
-  let best = { top: 0, bottom: 1, miss: size - whole }
-  for (let bottom = 2; bottom <= 9; bottom++) {
-    const top = Math.round((size - whole) * bottom)
-    const miss = Math.abs(size - whole - top / bottom)
-    if (miss < best.miss - 1e-12) best = { top, bottom, miss }
-  }
-  const { top, bottom } = best
-  if (top === bottom) return `${sign}${whole + 1}`
-  return top === 0 ? `${sign}${whole}` : `${sign}${whole > 0 ? `${whole} ` : ''}${top}/${bottom}`
-}
-
 const customs = new Map<string, { isTwelveHours: boolean; hasDecimalComma: boolean }>()
 
 function customsOf(locale: string) {
@@ -67,6 +54,7 @@ export const timePatternOf = (locale: string): string => (customsOf(locale).isTw
 /** A cell as people read it. */
 export function formatValue(value: Value, format: CellFormat | undefined, { locale, currency }: Customs): string {
   if (typeof value !== 'number') return value instanceof FormulaError ? value.code : toText(value)
+  if (format?.numberCode) return writeByCode(value, format.numberCode, locale)
   const kind = format?.numberFormat ?? 'general'
   const places = format?.decimalPlaces ?? usualPlaces[kind] ?? 0
   const decimals = { minimumFractionDigits: places, maximumFractionDigits: places }
@@ -90,7 +78,7 @@ export function formatValue(value: Value, format: CellFormat | undefined, { loca
     case 'time':
       return formatDateValue(value, format?.dateFormat ?? timePatternOf(locale), locale)
     case 'fraction':
-      return writeFraction(value)
+      return writeByCode(value, '# ?/?')
     default:
       if (format?.decimalPlaces !== undefined && kind === 'general')
         return formatOf(locale, { useGrouping: false, ...decimals }).format(value)

@@ -3,10 +3,10 @@ import type { CellFormat, NumberFormatKind } from '~/modules/sheets/model/sheet'
 import { contrastTextColor } from './contrastTextColor'
 import { formatDateValue, toSerial } from './dates'
 import { formatValue } from './formatValue'
-import { classifyNumberFormatCode, datePatternOf, numberFormatCode } from './numberFormatCodes'
+import { classifyNumberFormatCode, numberFormatCode, withDecimals } from './numberFormatCodes'
 import { fromPortableCellStyle, toPortableCellStyle } from './portableCellStyle'
 import { editedText, readTyped } from './readTyped'
-import { writeByCode } from './writeByCode'
+import { writeByCode, writeText } from './writeByCode'
 
 const english = { locale: 'en-GB', currency: 'EUR' }
 const norwegian = { locale: 'nb-NO', currency: 'NOK' }
@@ -42,7 +42,6 @@ it('brings every format out and back', () => {
     wrap: 'wrap',
   }
   expect(fromPortableCellStyle(toPortableCellStyle(format))).toEqual(format)
-  expect(datePatternOf('dd.mm.yyyy hh:mm')).toBe('DD.MM.YYYY HH:mm')
 })
 
 it('reads what people type in their own form, and keeps what is no number', () => {
@@ -91,4 +90,27 @@ it.each([
   ['0;(0)', '1235'],
   ['dd.mm.åååå', '18.05.1903'],
   ['0 "år"', '1235 år'],
-])('writes a number by the code %s', (code, text) => expect(writeByCode(1234.5, code)).toBe(text))
+  ['#,##0,', '1'],
+  ['0.00E+00', '1.23E+03'],
+  ['##0.0E+0', '1.2E+3'],
+  ['# ?/?', '1234 1/2'],
+  ['0000\\.00', '0012.35'],
+  ['[>1000]"many";[<0]"none";0', 'many'],
+])('writes a number by the code %s', (code, text) => expect(writeText(1234.5, code)).toBe(text))
+
+it.each([
+  [155, '0000', '0155'],
+  [1.5, '[h]:mm', '36:00'],
+  [-1 / 48, '[h]:mm', '-0:30'],
+  [0.520845, 'hh:mm:ss', '12:30:01'],
+  [90.5 / 86_400, '[mm]:ss.0', '01:30.5'],
+  [0, '0;(0);"-"', '-'],
+  [-0.4, '0', '0'],
+  [1.005, '0.00', '1.01'],
+  [2.25, '# ?/8', '2 2/8'],
+])('writes %d by the code %s', (value, code, text) => expect(writeByCode(value, code)).toBe(text))
+
+it('gives one decimal more or less, and leaves words, days and powers alone', () => {
+  expect(withDecimals('#,##0 "kg 0";[Red]-#,##0 "kg 0"', 1)).toBe('#,##0.0 "kg 0";[Red]-#,##0.0 "kg 0"')
+  expect([withDecimals('0.0E+00', -1), withDecimals('mm:ss.0', 1)]).toEqual(['0E+00', 'mm:ss.0'])
+})

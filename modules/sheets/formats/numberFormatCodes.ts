@@ -35,7 +35,7 @@ export function numberFormatCode(kind: NumberFormatKind, decimalPlaces = usualPl
     general: '',
     number: `#,##0${decimals}`,
     currency: `$#,##0${decimals}`,
-    accounting: `_($* #,##0${decimals}_)`,
+    accounting: `_($* #,##0${decimals}_);_($* (#,##0${decimals})`,
     percent: `0${decimals}%`,
     scientific: `0${decimals}E+00`,
     date: 'DD/MM/YYYY',
@@ -46,21 +46,13 @@ export function numberFormatCode(kind: NumberFormatKind, decimalPlaces = usualPl
   return codes[kind]
 }
 
-/** "dd.mm.yy h:mm" of other programs, where months and minutes look the same, in our signs. */
-export function datePatternOf(code: string): string {
-  const isTwelve = /am\/pm|a\/p/i.test(code)
-  let isAfterHours = false
-  const isBeforeSeconds = (rest: string) => /^[^a-z]*s/i.test(rest)
-  return code
-    .replace(/\[[^\]]*\]|"|\\/g, '')
-    .replace(/am\/pm|a\/p|y+|m+|d+|h+|s+/gi, (token, at: number, whole: string) => {
-      const sign = token[0]?.toLowerCase()
-      const isMinutes = sign === 'm' && (isAfterHours || isBeforeSeconds(whole.slice(at + token.length)))
-      if (sign !== 'm') isAfterHours = sign === 'h'
-      if (sign === 'a') return 'A'
-      if (sign === 'h') return (isTwelve ? 'h' : 'H').repeat(Math.min(2, token.length))
-      if (sign === 's' || isMinutes) return (sign === 's' ? 's' : 'm').repeat(2)
-      if (sign === 'y') return token.length > 2 ? 'YYYY' : 'YY'
-      return token.toUpperCase().slice(0, 4)
-    })
-}
+/** One decimal more or less in each part of a code. What stands in quotation marks or brackets, and days, stay as they are. */
+export const withDecimals = (code: string, step: 1 | -1): string =>
+  code.replaceAll(
+    /"[^"]*"|\\.|\[[^\]]*\]|[0#?]+\/[\d#?]+|s+\.0+|e[+-]0+|([0#?](?:[0#?,]*[0#?])?)(?:\.([0#?]+))?/gi,
+    (whole: string, digits?: string, decimals = '') => {
+      if (!digits) return whole
+      const next = step > 0 ? `${decimals}0`.slice(0, 10) : decimals.slice(0, -1)
+      return next ? `${digits}.${next}` : digits
+    },
+  )

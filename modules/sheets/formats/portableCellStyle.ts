@@ -1,5 +1,6 @@
 import type { CellFormat } from '~/modules/sheets/model/sheet'
-import { classifyNumberFormatCode, datePatternOf, numberFormatCode } from './numberFormatCodes'
+import { formatOfCode } from './formatOfCode'
+import { numberFormatCode } from './numberFormatCodes'
 
 /** The look of a cell as other programs and editors take it. */
 export type PortableCellStyle = {
@@ -59,13 +60,13 @@ const lettering = ({
 })
 
 export function toPortableCellStyle(format: CellFormat): PortableCellStyle {
-  const { bold, bgColor, numberFormat = 'general', dateFormat, decimalPlaces, wrap } = format
-  const code = numberFormat === 'date' && dateFormat ? dateFormat : numberFormatCode(numberFormat, decimalPlaces)
+  const { bold, bgColor, numberFormat = 'general', dateFormat, decimalPlaces, numberCode, wrap } = format
+  const ofKind = numberFormat === 'date' && dateFormat ? dateFormat : numberFormatCode(numberFormat, decimalPlaces)
   return withoutGaps({
     ...lettering(format as PortableCellStyle),
     ...(bold && { bold, fontWeight: 700 }),
     background: bgColor,
-    numberFormat: code,
+    numberFormat: numberCode ?? ofKind,
     decimalPlaces,
     wrap: wrap === 'wrap' || undefined,
     ...sides(format as PortableCellStyle),
@@ -73,16 +74,15 @@ export function toPortableCellStyle(format: CellFormat): PortableCellStyle {
 }
 
 export function fromPortableCellStyle(style: PortableCellStyle): CellFormat {
-  const [kind, places] = classifyNumberFormatCode(style.numberFormat)
-  // Other programs write days in small letters.
-  const pattern = /[dy]/.test(style.numberFormat ?? '') ? datePatternOf(style.numberFormat ?? '') : style.numberFormat
+  const { numberFormat: code = '' } = style
+  // Our own patterns write days in large letters.
+  const read: CellFormat = /[DY]/.test(code) ? { numberFormat: 'date', dateFormat: code } : formatOfCode(code)
   return withoutGaps({
     ...lettering(style),
     bold: style.bold || (style.fontWeight ?? 0) >= 600 || undefined,
     bgColor: style.background,
-    numberFormat: kind === 'general' ? undefined : kind,
-    dateFormat: kind === 'date' ? pattern : undefined,
-    decimalPlaces: style.decimalPlaces ?? places,
+    ...read,
+    decimalPlaces: style.decimalPlaces ?? read.decimalPlaces,
     wrap: style.wrap ? ('wrap' as const) : undefined,
     ...sides(style),
   })

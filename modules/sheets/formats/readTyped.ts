@@ -72,6 +72,10 @@ function readAmount(text: string, { locale, currency }: Customs): Typed | undefi
     : { value }
 }
 
+/** Shown by a code such as "[mm]:ss", and typed with all that it has. */
+const isCodedTime = (format: CellFormat | undefined) =>
+  format?.numberFormat === 'time' && format.numberCode !== undefined
+
 /** What somebody has typed into a cell: a number, a day, a time, or a text. */
 export function readTyped(typed: string, customs: Customs, format?: CellFormat): Typed {
   if (format?.numberFormat === 'text') return { value: typed === '' ? null : typed }
@@ -79,8 +83,10 @@ export function readTyped(typed: string, customs: Customs, format?: CellFormat):
   if (text === '') return { value: typed === '' ? null : typed }
   // As in other programs, what follows is a text whatever it looks like.
   if (text.startsWith("'")) return { value: typed.trimStart().slice(1) }
+  // Where numbers are shown with all their zeros, they are typed so, too.
+  if (format?.numberCode && /^0\d+$/.test(text)) return { value: Number(text) }
   const amount = readAmount(text, customs)
-  if (format?.dateFormat?.startsWith('[h]')) {
+  if (format?.dateFormat?.startsWith('[h]') || isCodedTime(format)) {
     const [, hours, minutes, seconds = 0] = /^(\d{1,5}):([0-5]\d)(?::([0-5]\d))?$/.exec(text) ?? []
     if (hours) return { value: (Number(hours) * 3600 + Number(minutes) * 60 + Number(seconds)) / 86_400 }
   }
@@ -102,6 +108,7 @@ export function editedText(value: string | number | null, format: CellFormat | u
     number.toLocaleString(locale, { useGrouping: false, maximumSignificantDigits: 15, maximumFractionDigits: 15 })
   if (format?.numberFormat === 'date')
     return formatDateValue(value, usualDateFormat(locale) + (value % 1 ? ` ${timePatternOf(locale)}` : ''), locale)
+  if (isCodedTime(format)) return formatDateValue(value, '[h]:mm:ss')
   if (format?.numberFormat === 'time') return formatDateValue(value, format.dateFormat ?? timePatternOf(locale), locale)
   return format?.numberFormat === 'percent' ? `${write(Number((value * 100).toPrecision(15)))}%` : write(value)
 }

@@ -1,3 +1,4 @@
+import { colorByCode } from '~/modules/sheets/formats/writeByCode'
 import { matchesCriterion } from '~/modules/sheets/formulas/criteria'
 import { FormulaError } from '~/modules/sheets/formulas/errors'
 import { toText, type Value } from '~/modules/sheets/formulas/values'
@@ -5,13 +6,19 @@ import { isWithin } from '~/modules/sheets/model/address'
 import { cellAt, type OpenSheet } from '~/modules/sheets/model/openSheet'
 import type { CellFormat, ConditionalFormat } from '~/modules/sheets/model/sheet'
 
+/** Looks that lie over each other, the last one on top. A kind of numbers hides the code of those below. */
+export function joinFormats(...formats: (CellFormat | undefined)[]): CellFormat {
+  const kind = formats.findLast((format) => format?.numberFormat)
+  return Object.assign({}, ...formats, kind && !kind.numberCode && { numberCode: undefined })
+}
+
 /** The look that was set for a cell: its own lies over that of its row, its column and the sheet. */
 export function formatAt(sheet: OpenSheet, row: number, col: number): CellFormat | undefined {
   const own = cellAt(sheet, row, col)?.format
   const ofRow = sheet.rows.formats.size > 0 ? sheet.rows.formats.get(sheet.rows.idAt(row)) : undefined
   const ofCol = sheet.cols.formats.size > 0 ? sheet.cols.formats.get(sheet.cols.idAt(col)) : undefined
   const usual = sheet.settings.get('defaultFormat') as CellFormat | undefined
-  return ofRow || ofCol || usual ? { ...usual, ...ofCol, ...ofRow, ...own } : own
+  return ofRow || ofCol || usual ? joinFormats(usual, ofCol, ofRow, own) : own
 }
 
 const isEmpty = (value: Value) => value === null || value === ''
@@ -28,7 +35,7 @@ export function ruleHolds({ when, value: limit = '', upTo = '' }: ConditionalFor
   return (text === wanted) === (when === 'equal')
 }
 
-/** What rules add to the look of a cell for as long as it holds what it does. */
+/** What rules and the code of its number add to the look of a cell for as long as it holds what it does. */
 export function withRules(
   format: CellFormat | undefined,
   rules: ConditionalFormat[],
@@ -36,7 +43,8 @@ export function withRules(
   col: number,
   value: Value,
 ) {
-  let look = format
+  const textColor = format?.numberCode && colorByCode(value, format.numberCode)
+  let look = textColor ? { ...format, textColor } : format
   for (const rule of rules) if (isWithin(row, col, rule) && ruleHolds(rule, value)) look = { ...look, ...rule.format }
   return look
 }

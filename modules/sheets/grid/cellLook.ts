@@ -56,7 +56,7 @@ export function lookOf(
   const cell = cellAt(sheet, row, col)
   const value = cell ? calculation.valueAt(sheet, row, col) : null
   const set = formatAt(sheet, row, col)
-  const format = rules.length > 0 ? withRules(set, rules, row, col, value) : set
+  const format = rules.length > 0 || set?.numberCode ? withRules(set, rules, row, col, value) : set
   if (!cell && !format) return undefined
   const showsFormula = cell?.formula !== undefined && sheet.settings.get('showsFormulas') === true
   const text = showsFormula ? toShownFormula(cell.formula ?? '', sheet, workbook) : formatValue(value, format, customs)

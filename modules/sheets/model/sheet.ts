@@ -33,6 +33,8 @@ export type CellFormat = TextStyle & {
   /** Such as "DD/MM/YYYY". */
   dateFormat?: string
   decimalPlaces?: number
+  /** Such as "0000", out of a file, where no kind shows the same. The kind then says only what the numbers are. */
+  numberCode?: string
   /** Of sums; that of the workspace without one. */
   currency?: string
   /** Long text runs on over empty neighbours, is broken into lines, or ends at the edge. */

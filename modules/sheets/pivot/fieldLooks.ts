@@ -13,9 +13,9 @@ export type LookOf = (field: string) => CellFormat | undefined
 function firstLook(sheet: OpenSheet, area: RangeBounds, col: number, valueAt: ValueAt): CellFormat | undefined {
   for (const [row] of cellsIn(sheet, { ...area, startRow: area.startRow + 1, startCol: col, endCol: col })) {
     if (typeof valueAt(sheet, row, col) !== 'number') continue
-    const { numberFormat, dateFormat, decimalPlaces, currency } = formatAt(sheet, row, col) ?? {}
+    const { numberFormat, dateFormat, decimalPlaces, numberCode, currency } = formatAt(sheet, row, col) ?? {}
     if (numberFormat === 'text') return {}
-    const look = { numberFormat, dateFormat, decimalPlaces, currency }
+    const look = { numberFormat, dateFormat, decimalPlaces, numberCode, currency }
     return Object.fromEntries(Object.entries(look).filter(([, set]) => set !== undefined))
   }
   return undefined

@@ -22,19 +22,22 @@ const kinds: [NumberFormatKind, ReturnType<typeof text>][] = [
   ['text', text('sheets:kind.text', 'Text')],
 ]
 
-const valueOf = ({ numberFormat = 'general', dateFormat, currency }: CellFormat) => {
+const valueOf = ({ numberFormat = 'general', dateFormat, numberCode, currency }: CellFormat) => {
+  if (numberCode) return `code ${numberCode}`
   if (numberFormat === 'date') return `date ${dateFormat ?? 'DD/MM/YYYY'}`
   return numberFormat === 'currency' && currency ? `currency ${currency}` : numberFormat
 }
 
 /** What a choice sets. The rest of the look stays, but not the decimals of another kind. */
 function changesOf(chosen: string) {
+  if (chosen.startsWith('code ')) return {}
   const [kind = 'general', ...detail] = chosen.split(' ')
   return {
     numberFormat: kind === 'general' ? undefined : (kind as NumberFormatKind),
     dateFormat: kind === 'date' ? detail.join(' ') : undefined,
     currency: kind === 'currency' ? detail[0] : undefined,
     decimalPlaces: undefined,
+    numberCode: undefined,
   }
 }
 
@@ -56,6 +59,8 @@ export function FormatSelect({ format }: { format: CellFormat }) {
   ]
   const today = Math.floor(serialNow())
   const options: Option[] = [
+    // As the file has it that the cell comes from.
+    ...(format.numberCode ? [{ value, label: format.numberCode }] : []),
     ...kinds.map(([kind, label]) => ({ value: kind, label: t(label.key, label.english) })),
     ...patterns.filter(Boolean).map((pattern) => ({
       value: `date ${pattern}`,
