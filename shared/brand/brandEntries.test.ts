@@ -35,3 +35,17 @@ it('reads the colours of a colour and of a palette in the library', () => {
   ])
   expect(colorAssetToBrandColors({ ...asset, asset_class: 'image' })).toEqual([])
 })
+
+it.each([
+  ['Text on light backgrounds', 'text'],
+  ['Backgrounds behind text', 'background'],
+  ['For buttons and links', 'accent'],
+  ['Main text', 'text'],
+  ['Brand', 'primary'],
+  ['Pink links', 'accent'],
+  ['Ground coffee', undefined],
+  ['Pink', undefined],
+  ['Text and buttons', undefined],
+])('reads in “%s” what a colour is for', (usage, role) =>
+  expect(parseBrandColorList([{ hex: '#33483f', usage }])[0]?.tag).toBe(role),
+)

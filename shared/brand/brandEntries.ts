@@ -9,16 +9,35 @@ export type BrandColorRole = 'primary' | 'secondary' | 'accent' | 'text' | 'back
 export type BrandColorEntry = { id: string; name: string; value: string; tag?: BrandColorRole }
 export type BrandFontEntry = { id: string; name: string; family: string; role: string; weight?: string }
 
-/** What a colour is for, by the word with which its brand says so. */
-const colorRoles: [pattern: RegExp, role: BrandColorRole][] = [
-  [/background|ground|surface|paper/i, 'background'],
-  [/text|body|ink/i, 'text'],
-  [/secondary/i, 'secondary'],
-  [/accent|highlight|button/i, 'accent'],
-  [/primary|main|brand/i, 'primary'],
+/** What a colour can be for, and how important it is, by the words with which brands say so. */
+const purposes: [words: RegExp, role: BrandColorRole][] = [
+  [/^(backgrounds?|surfaces?|paper|canvas)$/, 'background'],
+  [/^(texts?|body|ink|copy|headings?|headlines?|titles?|paragraphs?)$/, 'text'],
+  [/^(accents?|highlights?|buttons?|links?)$/, 'accent'],
 ]
+const ranks: [words: RegExp, role: BrandColorRole][] = [
+  [/^(primary|main|brand)$/, 'primary'],
+  [/^secondary$/, 'secondary'],
+]
+/** What follows is no longer what the colour is for: "Text on light backgrounds". */
+const besides = /(?<=\S)\s+(?:on|for|of|in|over|behind|under|above|with|next to|against)\s.*/
+
+function colorRoleOf(words: string): BrandColorRole | undefined {
+  const subject = words
+    .toLowerCase()
+    .replace(/^\s*(?:used )?(?:for|as|in|on)\s+/, '')
+    .replace(besides, '')
+    .split(/[^\p{L}]+/u)
+  const rolesIn = (known: typeof purposes) => [
+    ...new Set(known.flatMap(([pattern, role]) => (subject.some((word) => pattern.test(word)) ? [role] : []))),
+  ]
+  const [purpose, another] = rolesIn(purposes)
+  // "Text and buttons" says of neither that this is its colour.
+  if (another) return undefined
+  return purpose ?? rolesIn(ranks)[0]
+}
 const colorRole = (...words: string[]): BrandColorRole | undefined =>
-  words.flatMap((word) => colorRoles.find(([pattern]) => pattern.test(word))?.[1] ?? [])[0]
+  words.map(colorRoleOf).find((role) => role !== undefined)
 
 const isText = (value: Json | undefined): value is string => typeof value === 'string'
 

@@ -11,7 +11,9 @@ const wish = v.union([
     workspace_id: uuid,
     /** Of what changed in the brand. */
     name: v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(200)),
-    design_ids: v.pipe(v.array(uuid), v.nonEmpty(), v.maxLength(5000)),
+    design_ids: v.pipe(v.array(uuid), v.maxLength(5000)),
+    /** Published portals, which wear the kit itself. */
+    portal_ids: v.optional(v.pipe(v.array(uuid), v.maxLength(500)), []),
     colors: v.optional(v.record(hex, hex), {}),
     fonts: v.optional(v.record(family, family), {}),
     texts: v.optional(v.record(uuid, v.pipe(v.string(), v.maxLength(100_000))), {}),

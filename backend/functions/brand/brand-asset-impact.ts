@@ -45,14 +45,21 @@ const wearing = `
   from worn join studio_projects p on p.id = worn.id and relation in (p.stored_in, 'websites') where p.trashed_at is null
   union all
   select t.id, 'template', false, t.project_type = 'design' from worn join design_templates t on t.id = worn.id
-  where relation = 'design_templates' and t.status is distinct from 'binned' and not exists (select from studio_projects p where p.id = t.id)`
+  where relation = 'design_templates' and t.status is distinct from 'binned' and not exists (select from studio_projects p where p.id = t.id)
+  union all
+  select p.id, 'portal', false, p.settings -> 'has_unpublished_changes' is distinct from 'true'
+  from portals p join portal_publications c on c.portal_id = p.id
+  where p.workspace_id = $1 and p.status = 'published' and exists (select from unnest($2::text[]) mark
+    where mark ~ '^(color|font):' and lower(c.content ->> 'kit') like '%"' || lower(substr(mark, strpos(mark, ':') + 1)) || '"%')`
 const unread = `
   select from brand_asset_uses where workspace_id = $1 and is_stale and relation not in ('design_versions', 'spreadsheets') limit 1`
 const known = `
   select id, name, thumbnail_url, updated_at, folder_id, may_edit_project(id) as can_edit from studio_projects where id = any ($1)
   union all
   select id, coalesce(title_en, name), thumbnail_url, updated_at, null, workspace_id in (select my_workspaces('create', 'contribute'))
-  from design_templates where id = any ($2)`
+  from design_templates where id = any ($2)
+  union all
+  select id, name, null, updated_at, null, workspace_id in (select my_workspaces('assets', 'contribute')) from portals where id = any ($2)`
 
 /** The projects and templates that wear something of the brand, or show a file of the library. What is not the caller's to open has no name here. */
 export default edgeFunction(async ({ request, asCaller, asService }) => {

@@ -10,7 +10,8 @@ import {
   textStyleKeys,
   withTextStyles,
 } from '~/packages/core/brand/brandKitEdits'
-import type { Database } from '~/packages/db/database.types'
+import { colorChanges, withColors, withGradients } from '~/packages/core/brand/colorChanges'
+import type { Database, Json } from '~/packages/db/database.types'
 
 const id = v.pipe(v.string(), v.uuid())
 const name = v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(200))
@@ -138,6 +139,25 @@ async function changeReferences(sql: Sql, kitId: string, { added, removed }: v.I
   await sql.query(addAssets, [kitId, added])
 }
 
+const othersOfKit = `
+  select a.id, a.data from brand_hub_assets a
+  where a.workspace_id = $1 and a.asset_class in ('color_combination', 'color_palette') and (
+    exists (select from brand_kit_asset_refs r where r.asset_id = a.id and r.brand_kit_id = $2)
+    or $3 and not exists (select from brand_kit_asset_refs r where r.asset_id = a.id))
+  for update`
+
+/** Combinations and palettes of a kit follow its colours; those that lie in none follow the default one. */
+async function followColors(sql: Sql, kit: Kit, colors: Record<string, string>): Promise<void> {
+  if (Object.keys(colors).length === 0) return
+  const stored = await sql.query<{ id: string; data: Json }>(othersOfKit, [kit.workspace_id, kit.id, kit.is_default])
+  for (const { id: asset, data } of stored) {
+    const next = withColors(data, colors)
+    // oxlint-disable-next-line no-await-in-loop -- a handful, in one transaction
+    if (next !== data)
+      await sql.query('update brand_hub_assets set data = $2 where id = $1', [asset, JSON.stringify(next)])
+  }
+}
+
 /** Applies changes to the kit as it is now: what colleagues changed meanwhile stays. */
 async function update(sql: Sql, wanted: Wish<'update'>) {
   const { workspace_id, id: kitId, name: called, edits, text_styles: styles, group_ids: groups, assets } = wanted
@@ -148,8 +168,15 @@ async function update(sql: Sql, wanted: Wish<'update'>) {
   const ofColors = edits.filter((each) => !isOfFonts(each))
   const ofFonts = edits.filter(isOfFonts)
   const { colors: newColors, fonts: newFonts } = wanted
-  const colors = ofColors.length ? applyBrandColorEdits(brandColorsOf(newColors ?? before.colors), ofColors) : newColors
+  const knownColors = brandColorsOf(newColors ?? before.colors)
+  const edited = applyBrandColorEdits(knownColors, ofColors)
+  const changes = colorChanges(knownColors, edited)
+  const colors = ofColors.length ? withGradients(knownColors, edited) : newColors
   const fonts = ofFonts.length ? applyBrandFontEdits(brandFontsOf(newFonts ?? before.fonts), ofFonts) : newFonts
+  const texts = withColors(
+    styles ? withTextStyles(before.texts, JSON.parse(JSON.stringify(styles))) : before.texts,
+    changes,
+  )
   const written = (list: object | undefined) => (list ? JSON.stringify(list) : null)
   const [kit] = await sql.query<Kit>(
     `update brand_kits set name = coalesce($3, name), colors = coalesce($4::jsonb, colors), fonts = coalesce($5::jsonb, fonts),
@@ -161,9 +188,10 @@ async function update(sql: Sql, wanted: Wish<'update'>) {
       called ?? null,
       written(colors),
       written(fonts),
-      written(styles && withTextStyles(before.texts, JSON.parse(JSON.stringify(styles)))),
+      written(texts === before.texts ? undefined : Object(texts)),
     ],
   )
+  if (kit) await followColors(sql, kit, changes)
   if (kit && groups) await sql.query('select set_brand_kit_groups($1, $2::uuid[])', [kitId, groups])
   if (kit && assets) await changeReferences(sql, kitId, assets)
   return kit

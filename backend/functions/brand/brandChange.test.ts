@@ -116,6 +116,9 @@ it('counts and changes a template that nobody has opened in the editor, and take
     return data
   }
   expect(await fill()).toMatchObject({ status: 'published', pages: [{ elements: [{ fill: '#445566' }] }] })
+  // It is still nobody's project.
+  const counted = await owner.client.rpc('count_projects', { p_workspace_id: team.workspaceId }).throwOnError()
+  expect(counted.data).toEqual([])
   // The page drew what it has become.
   const drawn = { thumbnail_url: 'data:image/svg+xml,blue' }
   await owner.client.from('workspace_design_projects').update(drawn).eq('id', id).throwOnError()
@@ -141,4 +144,79 @@ it('says of a change that the server gave up that it failed', async () => {
   for (let tried = 0; tried < 10; tried++) await runJobs('apply-brand-change', inAYear).catch(() => {})
   const { data } = await client.from('background_jobs').select('status').eq('id', undo.id).single()
   expect(data).toEqual({ status: 'failed' })
+})
+
+it('leads gradients, text styles and combinations after a colour of their kit, and portals where the team says so', async () => {
+  const { client } = team.people.owner
+  const workspace_id = team.workspaceId
+  const clay = { id: 'clay', name: 'Clay', hex: '#112233' }
+  const stops = [clay.hex, '#ffffff'].map((color, at) => ({ color, position: at * 100 }))
+  const combination = { id: crypto.randomUUID(), workspace_id, name: 'Evening', asset_class: 'color_combination' }
+  await client
+    .from('brand_hub_assets')
+    .insert({ ...combination, data: { colors: [clay] } })
+    .throwOnError()
+  const kit = await client
+    .from('brand_kits')
+    .insert({
+      workspace_id,
+      name: 'Kiln',
+      colors: [clay, { id: 'glow', type: 'gradient', stops }],
+      texts: { h1: { color: clay.hex } },
+    })
+    .select('id')
+    .single()
+    .throwOnError()
+  const kitId = kit.data.id
+  const portal = async (slug: string, brand_kit_id: string | null) => {
+    const id = crypto.randomUUID()
+    const p_values = { name: slug, slug, portal_type: 'brand', audience_mode: 'public', brand_kit_id }
+    await client.rpc('create_portal', { p_workspace_id: workspace_id, p_id: id, p_values, p_zones: [] }).throwOnError()
+    await callFunction(client, 'publish-portal', { portal_id: id })
+    return id
+  }
+  const slugs = ['press', 'partners'].map((name) => `${name}-${workspace_id.slice(0, 8)}`)
+  const [press, ahead] = [await portal(slugs[0]!, kitId), await portal(slugs[1]!, kitId)]
+  await client
+    .from('portals')
+    .update({ settings: { has_unpublished_changes: true } })
+    .eq('id', ahead)
+    .throwOnError()
+  const edit = { action: 'update_color', targetId: 'clay', hexValue: '#445566' }
+  await callFunction(client, 'brand-kits-api', { action: 'update', workspace_id, id: kitId, edits: [edit] })
+  const { data: changed } = await client.from('brand_kits').select('colors, texts').single().throwOnError()
+  expect(changed).toMatchObject({
+    colors: [{ hex: '#445566' }, { stops: [{ color: '#445566' }, { color: '#ffffff' }] }],
+    texts: { h1: { color: '#445566' } },
+  })
+  const { data: evening } = await client.from('brand_hub_assets').select('data').eq('id', combination.id).single()
+  expect(evening).toMatchObject({ data: { colors: [{ hex: '#445566' }] } })
+
+  const { designs } = Object(await impactOf(client, ['#112233']))
+  const followers = designs.map(({ id, follows }: { id: string; follows: boolean }) => ({ id, follows }))
+  expect(followers).toEqual(
+    expect.arrayContaining([
+      { id: press, follows: true },
+      { id: ahead, follows: false },
+    ]),
+  )
+  const shown = async () => {
+    const page = await callFunction(client, 'read-public-portal', { action: 'view', link: slugs[0] })
+    return Object(page).kit.colors[0].hex
+  }
+  expect(await shown()).toBe('#112233')
+  const change = { id: crypto.randomUUID(), workspace_id, name: 'Clay', design_ids: [], portal_ids: [press, ahead] }
+  await callFunction(client, 'apply-brand-change', change)
+  await runJobs('apply-brand-change')
+  expect(await shown()).toBe('#445566')
+  const { data: job } = await client.from('background_jobs').select('result').eq('id', change.id).single()
+  expect(job).toMatchObject({
+    result: [
+      { id: press, after: 1 },
+      { id: ahead, left: 'unpublished' },
+    ],
+  })
+  await callFunction(client, 'apply-brand-change', { id: crypto.randomUUID(), workspace_id, undo: change.id })
+  await runJobs('apply-brand-change')
+  expect(await shown()).toBe('#112233')
 })

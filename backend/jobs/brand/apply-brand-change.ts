@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import { readContentFile, readContent } from '~/backend/functions/create/projects/designFiles'
 import { findProject } from '~/backend/functions/create/projects/projectRow'
 import { saveVersion } from '~/backend/functions/create/projects/saveVersion'
+import { type Dressed, dressPublication, findPublished } from '~/backend/functions/brand/portals/publication'
 import { makeDesignOfTemplate } from '~/backend/functions/create/templates/makeDesignOfTemplate'
 import { keepTemplate } from '~/backend/functions/create/templates/keepTemplate'
 import { service } from '~/backend/server/database/database'
@@ -20,6 +21,7 @@ const payload = v.object({
   workspace_id: v.string(),
   name: v.optional(v.string()),
   design_ids: v.optional(v.array(v.string()), []),
+  portal_ids: v.optional(v.array(v.string()), []),
   colors: values,
   fonts: values,
   texts: values,
@@ -27,8 +29,10 @@ const payload = v.object({
 })
 
 /** What became of one design: it was changed, from one version to the next, or left as it was for a reason. */
-type Outcome = { id: string; name: string; before?: number; after?: number; left?: Reason }
-type Reason = 'refused' | 'saved-since' | 'unchanged' | 'gone' | 'failed'
+type Outcome = { id: string; name: string; before?: number; after?: number; left?: Reason; portal?: PortalState }
+type Reason = 'refused' | 'saved-since' | 'unchanged' | 'gone' | 'failed' | 'unpublished'
+/** The kit that a portal wore before, and when it was published: each time is a version of it. */
+type PortalState = { kit: Dressed['before']; published_at: string }
 
 /** Whoever may not change a design reads so; anything else is an error of ours. */
 const reasonOf = (error: unknown): Reason => {
@@ -43,6 +47,8 @@ type Cause = { job: string; change?: string; undone?: string }
 const publishedAsItIs = `
   select from workspace_design_projects
   where id = $1 and book_type = 'template' and status = 'published' and has_unpublished_changes is not true`
+const nobodys = 'select from studio_projects where id = $1 and is_unedited'
+const leaveToNobody = 'update workspace_design_projects set is_unedited = true where id = $1'
 const madeBefore = 'select version_number from design_versions where design_id = $1 and content_storage_key = $2'
 
 /** Saves the content as the next version, which says why it is there. Undefined where somebody else saved meanwhile. */
@@ -62,10 +68,13 @@ async function saveNext(call: FunctionCall, id: string, cause: Cause, next: Next
   const place = { bucket: contentBucketOf(project.kind), name }
   await upload(request, { place, caller: service, replace: true }, call.backend)
   const [published] = await call.asCaller((sql) => sql.query(publishedAsItIs, [id]))
+  const [unedited] = await call.asCaller((sql) => sql.query(nobodys, [id]))
   const answer = await saveVersion(call, { id, content_storage_key: name, based_on: project.current_version })
   if (!('version_number' in answer) || answer.version_number === null) return undefined
   // Whoever begins with the template gets the brand of today. What its author has not published yet stays with them.
   if (published) await keepTemplate(call, id, 'published')
+  // The brand has changed it, and still nobody has edited it.
+  if (unedited) await call.asService((sql) => sql.query(leaveToNobody, [id]))
   // Both stay, so that the change can be taken back tomorrow, too.
   await call.asService((sql) =>
     sql.query(
@@ -114,6 +123,23 @@ async function restoreDesign(call: FunctionCall, { id, name, before, after }: Ou
   return (await saveNext(call, id, cause, () => content)) ?? { id, name, left: 'saved-since' }
 }
 
+/** Shows visitors a portal in the brand as it is now. What its authors have not published yet stays with them. */
+async function dressPortal(call: FunctionCall, id: string, worn?: PortalState): Promise<Outcome> {
+  const mine = `select from portals where id = $1 and workspace_id in (select my_workspaces('assets', 'contribute'))`
+  const [isOwn] = await call.asCaller((sql) => sql.query(mine, [id]))
+  return call.asService(async (sql): Promise<Outcome> => {
+    const found = await findPublished(sql, id)
+    if (!found || !isOwn) return { id, name: found?.name ?? '', left: found ? 'refused' : 'gone' }
+    const { name, published_at } = found
+    if (worn && worn.published_at !== published_at) return { id, name, left: 'saved-since' }
+    if (!worn && found.is_ahead) return { id, name, left: 'unpublished' }
+    const dressed = await dressPublication(sql, id, worn?.kit)
+    return dressed
+      ? { id, name, before: 0, after: 1, portal: { kit: dressed.before, published_at } }
+      : { id, name, left: 'unchanged' }
+  })
+}
+
 const outcomesQuery = 'select result from background_jobs where id = $1'
 const end = `
   with done as (update background_jobs set status = 'done', progress = 100 where id = $1 returning *)
@@ -132,7 +158,11 @@ async function stepsOf(sent: Sent, call: FunctionCall, job: JobCall) {
   const cause = { job: sent.id, change: sent.name, undone: sent.undo }
   if (sent.undo) {
     const changed = (await outcomesOf(job, sent.undo)).filter(({ after }) => after !== undefined)
-    return changed.map((one) => ({ id: one.id, name: one.name, run: () => restoreDesign(call, one, cause) }))
+    return changed.map((one) => ({
+      id: one.id,
+      name: one.name,
+      run: () => (one.portal ? dressPortal(call, one.id, one.portal) : restoreDesign(call, one, cause)),
+    }))
   }
   const change: BrandChange = { colors: sent.colors, fonts: sent.fonts, texts: sent.texts }
   const next = (content: string) => {
@@ -140,7 +170,10 @@ async function stepsOf(sent: Sent, call: FunctionCall, job: JobCall) {
     const after = applyBrandChange(before, change, textOf)
     return after === before ? undefined : JSON.stringify(after)
   }
-  return sent.design_ids.map((id) => ({ id, name: '', run: () => changeDesign(call, id, cause, next) }))
+  return [
+    ...sent.design_ids.map((id) => ({ id, name: '', run: () => changeDesign(call, id, cause, next) })),
+    ...sent.portal_ids.map((id) => ({ id, name: '', run: () => dressPortal(call, id) })),
+  ]
 }
 
 /** Carries a change of the brand into designs, one after the other, each as a version of its own. */

@@ -52,3 +52,9 @@ language sql security definer set search_path = public as $$
     where id not in (select id from passed_on)
   ) named where starts_with(file, workspace_id || '/' || design_id || '/')
 $$;
+
+call once('design_versions: templates that only the brand has changed', $$
+  update workspace_design_projects p set is_unedited = true where book_type = 'template'
+    and exists (select from design_versions v where v.design_id = p.id and v.settings ? 'job')
+    and not exists (select from design_versions v where v.design_id = p.id and v.version_number > 0 and v.settings ? 'job' is not true)
+$$);

@@ -1,6 +1,6 @@
 -- Projects of every kind in one list: `kind` is what people call one, `stored_in` the table that holds the whole row.
 -- `first_page` is there to be drawn while a project has no picture yet, unless that would take long. `is_unused` says that
--- nobody has opened one for half a year.
+-- nobody has opened one for half a year, and `is_unedited` that a template only stands here because the system changed it.
 drop function if exists projects_in_folder(uuid, uuid);
 drop view if exists studio_projects;
 do $$
@@ -24,7 +24,7 @@ begin
       $v$select id, workspace_id, created_by, name, %1$s as kind, %2$L as stored_in, project_type, product_mode, thumbnail_url,
         animated_thumbnail_url, canvas_width, canvas_height, folder_id, current_version, is_archived, created_at, updated_at,
         last_opened_at, %3$s as trashed_at, %4$s as first_page, %5$s as word_count,
-        coalesce(last_opened_at, updated_at) <= now() - interval '6 months' as is_unused, %6$s from %2$I$v$, part[2], part[1],
+        coalesce(last_opened_at, updated_at) <= now() - interval '6 months' as is_unused, is_unedited, %6$s from %2$I$v$, part[2], part[1],
       case part[1] when 'video_projects' then 'coalesce(trashed_at, deleted_at)' else 'trashed_at' end,
       case when part[1] in ('workspace_design_projects', 'workspace_photo_projects')
         then $c$case when thumbnail_url is null and pg_column_size(content) < 30000 then content->'pages'->0 end$c$ else 'null::jsonb' end,
@@ -112,7 +112,7 @@ create or replace trigger leave_folder before delete on folders for each row exe
 create or replace function count_projects(p_workspace_id uuid) returns table (kind text, count bigint) language sql stable as $$
   with places as (
     select case when trashed_at is not null then 'bin' when is_archived then 'archived' else kind end as place, is_unused
-    from studio_projects where workspace_id = p_workspace_id
+    from studio_projects where workspace_id = p_workspace_id and (trashed_at is not null or not is_unedited)
   )
   select place, count(*) from places group by place
   union all select 'unused', count(*) from places where is_unused and place not in ('bin', 'archived') having count(*) > 0

@@ -85,6 +85,8 @@ begin
   -- "published" once others have it; what was saved since then waits for the next time.
   execute format('alter table %I add column if not exists status text,
     add column if not exists has_unpublished_changes boolean not null default false', t);
+  -- A template that the system opened as a project, such as to change its colours, is nobody's project until somebody edits it.
+  execute format('alter table %I add column if not exists is_unedited boolean not null default false', t);
   call workspace_table(t, 'create');
   call reference(t, 'folder_id', 'folders');
   call reference(t, 'source_template_id', 'design_templates', elsewhere => 'in_catalogue(scope, status, workspace_id)');
@@ -111,6 +113,8 @@ begin
     execute function internal.stay_edited()', t);
   execute format('create or replace trigger keep_last_use before update of trashed_at, is_archived, folder_id on %I for each row
     when (new.last_opened_at is null) execute function internal.keep_last_use()', t);
+  execute format('create or replace trigger become_edited before update of current_version on %I for each row
+    when (old.is_unedited and new.current_version is distinct from old.current_version) execute function internal.become_edited()', t);
   execute format('create or replace trigger keep_project_id after insert or update of id on %I for each row
     execute function internal.keep_project_id()', t);
   execute format('create or replace trigger forget_project after delete on %I for each row execute function internal.forget_project()', t);
@@ -127,6 +131,12 @@ create table if not exists internal.project_ids (id uuid primary key, stored_in 
 create or replace function internal.stay_edited() returns trigger language plpgsql as $$
 begin
   new.updated_at := old.updated_at;
+  return new;
+end $$;
+
+create or replace function internal.become_edited() returns trigger language plpgsql as $$
+begin
+  new.is_unedited := false;
   return new;
 end $$;
 

@@ -23,7 +23,8 @@ const listed = (workspaceId: string) =>
     .eq('workspace_id', workspaceId)
 
 /** Those that people work with. */
-const atHand = (workspaceId: string) => listed(workspaceId).is('trashed_at', null).not('is_archived', 'is', true)
+const atHand = (workspaceId: string) =>
+  listed(workspaceId).is('trashed_at', null).not('is_archived', 'is', true).is('is_unedited', false)
 
 const shownIn = {
   unused: (workspaceId: string) => atHand(workspaceId).is('is_unused', true),
@@ -37,6 +38,7 @@ const inFolder = (workspaceId: string, folderId: string | undefined) =>
     .select<string, ListedProject>(columns)
     .is('trashed_at', null)
     .not('is_archived', 'is', true)
+    .is('is_unedited', false)
 
 const asListed = (rows: ListedProject[]) => rows.map((row) => ({ ...row, kind: asProjectKind(row.kind) }))
 

@@ -1,6 +1,6 @@
 import type { Sql } from '~/backend/server/database/database'
 import { nameThings, type NamedThings } from './namedThings'
-import { blocksIn, readDraft, type Draft } from './readDraft'
+import { blocksIn, readDraft, readKit, type Draft } from './readDraft'
 
 /** A portal as visitors get it, with all that it may hand out. */
 export type Publication = { content: Draft; things: NamedThings }
@@ -21,4 +21,28 @@ export async function keepPublication(sql: Sql, { content, things }: Publication
      on conflict (portal_id) do update set content = excluded.content, things = excluded.things`,
     [content.portal.id, content.portal.workspace_id, JSON.stringify(content), JSON.stringify(things)],
   )
+}
+
+const published = `
+  select c.content, p.name, p.published_at::text, p.settings -> 'has_unpublished_changes' = 'true' as is_ahead
+  from portal_publications c join portals p on p.id = c.portal_id where p.id = $1 and p.status = 'published' for update of c`
+const wear = `update portal_publications set content = jsonb_set(content, '{kit}', $2) where portal_id = $1`
+
+type Published = { content: Draft; name: string; published_at: string; is_ahead: boolean | null }
+/** A portal that visitors see in another kit than before, and since when it is published. */
+export type Dressed = { name: string; published_at: string; before: Draft['kit'] }
+
+export const findPublished = async (sql: Sql, id: string) => (await sql.query<Published>(published, [id]))[0]
+
+/**
+ * Gives visitors a portal in the brand as it is now, or as `kit` has it. All else stays as it was published. Nothing where it
+ * looks like that already.
+ */
+export async function dressPublication(sql: Sql, id: string, kit?: Draft['kit']): Promise<Dressed | undefined> {
+  const found = await findPublished(sql, id)
+  if (!found) return undefined
+  const { name, published_at, content } = found
+  const next = kit ?? (await readKit(sql, content.portal))
+  const [changed] = await sql.query(`${wear} and content -> 'kit' <> $2 returning id`, [id, JSON.stringify(next)])
+  return changed && { name, published_at, before: content.kit }
 }

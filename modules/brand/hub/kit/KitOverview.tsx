@@ -24,6 +24,7 @@ import { KitMenu } from './KitMenu'
 import { KitSheet } from './KitSheet'
 import { KitTitle } from './KitTitle'
 import { SheetSkeleton } from './SheetSkeleton'
+import { usePrintColors } from './usePrintColors'
 
 /** The chosen kit as one sheet, which can be changed in place. */
 export function KitOverview() {
@@ -67,9 +68,10 @@ function OneKit({ kit, kits, canEdit, groupIds }: Props) {
   const [editing, setEditing] = useState<{ before: KitDraft; draft: KitDraft }>()
   const now = draftOf(kit, assets?.map(({ id }) => id) ?? [])
   const { before, draft } = editing ?? { before: now, draft: now }
+  const withPrintColors = usePrintColors()
   const save = useMutation({
     meta: { failureTitle: t('kit.notSaved', 'The kit could not be saved') },
-    mutationFn: async () => {
+    mutationFn: async (draft: KitDraft) => {
       const isIn = (ids: string[]) => (id: string) => !ids.includes(id)
       await changeBrandKit(workspaceId, {
         id: kit.id,
@@ -83,22 +85,23 @@ function OneKit({ kit, kits, canEdit, groupIds }: Props) {
       })
       await Promise.all(kitLists.map((list) => queryClient.invalidateQueries({ queryKey: [list] })))
     },
-    onSuccess: () => {
+    onSuccess: (_saved, draft) => {
       setEditing(undefined)
       offerBrandChange(kitChange(before, draft))
     },
   })
   const isChanged = editing !== undefined && JSON.stringify(before) !== JSON.stringify(draft)
+  const finish = async () => {
+    if (!isChanged) return setEditing(undefined)
+    const colors = await withPrintColors(before.colors, draft.colors)
+    if (colors) save.mutate({ ...draft, colors })
+  }
   const actions = editing ? (
     <>
       <Button variant="ghost" disabled={save.isPending} onClick={() => setEditing(undefined)}>
         {t('common:cancel', 'Cancel')}
       </Button>
-      <Button
-        variant="primary"
-        loading={save.isPending}
-        onClick={() => (isChanged ? save.mutate() : setEditing(undefined))}
-      >
+      <Button variant="primary" loading={save.isPending} onClick={finish}>
         {t('common:save', 'Save')}
       </Button>
     </>

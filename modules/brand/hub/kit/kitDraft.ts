@@ -8,7 +8,8 @@ import {
 } from '~/packages/core/brand/brandKitEdits'
 import { type BrandKit, type BrandTypographyStyle, brandTypographyStyles } from '~/shared/brand/brandKits'
 import type { KitChange } from '~/shared/brand/brandKitsData'
-import { type BrandChangePropagation, colorChanges } from '~/modules/brand/hub/uses/colorChanges'
+import { colorChanges } from '~/packages/core/brand/colorChanges'
+import type { BrandChangePropagation } from '~/modules/brand/hub/uses/colorChanges'
 import { hslOfParts } from '~/packages/core/brand/brandTheme'
 
 /** A kit while somebody edits it. */

@@ -4,7 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type BrandColor, brandColorsOf } from '~/packages/core/brand/brandKitEdits'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { offerBrandChange } from '~/modules/brand/hub/uses/brandChange'
-import { colorChanges } from '~/modules/brand/hub/uses/colorChanges'
+import { colorChanges } from '~/packages/core/brand/colorChanges'
 import { useHubChanges } from '~/modules/brand/hub/useHubChanges'
 import type { BrandAssetRow } from '~/shared/brand/assets/BrandAssetsClient'
 import { useBrandSwatches } from '~/shared/brand/brandColors'
@@ -73,7 +73,7 @@ export function PaletteDialog({ asset, onClose }: Props) {
                   label={t('color', 'Color')}
                   swatches={swatches}
                   value={color.hex}
-                  onChange={(hex) => changeColor(color, { hex })}
+                  onChange={(hex) => changeColor(color, { hex, cmyk: undefined })}
                 />
               </div>
               <div className="min-w-0 flex-1">

@@ -9,7 +9,6 @@ import { Checkbox } from '~/shared/ui/Checkbox'
 import { Sheet } from '~/shared/ui/Sheet'
 import { showToast } from '~/shared/ui/showToast'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
-import { Tag } from '~/shared/ui/Tag'
 import {
   askedChange,
   forgetPostponed,
@@ -20,8 +19,10 @@ import {
 } from './brandChange'
 import { type BrandChangePropagation, withEarlier } from './colorChanges'
 import { type ImpactDesign, useBrandAssetImpact } from '~/modules/brand/services/uses/impact'
-import { DesignMark } from './ImpactDesignRow'
+import { useUseText } from '~/modules/brand/services/uses/useUseText'
+import { DesignMark, ImpactDesignRow, KindTag } from './ImpactDesignRow'
 import { redrawWhenChanged } from './redrawWhenChanged'
+import { useUseAddress } from './useUseAddress'
 
 /** After a change in the brand: which designs follow it. */
 export function BrandChangeQuestion() {
@@ -37,20 +38,19 @@ function OpenQuestion({ change: last }: { change: BrandChangePropagation }) {
   const { whole: change, answered } = withEarlier(last, usePostponedChanges(place.workspaceId))
   const queryClient = useQueryClient()
   const isMobile = useIsMobile()
-  const { projects, templates, truncated } = useBrandAssetImpact(wornBefore(change))
+  const nameUses = useUseText()
+  const addressOf = useUseAddress()
+  const { projects, templates, portals, truncated } = useBrandAssetImpact(wornBefore(change))
   const [left, setLeft] = useState<string[]>([])
+  const all = [...projects, ...templates, ...portals]
+  const designs = all.filter(({ follows }) => follows)
   // Websites and films are changed in their own editors.
-  const designs = [...projects, ...templates].filter(({ follows }) => follows)
+  const others = all.filter(({ follows }) => !follows)
   const chosen = designs.filter(({ id, can_edit }) => can_edit && !left.includes(id))
   const refresh = () => queryClient.invalidateQueries({ queryKey: ['background-jobs'] })
   const update = useMutation({
     meta: { failureTitle: t('uses.notBegun', 'The designs could not be updated') },
-    mutationFn: () =>
-      startBrandChange(
-        place,
-        change,
-        chosen.map(({ id }) => id),
-      ),
+    mutationFn: () => startBrandChange(place, change, chosen),
     onSuccess: (id) => {
       close()
       void forgetPostponed(answered).then(refresh)
@@ -70,35 +70,40 @@ function OpenQuestion({ change: last }: { change: BrandChangePropagation }) {
       .then(refresh)
   }
   // Nothing is asked where nothing wears it.
-  if (designs.length === 0) return null
+  if (all.length === 0) return null
   return (
     <Sheet
       side={isMobile ? 'bottom' : 'end'}
-      title={t('uses.question', 'Update {{count}} designs?', {
-        count: chosen.length,
-        defaultValue_one: 'Update {{count}} design?',
-      })}
+      title={
+        designs.length > 0
+          ? t('uses.question', 'Update {{designs}}?', { designs: nameUses(chosen.length > 0 ? chosen : designs) })
+          : t('uses.onlyElsewhere', '“{{name}}” is used elsewhere, too', { name: change.assetName })
+      }
       onClose={later}
       footer={
-        <>
-          <Button onClick={later}>{t('uses.notNow', 'Not now')}</Button>
-          <Button
-            variant="primary"
-            disabled={chosen.length === 0}
-            loading={update.isPending}
-            onClick={() => update.mutate()}
-          >
-            {t('uses.updateNow', 'Update')}
-          </Button>
-        </>
+        designs.length > 0 && (
+          <>
+            <Button onClick={later}>{t('uses.notNow', 'Not now')}</Button>
+            <Button
+              variant="primary"
+              disabled={chosen.length === 0}
+              loading={update.isPending}
+              onClick={() => update.mutate()}
+            >
+              {t('uses.updateNow', 'Update')}
+            </Button>
+          </>
+        )
       }
     >
       <div className="px-4 py-4">
-        <p className="mb-3 text-sm text-muted-foreground">
-          {t('uses.questionText', '“{{name}}” changed in the brand. These designs still show it as it was.', {
-            name: change.assetName,
-          })}
-        </p>
+        {designs.length > 0 && (
+          <p className="mb-3 text-sm text-muted-foreground">
+            {t('uses.questionText', '“{{name}}” changed in the brand. These designs still show it as it was.', {
+              name: change.assetName,
+            })}
+          </p>
+        )}
         <ul>
           {designs.map((design) => (
             <ChoiceRow
@@ -109,6 +114,25 @@ function OpenQuestion({ change: last }: { change: BrandChangePropagation }) {
             />
           ))}
         </ul>
+        {others.length > 0 && (
+          <section aria-label={t('uses.elsewhere', 'To be changed by hand')} className="mt-5">
+            <h3 className="text-sm font-medium">{t('uses.elsewhere', 'To be changed by hand')}</h3>
+            <p className="mt-1 mb-2 text-sm text-muted-foreground">
+              {t('uses.elsewhereText', 'These still show it as it was, and are changed in their own editors.')}
+            </p>
+            <ul className="-mx-2">
+              {others.map((design) => (
+                <li key={design.id}>
+                  <ImpactDesignRow
+                    design={design}
+                    disabled={!design.can_open}
+                    onOpen={() => window.open(addressOf(design), '_blank')}
+                  />
+                </li>
+              ))}
+            </ul>
+          </section>
+        )}
         {truncated && (
           <p className="mt-3 text-sm text-muted-foreground">{t('uses.looking', 'Looking through your designs…')}</p>
         )}
@@ -134,7 +158,7 @@ function ChoiceRow({ design, isChosen, onChange }: RowProps) {
           </span>
         )}
       </span>
-      {design.kind === 'template' && <Tag>{t('assetImpact.template', 'Template')}</Tag>}
+      <KindTag kind={design.kind} />
     </li>
   )
 }

@@ -4,7 +4,6 @@ import { Link, useSearchParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
-import { useProjectAddress } from '~/modules/create/services/openProjectByType'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Progress } from '~/shared/ui/Progress'
@@ -13,6 +12,7 @@ import { Sheet } from '~/shared/ui/Sheet'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { type Outcome, outcomesQuery } from './outcomes'
 import { redrawWhenChanged } from './redrawWhenChanged'
+import { useUseAddress } from './useUseAddress'
 
 /** What became of the designs after a change of the brand that the address names, with the way to take it back. */
 export function ChangeReport() {
@@ -95,11 +95,12 @@ export function ChangeReport() {
 
 function Outcomes({ title, outcomes }: { title: string; outcomes: Outcome[] }) {
   const { t } = useTranslation('brand')
-  const addressOf = useProjectAddress()
+  const addressOf = useUseAddress()
   const reasons: Record<string, string> = {
     refused: t('uses.mayNot', 'You may not change this design'),
     'saved-since': t('uses.savedSince', 'Somebody has worked on it since'),
     unchanged: t('uses.unchanged', 'It does not show this any more'),
+    unpublished: t('uses.unpublished', 'It has other changes that are not published yet'),
     gone: t('uses.gone', 'It was deleted'),
     failed: t('uses.broken', 'It could not be changed'),
   }
@@ -108,10 +109,13 @@ function Outcomes({ title, outcomes }: { title: string; outcomes: Outcome[] }) {
     <section aria-label={title}>
       <h3 className="text-sm font-medium">{title}</h3>
       <ul>
-        {outcomes.map(({ id, name, left }) => (
+        {outcomes.map(({ id, name, left, portal }) => (
           <li key={id} className="border-b py-2.5 text-sm last:border-0">
             {name && left !== 'gone' ? (
-              <Link to={addressOf(id, 'design')} className="font-medium hover:underline">
+              <Link
+                to={addressOf({ id, kind: portal || left === 'unpublished' ? 'portal' : 'design' })}
+                className="font-medium hover:underline"
+              >
                 {name}
               </Link>
             ) : (

@@ -1,4 +1,4 @@
-import { ArrowRight, LayoutTemplate, type LucideIcon, PenTool } from 'lucide-react'
+import { ArrowRight, Globe, LayoutTemplate, type LucideIcon, PenTool } from 'lucide-react'
 import { projectKinds } from '~/modules/create/services/projectKinds'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
@@ -8,7 +8,11 @@ import type { ImpactDesign } from '~/modules/brand/services/uses/impact'
 
 type Props = { design: ImpactDesign; onOpen: (design: ImpactDesign) => void; disabled?: boolean }
 
-const signs: Partial<Record<string, { icon: LucideIcon }>> = projectKinds
+const signs: Partial<Record<string, { icon: LucideIcon }>> = {
+  ...projectKinds,
+  template: { icon: LayoutTemplate },
+  portal: { icon: Globe },
+}
 
 /** The picture of a design in a list, or the sign of its kind. */
 export function DesignMark({
@@ -16,7 +20,7 @@ export function DesignMark({
 }: {
   design: Pick<ImpactDesign, 'thumbnail_url' | 'kind'>
 }) {
-  const Sign = kind === 'template' ? LayoutTemplate : (signs[kind]?.icon ?? PenTool)
+  const Sign = signs[kind]?.icon ?? PenTool
   return (
     <span className="flex size-8 shrink-0 items-center justify-center overflow-hidden rounded-sm border bg-muted">
       {picture ? (
@@ -26,6 +30,13 @@ export function DesignMark({
       )}
     </span>
   )
+}
+
+/** Says what is no project. */
+export function KindTag({ kind }: Pick<ImpactDesign, 'kind'>) {
+  const { t } = useTranslation('brand')
+  if (kind === 'template') return <Tag>{t('assetImpact.template', 'Template')}</Tag>
+  return kind === 'portal' ? <Tag>{t('uses.portal', 'Portal')}</Tag> : null
 }
 
 /** A design that wears something of the brand; it leads to its editor. */
@@ -43,10 +54,15 @@ export function ImpactDesignRow({ design, onOpen, disabled = false }: Props) {
         className="group/row ring-inset-focus flex min-h-11 w-full items-center gap-3 rounded-md px-2 text-start text-sm hover:bg-hover aria-disabled:opacity-50"
       >
         <DesignMark design={design} />
-        <span className="min-w-0 flex-1 truncate">
-          {design.name || t('assetImpact.notYours', 'A design of others')}
+        <span className="min-w-0 flex-1">
+          <span className="block truncate">{design.name || t('assetImpact.notYours', 'A design of others')}</span>
+          {design.kind === 'portal' && !design.follows && (
+            <span className="block text-xs text-muted-foreground">
+              {t('uses.unpublished', 'It has other changes that are not published yet')}
+            </span>
+          )}
         </span>
-        {design.kind === 'template' && <Tag>{t('assetImpact.template', 'Template')}</Tag>}
+        <KindTag kind={design.kind} />
         {!disabled && (
           <ArrowRight
             size={16}

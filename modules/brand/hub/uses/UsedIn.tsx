@@ -3,29 +3,28 @@ import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { useProjectAddress } from '~/modules/create/services/openProjectByType'
 import { Button } from '~/shared/ui/Button'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { type ImpactDesign, useBrandAssetImpact, type Worn } from '~/modules/brand/services/uses/impact'
 import { useUseText } from '~/modules/brand/services/uses/useUseText'
 import { askedChange, changeOf, usePostponedChanges } from './brandChange'
 import { ImpactDesignRow } from './ImpactDesignRow'
+import { useUseAddress } from './useUseAddress'
 
 const shownAtFirst = 6
 
 /** Where something of the brand is used, with the way into each design. */
 export function UsedIn({ worn }: { worn: Worn }) {
   const { t } = useTranslation('brand')
-  const { templates, projects, total, isLoading, isError, refetch, truncated } = useBrandAssetImpact(worn)
+  const { templates, projects, portals, total, isLoading, isError, refetch, truncated } = useBrandAssetImpact(worn)
   const navigate = useNavigate()
-  const addressOf = useProjectAddress()
+  const addressOf = useUseAddress()
   const canEdit = useModuleAccess().canAccess('assets', 'contribute')
   const waiting = changeOf(worn, usePostponedChanges(useWorkspaceId()))
   const [isWhole, setWhole] = useState(false)
   const nameUses = useUseText()
-  const all = [...projects, ...templates]
-  const openDesign = ({ id, kind }: ImpactDesign) =>
-    void navigate(kind === 'template' ? `/create/editor?template=${id}` : addressOf(id, kind))
+  const all = [...projects, ...templates, ...portals]
+  const openDesign = (design: ImpactDesign) => void navigate(addressOf(design))
   if (isLoading) return <Skeleton size="inline" />
   if (isError) {
     return (

@@ -7,7 +7,7 @@ import { jsonObject } from '~/packages/db/jsonObject'
 import { colorKey, familyKey, type BrandChange } from '~/packages/core/brand/brandUses'
 import { createObservable } from '~/shared/editor/observable'
 import type { BrandChangePropagation, Postponed } from './colorChanges'
-import type { Worn } from '~/modules/brand/services/uses/impact'
+import type { ImpactDesign, Worn } from '~/modules/brand/services/uses/impact'
 
 /** By what the designs are found that still look as before. */
 export const wornBefore = ({ colors = {}, fonts = {}, texts = {} }: BrandChange): Worn => ({
@@ -28,9 +28,11 @@ export function offerBrandChange(change: BrandChangePropagation): void {
 type Place = { workspaceId: string; userId: string }
 
 /** Carries a change into designs while the person does something else. */
-export async function startBrandChange({ workspaceId }: Place, change: BrandChangePropagation, designIds: string[]) {
+export async function startBrandChange({ workspaceId }: Place, change: BrandChangePropagation, chosen: ImpactDesign[]) {
   const { assetName: name, colors, fonts, texts } = change
-  const wish = { name, colors, fonts, texts, design_ids: designIds }
+  const idsOf = (isPortal: boolean) =>
+    chosen.filter(({ kind: one }) => (one === 'portal') === isPortal).map(({ id: one }) => one)
+  const wish = { name, colors, fonts, texts, design_ids: idsOf(false), portal_ids: idsOf(true) }
   const { id } = await callFunction('apply-brand-change', {
     id: crypto.randomUUID(),
     workspace_id: workspaceId,

@@ -6,19 +6,6 @@ export type BrandChangePropagation = BrandChange & { assetName: string; assetId?
 /** One that designs were not to follow yet. */
 export type Postponed = { id: string; change: BrandChangePropagation }
 
-/** What to do with the colours of before: those that have another value by now, as "#33483F". */
-export function colorChanges(
-  before: { id?: string; hex: string }[],
-  after: { id?: string; hex: string }[],
-): Record<string, string> {
-  const changed = before.flatMap((old, index) => {
-    const next = old.id ? after.find(({ id }) => id === old.id) : after[index]
-    if (!old.hex || !next?.hex || colorKey(old.hex) === colorKey(next.hex)) return []
-    return [[colorKey(old.hex), colorKey(next.hex)] as const]
-  })
-  return Object.fromEntries(changed)
-}
-
 function followOn(next: Record<string, string> = {}, earlier: [string, string][], keyOf: (value: string) => string) {
   const known = new Map(Object.entries(next).map(([from, to]) => [keyOf(from), to]))
   const left = earlier.flatMap(([from, to]) => {

@@ -7,6 +7,7 @@ const outcome = v.object({
   name: v.string(),
   after: v.optional(v.number()),
   left: v.optional(v.string()),
+  portal: v.optional(v.object({ published_at: v.string() })),
 })
 export type Outcome = v.InferOutput<typeof outcome>
 

@@ -37,10 +37,12 @@ export function useBrandAssetImpact(worn: Worn) {
   const { data, isLoading, isError, refetch } = useQuery(impactQuery(useWorkspaceId(), worn))
   const designs = data?.designs ?? []
   const templates = designs.filter(({ kind }) => kind === 'template')
-  const projects = designs.filter(({ kind }) => kind !== 'template')
+  const projects = designs.filter(({ kind }) => kind !== 'template' && kind !== 'portal')
+  const portals = designs.filter(({ kind }) => kind === 'portal')
   return {
     templates,
     projects,
+    portals,
     total: designs.length,
     isLoading,
     isError,

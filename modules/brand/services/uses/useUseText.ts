@@ -17,6 +17,7 @@ export function useUseText() {
     photo: (count) => t('uses.photos', '{{count}} photos', { count, defaultValue_one: '{{count}} photo' }),
     video: (count) => t('uses.films', '{{count}} films', { count, defaultValue_one: '{{count}} film' }),
     template: (count) => t('uses.templates', '{{count}} templates', { count, defaultValue_one: '{{count}} template' }),
+    portal: (count) => t('uses.portals', '{{count}} portals', { count, defaultValue_one: '{{count}} portal' }),
   }
   return (shown: Pick<ImpactDesign, 'kind'>[]): string => {
     const kinds = shown.map(({ kind }) => (kind in names ? kind : 'design'))
