@@ -1,6 +1,11 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  'left.link': 'Denne lenken fører ingen steder',
+  'left.picture': 'Et grått bilde',
+  'left.words': 'Fortsatt et eksempel',
+  'left.more_one': 'og 1 til',
+  'left.more_other': 'og {{count}} til',
   'pictures.replaceByFile': 'En ny fil erstatter det valgte bildet',
   'simple.text': 'Tekst',
   'simple.space': 'Plass',

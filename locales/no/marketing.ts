@@ -1,10 +1,7 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
-  'samples.edit': 'Endre e-posten',
-  'samples.links': 'Disse lenkene fører ingen steder ennå: {{names}}',
-  'samples.pictures': 'Et grått bilde venter fortsatt på et ekte.',
-  'samples.words': 'Fortsatt slik blokkene kom: {{names}}',
+  'samples.title': 'Før leserne ser det',
   oneFailed: 'Kampanjen kunne ikke lastes',
   missing: 'Kampanjen finnes ikke lenger, eller du har ikke tilgang',
   edit: 'Rediger',

@@ -38,6 +38,7 @@ export default nestTexts({
   'previewLine.label': 'Forhåndslinje',
   'inbox.noSubject': 'Uten emne',
   'campaign.failed': 'Kampanjen kunne ikke opprettes',
+  'campaign.update': 'Tilbake til kampanjen',
   'campaign.use': 'Bruk i en kampanje',
   'templates.applied': 'Mal brukt',
   'templates.failed': 'Malene kunne ikke lastes',

@@ -4,7 +4,22 @@ import { isPlaceholderPicture } from './writing/placeholderPicture'
 /** Marks an element of a block whose words, which are escaped already, are only a sample. */
 export const sampleMark = (words: string): string => ` ${sampleAttribute}="${words}"`
 
+/** Marks all words of a template that say nothing of the company. Its fields are not filled yet. */
+export function withTemplateMarks(template: string): string {
+  const { head, body } = new DOMParser().parseFromString(template, 'text/html')
+  for (const element of body.querySelectorAll('h1, h2, h3, h4, p, li, a, td, span')) {
+    const words = wordsOf(element)
+    const isOfCompany = /\{\{/.test(words) || element.getAttribute('href')?.includes('unsubscribe')
+    if (element.children.length === 0 && /\p{L}/u.test(words) && !isOfCompany)
+      element.setAttribute(sampleAttribute, words)
+  }
+  return head.innerHTML + body.innerHTML
+}
+
 export type SampleLeft = { kind: 'link' | 'words' | 'picture'; words: string; element: Element }
+
+/** What visitors see there is drawn when they come. */
+const drawnLater = '[data-products], [data-form], form[action^="mailto:"]'
 
 const leadsNowhere = /^(#|https?:\/\/)?$/i
 const wordsOf = (element: Element) => (element.textContent ?? '').replace(/\s+/g, ' ').trim()
@@ -12,6 +27,7 @@ const wordsOf = (element: Element) => (element.textContent ?? '').replace(/\s+/g
 /** What blocks brought and nobody has changed: links that lead nowhere, words, and grey pictures. */
 export function samplesLeft(page: ParentNode): SampleLeft[] {
   return [...page.querySelectorAll(`a[href], img, [${sampleAttribute}]`)].flatMap((element): SampleLeft[] => {
+    if (element.closest(drawnLater)) return []
     const [words, sample] = [wordsOf(element), element.getAttribute(sampleAttribute)]
     if (element.matches('img')) {
       const isGrey = sample !== null || isPlaceholderPicture(element.getAttribute('src') ?? '')

@@ -22,6 +22,7 @@ import {
   recipientsQuery,
   type Campaign,
 } from './campaignsData'
+import { UnknownFields } from './composer/UnknownFields'
 import { MailPreview, type Reader } from './MailPreview'
 import { SendDialog } from './sending/SendDialog'
 import { SendProgress } from './sending/SendProgress'
@@ -131,19 +132,23 @@ function Mail({ campaign, canTest }: { campaign: Campaign; canTest: boolean }) {
       showToast({ kind: 'error', title: t('testFailed', 'The test could not be sent'), text: answer.message })
     else showToast({ title: t('testSent', 'Test sent to {{address}}', { address: answer.to }) })
   }
+  const [subject, html] = [campaign.subject ?? '', campaign.html_content ?? '']
   return (
-    <MailPreview
-      subject={campaign.subject ?? ''}
-      html={campaign.html_content ?? ''}
-      readers={readers}
-      actions={(reader) =>
-        canTest && (
-          <Button variant="ghost" size="sm" onClick={() => test(reader)} loading={false}>
-            {t('sendTest', 'Send me a test')}
-          </Button>
-        )
-      }
-    />
+    <>
+      <MailPreview
+        subject={subject}
+        html={html}
+        readers={readers}
+        actions={(reader) =>
+          canTest && (
+            <Button variant="ghost" size="sm" onClick={() => test(reader)} loading={false}>
+              {t('sendTest', 'Send me a test')}
+            </Button>
+          )
+        }
+      />
+      {isDraft && <UnknownFields subject={subject} html={html} />}
+    </>
   )
 }
 

@@ -4,7 +4,6 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { drawCampaignMail } from '~/packages/core/marketing/campaignMail'
 import { usePostalAddress } from '~/packages/core/marketing/usePostalAddress'
 import { personalizeText } from '~/packages/core/marketing/personalizeText'
-import { UnknownFields } from './composer/UnknownFields'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -65,7 +64,6 @@ export function MailPreview({ subject, html, readers, actions }: Props) {
         </p>
         <MailFrame title={t('preview', 'Preview')} document={page} />
       </div>
-      <UnknownFields subject={subject} html={html} />
     </section>
   )
 }

@@ -40,6 +40,10 @@ export const campaignList: RecordList = {
 
 export const campaignAddress = (id: string): string => `${campaignList.href}/${id}`
 
+/** Where the design of a campaign is changed. From there it leads back here. */
+export const designAddress = ({ id, design_id }: { id: string; design_id: string | null }): string =>
+  `/create/email-editor?design=${design_id}&campaign=${id}`
+
 /** A name often is the subject, with fields that only readers have. */
 export const campaignTitle = (name: string): string => personalizeText(name, { name: '…', email: '…' })
 

@@ -5,6 +5,7 @@ import { keepMailPicture } from '~/modules/newsletters/content/keepMailPicture'
 import { mailFile } from '~/modules/newsletters/content/mailFile'
 import { newsletterPanels, urgentPanels } from '~/modules/newsletters/panels/newsletterPanels'
 import { MailInspector } from '~/modules/newsletters/inspector/MailInspector'
+import { useLeftOfAddress } from '~/shared/builder/goToLeft'
 import { GlobalStylesPanel } from '~/shared/builder/inspector/GlobalStylesPanel'
 import { usePageEditor, useSelectedPart } from '~/shared/builder/pageEditor'
 import { usePartKeys } from '~/shared/builder/parts/usePartKeys'
@@ -40,6 +41,7 @@ export function NewsletterFrame({ project, name, session, isStored, isGuest, ...
   const [panel, setPanel] = useState<string | undefined>(isReadOnly || innerWidth < 1024 ? undefined : 'add')
   const [shown, setShown] = useState<MailView>('build')
   const keys = usePartKeys()
+  useLeftOfAddress(pages)
   const found = useMailChecks()
   const postalAddress = usePostalAddress()
   const download = async () => {

@@ -12,6 +12,7 @@ import { normalizePaletteColors, type Palette } from '~/modules/newsletters/colo
 import { RecolorPanel } from '~/modules/newsletters/colors/RecolorPanel'
 import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
 import { PagePreviewFrame } from '~/shared/builder/PagePreviewFrame'
+import { withTemplateMarks } from '~/shared/builder/samplesLeft'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Tabs } from '~/shared/ui/Tabs'
@@ -94,7 +95,7 @@ export function TemplatesPanel() {
     // Without a connection the history waits, and undo leads back all the same.
     await Promise.race([keep(), new Promise((resolve) => setTimeout(resolve, patience))])
     setComing(undefined)
-    const { html, subject } = branded(template)
+    const { html, subject } = branded({ ...template, html: withTemplateMarks(template.html) })
     const [page] = mail.content.get().pages
     const component = cleanBuiltMarkup(html)
     mail.replace(applied, {

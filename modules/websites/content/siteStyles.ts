@@ -1,7 +1,7 @@
 import type { SiteCompany } from '~/shared/builder/useCompany'
 import { fontStack } from '~/packages/core/documents/webFonts'
 
-type Looks = Partial<Pick<SiteCompany, 'fontBody' | 'fontHeading' | 'accentColor'>>
+export type Looks = Partial<Pick<SiteCompany, 'fontBody' | 'fontHeading' | 'accentColor'>>
 
 /** What each new site begins with, in the looks of its brand. It says little, so that whatever people set holds. */
 export const baseStylesOf = ({

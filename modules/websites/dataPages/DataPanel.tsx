@@ -15,6 +15,7 @@ import { fieldRow, Heading, OtherFields, useOtherFields } from './OtherFields'
 import {
   type BrandField,
   brandPlaceholderFields,
+  collectPlaceholders,
   detectPlaceholderCandidate,
   newKey,
   placeholderLabel,
@@ -51,7 +52,9 @@ export function DataPanel() {
   const [isMerging, setMerging] = useState(false)
   const others = useOtherFields()
   if (!builder) return null
-  const fields = (builder.getWrapper()?.find('[data-ph]') ?? []).map((one) => ({
+  const shown = pages.current.get()
+  const ofPage = collectPlaceholders(builder).filter(({ pageId }) => pageId === shown)
+  const fields = ofPage.map(({ component: one }) => ({
     part: one,
     key: keyOf(one),
     label: placeholderLabel(one, 32),

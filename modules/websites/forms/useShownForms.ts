@@ -2,7 +2,7 @@ import { useQuery, useQueryClient } from '@tanstack/react-query'
 import type { Component, Editor } from 'grapesjs'
 import { useEffect } from 'react'
 import { formMarkup } from '~/packages/core/forms/formMarkup'
-import { contentOfForm, formAttribute, readFirstForm, websiteFormsQuery } from './websiteForms'
+import { addressOfOldForm, contentOfForm, formAttribute, readFirstForm, websiteFormsQuery } from './websiteForms'
 
 /** Shows forms where a page names them. Visitors get them anew each time, so the page itself stays as it is. */
 export function useShownForms(workspaceId: string, builder: Editor | undefined, isReadOnly: boolean): void {
@@ -24,11 +24,28 @@ export function useShownForms(workspaceId: string, builder: Editor | undefined, 
         // The server finds the same one for visitors.
       }
     }
+    const ofAddresses = new Map<string, string>()
+    /** Visitors get the form of the address. Here it stands in the place of what once opened their mail program. */
+    const findOld = async (address: string) => {
+      if (ofAddresses.has(address) || isReadOnly) return
+      ofAddresses.set(address, '')
+      try {
+        // Without an address the answers go to the company.
+        const id = await readFirstForm(workspaceId, address || ' ')
+        ofAddresses.set(address, id)
+        if (forms.some((form) => form.id === id)) showAll()
+        else void queryClient.invalidateQueries({ queryKey: websiteFormsQuery(workspaceId).queryKey })
+      } catch {
+        // It stands there as before.
+      }
+    }
     const show = (part: Component) => {
-      const wanted = part.getAttributes()[formAttribute]
       const element = part.getEl()
+      const address = addressOfOldForm(part)
+      if (address !== undefined) void findOld(address)
+      const wanted = address === undefined ? part.getAttributes()[formAttribute] : ofAddresses.get(address)
       if (typeof wanted !== 'string' || !element) return
-      if (wanted === '' && !isReadOnly) void choose(part)
+      if (wanted === '' && address === undefined && !isReadOnly) void choose(part)
       const form = forms.find(({ id }) => id === wanted)
       if (!form) return
       element.innerHTML = formMarkup(contentOfForm(form), { id: `form-${form.id}` })
@@ -37,7 +54,7 @@ export function useShownForms(workspaceId: string, builder: Editor | undefined, 
           child.style.pointerEvents = 'none'
     }
     const showAll = () => {
-      for (const part of builder.getWrapper()?.find(`[${formAttribute}]`) ?? []) show(part)
+      for (const part of builder.getWrapper()?.find(`[${formAttribute}], form`) ?? []) show(part)
     }
     showAll()
     const events = 'component:mount component:update:attributes component:update:components'

@@ -30,16 +30,21 @@ export const contentOfForm = (form: WebsiteForm): FormContent => ({
   redirect_url: form.redirect_url ?? '',
 })
 
-/** The form that a new place shows: the first one of the workspace, or one that is made and published for it. */
-export async function readFirstForm(workspaceId: string): Promise<string> {
+/**
+ * The form that a new place shows: the first one of the workspace, or one that is made and published for it. With an address, the
+ * one whose answers go there.
+ */
+export async function readFirstForm(workspaceId: string, address = ''): Promise<string> {
   const { data } = await backendClient
-    .rpc('first_website_form', { p_workspace_id: workspaceId, p_address: '', p_first: firstForm(translations.t) })
+    .rpc('first_website_form', { p_workspace_id: workspaceId, p_address: address, p_first: firstForm(translations.t) })
     .throwOnError()
   return data
 }
 
-/** Forms from before opened the visitor's mail program. */
-const isOldForm = (part: Component) => /^mailto:/i.test(String(part.getAttributes().action ?? ''))
+/** Forms from before opened the visitor's mail program. Their address gets the answers. */
+export const addressOfOldForm = (part: Component): string | undefined =>
+  /^mailto:([^?]*)/i.exec(String(part.getAttributes().action ?? ''))?.[1]
+const isOldForm = (part: Component) => addressOfOldForm(part) !== undefined
 
 /** The place of a form in which something lies. */
 export function formPlaceOf(part: Component | undefined): Component | undefined {

@@ -4,7 +4,7 @@ import { useWebsite } from '~/modules/websites/screen/websiteEditor'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Saving } from '~/shared/editor/frame/SavedState'
-import { samplesLeft } from '~/shared/builder/samplesLeft'
+import { goToLeft } from '~/shared/builder/goToLeft'
 import { usePart } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -22,15 +22,7 @@ export function PublishButton({ project, saving }: { project: PublishedProject; 
   const goTo = (page: string, at?: number) => {
     setOpen(false)
     website.show(page)
-    // The page has to stand first.
-    setTimeout(() => {
-      const builder = website.builder.get()
-      const body = builder?.getWrapper()?.getEl()
-      const element = at === undefined ? undefined : body && samplesLeft(body)[at]?.element
-      const part = element && builder?.Components.getById(element.id)
-      if (part) builder?.select(part)
-      element?.scrollIntoView({ block: 'center' })
-    }, 300)
+    if (at !== undefined) goToLeft(website, at)
   }
   const isDirty = usePart(saving.persistence.state, (state) => state.isDirty)
   return (

@@ -8,7 +8,9 @@ import { websiteOf } from '~/modules/websites/screen/storedWebsite'
 import { productsAttribute, useShopOfProject } from '~/modules/websites/shop/useShownProducts'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { leftAddress } from '~/shared/builder/goToLeft'
 import { samplesLeft } from '~/shared/builder/samplesLeft'
+import { useLeftWords } from '~/shared/builder/useLeftWords'
 import { useConnection } from '~/shared/connections/useConnection'
 
 type Finding = { key: string; page: { id: string; name: string }; words: string; at?: number }
@@ -16,6 +18,7 @@ type Finding = { key: string; page: { id: string; name: string }; words: string;
 /** What a page still has of its blocks, and what it shows that visitors can't use. */
 function useFindings(projectId: string, site: Website | undefined): Finding[] {
   const { t } = useTranslation('sites')
+  const say = useLeftWords()
   const { data: forms } = useQuery(websiteFormsQuery(useWorkspaceId()))
   const { site: published, products } = useShopOfProject(projectId)
   const { state } = useConnection('stripe', 'workspace')
@@ -31,21 +34,7 @@ function useFindings(projectId: string, site: Website | undefined): Finding[] {
     [site],
   )
   return parsed.flatMap(({ page, body }): Finding[] => {
-    const names = {
-      link: t('left.link', 'This link leads nowhere'),
-      words: t('left.words', 'Still a sample'),
-      picture: t('left.picture', 'A grey picture'),
-    }
-    // Products are drawn for visitors: what stands in their place is only seen here.
-    const own = samplesLeft(body).map((left, at) => ({ ...left, at }))
-    const samples = own
-      .filter(({ element }) => !element.closest(`[${productsAttribute}], [${formAttribute}]`))
-      .map(({ kind, words, at }) => ({
-        key: `${page.id} ${at}`,
-        page,
-        at,
-        words: words ? `${names[kind]}: “${words}”` : names[kind],
-      }))
+    const samples = samplesLeft(body).map((left, at) => ({ key: `${page.id} ${at}`, page, at, words: say(left) }))
     const ids = [...body.querySelectorAll(`[${formAttribute}]`)].map((place) => place.getAttribute(formAttribute))
     const isClosed = forms && ids.some((id) => id && !forms.some((form) => form.id === id))
     const hasProducts = body.querySelector(`[${productsAttribute}]`) !== null
@@ -94,7 +83,10 @@ export function SiteFindings({ projectId, site, onGo }: Props) {
                 {page.name}: {words}
               </button>
             ) : (
-              <Link to={`/create/website-editor?design=${projectId}`} className="underline-offset-2 hover:underline">
+              <Link
+                to={`/create/website-editor?design=${projectId}${at === undefined ? '' : leftAddress(at, page.id)}`}
+                className="underline-offset-2 hover:underline"
+              >
                 {page.name}: {words}
               </Link>
             )}
@@ -103,7 +95,7 @@ export function SiteFindings({ projectId, site, onGo }: Props) {
       </ul>
       {found.length > most && (
         <p>
-          {t('left.more', {
+          {t('builder:left.more', {
             count: found.length - most,
             defaultValue_one: 'and 1 more',
             defaultValue_other: 'and {{count}} more',

@@ -7,6 +7,7 @@ import { PublishButton } from '~/modules/websites/publishing/PublishButton'
 import { pagesPanel, websitePanels } from '~/modules/websites/panels/websitePanels'
 import { useTemplateRules } from '~/modules/websites/permissions/useTemplateRules'
 import { useWebsite } from '~/modules/websites/screen/websiteEditor'
+import { useLeftOfAddress } from '~/shared/builder/goToLeft'
 import { usePageEditor } from '~/shared/builder/pageEditor'
 import { useShownForms } from '~/modules/websites/forms/useShownForms'
 import { useShownProducts } from '~/modules/websites/shop/useShownProducts'
@@ -46,6 +47,7 @@ export function WebsiteFrame({ project, name, session, isStored, isGuest, ...fra
   const { templateGates, templateApprovals } = rules.resolver
   const { t } = useTranslation('sites')
   const navigate = useNavigate()
+  useLeftOfAddress(pages)
   useShownProducts(project.id, useObservable(pages.builder))
   useShownForms(project.workspace_id, useObservable(pages.builder), isReadOnly)
   return (

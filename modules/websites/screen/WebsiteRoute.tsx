@@ -6,6 +6,8 @@ import { emptyWebsite } from '~/modules/websites/content/newWebsite'
 import { useTextsReady } from '~/packages/core/languages/useTextsReady'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useCompany } from '~/shared/builder/useCompany'
+import { useBrandFonts } from '~/shared/fonts/brandFonts'
 import { OpenedWebsite } from './OpenedWebsite'
 import { readNamedWebsite } from './resolveWebsiteDesign'
 import { pageName } from './storedWebsite'
@@ -16,12 +18,15 @@ export function WebsiteRoute() {
   const { id, isBegun } = useProjectId()
   const workspaceId = useWorkspaceId()
   const hasTexts = useTextsReady('website')
-  if (!hasTexts) return null
+  const company = useCompany()
+  const { isLoading: isBrandComing } = useBrandFonts(workspaceId)
+  // What begins here begins in the looks of the brand.
+  if (!hasTexts || (isBegun && isBrandComing)) return null
   // Guests open what was shared with them, and have no place for anything new.
   if (isBegun && !workspaceId) return <Navigate to="/home" replace />
   const begin = () => ({
     project: projectWithoutRow('website', id, workspaceId, t('untitledWebsite', 'Untitled Website')),
-    content: emptyWebsite(pageName(1)),
+    content: emptyWebsite(pageName(1), company),
     isNew: true,
   })
   return (

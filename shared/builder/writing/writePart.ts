@@ -1,4 +1,5 @@
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
+import { withoutSampleMarks } from '~/packages/core/markup/sampleMarks'
 import type { PageEditor } from '~/shared/builder/pageEditor'
 import { placeholderPicture } from './placeholderPicture'
 
@@ -6,10 +7,10 @@ type Wish = { what: string; about: string }
 
 /** Data addresses are long, and say nothing to whoever writes. */
 const picture = 'PICTURE'
-const withoutPictures = (markup: string) => markup.replaceAll(/src="data:[^"]*"/g, `src="${picture}"`)
+const asExample = (markup: string) => withoutSampleMarks(markup).replaceAll(/src="data:[^"]*"/g, `src="${picture}"`)
 
 const instructionFor = ({ kind, blocks }: Pick<PageEditor, 'kind' | 'blocks'>) => {
-  const examples = blocks.filter(({ group }) => group === 'sections').map(({ markup }) => withoutPictures(markup()))
+  const examples = blocks.filter(({ group }) => group === 'sections').map(({ markup }) => asExample(markup()))
   return `You write one part of a ${kind === 'website' ? 'web page' : 'marketing email'} as HTML, with its texts.
 Build it like these examples, from the same elements, classes and styles. No scripts, no style sheets. Pictures have the address ${picture}.
 Write in the language of the description. Invent no prices, names, awards or figures. Answer only with the HTML.
@@ -21,7 +22,7 @@ ${examples.join('\n\n')}`
 export function markupIn(answer: string): string {
   const [, fenced] = /```(?:html)?\s*([^]*?)```/.exec(answer) ?? []
   const [markup = ''] = /<[a-z][^]*>/i.exec(fenced ?? answer) ?? []
-  return markup.replaceAll(`src="${picture}"`, `src="${placeholderPicture(800, 500)}"`)
+  return withoutSampleMarks(markup).replaceAll(`src="${picture}"`, `src="${placeholderPicture(800, 500)}"`)
 }
 
 /** A part of a page, written by AI as somebody described it. Fails where the answer holds none. */

@@ -24,15 +24,15 @@ type Props = {
   /** The way back, before the title. */
   path?: ReactNode
   mail: Composed
-  /** The newsletter that it was made of. */
-  designId?: string | null
+  /** Where its design is changed. */
+  design?: string
   onChange: (changes: Partial<Composed>) => void
   onSave: () => Promise<unknown>
   onSend: () => Promise<unknown>
 }
 
 /** Where a mail to many is written, beside how one of them will read it. */
-export function Composer({ title, path, mail, designId, onChange, onSave, onSend }: Props) {
+export function Composer({ title, path, mail, design, onChange, onSave, onSend }: Props) {
   const { t } = useTranslation('marketing')
   const { data: found = [] } = useQuery(readersQuery(useWorkspaceId(), mail.to))
   const readers = mail.to === 'people' ? mail.people.slice(0, 8) : found
@@ -66,19 +66,19 @@ export function Composer({ title, path, mail, designId, onChange, onSave, onSend
           <MailEditor
             mail={mail}
             onChange={onChange}
-            onFiles={([file]) => void file?.text().then((text) => onChange(withFile(mail, text)))}
+            onFiles={([file]) =>
+              void file?.text().then((text) => onChange({ ...withFile(mail, text), design_id: null }))
+            }
             designed={
               <p className="text-sm text-muted-foreground">
-                {designId ? (
+                {design && mail.design_id ? (
                   <MarkedText
                     text={t(
                       'designedIn',
                       'This mail was designed as a newsletter. <a>Open the design</a> to change it.',
                     )}
                     marks={{
-                      a: (
-                        <Link to={`/create/email-editor?design=${designId}`} className="text-primary-text underline" />
-                      ),
+                      a: <Link to={design} className="text-primary-text underline" />,
                     }}
                   />
                 ) : (

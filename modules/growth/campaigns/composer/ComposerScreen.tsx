@@ -9,7 +9,7 @@ import { RecordView } from '~/shared/records/RecordView'
 import { LeaveQuestion } from '~/shared/ui/LeaveQuestion'
 import { QueryView } from '~/shared/ui/QueryView'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
-import { campaignAddress, campaignList, campaignTitle } from '~/modules/growth/campaigns/campaigns'
+import { campaignAddress, campaignList, campaignTitle, designAddress } from '~/modules/growth/campaigns/campaigns'
 import { campaignQuery, chosenPeopleQuery, type Campaign } from '~/modules/growth/campaigns/campaignsData'
 import { composedOf, emptyMail, type Chosen, type Composed } from './composed'
 import { Composer } from './Composer'
@@ -136,7 +136,7 @@ function DraftComposer({ campaign, people }: { campaign: Campaign; people: Chose
       <Composer
         title={campaignTitle(campaign.name)}
         mail={mail}
-        designId={campaign.design_id}
+        design={designAddress(campaign)}
         onChange={(changes) => {
           setMail((before) => ({ ...before, ...changes }))
           setChanged(true)

@@ -55,6 +55,7 @@ export function MailEditor({ mail, onChange, onFiles, disabled = false, designed
         {isDesigned(mail) ? (
           <>
             {designed}
+            <UnknownFields html={mail.body} />
             {!disabled && (
               <Button icon={PenLine} onClick={write}>
                 {t('writeInstead', 'Write text instead')}

@@ -5,6 +5,8 @@ export type Chosen = { id: string; name: string; email: string; status: string |
 
 /** What is filled into the composer. */
 export type Composed = MailBody & {
+  /** The newsletter that it was made of, as long as nothing else takes its place. */
+  design_id: string | null
   subject: string
   from_name: string
   /** Null until one is chosen, which the database does for new ones, and empty for an address of the platform. */
@@ -20,6 +22,7 @@ export const emptyMail: Composed = {
   body: '',
   bodyFormat: 'text',
   jsonContent: null,
+  design_id: null,
   from_name: '',
   from_email: null,
   reply_to: '',
@@ -45,8 +48,8 @@ export const fieldsOf = (mail: Composed): Omit<CampaignFields, 'name' | 'workspa
   message: mail.bodyFormat === 'text' ? mail.body : null,
   html_content: hasContent(mail.body) ? htmlOf(mail) : null,
   json_content: mail.jsonContent,
-  // What was written in place of a design has nothing to do with it any more.
-  ...(!isDesigned(mail) && { design_id: null }),
+  // What took the place of a design has nothing to do with it any more, nor with its words for programs without HTML.
+  ...(!(isDesigned(mail) && mail.design_id) && { design_id: null, plain_text: null }),
   from_name: mail.from_name.trim() || null,
   from_email: mail.from_email,
   reply_to: mail.reply_to.trim() || null,
@@ -58,6 +61,7 @@ export const composedOf = (campaign: Campaign, people: Chosen[]): Composed => ({
   body: campaign.message ?? campaign.html_content ?? '',
   bodyFormat: campaign.message === null && campaign.html_content ? 'html' : 'text',
   jsonContent: campaign.json_content,
+  design_id: campaign.design_id,
   from_name: campaign.from_name ?? '',
   from_email: campaign.from_email ?? '',
   reply_to: campaign.reply_to ?? '',

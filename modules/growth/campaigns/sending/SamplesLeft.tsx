@@ -1,40 +1,50 @@
 import { Link } from 'react-router'
-import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { campaignAddress, designAddress } from '~/modules/growth/campaigns/campaigns'
 import type { Campaign } from '~/modules/growth/campaigns/campaignsData'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { leftAddress } from '~/shared/builder/goToLeft'
 import type { SampleLeft } from '~/shared/builder/samplesLeft'
+import { useLeftWords } from '~/shared/builder/useLeftWords'
 
 type Props = { campaign: Campaign; left: SampleLeft[] }
 
-/** What still stands in the mail as its blocks brought it, with the way to where it is written. */
-export function SamplesLeft({ campaign: { id, design_id }, left }: Props) {
-  const { t, i18n } = useTranslation('marketing')
+const most = 8
+
+/** What still stands in the mail as its blocks brought it. Each leads to its place. */
+export function SamplesLeft({ campaign, left }: Props) {
+  const { t } = useTranslation('marketing')
+  const say = useLeftWords()
   if (left.length === 0) return null
-  const named = (kind: SampleLeft['kind']) => {
-    const words = left.flatMap((one) => (one.kind === kind ? [`“${one.words}”`] : []))
-    return new Intl.ListFormat(i18n.language).format([...new Set(words)].slice(0, 5))
-  }
-  const [links, words] = [named('link'), named('words')]
-  const edit = design_id ? `/create/email-editor?design=${design_id}` : `/marketing/campaigns/${id}/edit`
+  const addressOf = (at: number) =>
+    campaign.design_id ? designAddress(campaign) + leftAddress(at) : `${campaignAddress(campaign.id)}/edit`
+  // What keeps the mail from leaving comes first.
+  const found = left.map((one, at) => ({ ...one, at })).toSorted((one, other) => rankOf(one) - rankOf(other))
   return (
-    <div className="mt-3 grid gap-1 text-sm">
-      {links && (
-        <p role="alert" className="text-red-text">
-          {t('samples.links', 'These links lead nowhere yet: {{names}}', { names: links })}
+    <section className="mt-3 text-sm">
+      <h3 className="font-medium">{t('samples.title', 'Before readers see it')}</h3>
+      <ul className="mt-1 grid gap-0.5">
+        {found.slice(0, most).map((one) => (
+          <li key={one.at} role={one.kind === 'link' ? 'alert' : undefined}>
+            <Link
+              to={addressOf(one.at)}
+              className={`underline-offset-2 hover:underline ${one.kind === 'link' ? 'text-red-text' : 'text-amber-text'}`}
+            >
+              {say(one)}
+            </Link>
+          </li>
+        ))}
+      </ul>
+      {found.length > most && (
+        <p className="text-muted-foreground">
+          {t('builder:left.more', {
+            count: found.length - most,
+            defaultValue_one: 'and 1 more',
+            defaultValue_other: 'and {{count}} more',
+          })}
         </p>
       )}
-      {words && (
-        <p className="text-amber-text">
-          {t('samples.words', 'Still as the blocks brought it: {{names}}', { names: words })}
-        </p>
-      )}
-      {left.some(({ kind }) => kind === 'picture') && (
-        <p className="text-amber-text">{t('samples.pictures', 'A grey picture still waits for a real one.')}</p>
-      )}
-      <p>
-        <Link to={edit} className="text-primary-text hover:underline">
-          {t('samples.edit', 'Change the mail')}
-        </Link>
-      </p>
-    </div>
+    </section>
   )
 }
+
+const rankOf = ({ kind }: SampleLeft) => (kind === 'link' ? 0 : 1)

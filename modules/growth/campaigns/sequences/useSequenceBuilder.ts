@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { withFile } from '~/modules/growth/campaigns/composer/mailBody'
+import { useUnknownWords } from '~/modules/growth/campaigns/composer/useUnknownWords'
 import { useContactSegments } from '~/modules/growth/services/useContactSegments'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -173,7 +174,8 @@ export function useSequenceBuilder({ stored, beginning }: Source) {
 
 /** Says whom a sequence will reach, before it begins. */
 function useActivationQuestion(status: SequenceStatus) {
-  const { t, i18n } = useTranslation('sequences')
+  const { t } = useTranslation('sequences')
+  const unknownWords = useUnknownWords()
   const workspaceId = useWorkspaceId()
   const { segments } = useContactSegments()
   const { number } = useSequenceWords()
@@ -197,17 +199,7 @@ function useActivationQuestion(status: SequenceStatus) {
     const goesOn = status === 'paused' ? ` ${t('goesOn', 'Whoever was under way goes on where they stopped.')}` : ''
     return askToConfirm({
       title: t('activateTitle', 'Activate {{name}}?', { name }),
-      text:
-        reach +
-        goesOn +
-        (unknown.length > 0
-          ? ` ${t('marketing:fields.unknown', {
-              defaultValue_one: '{{names}} isn’t a known field. Readers would see it as it stands.',
-              defaultValue_other: '{{names}} aren’t known fields. Readers would see them as they stand.',
-              count: unknown.length,
-              names: new Intl.ListFormat(i18n.language).format(unknown),
-            })}`
-          : ''),
+      text: reach + goesOn + (unknown.length > 0 ? ` ${unknownWords(unknown)}` : ''),
       action: t('activate', 'Activate'),
       danger: false,
     })
