@@ -18,6 +18,8 @@ export type PageEditor = {
   blocks: PageBlock[]
   /** Puts markup where the person is; the new part is chosen afterwards. */
   add: (markup: string) => void
+  /** Gives a new part the looks that it needs, and those of the whole. */
+  dress: () => void
   /** How a film stands on its pages. */
   filmMarkup: (address: string) => string
 }

@@ -1,9 +1,10 @@
-import { Suspense, useEffect, useState } from 'react'
+import { Suspense, useState } from 'react'
 import { mailDocument } from '~/modules/newsletters/content/mailHtml'
 import { plainTextOf } from '~/modules/newsletters/content/newsletter'
 import { stripAdvancedEmailCss, stripStyleBlocksAndPositioning } from '~/modules/newsletters/content/simpleMail'
 import { convertBlockToEmailTables } from '~/modules/newsletters/content/webToMail'
 import { BlockPicture } from '~/shared/builder/blocks/BlockPicture'
+import { useDraggedBlocks } from '~/shared/builder/blocks/useDraggedBlocks'
 import { KeepBlockDialog } from '~/shared/builder/blocks/KeepBlockDialog'
 import { usePageEditor } from '~/shared/builder/pageEditor'
 import { usePageClipboard } from '~/shared/builder/parts/usePageClipboard'
@@ -101,16 +102,11 @@ function SimpleMail() {
 
 /** The mail with what an inbox shows of it above. */
 export function NewsletterStage({ shown }: { shown: MailView }) {
-  const { pages, view, blocks, isReadOnly, add } = usePageEditor()
+  const { pages, view, isReadOnly, add } = usePageEditor()
   const builder = useObservable(pages.builder)
   useObservable(pages.changes)
   const [isKeeping, setKeeping] = useState(false)
-  useEffect(() => {
-    if (!builder) return
-    builder.Blocks.getAll().reset()
-    for (const { id, name, markup } of blocks)
-      builder.Blocks.add(id, { label: name.english, content: markup(), select: true })
-  }, [builder, blocks])
+  useDraggedBlocks()
   usePageClipboard(isReadOnly ? undefined : builder, (content) =>
     add(convertBlockToEmailTables({ content, styles: '' })),
   )

@@ -45,11 +45,15 @@ export function OpenedNewsletter({ stored, ...place }: Props) {
   const { pages, session } = mail
   const editor = useMemo((): PageEditor => {
     const view = createBuilderView()
+    const dress = () => {
+      const builder = pages.builder.get()
+      if (builder) followGlobalStyles(builder, [company.fontBody, company.fontHeading])
+    }
     const add = (markup: string) => {
       const builder = pages.builder.get()
       if (!builder) return
       addRow(builder, markup)
-      followGlobalStyles(builder, [company.fontBody, company.fontHeading])
+      dress()
     }
     return {
       kind: 'newsletter',
@@ -61,6 +65,7 @@ export function OpenedNewsletter({ stored, ...place }: Props) {
       groups: mailGroups,
       blocks: newsletterBlocks(company),
       add,
+      dress,
       filmMarkup: filmLink,
     }
   }, [pages, workspace_id, isReadOnly, company])

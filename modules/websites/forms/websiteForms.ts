@@ -46,10 +46,11 @@ export const addressOfOldForm = (part: Component): string | undefined =>
   /^mailto:([^?]*)/i.exec(String(part.getAttributes().action ?? ''))?.[1]
 const isOldForm = (part: Component) => addressOfOldForm(part) !== undefined
 
-/** The place of a form in which something lies. */
+/** The place of a form in which something lies, or that a part has around it, as the block of one does. */
 export function formPlaceOf(part: Component | undefined): Component | undefined {
   const above = (selector: string) => (part?.is('wrapper') ? undefined : part?.closest(selector))
   if (part && (formAttribute in part.getAttributes() || isOldForm(part))) return part
   const form = above('form')
-  return above(`[${formAttribute}]`) ?? (form && isOldForm(form) ? form : undefined)
+  const within = part?.is('wrapper') ? [] : part?.find(`[${formAttribute}]`)
+  return above(`[${formAttribute}]`) ?? (form && isOldForm(form) ? form : within?.length === 1 ? within[0] : undefined)
 }

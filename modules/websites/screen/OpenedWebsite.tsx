@@ -46,10 +46,14 @@ export function OpenedWebsite({ stored, ...place }: Props) {
   const { pages, session } = site
   const editor = useMemo((): PageEditor => {
     const view = createBuilderView()
+    const dress = () => {
+      const css = pages.builder.get()?.Css
+      if (css?.getRules('.site-section').length === 0) css.addRules(blockStyles)
+    }
     const add = (markup: string) => {
       const builder = pages.builder.get()
       if (!builder) return
-      if (!builder.Css.getRules('.site-section').length) builder.Css.addRules(blockStyles)
+      dress()
       addPart(builder, markup)
     }
     return {
@@ -62,6 +66,7 @@ export function OpenedWebsite({ stored, ...place }: Props) {
       groups: blockGroups,
       blocks: websiteBlocks(company),
       add,
+      dress,
       filmMarkup,
     }
   }, [pages, workspace_id, isReadOnly, company])

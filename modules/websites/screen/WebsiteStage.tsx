@@ -1,8 +1,9 @@
 import { File, LayoutTemplate } from 'lucide-react'
-import { Suspense, useEffect, useState } from 'react'
+import { Suspense, useState } from 'react'
 import { useWebsite } from '~/modules/websites/screen/websiteEditor'
 import { KeepBlockDialog } from '~/shared/builder/blocks/KeepBlockDialog'
 import { BlockPicture } from '~/shared/builder/blocks/BlockPicture'
+import { useDraggedBlocks } from '~/shared/builder/blocks/useDraggedBlocks'
 import { usePageEditor } from '~/shared/builder/pageEditor'
 import { usePageClipboard } from '~/shared/builder/parts/usePageClipboard'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
@@ -75,7 +76,7 @@ function ReadOnlyPage() {
 /** The page at hand, with the way to the others at its foot. */
 export function WebsiteStage({ onPages }: { onPages: () => void }) {
   const { t } = useTranslation('website')
-  const { pages, view, blocks, isReadOnly, add } = usePageEditor()
+  const { pages, view, isReadOnly, add } = usePageEditor()
   const website = useWebsite()
   const { pages: all } = useObservable(website.content)
   const current = useObservable(pages.current)
@@ -84,12 +85,7 @@ export function WebsiteStage({ onPages }: { onPages: () => void }) {
   const [isKeeping, setKeeping] = useState(false)
   const at = all.findIndex(({ id }) => id === current)
 
-  useEffect(() => {
-    if (!builder) return
-    builder.Blocks.getAll().reset()
-    for (const { id, name, markup } of blocks)
-      builder.Blocks.add(id, { label: name.english, content: markup(), select: true })
-  }, [builder, blocks])
+  useDraggedBlocks()
 
   usePageClipboard(isReadOnly ? undefined : builder, add)
   const isEmpty = builder && builder.getWrapper()?.components().length === 0
