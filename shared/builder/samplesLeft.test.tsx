@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { sampleMark, samplesIn } from './samplesLeft'
+import { sampleMark, samplesIn, withTemplateMarks } from './samplesLeft'
 import { placeholderPicture } from './writing/placeholderPicture'
 
 const mark = sampleMark('See more')
@@ -13,6 +13,17 @@ it.each([
     `<img src="${placeholderPicture(3, 2)}"><img src="/kiln.png"><img src="/stored.png" data-sample="">`,
     ['picture', 'picture'],
   ],
+  [
+    `<div data-products="all"><a href="#">Order</a></div><form action="mailto:a@b.example"><a href="#">Send</a></form>`,
+    [],
+  ],
 ])('finds what blocks brought and nobody has changed (%#)', (html, kinds) =>
   expect(samplesIn(html).map(({ kind }) => kind)).toEqual(kinds),
 )
+
+it('takes the words of a template for samples, apart from what says something of the company', () => {
+  const template = `<table><tr><td><h1>This month</h1><p>{{brand.name}}, Oslo</p><a href="{{brand.website}}">Read <b>on</b></a>
+    <a href="{{unsubscribe_url}}">Unsubscribe</a></td></tr></table>`
+  const filled = withTemplateMarks(template).replaceAll('{{brand.name}}', 'Kiln')
+  expect(samplesIn(filled).map(({ words }) => words)).toEqual(['This month', 'Read on'])
+})

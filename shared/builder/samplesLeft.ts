@@ -4,14 +4,16 @@ import { isPlaceholderPicture } from './writing/placeholderPicture'
 /** Marks an element of a block whose words, which are escaped already, are only a sample. */
 export const sampleMark = (words: string): string => ` ${sampleAttribute}="${words}"`
 
+const texts = 'h1, h2, h3, h4, p, li, a, td, span'
+
 /** Marks all words of a template that say nothing of the company. Its fields are not filled yet. */
 export function withTemplateMarks(template: string): string {
   const { head, body } = new DOMParser().parseFromString(template, 'text/html')
-  for (const element of body.querySelectorAll('h1, h2, h3, h4, p, li, a, td, span')) {
+  for (const element of body.querySelectorAll(texts)) {
     const words = wordsOf(element)
     const isOfCompany = /\{\{/.test(words) || element.getAttribute('href')?.includes('unsubscribe')
-    if (element.children.length === 0 && /\p{L}/u.test(words) && !isOfCompany)
-      element.setAttribute(sampleAttribute, words)
+    const isText = !element.querySelector(`${texts}, div, table, img`) && /\p{L}/u.test(words)
+    if (isText && !isOfCompany) element.setAttribute(sampleAttribute, words)
   }
   return head.innerHTML + body.innerHTML
 }

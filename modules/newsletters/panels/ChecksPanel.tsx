@@ -29,7 +29,7 @@ function IssueRow({ issue }: { issue: Issue }) {
   const goThere = () => {
     const [first] = issue.parts ?? []
     const part = first ? builder?.Components.getById(first) : undefined
-    if (issue.rule.endsWith('alt')) view.asked.set(first)
+    if (issue.rule.endsWith('alt') || issue.rule === 'empty link') view.asked.set(first)
     if (part) builder?.select(part)
     const element = part ? part.getEl() : builder?.getWrapper()?.getEl()?.lastElementChild
     element?.scrollIntoView({ block: 'center', behavior: 'smooth' })

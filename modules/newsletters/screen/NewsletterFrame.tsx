@@ -41,7 +41,7 @@ export function NewsletterFrame({ project, name, session, isStored, isGuest, ...
   const [panel, setPanel] = useState<string | undefined>(isReadOnly || innerWidth < 1024 ? undefined : 'add')
   const [shown, setShown] = useState<MailView>('build')
   const keys = usePartKeys()
-  useLeftOfAddress(pages)
+  useLeftOfAddress()
   const found = useMailChecks()
   const postalAddress = usePostalAddress()
   const download = async () => {

@@ -43,8 +43,8 @@ export function OpenedNewsletter({ stored, ...place }: Props) {
     }),
   )
   const { pages, session } = mail
+  const [view] = useState(createBuilderView)
   const editor = useMemo((): PageEditor => {
-    const view = createBuilderView()
     const dress = () => {
       const builder = pages.builder.get()
       if (builder) followGlobalStyles(builder, [company.fontBody, company.fontHeading])
@@ -68,7 +68,7 @@ export function OpenedNewsletter({ stored, ...place }: Props) {
       dress,
       filmMarkup: filmLink,
     }
-  }, [pages, workspace_id, isReadOnly, company])
+  }, [pages, view, workspace_id, isReadOnly, company])
   const { dialogs, banner, name, nameEntries, history, isStored } = useBuiltProject({
     ...place,
     project,

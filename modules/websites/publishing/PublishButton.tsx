@@ -5,6 +5,7 @@ import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Saving } from '~/shared/editor/frame/SavedState'
 import { goToLeft } from '~/shared/builder/goToLeft'
+import { usePageEditor } from '~/shared/builder/pageEditor'
 import { usePart } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -18,11 +19,12 @@ export function PublishButton({ project, saving }: { project: PublishedProject; 
   const { t } = useTranslation('sites')
   const [isOpen, setOpen] = useState(false)
   const website = useWebsite()
+  const editor = usePageEditor()
   const [site, setSite] = useState<Website>()
   const goTo = (page: string, at?: number) => {
     setOpen(false)
     website.show(page)
-    if (at !== undefined) goToLeft(website, at)
+    if (at !== undefined) goToLeft(editor, at)
   }
   const isDirty = usePart(saving.persistence.state, (state) => state.isDirty)
   return (

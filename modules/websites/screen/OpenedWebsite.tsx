@@ -44,8 +44,8 @@ export function OpenedWebsite({ stored, ...place }: Props) {
     }),
   )
   const { pages, session } = site
+  const [view] = useState(createBuilderView)
   const editor = useMemo((): PageEditor => {
-    const view = createBuilderView()
     const dress = () => {
       const css = pages.builder.get()?.Css
       if (css?.getRules('.site-section').length === 0) css.addRules(blockStyles)
@@ -69,7 +69,7 @@ export function OpenedWebsite({ stored, ...place }: Props) {
       dress,
       filmMarkup,
     }
-  }, [pages, workspace_id, isReadOnly, company])
+  }, [pages, view, workspace_id, isReadOnly, company])
   const [people] = useState(() => createPagePeople(id))
   useShownOnPage(people, pages, { isReadOnly, isAlone: accessToken !== undefined })
   const { dialogs, banner, ...built } = useBuiltProject({

@@ -47,7 +47,7 @@ export function WebsiteFrame({ project, name, session, isStored, isGuest, ...fra
   const { templateGates, templateApprovals } = rules.resolver
   const { t } = useTranslation('sites')
   const navigate = useNavigate()
-  useLeftOfAddress(pages)
+  useLeftOfAddress()
   useShownProducts(project.id, useObservable(pages.builder))
   useShownForms(project.workspace_id, useObservable(pages.builder), isReadOnly)
   return (

@@ -43,6 +43,8 @@ export function linksOf(html: string): string[] {
 }
 
 type Around = {
+  /** The subject, which some programs show again above the mail. */
+  title?: string
   /** Of the company, as the law asks for it. */
   postalAddress: string
   preferences: string
@@ -60,19 +62,19 @@ const fitted = (html: string) =>
 
 /** A campaign as one person reads it. */
 export function drawCampaignMail(content: string, person: Recipient | null, around: Around): string {
-  const { postalAddress, preferences, linkTo, pixel } = around
+  const { title, postalAddress, preferences, linkTo, pixel } = around
   const written = withoutSampleMarks(content)
   let place = -1
   const led = linkTo ? replaceLinks(written, () => escapeMarkup(linkTo((place += 1)))) : written
   const language = languageOf(content)
-  const seen = pixel ? `<img src="${escapeMarkup(pixel)}" width="1" height="1" alt="">` : ''
+  const seen = pixel ? `<img src="${escapeMarkup(pixel)}" width="1" height="1" alt="" style="display:block">` : ''
   // Designed mails have a place of their own for the way to leave.
   const finish = (whole: string) => {
     const left = whole.replaceAll(leavePlace, () => escapeMarkup(preferences))
     return person ? personalizeText(left, person, escapeMarkup) : left
   }
   if (isDesignedMail(content)) {
-    return finish(drawDesignedMail(fitted(led), { language, ways: { postalAddress, preferences }, end: seen }))
+    return finish(drawDesignedMail(fitted(led), { language, title, ways: { postalAddress, preferences }, end: seen }))
   }
   return `<!doctype html><html lang="${language}"><head><meta charset="utf-8"><meta name="viewport" content="width=device-width"><meta name="color-scheme" content="light"></head>
 <body style="margin:0;background:#fff;color:#20302c;font-family:sans-serif;font-size:15px;line-height:1.6">

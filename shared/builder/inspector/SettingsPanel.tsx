@@ -68,7 +68,7 @@ export function SettingsPanel() {
           label={t('settings.link', 'Link')}
           help={t('settings.linkHelp', 'An address, an email address or a page such as /contact')}
           value={attributes.href ?? ''}
-          autoFocus={attributes.href === ''}
+          autoFocus={attributes.href === '' || view.asked.get() === part.getId()}
           onSave={(address) => {
             const href = linkTo(address)
             if (!href) return t('settings.noLink', 'Enter an address such as example.com')

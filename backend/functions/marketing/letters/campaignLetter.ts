@@ -68,8 +68,10 @@ export async function campaignLetter(
   const content = replaceTags(campaign.html_content, (tag) =>
     /^<img\b/i.test(tag) ? tag.replace(/\bsrc=(["'])\/(?!\/)/i, `src=$1${address}/`) : tag,
   )
+  const subject = person ? personalizeText(campaign.subject, person) : campaign.subject
   const html = drawCampaignMail(content, person, {
     ...around,
+    title: subject,
     ...(seen && { linkTo: (place) => `${seen}&link=${place}`, pixel: seen }),
   })
   const name = campaign.from_name || campaign.company
@@ -80,7 +82,7 @@ export async function campaignLetter(
     kind: 'mail',
     to: email,
     workspace_id: campaign.workspace_id,
-    subject: person ? personalizeText(campaign.subject, person) : campaign.subject,
+    subject,
     html,
     // Addresses stay readable there.
     text: campaign.plain_text
