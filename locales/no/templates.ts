@@ -148,6 +148,8 @@ export default nestTexts({
   sharedTags: 'Navnet sier det',
   toPlace: 'Til «{{name}}»',
   withTags: 'Merk med {{tags}}',
+  organizeSeen_one: '{{count}} mal er sett gjennom',
+  organizeSeen_other: '{{count}} maler er sett gjennom',
   organizePlain: 'Ingen KI-leverandør er koblet til, så forslagene bygger på felles ord og størrelser.',
   organizeFailed: 'KI-sorteringen mislyktes',
   inOrder: 'Ingenting å endre',

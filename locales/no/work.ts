@@ -265,7 +265,6 @@ export default nestTexts({
   'sort.priority': 'Prioritet',
   'sort.due': 'Frist',
   'sort.newest': 'Nyeste først',
-  'sort.by': 'Sortert etter: {{order}}',
   'advisor.ask': 'Hvordan går jeg fram?',
   'advisor.failed': 'AI-rådgiveren er ikke tilgjengelig nå.',
   'advisor.further': 'Spør videre',

@@ -2,6 +2,10 @@ import { text, type Text } from '~/packages/core/text'
 
 export type TextPattern = { regex: RegExp; tagPrefix: string; category: string; confidence: number; label: Text }
 
+const street = String.raw`\b\p{Lu}[\p{L}.'’-]{2,30}(?: \p{L}[\p{L}.'’-]{1,30}){0,3}`
+const streetWords =
+  '(?:gat[ae]n?|gade|vei(?:en)?|veg(?:en)?|vej|väg(?:en)?|plass(?:en)?|torg(?:et)?|brygge|[Ss]tra(?:ß|ss)e|[Ss]tr\\.|[Pp]latz|[Ss]treet|[Rr]oad|[Aa]venue|[Ll]ane|[Ss]quare)'
+
 /** What in a text differs from one person or thing to the next, the surest first. */
 export const textPatterns: TextPattern[] = [
   {
@@ -40,17 +44,21 @@ export const textPatterns: TextPattern[] = [
     label: text('common:placeholders.found.date', 'date'),
   },
   {
-    regex: /\b\p{Lu}[\p{L}.'’-]{2,30}(?: \p{L}[\p{L}.'’-]{1,30}){0,3} \d{1,4}[a-z]?(?=,|$)/u,
+    // "Cone 6, matt" is none: its name says that it is a street, or a postcode follows.
+    regex: new RegExp(
+      String.raw`${street} \d{1,4}[a-z]?(?:(?=,?\s{1,2}\d{4,5} \p{Lu})|(?<=${streetWords} \d{1,4}[a-z]?)(?=,|\s|$))`,
+      'u',
+    ),
     tagPrefix: 'address',
     category: 'address',
-    confidence: 75,
+    confidence: 85,
     label: text('common:placeholders.found.address', 'street'),
   },
   {
-    regex: /\b\d{4,5} \p{Lu}\p{L}{1,30}/u,
+    regex: /(?<=\d[a-z]?,?\s{1,2})\d{4,5} \p{Lu}\p{L}{1,30}/u,
     tagPrefix: 'city',
     category: 'address',
-    confidence: 70,
+    confidence: 82,
     label: text('common:placeholders.found.city', 'postcode and town'),
   },
 ]

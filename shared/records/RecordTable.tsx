@@ -32,6 +32,8 @@ type Props<Row> = Pick<DataTableProps<Row>, 'nameOf' | 'menuOf' | 'listRow' | 'o
   label: string
   /** How many records the whole list has, where its page cannot say. */
   total?: number
+  /** Beside the count: "5 in folders". */
+  more?: string
   /** Without them rows cannot be chosen. */
   actionsFor?: (rows: Row[], clear: () => void) => SelectionAction[]
   /** What stands in place of a list that has no records yet. */
@@ -52,6 +54,7 @@ export function RecordTable<Row extends { id: string }>({
   pageSize = recordsOnPage,
   label,
   total,
+  more,
   actionsFor,
   empty,
   noMatch,
@@ -125,6 +128,7 @@ export function RecordTable<Row extends { id: string }>({
         count={page.data.length}
         total={place.total}
         note={page.isCut ? t('common:firstMatches', 'First {{count}} matches', { count: page.data.length }) : undefined}
+        more={more}
         hasMore={place.hasMore}
         onPage={(step) => change({ page: state.page + step })}
       />

@@ -11,12 +11,14 @@ type Props = {
   total?: number
   /** In place of the count. */
   note?: string
+  /** Beside it. */
+  more?: string
   hasMore: boolean
   onPage: (step: 1 | -1) => void
 }
 
 /** The foot of a table: which rows these are, and the way to the others. */
-export function Pagination({ first, count, total, note, hasMore, onPage }: Props) {
+export function Pagination({ first, count, total, note, more, hasMore, onPage }: Props) {
   const { t, i18n } = useTranslation('common')
   const write = (number: number) => number.toLocaleString(i18n.language)
   const span = { first: write(first + 1), last: write(first + count) }
@@ -28,6 +30,7 @@ export function Pagination({ first, count, total, note, hasMore, onPage }: Props
             ? t('rowSpan', '{{first}}–{{last}}', span)
             : t('rowSpanOf', '{{first}}–{{last}} of {{total}}', { ...span, total: write(total) }))}
       </bdi>
+      {more && <span className="truncate">{more}</span>}
       <span className="flex-1" />
       <IconButton
         icon={ChevronLeft}

@@ -15,6 +15,7 @@ export default {
   until: 'Til {{day}}',
   previous: 'Forrige',
   positionOf: '{{position}} av {{total}}',
+  sortedBy: 'Sortert etter: {{order}}',
   firstMatches: 'De første {{count}} treffene',
   'lists.inAny': 'I en av disse',
   'lists.inAll': 'I alle disse',

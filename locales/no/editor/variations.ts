@@ -65,8 +65,8 @@ export default {
   'variations.open': 'Åpne',
   'variations.name': '{{name}}, alle versjoner',
   'variations.job': 'En versjon for hver rad',
-  'variations.makeCount_one': 'Lag {{count}} design',
-  'variations.makeCount_other': 'Lag {{count}} design',
+  'variations.makeCount_one': 'Lag et design av {{count}} rad',
+  'variations.makeCount_other': 'Lag ett design av {{count}} rader',
   'variations.ready_one': '{{count}} rad er klar',
   'variations.ready_other': '{{count}} rader er klare',
   'variations.result':

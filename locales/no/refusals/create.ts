@@ -1,4 +1,6 @@
 export default {
+  'Open it once first. Its pages are then made of the imported file':
+    'Åpne den én gang først. Da lages sidene av den importerte filen',
   'A category cannot lie in itself': 'En kategori kan ikke ligge i seg selv',
   'There is a collection of this name already': 'Det finnes allerede en samling med dette navnet',
   'Move its templates first: they are only for some groups': 'Flytt malene først: de er bare for noen grupper',

@@ -1,4 +1,4 @@
-import { loadDesign } from '~/modules/create/services/store/useCanvasDesign'
+import { loadWhole } from '~/modules/canvas/entry/importing/waitingFile'
 import {
   type DesignForm,
   type ExportChoice,
@@ -31,7 +31,7 @@ export async function exportStored(
   choose: (open: DesignForm[]) => ExportChoice,
   exporting?: Exporting,
 ): Promise<Exported | undefined> {
-  const stored = await loadDesign(id)
+  const stored = await loadWhole(id)
   if (!stored) return undefined
   const metadata = metadataOf(contentOf(stored.design))
   const isTemplate = stored.design.book_type === 'template'

@@ -100,8 +100,8 @@ export function MakeStep(props: Props) {
           <Button variant="primary" disabled={rows.length === 0 || waiting > 0} loading={false} onClick={make}>
             {t('variations.makeCount', {
               count: rows.length,
-              defaultValue_one: 'Make {{count}} design',
-              defaultValue_other: 'Make {{count}} designs',
+              defaultValue_one: 'Make a design of {{count}} row',
+              defaultValue_other: 'Make one design of {{count}} rows',
             })}
           </Button>
         </>

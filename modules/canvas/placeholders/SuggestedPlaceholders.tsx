@@ -41,7 +41,7 @@ export function SuggestedPlaceholders({ placeholders, onCreate, isLooking, onLoo
     // oxlint-disable-next-line react-hooks/exhaustive-deps
   }, [isLooking, editor, placeholders, pages])
   const shown = all.filter(({ key }) => !dismissed.includes(key))
-  const isTicked = ({ key, isSure }: Suggested) => ticks[key] ?? isSure
+  const isTicked = ({ key }: Suggested) => ticks[key] ?? true
   const chosen = shown.filter(isTicked)
 
   const accept = async () => {

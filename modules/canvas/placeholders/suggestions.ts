@@ -15,8 +15,6 @@ export type Suggested = {
   pageIndex: number
   elementName: string
   reason: string
-  /** Ticked beforehand. */
-  isSure: boolean
   kind: PlaceholderKind
   /** Of a field that the workspace has. */
   variableKey?: string
@@ -25,7 +23,8 @@ export type Suggested = {
   words?: string
 }
 
-const sure = 80
+/** What is less than sure is not proposed. */
+const minConfidence = 80
 
 const capitalised = (name: string) => name.charAt(0).toUpperCase() + name.slice(1)
 
@@ -36,24 +35,24 @@ export function findSuggestions({ design }: CanvasEditor, fields: LibraryField[]
   const { store } = design
   const pages = store.pages.get()
   const canEditContent = ({ id }: CanvasElement) => design.may(id, 'editContent')
-  const { suggestions } = detectSmartPlaceholders(pages, { canEditContent })
+  const { suggestions } = detectSmartPlaceholders(pages, { canEditContent, minConfidence })
   const pageOf = new Map(pages.flatMap(({ elements }, index) => elements.map(({ id }) => [id, index] as const)))
   const open = pages.flatMap(({ elements }) => elements.filter((one) => !isBound(one) && canEditContent(one)))
   const known = new Map(open.map((element) => [element.id, element]))
-  const matches = fields.length > 0 ? matchLibraryFields(open.map(matchedElementOf), fields) : []
+  const matches = matchLibraryFields(open.map(matchedElementOf), fields).filter(({ tier }) => tier === 'auto')
   const matched = new Map(matches.map((match) => [match.elementId, match]))
 
-  const ofLibrary = matches.flatMap(({ elementId, variableKey, reason, tier }): Suggested[] => {
+  const ofLibrary = matches.flatMap(({ elementId, variableKey, reason }): Suggested[] => {
     const element = known.get(elementId)
     const field = fields.find((one) => one.variableKey === variableKey)
     if (!element || !field) return []
     const [pageIndex, elementName] = [pageOf.get(elementId) ?? 0, element.name || element.type]
     const common = { key: `${elementId} ${variableKey}`, elementId, pageIndex, elementName, reason }
-    return [{ ...common, isSure: tier === 'auto', kind: field.kind ?? 'text', variableKey, newName: field.name }]
+    return [{ ...common, kind: field.kind ?? 'text', variableKey, newName: field.name }]
   })
   const taken = new Set<string>()
   const found = suggestions.flatMap((suggestion): Suggested[] => {
-    const { elementId, pageIndex, elementName, category, suggestedTag, confidence, detectedValue, reason } = suggestion
+    const { elementId, pageIndex, elementName, category, suggestedTag, detectedValue, reason } = suggestion
     const element = known.get(elementId)
     if (!element || matched.has(elementId) || taken.has(elementId)) return []
     const isPart = !['repeated_text', 'empty_image'].includes(category) && detectedValue !== element.text?.trim()
@@ -66,7 +65,6 @@ export function findSuggestions({ design }: CanvasEditor, fields: LibraryField[]
         pageIndex,
         elementName,
         reason,
-        isSure: confidence >= sure,
         kind: category === 'empty_image' ? 'image' : 'text',
         newName: capitalised(suggestedTag.replaceAll('_', ' ')),
         ...(isPart && { words: detectedValue }),

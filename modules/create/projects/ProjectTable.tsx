@@ -8,8 +8,8 @@ import { binColumns, projectColumns } from './projectColumns'
 import type { ProjectListProps } from './ProjectPictures'
 import { TrashCountdownBadge } from './TrashCountdownBadge'
 import { ProjectPicture } from '~/modules/create/services/projects/ProjectPicture'
-import { isSearched } from './projects'
-import { pageSize, steadyPageQuery } from './projectsData'
+import { isSearched, showsOneFolder } from './projects'
+import { pageSize, projectCountsQuery, steadyPageQuery } from './projectsData'
 
 /** The same projects in rows, to sort and to choose several of them. */
 export function ProjectTable({ control, menu, actionsFor, folders, empty }: ProjectListProps) {
@@ -17,6 +17,9 @@ export function ProjectTable({ control, menu, actionsFor, folders, empty }: Proj
   const addressOf = useProjectAddress()
   const page = useQuery(steadyPageQuery(useWorkspaceId(), control.state))
   const { menuOf, canEdit, canChoose } = menu
+  const counts = useQuery(projectCountsQuery(useWorkspaceId())).data
+  const isTop = showsOneFolder(control.state) && !control.state.filters.folder
+  const inFolders = isTop && page.data ? (counts?.all ?? 0) - page.data.totalCount : 0
   return (
     <>
       {folders && <div className="max-h-40 shrink-0 overflow-y-auto px-4 pt-2 md:px-6">{folders}</div>}
@@ -25,6 +28,7 @@ export function ProjectTable({ control, menu, actionsFor, folders, empty }: Proj
         query={page}
         columns={menu.shows === 'bin' ? binColumns : projectColumns}
         pageSize={pageSize}
+        more={inFolders > 0 ? t('inFolders', '{{count}} more in folders', { count: inFolders }) : undefined}
         label={t('title', 'Projects')}
         nameOf={({ name }) => name}
         listRow={(project) => ({

@@ -14,6 +14,7 @@ import type { Screen } from '~/shared/nav/feature'
 import { usePageActions } from '~/shared/nav/pageActions'
 import { ListBar } from '~/shared/records/ListBar'
 import { readListState } from '~/shared/records/recordList'
+import { SortMenu } from '~/shared/records/SortMenu'
 import { useRecordList } from '~/shared/records/useRecordList'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -72,6 +73,11 @@ export function ProjectsScreen() {
     const { kind: _kind, folder: _folder, ...others } = state.filters
     change({ filters: next === 'all' ? others : { ...others, kind: [next] } })
   }
+  const orders = [
+    { sort: '-created_at', label: t('sort.newest', 'Newest first') },
+    { sort: '-updated_at', label: t('sort.edited', 'Last edited') },
+    { sort: 'name', label: t('sort.name', 'By name') },
+  ]
   const Projects = isTable ? ProjectTable : ProjectPictures
 
   return (
@@ -107,6 +113,7 @@ export function ProjectsScreen() {
         searchLabel={t('search', 'Search projects')}
         columns={isTable ? (view === 'bin' ? binColumns : projectColumns) : undefined}
         without={['kind', 'folder']}
+        end={isTable ? undefined : <SortMenu {...{ control, orders }} />}
       />
       <Projects
         control={control}
@@ -125,7 +132,7 @@ export function ProjectsScreen() {
         <Suspense>
           <NewProjectDialog
             folder={here?.id}
-            startsWithFile={control.newWith === 'import'}
+            startsWith={control.newWith === 'import' || control.newWith === 'figma' ? control.newWith : undefined}
             onClose={control.closeNew}
           />
         </Suspense>

@@ -26,7 +26,7 @@ const NewTemplateDialog = nextPart(() =>
 export function TemplatesScreen() {
   const { t } = useTranslation('templates')
   const navigate = useNavigate()
-  const { place, change, ofWorkspace, isOpening, isMissing, managed } = useGalleryAddress()
+  const { place, change, ofWorkspace, isOpening, isMissing, collection, managed } = useGalleryAddress()
   const canMake = useModuleAccess().canAccess('create', 'contribute')
   const { isManager } = useTemplateManagerRole()
   const found = useTemplates(place, !isOpening && !isMissing)
@@ -127,7 +127,7 @@ export function TemplatesScreen() {
       </div>
       {isMaking && (
         <Suspense>
-          <NewTemplateDialog onClose={() => setMaking(false)} />
+          <NewTemplateDialog collection={collection} onClose={() => setMaking(false)} />
         </Suspense>
       )}
     </Page>

@@ -62,6 +62,8 @@ export function useGalleryAddress() {
     /** The path waits to be understood, or leads to what is not there for this person. */
     isOpening: (path !== '' && taxonomy.isPending) || industry !== null,
     isMissing: path !== '' && !taxonomy.isPending && places === undefined,
+    /** The id of the open collection, in which new templates land. */
+    collection: places?.findLast(({ isCollection }) => isCollection)?.id,
     /** The same place where templates are kept in order. */
     managed: `/create/templates/manage${path ? `/${path}` : ''}`,
   }

@@ -1,3 +1,4 @@
+import { readWaitingFiles } from '~/modules/create/services/projects/readWaitingFiles'
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { asProjectKind } from '~/modules/create/services/projectKinds'
 import type { ListedProject } from '~/modules/create/services/projects/listedProject'
@@ -63,6 +64,7 @@ const longest = 2000
 
 async function drawDesign(id: string): Promise<{ canvas: HTMLCanvasElement; version: number | null; name: string }> {
   const gone = () => new Error(translations.t('photos:fitting.gone', 'This design can’t be opened any more'))
+  await readWaitingFiles([id])
   const stored = await loadDesign(id, { isGlance: true })
   if (!stored) throw gone()
   const { design, pages } = stored

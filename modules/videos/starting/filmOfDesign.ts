@@ -1,3 +1,4 @@
+import { readWaitingFiles } from '~/modules/create/services/projects/readWaitingFiles'
 import { loadDesignBySession } from '~/modules/create/services/store/loadDesign'
 import { emptyFilm, type VideoProject } from '~/modules/videos/model/film'
 import { filmOfSlides, type Slide } from '~/modules/videos/model/storedSlides'
@@ -58,6 +59,7 @@ async function withPictures(slide: Slide, page: DesignPage): Promise<Slide> {
 
 /** A design with pages as a film in slides. */
 export async function filmOfDesign(id: string): Promise<VideoProject> {
+  await readWaitingFiles([id])
   const loaded = await loadDesignBySession(id, {})
   const project = loaded && createSlidesProjectFromDesign({ name: loaded.design.name, pages: loaded.pages })
   if (!loaded || !project) throw new Error('The design has no pages')

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { newTeam } from '~/tools/testPeople'
+import { callFunction, newTeam } from '~/tools/testPeople'
 
 it('keeps a file for whoever opens its design first, and refuses what is not what it says', async () => {
   const { workspaceId, people } = await newTeam('owner')
@@ -32,6 +32,19 @@ it('keeps a file for whoever opens its design first, and refuses what is not wha
   expect((await client.storage.from('design-content').download(storageKey)).error).toBeNull()
   const template = client.from('design_templates').select('status, category').eq('id', made.body.id).single()
   expect((await template.throwOnError()).data).toEqual({ status: 'draft', category: 'Cards' })
+
+  // Nobody would get a template without pages. A copy keeps the file.
+  const publishing = await callFunction(client, 'save-template', { id: made.body.id, publish: true })
+  expect(publishing).toEqual({ refused: 409 })
+  const copy = { id: crypto.randomUUID(), design_id: made.body.id, name: 'Cards' }
+  await callFunction(client, 'save-template', copy)
+  const ownFile = `${workspaceId}/${copy.id}/import.json`
+  expect((await projects.eq('id', copy.id).throwOnError()).data).toMatchObject([
+    { content: { designMetadata: { pending_import: { storageKey: ownFile } } } },
+  ])
+  expect((await client.storage.from('design-content').download(ownFile)).error).toBeNull()
+  const slides = await send('import-pptx', 'PK ppt/presentation.xml')
+  expect(slides.body).toMatchObject({ kind: 'presentation' })
 
   // A Word file is a document by itself, and pages where it becomes a template.
   const letter = await send('import-docx', 'PK word/document.xml', { book_type: 'template' })

@@ -26,11 +26,12 @@ export async function keepAsDesign(
   const storageKey = `${workspace_id}/${id}/import.${kind}`
   const stored = { pages: [], designMetadata: { pending_import: { storageKey, kind, type } } }
   const isTemplate = book_type === 'template'
+  const mode = kind === 'pptx' ? 'presentation' : null
   await call.asCaller((sql) =>
     sql.query(
-      `insert into workspace_design_projects (id, workspace_id, name, project_type, book_type, content)
-       values ($1, $2, $3, 'design', $4, $5)`,
-      [id, workspace_id, name, isTemplate ? 'template' : 'design', JSON.stringify(stored)],
+      `insert into workspace_design_projects (id, workspace_id, name, project_type, product_mode, book_type, content)
+       values ($1, $2, $3, 'design', $4, $5, $6)`,
+      [id, workspace_id, name, mode, isTemplate ? 'template' : 'design', JSON.stringify(stored)],
     ),
   )
   try {

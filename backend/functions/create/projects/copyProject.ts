@@ -1,7 +1,7 @@
 import { type FunctionCall, FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { copyFiles } from '~/backend/server/storage/copyFiles'
 import { contentBucketOf } from '~/packages/core/documents/contentBucket'
-import { findProject, lockProject, type ProjectRow } from './projectRow'
+import { findProject, lockProject, type ProjectRow, waitingFile } from './projectRow'
 import { thumbnailAddress, thumbnails } from './thumbnail'
 
 /** A copy is there for its maker first. */
@@ -47,8 +47,13 @@ export async function copyProject(call: FunctionCall, { id, copy_of, name }: Cop
   const picture = source.thumbnail_url?.split('?')[0]?.split('/design-thumbnails/')[1]
   const thumbnail = picture && `${workspace_id}/${id}/thumbnail.${picture.split('.').at(-1)}`
   if (thumbnail) copyIn(thumbnails, picture, thumbnail)
+  // A file of which pages are still to be made goes along.
+  const waiting = key ? undefined : waitingFile(source.content)
+  const file = waiting && `${workspace_id}/${id}/${waiting.split('/').at(-1)}`
+  if (waiting && file) copyIn(contentBucketOf(source.kind), waiting, file)
   const fresh = {
     current_version: null,
+    is_unedited: false,
     public_slug: null,
     is_public: false,
     last_opened_at: null,
@@ -61,6 +66,7 @@ export async function copyProject(call: FunctionCall, { id, copy_of, name }: Cop
   const changes = {
     ...fresh,
     ...others,
+    ...(waiting && file && { content: JSON.parse(JSON.stringify(source.content).replaceAll(waiting, file)) }),
     id,
     name: name ?? source.name,
     content_storage_key,

@@ -37,6 +37,12 @@ export type ProjectRow = {
 export const contentInRow = ({ content, pages_json, data, project_data }: ProjectRow): unknown =>
   content ?? pages_json ?? data ?? project_data
 
+/** Where the file lies of which nobody has made pages yet. */
+export function waitingFile(content: unknown): string | undefined {
+  const { storageKey } = Object(Object(Object(content).designMetadata).pending_import)
+  return typeof storageKey === 'string' ? storageKey : undefined
+}
+
 export const projectId = v.pipe(v.string(), v.uuid())
 export const projectName = v.pipe(v.string(), v.trim(), v.minLength(1), v.maxLength(500))
 export const isProjectId = (id: string | null): id is string => v.is(projectId, id)

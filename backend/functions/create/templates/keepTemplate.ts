@@ -1,8 +1,8 @@
 import type { Sql } from '~/backend/server/database/database'
-import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { type FunctionCall, FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { runLater } from '~/backend/server/jobs/runLater'
 import { readContent } from '~/backend/functions/create/projects/designFiles'
-import { lockProject, type ProjectRow } from '~/backend/functions/create/projects/projectRow'
+import { lockProject, type ProjectRow, waitingFile } from '~/backend/functions/create/projects/projectRow'
 import { thumbnailAddress, thumbnails } from '~/backend/functions/create/projects/thumbnail'
 import { copyFiles } from '~/backend/server/storage/copyFiles'
 import { contentBucketOf } from '~/packages/core/documents/contentBucket'
@@ -130,6 +130,9 @@ export async function keepTemplate(
   })
   const isText = design.kind === 'document'
   const content: Content & Film = isText ? {} : (JSON.parse((await readContent(call, id)).content) ?? {})
+  // Its pages are made by the page that opens it first.
+  if (status === 'published' && waitingFile(content))
+    throw new FunctionProblem(409, 'Open it once first. Its pages are then made of the imported file')
   const text = isText ? rowOfDocument(design) : undefined
   const shown = design.thumbnail_url?.split('?')[0]?.split('/design-thumbnails/')[1]
   const picture =

@@ -13,11 +13,19 @@ export async function listTemplates({ asCaller }: FunctionCall, search: URLSearc
   const text = (name: string) => search.get(name) || null
   const rows = await asCaller((sql) =>
     sql.query<{ template: object; total: number }>(
-      `select to_jsonb(t) as template, count(*) over ()::int as total from design_templates t
+      `with recursive below as (
+         select id from workspace_template_categories where id::text = $5
+         union select c.id from workspace_template_categories c join below b on c.parent_id = b.id
+       ), places as (
+         select workspace_id, name from workspace_template_collections where id::text = $5 or category_id in (select id from below)
+         union select workspace_id, name from workspace_template_categories where id in (select id from below)
+       )
+       select to_jsonb(t) as template, count(*) over ()::int as total from design_templates t
        where ($1::text is null or workspace_id::text = $1) and ($2::text is null or project_type = $2)
          and ($3::text is null or status = $3) and ($4::text is null or case when $4 = 'master' and catalogue_workspace() is not null
            then workspace_id = catalogue_workspace() and status = 'published' else scope = $4 end)
-         and ($5::text is null or category = $5 or subcategory = $5)
+         and ($5::text is null or category = $5 or subcategory = $5
+           or exists (select from places p where p.workspace_id = t.workspace_id and p.name in (t.category, t.subcategory)))
          and ($6::text is null or concat_ws(' ', title_en, name, description, array_to_string(tags, ' '))
            ilike '%' || literal_pattern($6) || '%')
        order by ${order} ${direction}, id limit ${limit} offset ${offset}`,

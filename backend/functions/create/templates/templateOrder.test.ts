@@ -181,6 +181,9 @@ it('answers other modules with what the caller may see, and finds nothing in the
     { id: labels, slug: 'labels' },
   ])
   expect(await ask(viewer, 'collections-api', inWorkspace)).toEqual([])
+  expect(await ask(owner, 'templates-api', `${inWorkspace}&category=${labels}`)).toMatchObject({
+    results: [{ id: label }],
+  })
   expect(await ask(owner, 'collection-items-api', `collection_id=${labels}`)).toMatchObject([{ template_id: label }])
   const item = { collection_id: labels, template_id: loose }
   expect(await callFunction(owner.client, 'collection-items-api', item)).toMatchObject(item)

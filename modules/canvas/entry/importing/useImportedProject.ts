@@ -3,10 +3,9 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
 import { designAddress } from '~/modules/create/services/openProjectByType'
-import { askProjects, invalidateProjectQueries, moveProjects } from '~/modules/create/services/projectChanges'
+import { invalidateProjectQueries, moveProjects } from '~/modules/create/services/projectChanges'
 import { folderToBeginIn } from '~/modules/create/services/projects/folderToBeginIn'
 import { trackStudioEvent } from '~/modules/create/services/projects/trackStudioEvent'
-import { persistThumbnailViaApi } from '~/modules/create/services/thumbnails/storeThumbnail'
 import { createTemplate } from '~/modules/create/services/templates/createTemplate'
 import { importedPages, type ImportLoss, type ImportProblem } from '~/modules/exchange/services/importing/importedPages'
 import { tellLoss } from '~/modules/exchange/services/importing/importProblems'
@@ -18,29 +17,16 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { assetTracker } from '~/shared/drawing/media/assetTracker'
 import { type UploadedMedia, uploadToAssetsBucket } from '~/shared/drawing/media/uploadMedia'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
-import { drawPagePicture } from '~/shared/drawing/page/drawPagePicture'
-import { type Design, metadataOf } from '~/shared/drawing/stored/design'
-import { backendClient } from '~/packages/db/backendClient'
-import { callFunction } from '~/packages/db/callFunction'
+import type { Design } from '~/shared/drawing/stored/design'
 import { deleteRow } from '~/shared/records/changeRow'
 import type { Reading } from './ImportProgress'
+import { keepPagesOfFile, readWaitingFile } from './waitingFile'
 
 type Made = { pending: PendingImport; name: string; pages: DesignPage[]; loss?: ImportLoss }
 type Asked = { names: string[]; answer: (found: Map<string, File>) => void }
 
 /** A design that is there already, and holds nothing but its file. */
 export type KeptImport = { design: Design; onDone: () => void }
-
-async function readKept({ id, name, content }: Design): Promise<PendingImport | undefined> {
-  const kept = metadataOf(content ?? {}).pending_import as
-    | { storageKey: string; kind: string; type: string }
-    | undefined
-  if (!kept) return undefined
-  const { data } = await backendClient.storage.from('design-content').download(kept.storageKey)
-  if (!data) throw new Error(`The file of ${id} cannot be read`)
-  const file = { name, type: kept.type, size: data.size, data: await data.arrayBuffer(), importType: kept.kind }
-  return { ...file, id: 'pending-import', timestamp: Date.now() }
-}
 
 /** Reads the file that was chosen last, one of the library or that of a design, and makes a project or a template of it. */
 export function useImportedProject(kept?: KeptImport) {
@@ -62,7 +48,7 @@ export function useImportedProject(kept?: KeptImport) {
 
   async function read(): Promise<Made | ImportProblem | 'nothing'> {
     const pending = kept
-      ? await readKept(kept.design)
+      ? await readWaitingFile(kept.design)
       : assetId
         ? await import('~/modules/files/services/readLibraryImport').then((file) => file.readLibraryImport(assetId))
         : await readPendingImport()
@@ -110,15 +96,10 @@ export function useImportedProject(kept?: KeptImport) {
     const designMetadata = { source_file: { type: pending.type, kind: method } }
     const isTemplate = search.get('as') === 'template'
     if (kept) {
-      await askProjects('PUT', { id, pages, designMetadata, canvas_width: width, canvas_height: height })
-      // Lists and whoever begins with it know a template by its own row.
-      if (kept.design.book_type === 'template') {
-        const picture = pages[0] && (await drawPagePicture(pages[0]).catch(() => undefined))
-        if (picture) await persistThumbnailViaApi(id, picture, kept.design.workspace_id)
-        await callFunction('save-template', { id, publish: false })
-      }
+      await keepPagesOfFile(kept.design, pending, pages)
     } else if (isTemplate) {
-      await createTemplate({ id, name, workspaceId, pages, designMetadata, method })
+      const said = { category: search.get('collection') ?? undefined }
+      await createTemplate({ id, name, workspaceId, pages, designMetadata, method, said })
       if (method === 'idml') {
         const details = { method: 'import', provider: method, name }
         const made = { workspaceId, actorId: userId, entityType: 'template', entityId: id, details }

@@ -11,18 +11,26 @@ import { ImportSourceEntry } from './ImportSourceEntry'
 
 const FigmaImport = nextPart(() => import('./figma/FigmaImport').then((file) => file.FigmaImport))
 
-type Props = { folder?: string; isOnline: boolean; isTemplate?: boolean; onClose: () => void }
+type Props = {
+  folder?: string
+  isOnline: boolean
+  isTemplate?: boolean
+  /** In which the template lands. */
+  collection?: string
+  startsWithFigma?: boolean
+  onClose: () => void
+}
 
 /** Where a project can come from: a file of this device, of any kind that is listed. */
-export function ImportTab({ folder, isOnline, isTemplate, onClose }: Props) {
+export function ImportTab({ isOnline, startsWithFigma = false, onClose, ...place }: Props) {
   const { t } = useTranslation('projects')
-  const { importFile, isImporting } = useImportFile({ folder, isTemplate, onTaken: onClose })
-  const [isFigma, setFigma] = useState(false)
+  const [isFigma, setFigma] = useState(startsWithFigma)
+  const { importFile, isImporting } = useImportFile({ ...place, onTaken: onClose, onFigma: () => setFigma(true) })
   const isOff = !isOnline || isImporting
   if (isFigma) {
     return (
       <Suspense>
-        <FigmaImport folder={folder} isTemplate={isTemplate} onTaken={onClose} onBack={() => setFigma(false)} />
+        <FigmaImport {...place} onTaken={onClose} onBack={() => setFigma(false)} />
       </Suspense>
     )
   }

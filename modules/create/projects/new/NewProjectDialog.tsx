@@ -29,15 +29,16 @@ type Props = {
   onClose: () => void
   /** In which the new project lands. */
   folder?: string
-  startsWithFile?: boolean
+  /** With a file, or with the link to one at Figma. */
+  startsWith?: 'import' | 'figma'
 }
 
 /** Begins a project of any kind, at any size or with a file, over whatever page one is on. */
-export function NewProjectDialog({ onClose, folder, startsWithFile = false }: Props) {
+export function NewProjectDialog({ onClose, folder, startsWith }: Props) {
   const { t } = useTranslation('projects')
   const navigate = useNavigate()
   const isOnline = useOnline()
-  const [tab, setTab] = useState<'new' | 'import'>(startsWithFile ? 'import' : 'new')
+  const [tab, setTab] = useState<'new' | 'import'>(startsWith ? 'import' : 'new')
   const [kind, setKind] = useState<ProjectKind>('design')
   const [chosen, setChosen] = useState(() => firstSize('design'))
   const presets = presetSizes[kind]
@@ -76,7 +77,7 @@ export function NewProjectDialog({ onClose, folder, startsWithFile = false }: Pr
           ]}
         />
         {tab === 'import' ? (
-          <ImportTab folder={folder} isOnline={isOnline} onClose={onClose} />
+          <ImportTab folder={folder} startsWithFigma={startsWith === 'figma'} isOnline={isOnline} onClose={onClose} />
         ) : (
           <>
             <EditorTypeGrid types={[...kindsHere.keys()]} chosen={kind} onSelect={select} disabled={!isOnline} />

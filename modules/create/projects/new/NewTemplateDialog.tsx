@@ -15,8 +15,14 @@ import { type ChosenSize, SizeChoice } from './SizeChoice'
 
 const presets = presetSizes.design ?? []
 
+type Props = {
+  /** The id of the collection in which it lands. */
+  collection?: string
+  onClose: () => void
+}
+
 /** Makes a template of an empty page or of a file. It is a draft until its author publishes it. */
-export function NewTemplateDialog({ onClose }: { onClose: () => void }) {
+export function NewTemplateDialog({ collection, onClose }: Props) {
   const { t } = useTranslation('templates')
   const navigate = useNavigate()
   const isOnline = useOnline()
@@ -31,7 +37,8 @@ export function NewTemplateDialog({ onClose }: { onClose: () => void }) {
     const size = { width: Math.round(toPx(width, unit)), height: Math.round(toPx(height, unit)) }
     const designMetadata = unit === 'px' ? undefined : { source_px_per_inch: dpi, source_unit: unit }
     const pages = [blankPage(size, t('editor:pages.numbered', 'Page {{number}}', { number: 1 }))]
-    create({ id, workspaceId, name: name.trim(), pages, designMetadata, method: 'blank' })
+    const said = { category: collection }
+    create({ id, workspaceId, name: name.trim(), pages, designMetadata, method: 'blank', said })
   }
   return (
     <Dialog
@@ -61,7 +68,7 @@ export function NewTemplateDialog({ onClose }: { onClose: () => void }) {
           ]}
         />
         {tab === 'import' ? (
-          <ImportTab isTemplate isOnline={isOnline} onClose={onClose} />
+          <ImportTab isTemplate collection={collection} isOnline={isOnline} onClose={onClose} />
         ) : (
           <>
             <TextField label={t('name', 'Name')} value={name} maxLength={200} onChange={setName} />

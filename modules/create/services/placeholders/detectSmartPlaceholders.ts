@@ -130,6 +130,19 @@ export function detectRepeatedText(pages: DesignPage[], canEditContent?: CanEdit
   })
 }
 
+/** A name may be that of a company or a product. On a page with "anna@…" Anna is a person. */
+function findPeople(elements: CanvasElement[]) {
+  const mailboxes = elements.flatMap(({ text = '' }) =>
+    Array.from(text.matchAll(/([\p{L}\d._-]{2,64})@/gu), ([, mailbox = '']) => mailbox.toLowerCase().split(/[._-]/)),
+  )
+  const known = new Set(mailboxes.flat())
+  return (name: string) =>
+    name
+      .toLowerCase()
+      .split(' ')
+      .some((word) => known.has(word))
+}
+
 type Options = { canEditContent?: CanEditContent; minConfidence?: number }
 
 /** Proposes what could be filled in a design, the surest first: of each element one thing of a category. */
@@ -141,13 +154,17 @@ export function detectSmartPlaceholders(
   let elementsScanned = 0
   let elementsSkipped = 0
   for (const [pageIndex, { elements }] of pages.entries()) {
+    const isPerson = findPeople(elements)
     for (const element of elements) {
       if (!isOpen(element, canEditContent)) {
         elementsSkipped++
         continue
       }
       elementsScanned++
-      found.push(...detectTextPlaceholders(element, pageIndex), ...detectEmptyImageSlot(element, pageIndex))
+      const inText = detectTextPlaceholders(element, pageIndex).map((one) =>
+        one.category === 'proper_noun' && isPerson(one.detectedValue) ? { ...one, confidence: 85 } : one,
+      )
+      found.push(...inText, ...detectEmptyImageSlot(element, pageIndex))
     }
   }
   found.push(...detectRepeatedText(pages, canEditContent))

@@ -105,6 +105,18 @@ it('proposes names, prices, empty pictures and what changes from page to page', 
   expect(price).toMatchObject({ category: 'money', suggestedTag: 'price', reason: 'Detected price: "290 kr"' })
 })
 
+it.each([
+  ['Cone 6, matt', []],
+  ['Halden Ceramics\npost@halden.example', ['email']],
+  ['Anna Berg\nanna.berg@halden.example', ['email', 'name']],
+  ['Ovnsgata 4, 0556 Oslo', ['address']],
+  ['12 cups, High Street 7', ['address']],
+  ['Spring 2026 Collection', []],
+])('is sure what is filled in “%s”', (text, tags) => {
+  const { suggestions } = detectSmartPlaceholders([page(words(text))], { minConfidence: 80 })
+  expect(suggestions.map(({ suggestedTag }) => suggestedTag)).toEqual(tags)
+})
+
 it('looks through two thousand elements at once', () => {
   const elements = Array.from({ length: 2000 }, (_, at) =>
     words(`Anna Berg, Ovnsgata ${at}, 0150 Oslo, anna${at}@a.example`, { id: `${at}` }),

@@ -59,7 +59,19 @@ export function useProjectChanges(staysInSight = false) {
 
   const restore = useMutation({
     mutationFn: (ids: string[]) => ownChange(moveProjects(ids, 'restore')),
-    onSuccess: refresh,
+    onSuccess: (back, asked) => {
+      refresh()
+      tellSkipped(asked, back)
+      const count = back.length
+      if (count > 0)
+        showToast({
+          title: t('restored', {
+            defaultValue_one: 'Project brought back',
+            defaultValue_other: '{{count}} projects brought back',
+            count,
+          }),
+        })
+    },
     meta: { failureTitle: t('notRestored', 'The project could not be brought back') },
   })
 

@@ -1,3 +1,4 @@
+import { readWaitingFiles } from '~/modules/create/services/projects/readWaitingFiles'
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import { linkSecretQuery, setLinkPassword } from '~/shared/sharing/linkSecret'
@@ -39,6 +40,7 @@ export type NewLink = { id: string; name: string; password: string; expires_at: 
 /** Repeated with the same id it is the same link. Answers its secret. */
 export async function publishDesign(designId: string, workspaceId: string, link: NewLink): Promise<string> {
   const { password, ...row } = link
+  await readWaitingFiles([designId])
   await backendClient
     .from('design_share_links')
     .upsert({ ...row, name: row.name || null, design_id: designId, workspace_id: workspaceId })

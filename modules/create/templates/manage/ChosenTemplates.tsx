@@ -2,6 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { CopyPlus, EyeOff, FolderInput, ListChecks, Send, Tags } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { readWaitingFiles } from '~/modules/create/services/projects/readWaitingFiles'
 import { callFunction } from '~/packages/db/callFunction'
 import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
 import { placesTo } from '~/shared/drawing/templates/templateTaxonomy'
@@ -22,9 +23,13 @@ export function usePublishTemplates(onDone?: () => void) {
   const refresh = useRefreshTemplates()
   return useMutation({
     mutationFn: async ({ ids, publish }: { ids: string[]; publish: boolean }) => {
-      for (let from = 0; from < ids.length; from += atOnce)
+      for (let from = 0; from < ids.length; from += atOnce) {
+        const some = ids.slice(from, from + atOnce)
         // oxlint-disable-next-line no-await-in-loop -- the pages of each are written anew
-        await callFunction('save-template', { ids: ids.slice(from, from + atOnce), publish })
+        if (publish) await readWaitingFiles(some)
+        // oxlint-disable-next-line no-await-in-loop
+        await callFunction('save-template', { ids: some, publish })
+      }
     },
     onSuccess: (_done, { ids, publish }) => {
       const count = ids.length

@@ -6,6 +6,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { inviteGroupsQuery } from '~/packages/core/people/groupsData'
 import { useFeatureFlag } from '~/packages/core/rights/useFeatureFlags'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
 import type { useTemplates } from '~/shared/drawing/templates/gallery/TemplateList'
 import { templateAddress } from '~/shared/drawing/templates/templateTaxonomy'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
@@ -17,12 +18,13 @@ import { useTemplateAuditExport } from './useTemplateAuditExport'
 type Props = {
   places: ManagedPlaces
   found: ReturnType<typeof useTemplates>
+  readAll: () => Promise<CanvasTemplate[]>
   /** Before the others. */
   first: MenuEntry[]
 }
 
 /** What else can be done with the templates of a place, and of the workspace. */
-export function ManagerMenu({ places, found, first }: Props) {
+export function ManagerMenu({ places, found, readAll, first }: Props) {
   const { t } = useTranslation('templates')
   const { currentWorkspace, isAdmin } = useCurrentWorkspace()
   const { data: groups = [] } = useQuery(inviteGroupsQuery(places.workspaceId))
@@ -56,7 +58,9 @@ export function ManagerMenu({ places, found, first }: Props) {
           { label: t('exportHistory', 'Export history'), icon: FileClock, onSelect: exportCSV },
         ]}
       />
-      {isSorting && <ProposalsDialog places={places} templates={found.templates} onClose={() => setSorting(false)} />}
+      {isSorting && (
+        <ProposalsDialog {...{ places, readAll }} templates={found.templates} onClose={() => setSorting(false)} />
+      )}
     </>
   )
 }

@@ -14,15 +14,21 @@ import { type Suggestion, useAiOrganizeTemplates } from './useAiOrganizeTemplate
 import type { ManagedPlaces } from './useManagedPlaces'
 import { useRefreshTemplates } from './useTemplateMoves'
 
-type Props = { places: ManagedPlaces; templates: CanvasTemplate[]; onClose: () => void }
+type Props = {
+  places: ManagedPlaces
+  templates: CanvasTemplate[]
+  /** Reads those that the list has not shown yet, too. */
+  readAll: () => Promise<CanvasTemplate[]>
+  onClose: () => void
+}
 
 /** Proposals for the order of a collection, each with its reason. Only what stays ticked is done, and can be undone. */
-export function ProposalsDialog({ places, templates, onClose }: Props) {
+export function ProposalsDialog({ places, templates, readAll, onClose }: Props) {
   const { t, i18n } = useTranslation('templates')
   const refresh = useRefreshTemplates()
-  const { analyze, data, isError } = useAiOrganizeTemplates(places)
+  const { analyze, seen, data, isError } = useAiOrganizeTemplates(places)
   const [refused, setRefused] = useState<ReadonlySet<string>>(new Set())
-  const ask = useEffectEvent(() => analyze(templates))
+  const ask = useEffectEvent(() => analyze(readAll))
   useEffect(() => ask(), [])
   const list = (words: string[]) => new Intl.ListFormat(i18n.language).format(words)
   const nameOf = (id: string | undefined) => places.collections.data?.find((one) => one.id === id)?.name
@@ -99,9 +105,20 @@ export function ProposalsDialog({ places, templates, onClose }: Props) {
       }
     >
       {isError ? (
-        <ErrorState title={t('organizeFailed', 'AI organise failed')} onRetry={() => analyze(templates)} />
+        <ErrorState title={t('organizeFailed', 'AI organise failed')} onRetry={() => analyze(readAll)} />
       ) : !data ? (
-        <Skeleton rows={6} size="panel" />
+        <>
+          {seen > 0 && (
+            <output className="mb-3 block text-sm text-muted-foreground">
+              {t('organizeSeen', {
+                defaultValue_one: '{{count}} template looked at',
+                defaultValue_other: '{{count}} templates looked at',
+                count: seen,
+              })}
+            </output>
+          )}
+          <Skeleton rows={6} size="panel" />
+        </>
       ) : data.suggestions.length === 0 ? (
         <EmptyState
           size="panel"

@@ -1,6 +1,7 @@
 import { FolderPlus, FolderTree, Plus, SlidersHorizontal } from 'lucide-react'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { Suspense, useEffect, useEffectEvent, useState } from 'react'
 import { useNavigate } from 'react-router'
+import { nextPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CollectionMarks } from '~/shared/drawing/templates/CollectionMarks'
 import { FacetChips } from '~/shared/drawing/templates/gallery/FacetChips'
@@ -24,6 +25,10 @@ import { PlacesTree } from './PlacesTree'
 import { managedAddress, useManagedPlaces } from './useManagedPlaces'
 import { useTemplateMoves } from './useTemplateMoves'
 
+const NewTemplateDialog = nextPart(() =>
+  import('~/modules/create/projects/new/NewTemplateDialog').then((file) => file.NewTemplateDialog),
+)
+
 /** Categories and collections as a tree, and beside it the templates of the chosen one. On a phone one after the other. */
 export function TemplateManager() {
   const { t } = useTranslation('templates')
@@ -32,6 +37,7 @@ export function TemplateManager() {
   const { place, collection, shown, isAtTop, isReading, isUnsorted, change } = places
   const isWide = useMatchMedia('(min-width: 48rem)')
   const [question, setQuestion] = useState<PlaceQuestion>()
+  const [isMaking, setMaking] = useState(false)
   const selection = useMultiSelection(JSON.stringify([place?.id, isUnsorted, shown.search, shown.values]))
   const moves = useTemplateMoves(places, selection.deselectAll)
   const found = useTemplates({ ...shown, drafts: true }, !isAtTop && !isReading)
@@ -46,12 +52,13 @@ export function TemplateManager() {
     if (isLost) start()
   }, [isLost])
 
-  const chooseAll = async () => {
+  const readAll = async () => {
     let { data, hasNextPage } = found.query
     // oxlint-disable-next-line no-await-in-loop -- each page is known by the one before it
     while (hasNextPage) ({ data, hasNextPage } = await found.query.fetchNextPage({ throwOnError: true }))
-    selection.selectAll(data?.pages.flat().map(({ id }) => id) ?? [])
+    return data?.pages.flat() ?? []
   }
+  const chooseAll = async () => selection.selectAll((await readAll()).map(({ id }) => id))
   const name = isUnsorted ? t('unsorted', 'In no collection') : (place?.name ?? t('manageTitle', 'Manage templates'))
   const openSettings = () => setQuestion({ ask: 'collection', id: collection?.id })
   const newCategory = () => setQuestion({ ask: 'category' })
@@ -100,6 +107,7 @@ export function TemplateManager() {
           <ManagerMenu
             places={places}
             found={found}
+            readAll={readAll}
             first={
               isWide
                 ? []
@@ -112,8 +120,13 @@ export function TemplateManager() {
             }
           />
           {isWide && (
-            <Button icon={Plus} variant="primary" onClick={newCollection}>
+            <Button icon={Plus} onClick={newCollection}>
               {t('newCollection', 'New collection')}
+            </Button>
+          )}
+          {(isWide || !isAtTop) && (
+            <Button icon={Plus} variant="primary" onClick={() => setMaking(true)}>
+              {t('new', 'New Template')}
             </Button>
           )}
         </>
@@ -155,6 +168,11 @@ export function TemplateManager() {
         )}
         <ManagedPreview found={found} places={places} />
       </div>
+      {isMaking && (
+        <Suspense>
+          <NewTemplateDialog collection={collection?.id} onClose={() => setMaking(false)} />
+        </Suspense>
+      )}
       {question && <PlaceQuestions {...{ places, moves, question }} onClose={() => setQuestion(undefined)} />}
     </Page>
   )

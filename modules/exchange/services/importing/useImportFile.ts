@@ -11,12 +11,23 @@ type Options = {
   folder?: string
   /** Once the file is on its way. */
   onTaken?: () => void
-  /** It becomes a template, whatever its kind. */
+  /** It becomes a template, whatever its kind, in the collection of this id. */
   isTemplate?: boolean
+  collection?: string
+  /** Shows where the link to a Figma file is pasted. */
+  onFigma?: () => void
 }
 
+/** Where the editor reads what waits in the browser. */
+export const importAddress = (editor: string, { folder, isTemplate, collection }: Options): string =>
+  beginIn(
+    `/create/${editor}?mode=import${isTemplate ? '&as=template' : ''}${collection ? `&collection=${collection}` : ''}`,
+    folder,
+  )
+
 /** Hands a file of another program to the editor. What cannot be taken is told, and the person stays where they are. */
-export function useImportFile({ folder, onTaken, isTemplate = false }: Options = {}) {
+export function useImportFile(options: Options = {}) {
+  const { folder, onTaken, isTemplate = false, onFigma } = options
   const { t } = useTranslation('projects')
   const navigate = useNavigate()
   const { mutate, isPending } = useMutation({
@@ -36,8 +47,11 @@ export function useImportFile({ folder, onTaken, isTemplate = false }: Options =
         showToast({ kind: 'error', title, text })
       }
       if (file.size === 0) return refuse(t('import.empty', 'The file is empty.'))
-      if (importType === 'indd' || importType === 'fig')
-        return refuse((await import('./importProblems')).importProblemText(importType))
+      if (importType === 'fig') {
+        showToast({ kind: 'info', title: (await import('./importProblems')).importProblemText(importType) })
+        return onFigma ? onFigma() : navigate(beginIn('/create/projects?new=figma', folder))
+      }
+      if (importType === 'indd') return refuse((await import('./importProblems')).importProblemText(importType))
       if (importType === 'docx') {
         const [{ openWordFile }, { wordProblemText }] = await Promise.all([
           import('~/modules/exchange/services/word/readWord'),
@@ -52,7 +66,7 @@ export function useImportFile({ folder, onTaken, isTemplate = false }: Options =
         onTaken?.()
         const own: Partial<Record<ImportType, string>> = { docx: 'document-editor', psd: 'photo-editor' }
         const editor = (!isTemplate && own[importType]) || 'editor'
-        return navigate(beginIn(`/create/${editor}?mode=import${isTemplate ? '&as=template' : ''}`, folder))
+        return navigate(importAddress(editor, options))
       }
       const title = t('import.importFailed', 'Failed to import file. Please try a smaller file.')
       return showToast({ kind: 'error', title })

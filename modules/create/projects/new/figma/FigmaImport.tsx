@@ -8,16 +8,16 @@ import { TextField } from '~/shared/ui/TextField'
 import { FigmaFrameGrid } from './FigmaFrameGrid'
 import { useFigmaImport } from './useFigmaImport'
 
-type Props = { folder?: string; isTemplate?: boolean; onTaken: () => void; onBack: () => void }
+type Props = { folder?: string; isTemplate?: boolean; collection?: string; onTaken: () => void; onBack: () => void }
 
 /** Takes the link to a file, shows its frames, and makes a page of each that is chosen. */
-export function FigmaImport({ folder, isTemplate, onTaken, onBack }: Props) {
+export function FigmaImport({ onBack, ...place }: Props) {
   const { t } = useTranslation('projects')
   const [link, setLink] = useState('')
   const [token, setToken] = useState('')
   const [isAsked, setAsked] = useState(false)
   const [chosen, setChosen] = useState(new Set<string>())
-  const figma = useFigmaImport({ folder, isTemplate, onTaken })
+  const figma = useFigmaImport(place)
   const { file, isImporting, progress, percent } = figma
   const access = { figma_url: link, figma_token: token }
   const found = parseFigmaUrl(link)

@@ -1,11 +1,13 @@
 import { useMutation } from '@tanstack/react-query'
 import { useEffect, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
-import { beginIn } from '~/modules/create/services/projects/folderToBeginIn'
 import { type FigmaImportProgress, figmaImportPercent } from '~/modules/exchange/services/importing/figmaImportPercent'
 import type { FetchedFrame } from '~/modules/exchange/services/importing/figmaPages'
+import { importAddress } from '~/modules/exchange/services/importing/useImportFile'
 import { storePendingImport } from '~/packages/core/files/pendingImport'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callFunction } from '~/packages/db/callFunction'
+import { showToast } from '~/shared/ui/showToast'
 import type { FigmaFrame } from './FigmaFrameGrid'
 
 export type FigmaAccess = { figma_url: string; figma_token: string }
@@ -21,10 +23,11 @@ const statusOf = (error: unknown): number | undefined => {
   return context instanceof Response ? context.status : undefined
 }
 
-type Options = { folder?: string; isTemplate?: boolean; onTaken: () => void }
+type Options = { folder?: string; isTemplate?: boolean; collection?: string; onTaken: () => void }
 
 /** Lists the frames of a file with their pictures, and fetches the chosen ones for the editor. The token stays in this page. */
-export function useFigmaImport({ folder, isTemplate = false, onTaken }: Options) {
+export function useFigmaImport({ onTaken, ...place }: Options) {
+  const { t, i18n } = useTranslation('projects')
   const navigate = useNavigate()
   const [pictures, setPictures] = useState(new Map<string, string | null>())
   const [progress, setProgress] = useState<FigmaImportProgress>()
@@ -87,12 +90,17 @@ export function useFigmaImport({ folder, isTemplate = false, onTaken }: Options)
         if (isGone.current) return
         tell('fetching')
       }
+      const missing = frames.filter(({ nodeId }) => !fetched.some((frame) => frame.nodeId === nodeId))
+      const names = new Intl.ListFormat(i18n.language).format(missing.map((frame) => frame.name))
+      const lost = t('figmaImport.missing', 'Figma did not hand out {{names}}', { names })
+      if (fetched.length === 0) throw new Error(lost)
       const data = new TextEncoder().encode(JSON.stringify(fetched)).buffer
       const file = { name, type: 'application/json', size: data.byteLength, data, importType: 'figma' }
       if (!(await storePendingImport(file))) throw new Error('The browser has no room for these frames')
       if (isGone.current) return
+      if (missing.length > 0) showToast({ kind: 'info', title: lost, duration: 10_000 })
       onTaken()
-      void navigate(beginIn(`/create/editor?mode=import${isTemplate ? '&as=template' : ''}`, folder))
+      void navigate(importAddress('editor', place))
     },
     onSettled: () => setProgress(undefined),
     meta: { tellsFailure: true },
