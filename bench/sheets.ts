@@ -5,22 +5,17 @@ import { askProjects, newTeam } from '~/tools/testPeople'
 
 const [rows, cols] = [10_000, 100]
 
-const letters = (col: number): string =>
-  (col < 26 ? '' : String.fromCharCode(64 + Math.floor(col / 26))) + String.fromCharCode(65 + (col % 26))
-
 /** A million cells, 50,000 of them formulas that read one and the same. */
 function largeBook(): Blob {
-  const pieces = Array.from({ length: rows }, (_, row) =>
+  const cells = Array.from({ length: rows }, (_, row) => [
+    row,
     Array.from({ length: cols }, (__, col) => {
       const value = (row * col) % 977
-      const formula = row > 0 && col < 5 ? `,"formula":"=F${row + 1}*2+$G$1"` : ''
-      return `"${letters(col)}${row + 1}":{"value":${value}${formula}}`
-    }).join(),
-  )
-  const frame = '"id":"large","name":"Large","colWidths":{},"rowHeights":{}'
-  return new Blob([`{"activeSheetId":"large","sheets":[{${frame},"cells":{${pieces.join()}}}]}`], {
-    type: 'application/json',
-  })
+      return row > 0 && col < 5 ? { value, formula: `=F${row + 1}*2+$G$1` } : value
+    }),
+  ])
+  const sheet = { id: 'large', name: 'Large', colWidths: {}, rowHeights: {}, cells }
+  return new Blob([JSON.stringify({ activeSheetId: 'large', sheetsByRow: [sheet] })], { type: 'application/json' })
 }
 
 const typed = 20

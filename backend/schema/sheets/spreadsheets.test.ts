@@ -7,9 +7,9 @@ const { client } = people.owner
 it('keeps the newest saved workbook in its row, also one with half an emoji', async () => {
   const id = crypto.randomUUID()
   await askProjects(people.owner, 'POST', { id, workspace_id, name: 'Prices', project_type: 'sheet' })
-  const save = async (value: string) => {
+  const save = async (sheets: object) => {
     const content_storage_key = `${workspace_id}/${id}/${crypto.randomUUID()}.json`
-    const content = JSON.stringify({ activeSheetId: 'a', sheets: [{ id: 'a', name: 'A', cells: { A1: { value } } }] })
+    const content = JSON.stringify({ activeSheetId: 'a', ...sheets })
     const file = new Blob([content], { type: 'application/json' })
     const { error } = await client.storage.from('design-content').upload(content_storage_key, file)
     if (error) throw error
@@ -18,10 +18,21 @@ it('keeps the newest saved workbook in its row, also one with half an emoji', as
     const { data } = await client.from('spreadsheets').select('data').eq('id', id).single().throwOnError()
     return data.data
   }
-  expect(await save('Plate')).toMatchObject({ sheets: [{ cells: { A1: { value: 'Plate' } } }] })
-  expect(await save('\ud83c Bowl \\u0000')).toMatchObject({
-    sheets: [{ cells: { A1: { value: '\ufffd Bowl \\u0000' } } }],
-  })
+  const named = { sheets: [{ id: 'a', cells: { A1: { value: 'Plate' } } }] }
+  expect(await save(named)).toEqual({ activeSheetId: 'a', ...named })
+  const [broken, whole] = ['\ud83c Bowl \\u0000', '\ufffd Bowl \\u0000']
+  const total = { value: 2, formula: '=1+1' }
+  const sheetsByRow = [
+    {
+      id: 'a',
+      cells: [
+        [0, [null, broken]],
+        [8, [total]],
+      ],
+    },
+  ]
+  const sheets = [{ id: 'a', cells: { B1: { value: whole }, A9: total } }]
+  expect(await save({ sheetsByRow })).toEqual({ activeSheetId: 'a', sheets })
 })
 
 it('lists a workbook among the personal files, and renames, moves and bins it in both places', async () => {

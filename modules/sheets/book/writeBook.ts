@@ -1,5 +1,5 @@
 import type { Calculation } from '~/modules/sheets/calculation/calculate'
-import { storedCells, storedFrame } from '~/modules/sheets/model/storedWorkbook'
+import { packedRows, storedFrame } from '~/modules/sheets/model/storedWorkbook'
 import type { Workbook } from '~/modules/sheets/model/workbook'
 
 /** So much is written in a moment that nobody notices. */
@@ -27,27 +27,23 @@ export async function writeBook(
   isUrgent: () => boolean,
 ): Promise<Blob> {
   const pieces: string[] = [
-    `{"activeSheetId":${JSON.stringify(activeSheetId)},"currency":${JSON.stringify(currency)},"sheets":[`,
+    `{"activeSheetId":${JSON.stringify(activeSheetId)},"currency":${JSON.stringify(currency)},"sheetsByRow":[`,
   ]
   const isLarge = countCells(workbook) > atOnce
   let since = performance.now()
   for (const [at, sheet] of workbook.order().entries()) {
     const frame = JSON.stringify(storedFrame(sheet))
-    pieces.push(`${at > 0 ? ',' : ''}${frame.slice(0, -1)},"cells":{`)
-    let row: string[] = []
+    pieces.push(`${at > 0 ? ',' : ''}${frame.slice(0, -1)},"cells":[`)
     let isFirst = true
-    for (const [key, cell] of storedCells(sheet, workbook, calculation.valueAt)) {
-      row.push(`${isFirst ? '' : ','}"${key}":${JSON.stringify(cell)}`)
+    for (const row of packedRows(sheet, workbook, calculation.valueAt)) {
+      pieces.push(`${isFirst ? '' : ','}${JSON.stringify(row)}`)
       isFirst = false
-      if (row.length < 200) continue
-      pieces.push(row.join(''))
-      row = []
       if (!isLarge || performance.now() - since < slice) continue
       // oxlint-disable-next-line no-await-in-loop -- the page draws and answers in between
       await pause(isUrgent() ? 0 : rest)
       since = performance.now()
     }
-    pieces.push(row.join(''), '}}')
+    pieces.push(']}')
   }
   pieces.push(']}')
   return new Blob(pieces, { type: 'application/json' })

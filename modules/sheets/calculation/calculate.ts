@@ -159,9 +159,9 @@ export function createCalculation(workbook: Workbook): Calculation {
       for (const [rowId, row] of cells) {
         const index = rows.indexOf(rowId)
         if (index === -1) continue
-        for (const [colId, { formula }] of row) {
-          const col = formula === undefined ? -1 : cols.indexOf(colId)
-          if (col !== -1 && formula !== undefined) nodes.push(place(sheet, index, col, formula))
+        for (const [colId, formula] of row.formulas()) {
+          const col = cols.indexOf(colId)
+          if (col !== -1) nodes.push(place(sheet, index, col, formula))
         }
       }
     }

@@ -4,6 +4,7 @@ import { chartPalette } from '~/modules/sheets/charts/renderChartSvg'
 import { geometryOf, ROW_HEADER_WIDTH } from '~/modules/sheets/grid/geometry'
 import { boundsOf, cellKey, columnLetters, MAX_COLS, MAX_ROWS, rangeOf } from '~/modules/sheets/model/address'
 import type { OpenSheet } from '~/modules/sheets/model/openSheet'
+import { cellIn } from '~/modules/sheets/model/packedCells'
 import type { ConditionalFormat, Sheet, SheetChart } from '~/modules/sheets/model/sheet'
 import type { Shift } from './exportedFormulas'
 import { fileStyle } from './fileStyle'
@@ -20,14 +21,14 @@ export function fileCharts(sheet: Sheet, open: OpenSheet, name: string, { down, 
   }
   return (sheet.charts ?? []).map((chart: SheetChart): FileChart => {
     const { startRow, endRow, startCol, endCol } = boundsOf(rangeOf(chart.range))
-    const isNamed = hasHeading(sheet.cells, chart.range)
+    const isNamed = hasHeading({ [cellKey(startRow, startCol)]: cellIn(sheet, startRow, startCol) }, chart.range)
     const valueCol = endCol > startCol ? startCol + 1 : startCol
     const first = startRow + Number(isNamed)
     const place = (x: number, y: number) => ({
       row: rows.at(y) + down,
       col: cols.at(Math.max(0, x - ROW_HEADER_WIDTH)) + across,
     })
-    const series = isNamed && sheet.cells[cellKey(startRow, valueCol)]
+    const series = isNamed && cellIn(sheet, startRow, valueCol)
     return {
       type: kinds[chart.kind],
       ...(chart.title ? { title: chart.title } : { showTitle: false }),

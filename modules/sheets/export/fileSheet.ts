@@ -3,8 +3,9 @@ import { compileFormula } from '~/modules/sheets/formulas/compile'
 import { ERR, errorCodes } from '~/modules/sheets/formulas/errors'
 import { joinFormats } from '~/modules/sheets/grid/cellFormat'
 import { usualWidth } from '~/modules/sheets/grid/geometry'
-import { columnLetters, parseCellKey } from '~/modules/sheets/model/address'
+import { columnLetters } from '~/modules/sheets/model/address'
 import { createOpenSheet, type OpenSheet } from '~/modules/sheets/model/openSheet'
+import { cellsOf } from '~/modules/sheets/model/packedCells'
 import type { Cell, CellFormat, Sheet } from '~/modules/sheets/model/sheet'
 import { openStored } from '~/modules/sheets/model/storedWorkbook'
 import { createWorkbook } from '~/modules/sheets/model/workbook'
@@ -86,12 +87,10 @@ export function fileSheet(sheet: Sheet, name: string, wanted: Wanted): WriteShee
     line[col] = value
     if (more) cells.set(`${row},${col}`, { value, ...more })
   }
-  for (const [key, cell] of Object.entries(sheet.cells)) {
-    const place = parseCellKey(key)
-    if (!place) continue
-    lastRow = Math.max(lastRow, place.row)
-    lastCol = Math.max(lastCol, place.col)
-    const format = formatOf(place.row, place.col, cell.format)
+  for (const { row, col, cell } of cellsOf(sheet)) {
+    lastRow = Math.max(lastRow, row)
+    lastCol = Math.max(lastCol, col)
+    const format = formatOf(row, col, cell.format)
     const value = valueOf(cell)
     // What reads a sheet that stays behind keeps its last result.
     const isKept = exportFormulas && cell.formula && !isUnreadable(cell) && isComplete(cell.formula, names)
@@ -109,7 +108,7 @@ export function fileSheet(sheet: Sheet, name: string, wanted: Wanted): WriteShee
         richText: runs.map(({ text, ...style }) => ({ text, font: styleOf({ ...lettersOf(look), ...style }).font })),
       }),
     }
-    put(place.row + shift.down, place.col + shift.across, value, Object.keys(more).length > 0 ? more : undefined)
+    put(row + shift.down, col + shift.across, value, Object.keys(more).length > 0 ? more : undefined)
   }
   if (includeColHeaders)
     for (let col = 0; col <= lastCol; col++) put(0, col + shift.across, columnLetters(col), { style: headStyle })

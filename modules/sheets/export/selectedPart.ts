@@ -1,6 +1,7 @@
 import { findFormulaReferences } from '~/modules/sheets/formulas/references'
-import { boundsOf, cellKey, isWithin, parseCellKey, type RangeBounds } from '~/modules/sheets/model/address'
-import type { Cell, Sheet } from '~/modules/sheets/model/sheet'
+import { boundsOf, cellKey, isWithin, type RangeBounds } from '~/modules/sheets/model/address'
+import { cellsOf } from '~/modules/sheets/model/packedCells'
+import type { CellsByName, Sheet } from '~/modules/sheets/model/sheet'
 import { exportedFormula } from './exportedFormulas'
 
 /** Sizes or looks by the number of a row or column, counted from another one. */
@@ -20,13 +21,12 @@ export function selectedPart(sheet: Sheet, area: RangeBounds, name: string): She
       const { startRow: top, startCol: left, endRow: bottom, endCol: right } = boundsOf(range)
       return !other && isWithin(top, left, area) && isWithin(bottom, right, area)
     })
-  const cells: Record<string, Cell> = {}
-  for (const [key, cell] of Object.entries(sheet.cells)) {
-    const place = parseCellKey(key)
-    if (!place || !isWithin(place.row, place.col, area)) continue
+  const cells: CellsByName = {}
+  for (const { row, col, cell } of cellsOf(sheet)) {
+    if (!isWithin(row, col, area)) continue
     const { formula, ...plain } = cell
     const isKept = formula !== undefined && isInside(formula)
-    cells[cellKey(place.row - startRow, place.col - startCol)] = isKept
+    cells[cellKey(row - startRow, col - startCol)] = isKept
       ? { ...plain, formula: `=${exportedFormula(formula, shift, new Map())}` }
       : plain
   }

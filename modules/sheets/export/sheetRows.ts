@@ -1,6 +1,6 @@
 import { formatDateValue } from '~/modules/sheets/formats/dates'
 import { writeByCode } from '~/modules/sheets/formats/writeByCode'
-import { parseCellKey } from '~/modules/sheets/model/address'
+import { cellsOf } from '~/modules/sheets/model/packedCells'
 import type { Cell, Sheet } from '~/modules/sheets/model/sheet'
 
 /** Days and times as other programs read them; a day number says nothing there. */
@@ -16,15 +16,14 @@ export function writtenValue({ value, format }: Cell): string {
 
 /** The cells of a sheet as rows of text, up to the last one that holds something. */
 export function sheetRows(
-  { cells }: Pick<Sheet, 'cells'>,
+  sheet: Pick<Sheet, 'cells'>,
   write: (cell: Cell, row: number, col: number) => string = writtenValue,
 ): string[][] {
   const rows: (string[] | undefined)[] = []
-  for (const [key, cell] of Object.entries(cells)) {
-    const place = parseCellKey(key)
-    if (!place || cell.value === null || cell.value === '') continue
-    const row = (rows[place.row] ??= [])
-    row[place.col] = write(cell, place.row, place.col)
+  for (const { row, col, cell } of cellsOf(sheet)) {
+    if (cell.value === null || cell.value === '') continue
+    const line = (rows[row] ??= [])
+    line[col] = write(cell, row, col)
   }
   const width = rows.reduce((widest, row) => Math.max(widest, row?.length ?? 0), 0)
   return Array.from(rows, (row = []) => Array.from({ length: width }, (_, column) => row[column] ?? ''))

@@ -1,10 +1,10 @@
 import { MAX_COLS, MAX_ROWS } from '~/modules/sheets/model/address'
-import { type Cell, emptySheet, type Sheet } from '~/modules/sheets/model/sheet'
+import { type CellsByName, emptySheet, type Sheet } from '~/modules/sheets/model/sheet'
 
-export type Cells = Record<string, Cell>
+export type Cells = CellsByName
 
 /** A sheet of a file, as far as one of ours can hold it, and how large it is there. */
-export type FoundSheet = Omit<Sheet, 'id'> & { rowCount: number; columnCount: number }
+export type FoundSheet = Omit<Sheet, 'id'> & { cells: Cells; rowCount: number; columnCount: number }
 
 /** What a file has and a sheet of ours doesn't. */
 export const omissions = [
@@ -31,7 +31,7 @@ export const omissions = [
 ] as const
 export type Omission = (typeof omissions)[number]
 
-export type SingleSheet = { cells: Cells; maxRow: number; maxCol: number; sheetNames: string[] }
+export type SingleSheet = { cells: CellsByName; maxRow: number; maxCol: number; sheetNames: string[] }
 export type MultiSheet = { sheetNames: string[]; sheets: FoundSheet[]; leftOut: Omission[] }
 
 /** What was read and waits for the person to say where it goes. */

@@ -4,6 +4,7 @@ import { choose } from '~/modules/sheets/book/choose'
 import { entriesOf } from '~/modules/sheets/book/differences'
 import type { Book } from '~/modules/sheets/book/openBook'
 import { firstSelection } from '~/modules/sheets/book/selection'
+import { writeBook } from '~/modules/sheets/book/writeBook'
 import { cellsIn, writeCell } from '~/modules/sheets/commands/cells'
 import { freeName } from '~/modules/sheets/commands/sheets'
 import { type Customs, formatValue } from '~/modules/sheets/formats/formatValue'
@@ -11,6 +12,7 @@ import { moveReferences } from '~/modules/sheets/formulas/references'
 import { toStoredFormula } from '~/modules/sheets/formulas/storedFormula'
 import { usualHeight, usualWidth } from '~/modules/sheets/grid/geometry'
 import { heightOf, textWidth } from '~/modules/sheets/grid/measure'
+import { storedLook } from '~/modules/sheets/grid/storedLook'
 import { type CellPosition, MAX_COLS, MAX_ROWS, parseCellKey } from '~/modules/sheets/model/address'
 import { areaKeys, type OpenSheet, type Write } from '~/modules/sheets/model/openSheet'
 import type { Cell, Sheet, SpreadsheetData } from '~/modules/sheets/model/sheet'
@@ -194,6 +196,8 @@ export async function importAsWorkbook(
   source_template_id?: string,
 ): Promise<void> {
   await createDesignProject({ id, name, workspace_id, folder_id, project_type: 'sheet', source_template_id })
-  const { outcome } = await saveDesign({ id, workspace_id, kind: 'sheet', current_version: null }, data)
+  const { activeSheetId, currency = 'EUR' } = data
+  const file = await writeBook({ ...storedLook(data, { locale: 'en', currency }), activeSheetId, currency }, () => true)
+  const { outcome } = await saveDesign({ id, workspace_id, kind: 'sheet', current_version: null }, file)
   if (outcome === 'failed') throw new Error('The workbook could not be saved')
 }

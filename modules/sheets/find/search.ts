@@ -13,7 +13,7 @@ export function findText(book: Book, sheet: OpenSheet, wanted: string): CellPosi
   for (const [rowId, cells] of sheet.cells) {
     const row = sheet.rows.indexOf(rowId)
     if (row === -1) continue
-    for (const colId of cells.keys()) {
+    for (const [colId] of cells) {
       const col = sheet.cols.indexOf(colId)
       if (col !== -1 && shownText(book, sheet, row, col).toLowerCase().includes(text)) hits.push({ row, col })
     }

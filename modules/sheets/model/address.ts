@@ -1,3 +1,7 @@
+import { columnLetters } from '~/packages/core/documents/columnLetters'
+
+export { columnLetters }
+
 /** Rows and columns count from 0. */
 export type CellPosition = { row: number; col: number }
 /** Its ends may stand in either order. */
@@ -6,14 +10,6 @@ export type RangeBounds = { startRow: number; endRow: number; startCol: number; 
 
 export const MAX_ROWS = 10_000
 export const MAX_COLS = 256
-
-/** Counts A, B … Z, AA from 0. */
-export function columnLetters(index: number): string {
-  let letters = ''
-  for (let rest = index + 1; rest > 0; rest = Math.floor((rest - 1) / 26))
-    letters = String.fromCharCode(65 + ((rest - 1) % 26)) + letters
-  return letters
-}
 
 export function columnIndex(letters: string): number {
   let index = 0

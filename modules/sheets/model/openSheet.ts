@@ -1,5 +1,6 @@
 import { createAxis, type Axis } from './axis'
 import { cellKey, MAX_COLS, MAX_ROWS, parseCellKey, type RangeBounds } from './address'
+import { CellRow } from './cellRow'
 import type { Cell, CellFormat, ConditionalFormat, Place, SheetChart } from './sheet'
 
 /** Rows and columns by their own numbers, so that nothing in here changes when some come or go before them. */
@@ -14,7 +15,7 @@ export type OpenSheet = {
   id: string
   rows: Lines
   cols: Lines
-  cells: Map<number, Map<number, Cell>>
+  cells: Map<number, CellRow>
   /** The columns in which anything was ever written. */
   usedCols: Set<number>
   /** Its name, what is frozen, how it shows. */
@@ -54,7 +55,7 @@ export const keyAt = ({ rows, cols }: OpenSheet, row: number, col: number): stri
 export function setCell({ cells, usedCols }: OpenSheet, rowId: number, colId: number, cell: Cell | null): void {
   let row = cells.get(rowId)
   if (cell) {
-    if (!row) cells.set(rowId, (row = new Map()))
+    if (!row) cells.set(rowId, (row = new CellRow()))
     row.set(colId, cell)
     usedCols.add(colId)
   } else if (row) {

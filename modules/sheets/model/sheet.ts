@@ -57,6 +57,14 @@ export type Cell = {
   richText?: RichTextRun[]
 }
 
+/** Cells by their addresses, such as "B7". */
+export type CellsByName = Record<string, Cell>
+
+/** A plain value stands for itself: most cells hold nothing else. */
+export type PackedCell = Cell | Cell['value']
+/** The cells of a row from the first column on. */
+export type PackedRow = [row: number, cells: PackedCell[]]
+
 export const conditions = ['above', 'below', 'between', 'equal', 'different', 'contains', 'empty', 'filled'] as const
 /** Gives cells a look of their own for as long as they hold something. */
 export type ConditionalFormat = RangeBounds & {
@@ -97,7 +105,8 @@ export type Places = Record<string, Place>
 export type Sheet = {
   id: string
   name: string
-  cells: Record<string, Cell>
+  /** By row as their file holds them: a million names take longer to read than all else. */
+  cells: CellsByName | PackedRow[]
   colWidths: Record<string, number>
   rowHeights: Record<string, number>
   frozenRows?: number
@@ -129,7 +138,7 @@ export type SpreadsheetData = {
   currency?: string
 }
 
-export const emptySheet = (name: string, id: string = crypto.randomUUID()): Sheet => ({
+export const emptySheet = (name: string, id: string = crypto.randomUUID()): Sheet & { cells: CellsByName } => ({
   id,
   name,
   cells: {},

@@ -1,7 +1,8 @@
 import { toShownFormula, toStoredFormula } from '~/modules/sheets/formulas/storedFormula'
 import { FormulaError } from '~/modules/sheets/formulas/errors'
 import type { Value } from '~/modules/sheets/formulas/values'
-import { cellKey, parseCellKey } from './address'
+import { cellKey } from './address'
+import { CellRow } from './cellRow'
 import {
   areaById,
   areaKeys,
@@ -13,7 +14,18 @@ import {
   setCell,
   type Write,
 } from './openSheet'
-import type { Cell, CellFormat, ConditionalFormat, Place, Sheet, SpreadsheetData } from './sheet'
+import { cellsOf, packed } from './packedCells'
+import type {
+  Cell,
+  CellFormat,
+  CellsByName,
+  ConditionalFormat,
+  PackedCell,
+  PackedRow,
+  Place,
+  Sheet,
+  SpreadsheetData,
+} from './sheet'
 import { keyIn, type Workbook } from './workbook'
 
 const known = new Set([
@@ -84,17 +96,32 @@ function* frameOf(sheet: Sheet, open: OpenSheet): Generator<Write> {
 }
 
 /** Straight into the rows: there may be a million of them. */
-function openCells({ cells }: Sheet, open: OpenSheet, workbook: Workbook): void {
+function openCells(sheet: Sheet, open: OpenSheet, workbook: Workbook): void {
   const { rows, cols } = open
   const isInOrder = rows.places.size === 0 && cols.places.size === 0
-  for (const key in cells) {
-    const [place, cell] = [parseCellKey(key), cells[key]]
-    if (!place || !cell) continue
-    const { formula } = cell
+  const opened = <Held extends PackedCell>(cell: Held): Held => {
+    const formula = typeof cell === 'object' ? cell?.formula : undefined
     const isKept = formula === undefined || (isInOrder && !formula.includes('!'))
-    const stored = isKept ? cell : { ...cell, formula: toStoredFormula(formula, open, workbook) }
-    setCell(open, rows.idAt(place.row), cols.idAt(place.col), stored)
+    return isKept ? cell : Object.assign({}, cell, { formula: toStoredFormula(formula, open, workbook) })
   }
+
+  if (!Array.isArray(sheet.cells) || cols.places.size > 0) {
+    for (const { row, col, cell } of cellsOf(sheet)) setCell(open, rows.idAt(row), cols.idAt(col), opened(cell))
+    return
+  }
+  let width = 0
+  for (const [row, stored] of sheet.cells) {
+    let cells = stored
+    for (let col = 0; col < stored.length; col++) {
+      const cell = opened(stored[col] ?? null)
+      if (cell === null || cell === stored[col]) continue
+      if (cells === stored) cells = [...stored]
+      cells[col] = cell
+    }
+    open.cells.set(rows.idAt(row), new CellRow(cells))
+    width = Math.max(width, cells.length)
+  }
+  for (let col = 0; col < width; col++) open.usedCols.add(col)
 }
 
 type ValueAt = (sheet: OpenSheet, row: number, col: number) => Value
@@ -153,22 +180,47 @@ export const storedFrame = (sheet: OpenSheet): Omit<Sheet, 'cells'> => ({
   ...unlessEmpty('colPlaces', placesOf(sheet.cols)),
 })
 
-/** The cells of a sheet under the addresses that people know, in the order of the rows. */
-export function* storedCells(sheet: OpenSheet, workbook: Workbook, valueAt: ValueAt): Generator<[string, Cell]> {
-  const rows = [...sheet.cells.keys()].map((id) => [sheet.rows.indexOf(id), id] as const)
-  for (const [row, id] of rows.filter(([index]) => index !== -1).toSorted(([one], [other]) => one - other)) {
-    for (const [colId, cell] of sheet.cells.get(id) ?? []) {
-      const col = sheet.cols.indexOf(colId)
-      if (col !== -1) yield [cellKey(row, col), storedCell(sheet, cell, row, col, workbook, valueAt)]
+/** The rows of a sheet in their order, with the cells as others read them. */
+function* storedRows(
+  sheet: OpenSheet,
+  workbook: Workbook,
+  valueAt: ValueAt,
+): Generator<[row: number, cells: [col: number, cell: Cell][]]> {
+  const rows = [...sheet.cells].map(([id, cells]) => [sheet.rows.indexOf(id), cells] as const)
+  for (const [row, held] of rows.filter(([index]) => index !== -1).toSorted(([one], [other]) => one - other)) {
+    const cells: [number, Cell][] = []
+    for (const [id, cell] of held) {
+      const col = sheet.cols.indexOf(id)
+      if (col !== -1) cells.push([col, storedCell(sheet, cell, row, col, workbook, valueAt)])
     }
+    yield [row, cells]
   }
 }
 
-/** The whole workbook as it is stored. */
+function cellsByName(sheet: OpenSheet, workbook: Workbook, valueAt: ValueAt): CellsByName {
+  const found: CellsByName = {}
+  for (const [row, cells] of storedRows(sheet, workbook, valueAt))
+    for (const [col, cell] of cells) found[cellKey(row, col)] = cell
+  return found
+}
+
+/** The cells of a sheet as they lie in its file. */
+export function* packedRows(sheet: OpenSheet, workbook: Workbook, valueAt: ValueAt): Generator<PackedRow> {
+  for (const [row, cells] of storedRows(sheet, workbook, valueAt)) {
+    const list: PackedCell[] = []
+    for (const [col, cell] of cells) {
+      while (list.length < col) list.push(null)
+      list[col] = packed(cell)
+    }
+    yield [row, list]
+  }
+}
+
+/** The whole workbook with its cells by name, as templates, exports and this browser hold it. */
 export function writeStored(workbook: Workbook, valueAt: ValueAt, activeSheetId: string): SpreadsheetData {
   const sheets = workbook.order().map((sheet): Sheet => ({
     ...storedFrame(sheet),
-    cells: Object.fromEntries(storedCells(sheet, workbook, valueAt)),
+    cells: cellsByName(sheet, workbook, valueAt),
   }))
   return { sheets, activeSheetId }
 }

@@ -6,12 +6,12 @@ import { saveAsProject } from '~/modules/create/services/store/saveAsProject'
 import type { DesignVersion } from '~/modules/create/services/versions/versions'
 import { readVersion } from '~/modules/create/services/versions/versionsData'
 import { type KeptBook, openBook } from '~/modules/sheets/book/openBook'
+import { writeBook } from '~/modules/sheets/book/writeBook'
 import { createClipboard } from '~/modules/sheets/clipboard/clipboard'
 import { createProposals } from '~/modules/sheets/dataTools/createProposals'
 import { createEditing, isTouched } from '~/modules/sheets/editing/createEditing'
 import type { Search } from '~/modules/sheets/find/search'
 import { readStored } from '~/modules/sheets/model/storedData'
-import { writeStored } from '~/modules/sheets/model/storedWorkbook'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { createObservable, useObservable } from '~/shared/editor/observable'
 import { SessionBanner } from '~/shared/editor/saving/SessionBanner'
@@ -111,7 +111,7 @@ export function OpenedSheet(props: Props) {
 
   const keepAsCopy = async (copyId: string) => {
     const copyName = t('editor:outdated.copyName', '{{name}}, my version', { name })
-    const content = writeStored(book.workbook, book.calculation.valueAt, book.sheetId.get())
+    const content = await writeBook({ ...book, activeSheetId: book.sheetId.get(), currency }, () => true)
     await saveAsProject(copyId, copyName, project, content)
     return `/create/sheet?id=${copyId}`
   }

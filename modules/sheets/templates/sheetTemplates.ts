@@ -119,7 +119,7 @@ export async function loadSheetTemplateContent(
   try {
     const stored = JSON.parse(await data.text()) as { document?: object }
     const document = stored.document ?? stored
-    return 'sheets' in document ? readStored(document) : undefined
+    return readStored(document)
   } catch (problem) {
     console.error('[useSheetTemplates] content parse failed:', key, problem)
     return undefined

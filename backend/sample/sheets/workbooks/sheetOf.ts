@@ -1,8 +1,7 @@
+import { columnLetters } from '~/packages/core/documents/columnLetters'
+
 type Format = { [name: string]: string | number | boolean }
 export type Cell = string | number | null | { value?: string | number | null; formula?: string; format?: Format }
-
-const letters = (index: number): string =>
-  (index < 26 ? '' : letters(Math.floor(index / 26) - 1)) + String.fromCharCode(65 + (index % 26))
 
 /** A formula with the result that it has, as workbooks are stored. */
 export const formula = (written: string, value: number, format?: Format): Cell => ({
@@ -26,7 +25,9 @@ export const sheetOf = (name: string, rows: Cell[][], more: object = {}) => ({
     rows.flatMap((row, at) =>
       row.flatMap((cell, col) => {
         if (cell === null) return []
-        return [[`${letters(col)}${at + 1}`, typeof cell === 'object' ? { value: null, ...cell } : { value: cell }]]
+        return [
+          [`${columnLetters(col)}${at + 1}`, typeof cell === 'object' ? { value: null, ...cell } : { value: cell }],
+        ]
       }),
     ),
   ),
