@@ -12,6 +12,7 @@ const axesOf: Record<string, string> = {
   'Libre Baskerville': 'ital,wght@0,400;0,700;1,400',
   Manrope: 'wght@400;500;600;700',
   Nunito: 'wght@400;600;700;800',
+  'Nunito Sans': 'ital,wght@0,400;0,600;0,700;1,400;1,700',
   'Playfair Display': 'wght@600;700',
   'Plus Jakarta Sans': 'wght@400;500;600;700',
   Righteous: '',

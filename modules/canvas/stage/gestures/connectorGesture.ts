@@ -11,17 +11,33 @@ export type ConnectorEnd = 'from' | 'to'
 
 const pointBox = ({ x, y }: Point): Box => ({ x, y, width: 0, height: 0 })
 
-/** What a line can be joined to at a point: the uppermost of the smallest things there. */
+/** So far beside an outline, in pixels of the screen, an end still means what lies there. */
+const reach = 10
+
+const holds = (outer: Box, inner: Box) =>
+  inner.x >= outer.x &&
+  inner.y >= outer.y &&
+  inner.x + inner.width <= outer.x + outer.width &&
+  inner.y + inner.height <= outer.y + outer.height
+
+/** What a line can be joined to at a point: the smallest thing there or right beside it, also where that lies on something larger. */
 export function joinableAt(view: StageView, point: Point, withoutId?: string): string | undefined {
-  const { store } = view.design
+  const { store, camera } = view.design
   const boxes = view.boxes()
-  const found = boxes.within({ ...point, width: 0.1, height: 0.1 }).filter((id) => {
+  const near = reach / camera.zoom
+  const area = { x: point.x - near, y: point.y - near, width: 2 * near, height: 2 * near }
+  const found = boxes.within(area).flatMap((id) => {
     const [element, box] = [store.find(id), boxes.boxOf(id)]
-    if (!element || !box || id === withoutId || !isJoinable(element)) return false
-    return point.x >= box.x && point.y >= box.y && point.x <= box.x + box.width && point.y <= box.y + box.height
+    if (!element || !box || id === withoutId || !isJoinable(element)) return []
+    const across = Math.max(box.x - point.x, 0, point.x - box.x - box.width)
+    const down = Math.max(box.y - point.y, 0, point.y - box.y - box.height)
+    const distance = Math.hypot(across, down)
+    return distance > near ? [] : [{ id, box, distance, size: box.width * box.height }]
   })
-  const size = (id: string) => (boxes.boxOf(id)?.width ?? 0) * (boxes.boxOf(id)?.height ?? 0)
-  return found.toSorted((first, second) => size(first) - size(second))[0]
+  const sorted = found.toSorted((one, other) => one.distance - other.distance || one.size - other.size)
+  const [first] = sorted
+  const onIt = sorted.find((one) => first && one !== first && one.size < first.size && holds(first.box, one.box))
+  return (onIt ?? first)?.id
 }
 
 /** Draws a line from one element to another, or leads an end of one that is there somewhere else. */
