@@ -2,12 +2,41 @@ import { Image, type LucideIcon, Palette, QrCode, Shapes, Star, Type, Video } fr
 import { text, type Text } from '~/packages/core/text'
 import type { PlaceholderKind } from './placeholderKind'
 
-export const kindLooks: Record<PlaceholderKind, { icon: LucideIcon; label: Text }> = {
-  text: { icon: Type, label: text('editor:placeholdersPanel.type.text', 'Text') },
-  image: { icon: Image, label: text('editor:placeholdersPanel.type.image', 'Pictures') },
-  logo: { icon: Star, label: text('editor:placeholdersPanel.type.logo', 'Logos') },
-  video: { icon: Video, label: text('editor:placeholdersPanel.type.video', 'Films') },
-  color: { icon: Palette, label: text('editor:placeholdersPanel.type.color', 'Colours') },
-  qr: { icon: QrCode, label: text('editor:placeholdersPanel.type.qr', 'QR codes') },
-  shape: { icon: Shapes, label: text('editor:placeholdersPanel.type.shape', 'Shapes') },
+/** `label` names all of a kind, `one` what a single field is filled with. */
+export const kindLooks: Record<PlaceholderKind, { icon: LucideIcon; label: Text; one: Text }> = {
+  text: {
+    icon: Type,
+    label: text('editor:placeholdersPanel.type.text', 'Text'),
+    one: text('editor:placeholdersPanel.one.text', 'Text'),
+  },
+  image: {
+    icon: Image,
+    label: text('editor:placeholdersPanel.type.image', 'Pictures'),
+    one: text('editor:placeholdersPanel.one.image', 'Picture'),
+  },
+  logo: {
+    icon: Star,
+    label: text('editor:placeholdersPanel.type.logo', 'Logos'),
+    one: text('editor:placeholdersPanel.one.logo', 'Logo'),
+  },
+  video: {
+    icon: Video,
+    label: text('editor:placeholdersPanel.type.video', 'Films'),
+    one: text('editor:placeholdersPanel.one.video', 'Film'),
+  },
+  color: {
+    icon: Palette,
+    label: text('editor:placeholdersPanel.type.color', 'Colours'),
+    one: text('editor:placeholdersPanel.one.color', 'Colour'),
+  },
+  qr: {
+    icon: QrCode,
+    label: text('editor:placeholdersPanel.type.qr', 'QR codes'),
+    one: text('editor:placeholdersPanel.one.qr', 'QR code'),
+  },
+  shape: {
+    icon: Shapes,
+    label: text('editor:placeholdersPanel.type.shape', 'Shapes'),
+    one: text('editor:placeholdersPanel.one.shape', 'Shape'),
+  },
 }

@@ -19,10 +19,11 @@ import { setTextLook } from '~/modules/canvas/text/setTextLook'
 import { filmFields } from '~/modules/canvas/tools/films'
 import { fillFrame, frameFor } from '~/modules/canvas/tools/frames'
 import { newPicture, newText } from '~/modules/canvas/tools/newElements'
+import { newCode } from '~/modules/canvas/tools/qrCode'
 import type { AddedTextStyle, EditorAdapter, Replaced } from '~/shared/drawing/panels/editorAdapter'
 import { text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
-import type { CanvasElement, ElementPatch, ElementType, NewElement } from '~/shared/drawing/page/element'
+import type { Box, CanvasElement, ElementPatch, ElementType, NewElement } from '~/shared/drawing/page/element'
 import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
 
 const backgroundLabel = text('editor:history.setBackground', 'Set as page background')
@@ -62,6 +63,17 @@ function backgroundSide({ design, design: { store, state, permissions } }: Canva
       design.run({ ...updatePage(pageId, { background }), label: backgroundLabel })
     },
   }
+}
+
+/** What a field of a kind fills that has no words. */
+function newPlace(kind: string, page: Box): NewElement {
+  const side = Math.round(Math.min(page.width, page.height) * 0.3)
+  const size = { width: Math.round(page.width * 0.4), height: Math.round(page.height * 0.4) }
+  if (kind === 'qr') return { ...newCode(page), mergeField: 'text' }
+  if (kind === 'video') return { ...size, type: 'video', mergeField: 'videoSrc' }
+  if (kind === 'image' || kind === 'logo')
+    return { ...size, type: kind, mergeField: 'imageSrc', imageObjectFit: 'cover' }
+  return { type: 'rectangle', mergeField: 'fill', fill: '#3b82f6', width: side, height: side }
 }
 
 /** How panels that serve every editor put things into the open design, and change what is chosen there. */
@@ -204,14 +216,7 @@ export function createElementInsertionService(editor: CanvasEditor) {
     /** A place that each row of a data set fills with its own words, picture or colour. */
     addPlaceholderElement(kind: string, mergeTag: string, label = mergeTag.replaceAll('_', ' ')) {
       if (kind === 'text') return addPlaceholderText(label, mergeTag)
-      const { width, height } = editor.pageBox()
-      const side = Math.round(Math.min(width, height) * 0.3)
-      const common = { mergeTag, name: mergeTag }
-      if (kind !== 'image') {
-        return add({ ...common, type: 'rectangle', mergeField: 'fill', fill: '#3b82f6', width: side, height: side })
-      }
-      const size = { width: Math.round(width * 0.4), height: Math.round(height * 0.4) }
-      return add({ ...common, ...size, type: 'image', mergeField: 'imageSrc', imageObjectFit: 'cover' })
+      return add({ ...newPlace(kind, editor.pageBox()), mergeTag, name: mergeTag })
     },
   }
 }

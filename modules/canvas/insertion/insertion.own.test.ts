@@ -116,6 +116,8 @@ it('makes places for data, and pastes only looks that elements have', () => {
   expect(last()).toMatchObject({ type: 'image', width: 432, height: 432, mergeField: 'imageSrc' })
   service.addPlaceholderElement('color', 'team')
   expect(last()).toMatchObject({ type: 'rectangle', width: 324, height: 324, mergeField: 'fill' })
+  service.addPlaceholderElement('qr', 'page')
+  expect(last()).toMatchObject({ type: 'qrcode', mergeTag: 'page', mergeField: 'text' })
 })
 
 it.each<[string, Partial<CanvasElement>, string | undefined, boolean]>([

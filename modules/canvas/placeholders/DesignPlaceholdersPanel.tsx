@@ -33,7 +33,7 @@ export function DesignPlaceholdersPanel() {
   const { designId } = useCanvasEditor()
   const { pages, currentPageId } = useCanvasEditorState()
   const { entries, placeholders, nameOf } = usePlaceholderEntries()
-  const { insert, create, createHere, remove, copy, copied } = usePlaceholderActions()
+  const { insert, create, createHere, kindHere, remove, copy, copied } = usePlaceholderActions()
   const [isLooking, setLooking] = useState(false)
   const [isOpen, setOpen] = useState(false)
   const isMaking = useObservable(variationsRuns).has(designId)
@@ -63,7 +63,7 @@ export function DesignPlaceholdersPanel() {
     <>
       <div className="grid min-h-0 flex-1 auto-rows-max grid-cols-[minmax(0,1fr)] gap-4 overflow-y-auto px-4 pb-4">
         <div className="grid gap-1.5">
-          <AddPlaceholderButton {...handlers} onCreate={createHere} onSelect={insert} />
+          <AddPlaceholderButton {...handlers} onCreate={createHere} usualKind={kindHere} onSelect={insert} />
           <span>
             <PlaceholderPickerTrigger
               {...handlers}

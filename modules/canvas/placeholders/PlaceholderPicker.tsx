@@ -12,6 +12,7 @@ import { CopyRowButton } from '~/shared/ui/CopyRowButton'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Input } from '~/shared/ui/Input'
 import { Popover } from '~/shared/ui/Popover'
+import { Select } from '~/shared/ui/Select'
 
 const kinds: Record<string, PlaceholderKind> = {
   image: 'image',
@@ -28,7 +29,9 @@ type Handlers = {
   placeholders: BrandPlaceholder[]
   onSelect: (placeholder: BrandPlaceholder) => void
   /** Makes a field of a name, and gives it back; nothing where that failed. */
-  onCreate: (name: string) => Promise<BrandPlaceholder | undefined>
+  onCreate: (name: string, kind?: PlaceholderKind) => Promise<BrandPlaceholder | undefined>
+  /** What a new field is filled with as a rule, where it can be anything but a text. */
+  usualKind?: () => PlaceholderKind
   onDelete: (placeholder: BrandPlaceholder) => void
 }
 
@@ -38,10 +41,13 @@ type ListProps = Handlers & {
   close: () => void
 }
 
-function PickerList({ placeholders, onSelect, onCreate, onDelete, isCopying, copied, close }: ListProps) {
+const newKinds = ['text', 'color', 'image', 'logo', 'qr', 'video'] as const
+
+function PickerList({ placeholders, onSelect, onCreate, usualKind, onDelete, isCopying, copied, close }: ListProps) {
   const { t } = useTranslation('editor')
   const userId = useUserId()
   const [typed, setTyped] = useState('')
+  const [kind, setKind] = useState(usualKind)
   const name = typed.trim()
   const found = placeholders.filter((one) => one.name.toLowerCase().includes(name.toLowerCase()))
   const isKnown = placeholders.some((one) => one.name.toLowerCase() === name.toLowerCase())
@@ -50,7 +56,7 @@ function PickerList({ placeholders, onSelect, onCreate, onDelete, isCopying, cop
     if (!isCopying) close()
   }
   const create = async () => {
-    const made = await onCreate(name)
+    const made = await onCreate(name, kind)
     if (!made) return
     choose(made)
     setTyped('')
@@ -74,13 +80,27 @@ function PickerList({ placeholders, onSelect, onCreate, onDelete, isCopying, cop
         }}
       />
       {name && !isKnown && (
-        <Button size="sm" icon={Plus} loading={false} onClick={create}>
-          {t('placeholdersPanel.create', 'Create "{{name}}"', { name })}
-        </Button>
+        <>
+          {kind && (
+            <Select
+              size="sm"
+              label={t('placeholdersPanel.kind', 'Filled with')}
+              value={kind}
+              onChange={setKind}
+              options={newKinds.map((one) => {
+                const { icon, one: words } = kindLooks[one]
+                return { value: one, icon, label: t(words.key, words.english) }
+              })}
+            />
+          )}
+          <Button size="sm" icon={Plus} loading={false} onClick={create}>
+            {t('placeholdersPanel.create', 'Create "{{name}}"', { name })}
+          </Button>
+        </>
       )}
       <ul className="grid max-h-72 grid-cols-[minmax(0,1fr)] gap-1.5 overflow-y-auto">
         {found.map((placeholder) => {
-          const { icon: Icon, label } = kindLooks[kindOfField(placeholder)]
+          const { icon: Icon, one: label } = kindLooks[kindOfField(placeholder)]
           const tag = placeholder.variable_key ?? ''
           const isOwn = isFreeInput(placeholder) && placeholder.created_by === userId
           return (

@@ -50,6 +50,14 @@ export function bindElements({ design }: CanvasEditor, bindings: Binding[]): boo
   return changes.length > 0 && design.run({ label: bindLabel, actions: changes })
 }
 
+/** What a new field for an element is filled with as a rule. */
+export function usualKind(element: CanvasElement): PlaceholderKind {
+  if (element.type === 'logo') return 'logo'
+  if (element.type === 'qrcode') return 'qr'
+  if (fieldFor(element, 'color')) return 'color'
+  return (['image', 'video'] as const).find((kind) => fieldFor(element, kind)) ?? 'text'
+}
+
 /** The property of an element that a field of a kind fills; nothing where it can hold none. */
 export function fieldFor({ type }: CanvasElement, kind: PlaceholderKind): string | undefined {
   const isText = type === 'text' || type === 'sticky'

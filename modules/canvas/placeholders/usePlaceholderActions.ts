@@ -16,8 +16,19 @@ import {
 import type { PlaceholderKind } from '~/shared/merging/placeholderKind'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
-import { bindElements, fieldFor } from './bindElement'
+import { bindElements, fieldFor, usualKind } from './bindElement'
 import { kindOfField } from './PlaceholderPicker'
+
+/** What a template has to allow before an element for a field of a kind comes onto the page. */
+const adding = {
+  text: 'canAddText',
+  image: 'canAddImage',
+  logo: 'canAddLogo',
+  video: 'canAddVideo',
+  color: 'canAddShape',
+  shape: 'canAddShape',
+  qr: 'canAddQrCode',
+} as const
 
 /** What is done with the fields of the workspace from within a design. */
 export function usePlaceholderActions() {
@@ -45,12 +56,14 @@ export function usePlaceholderActions() {
     if (chosen && field) {
       if (design.allowed([chosen.id], 'editContent').length === 0) return
       bindElements(editor, [{ elementId: chosen.id, tag, field }])
-    } else service.addPlaceholderElement(kind === 'logo' ? 'image' : kind, tag, name)
+    } else service.addPlaceholderElement(kind, tag, name)
   }
 
   async function create(name: string, kind = 'text'): Promise<BrandPlaceholder | undefined> {
     try {
-      const made = await createPlaceholder({ workspaceId, name, kind })
+      // Codes are written like texts; the field says that a code shows it.
+      const stored = kind === 'qr' ? { kind: 'text', metadata: { field_kind: 'qr_code' } } : { kind }
+      const made = await createPlaceholder({ workspaceId, name, ...stored })
       void refresh()
       return made
     } catch (error) {
@@ -60,11 +73,16 @@ export function usePlaceholderActions() {
     }
   }
 
-  /** A field for the chosen element or a new text; none is made where the template refuses it its place. */
-  async function createHere(name: string): Promise<BrandPlaceholder | undefined> {
-    const kind = (['text', 'image', 'video'] as const).find((one) => suited(one).field)
-    const [chosen] = editor.selected.get()
-    const isOpen = chosen && kind ? design.may(chosen.id, 'editContent') : design.permissions.get().canAddText
+  /** What a new field would be filled with that suits what is chosen. */
+  function kindHere(): PlaceholderKind {
+    const [chosen, ...others] = editor.selected.get()
+    return chosen && others.length === 0 && chosen.mergeTag === undefined ? usualKind(chosen) : 'text'
+  }
+
+  /** A field for the chosen element or a new one; none is made where the template refuses it its place. */
+  async function createHere(name: string, kind: PlaceholderKind = 'text'): Promise<BrandPlaceholder | undefined> {
+    const { chosen, field } = suited(kind)
+    const isOpen = chosen && field ? design.may(chosen.id, 'editContent') : design.permissions.get()[adding[kind]]
     if (isOpen) return create(name, kind)
     tellRestriction({})
     return undefined
@@ -95,5 +113,5 @@ export function usePlaceholderActions() {
     setCopied(tag)
     showToast({ title: t('placeholdersPanel.copiedToken', 'Copied {{token}}', { token }) })
   }
-  return { insert, create, createHere, remove, copy, copied }
+  return { insert, create, createHere, kindHere, remove, copy, copied }
 }
