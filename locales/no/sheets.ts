@@ -187,6 +187,8 @@ export default nestTexts({
   newSheet: 'Ark {{number}}',
   noRoom: 'Det er ikke plass: De siste cellene i arket er i bruk',
   numberFormat: 'Tallformat',
+  'omitted.borders': 'kantlinjer som er ulike fra side til side (alle får samme linje)',
+  'omitted.tables': 'striper og farger i tabeller',
   'omitted.filters': 'filtre',
   'omitted.groups': 'grupper av rader og kolonner',
   'omitted.hidden': 'skjulte ark',

@@ -45,8 +45,11 @@ export function createFormatReader(
   })
 
   function bordersOf({ top, bottom, left, right }: Border): CellFormat {
-    const first = top ?? bottom ?? left ?? right
+    const sides = [top, bottom, left, right].flatMap((side) => side ?? [])
+    const [first] = sides
     if (!first) return {}
+    const lookOf = ({ style, color }: typeof first) => `${lineStyles[style]} ${inkOf(color)}`
+    if (sides.some((side) => lookOf(side) !== lookOf(first))) lost.add('borders')
     return {
       borderTop: Boolean(top) || undefined,
       borderBottom: Boolean(bottom) || undefined,

@@ -157,7 +157,7 @@ it('keeps times, currencies and formulas over tables, and the results of formula
     ],
   } as unknown as Parameters<typeof writeXlsx>[0]
   const { sheets, leftOut } = await readWorkbookFile(await writeXlsx(book), 'hours.xlsx', 'nb')
-  expect(leftOut).toEqual(['names', 'formulas'])
+  expect(leftOut).toEqual(['tables', 'filters', 'names', 'formulas'])
   expect(sheets[0]?.cells).toMatchObject({
     C2: { value: 16, formula: '=B2*2' },
     C3: { value: 15.5, formula: '=SUM($B$2:$B$3)' },
@@ -181,6 +181,11 @@ it('keeps hidden and protected sheets as they are, and names what it leaves out'
       { name: 'Prices', rows: [[417, 417, 417, 417, 417]], cells },
       { name: 'Costs', rows: [[1]], hidden: true, protection: { sheet: true } },
       {
+        name: 'Stock',
+        rows: [[1]],
+        cells: new Map([['0,0', styled(1, { border: { top: { style: 'thin' }, bottom: { style: 'double' } } })]]),
+      },
+      {
         name: 'Form',
         rows: [[1]],
         protection: { sheet: true },
@@ -189,7 +194,7 @@ it('keeps hidden and protected sheets as they are, and names what it leaves out'
     ],
   } as unknown as Parameters<typeof writeXlsx>[0]
   const { sheets, leftOut } = await readWorkbookFile(await writeXlsx(book), 'prices.xlsx', 'en', 'SEK')
-  expect(leftOut).toEqual(['letters', 'protection'])
+  expect(leftOut).toEqual(['letters', 'borders', 'protection'])
   expect(Object.values(sheets[0]?.cells ?? {}).map(({ format }) => format?.currency)).toEqual([
     'SEK',
     undefined,
@@ -200,6 +205,7 @@ it('keeps hidden and protected sheets as they are, and names what it leaves out'
   expect(sheets.map(({ isHidden, isProtected }) => [isHidden, isProtected])).toEqual([
     [undefined, undefined],
     [true, true],
+    [undefined, undefined],
     [undefined, undefined],
   ])
 })
@@ -227,6 +233,14 @@ it('shows codes that are none of its kinds as their file does, and writes them o
     shown.map(([numberCode, , , format]) => format ?? expect.objectContaining({ numberCode })),
   )
   expect(read.map(({ format = {} }) => fileStyle(format, 'NOK').numFmt)).toEqual(shown.map(([code]) => code))
+})
+
+it('keeps errors that stand in a file without a formula', async () => {
+  const { sheets } = await readWorkbookFile(
+    await writeXlsx({ sheets: [{ name: 'Log', rows: [['#N/A']] }] }),
+    'log.xlsx',
+  )
+  expect(sheets[0]?.cells).toMatchObject({ A1: { value: '#N/A', formula: '=#N/A' } })
 })
 
 it('finds hidden sheets of the open kind of file', async () => {

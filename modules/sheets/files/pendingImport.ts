@@ -10,6 +10,8 @@ export type FoundSheet = Omit<Sheet, 'id'> & { cells: Cells; rowCount: number; c
 export const omissions = [
   'truths',
   'letters',
+  'borders',
+  'tables',
   'hiddenLines',
   'protection',
   'filters',

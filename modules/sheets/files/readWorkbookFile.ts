@@ -1,6 +1,7 @@
 import type { Cell as FileCell, Sheet as FileSheet, Workbook } from 'hucre/xlsx'
 import { toSerial } from '~/modules/sheets/formats/dates'
 import { datePatternOf } from '~/modules/sheets/formats/readCode'
+import { errorCodes } from '~/modules/sheets/formulas/errors'
 import { cellKey, MAX_COLS, MAX_ROWS } from '~/modules/sheets/model/address'
 import type { Cell, CellFormat } from '~/modules/sheets/model/sheet'
 import { isOpenDocument, openWorkbook } from '~/shared/spreadsheets/openWorkbook'
@@ -68,7 +69,9 @@ function readCell(
   const isDay = value instanceof Date && set?.numberFormat !== 'date' && set?.numberFormat !== 'time'
   const own = valueOf(value, calendar, set)
   const format = isDay ? { ...set, ...formatOfDay(Number(own), detail?.style?.numFmt) } : set
-  const formula = detail && formulaOf(detail, { row, col })
+  // An error without a formula that can be read here stays one, and no word.
+  const error = detail?.type === 'error' && typeof own === 'string' && errorCodes.has(own) ? `=${own}` : undefined
+  const formula = (detail && formulaOf(detail, { row, col })) ?? error
   const cell: Cell = { value: own }
   if (formula) cell.formula = formula
   if (format) cell.format = format
@@ -150,7 +153,8 @@ function omissionsOf(
   const missing: { [name in Omission]?: unknown } = {
     truths: has(({ rows }) => rows.some((row) => row.some((value) => typeof value === 'boolean'))),
     protection: has((sheet) => isProtected(sheet) && hasOpenCells(sheet)),
-    filters: has(({ autoFilter }) => autoFilter),
+    filters: has(({ autoFilter, tables }) => autoFilter || tables?.some(({ showAutoFilter }) => showAutoFilter)),
+    tables: has(({ tables }) => tables?.some(({ style }) => style)),
     groups: has(
       ({ columns = [], rowDefs }) => columns.some(isGrouped) || [...(rowDefs?.values() ?? [])].some(isGrouped),
     ),
