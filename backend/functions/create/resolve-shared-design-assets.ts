@@ -8,6 +8,7 @@ import { contentBucketOf } from '~/packages/core/documents/contentBucket'
 import { linksTo, readContent } from './projects/designFiles'
 import { withoutNotes } from './projects/ownNotes'
 import { findProject } from './projects/projectRow'
+import { mayHideSheets, sheetsInSight } from './projects/sheetsInSight'
 import { openShare, shareFields } from './sharedDesigns/openShare'
 
 const tries = perMinute(60)
@@ -16,14 +17,17 @@ const tries = perMinute(60)
 const lifetime = 4 * 3600
 
 /**
- * Addresses of the content of a shared design and of every file in it. Where its team has notes in that content, it comes
- * without them, in place of the address.
+ * Addresses of the content of a shared design and of every file in it. Where its team has notes in that content, or hidden
+ * sheets, it comes without them, in place of the address.
  */
 export default edgeFunction(async (call) => {
   const { workspace_id, design_id } = await openShare(call, await readBody(call.request, v.object(shareFields)), tries)
   const { content_storage_key: key, kind, stored_in } = await call.asService((sql) => findProject(sql, design_id))
   const { files, hasNotes } = await notedUses(call, stored_in, design_id)
-  const content = key && hasNotes ? withoutNotes(JSON.parse((await readContent(call, design_id)).content)) : undefined
+  const isBook = kind === 'sheet'
+  const stored = key && (hasNotes || isBook) ? (await readContent(call, design_id)).content : undefined
+  const isOpen = stored === undefined || (isBook && !mayHideSheets(stored))
+  const content = isOpen ? undefined : (isBook ? sheetsInSight : withoutNotes)(JSON.parse(stored))
   const urls = await linksTo(call, { workspace_id }, files, lifetime)
   const signing = { ...call, caller: service }
   const content_url = key && !content && (await publicLinks(signing, contentBucketOf(kind), [key], lifetime))[key]

@@ -96,6 +96,10 @@ begin
   content := internal.content_of(project);
   -- What the team notes down for itself is not for visitors.
   if jsonb_typeof(content) = 'object' then content := content #- '{designMetadata,details}' #- '{metadata,details}'; end if;
+  if place.kind = 'sheet' and content ? 'sheets' then
+    content := jsonb_set(content, '{sheets}', coalesce((select jsonb_agg(s) from jsonb_array_elements(content -> 'sheets') s
+      where s -> 'isHidden' is distinct from 'true'), '[]'));
+  end if;
   return (select jsonb_build_object('id', design, 'name', project -> 'name', 'kind', place.kind,
       'pages_json', content, 'page_settings', project -> 'page_settings',
       'canvas_width', coalesce(project ->> 'canvas_width', project ->> 'width')::numeric,

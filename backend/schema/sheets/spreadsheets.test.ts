@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { askProjects, newTeam, runJobs } from '~/tools/testPeople'
+import { askProjects, callFunction, newTeam, newVisitor, runJobs } from '~/tools/testPeople'
 
 const { workspaceId: workspace_id, people } = await newTeam('owner', 'viewer')
 const { client } = people.owner
@@ -33,6 +33,27 @@ it('keeps the newest saved workbook in its row, also one with half an emoji', as
   ]
   const sheets = [{ id: 'a', cells: { B1: { value: whole }, A9: total } }]
   expect(await save({ sheetsByRow })).toEqual({ activeSheetId: 'a', sheets })
+})
+
+it('gives visitors nothing of hidden sheets', async () => {
+  const id = crypto.randomUUID()
+  await askProjects(people.owner, 'POST', { id, workspace_id, name: 'Offer', project_type: 'sheet' })
+  const sheet = (name: string, more = {}) => ({ id: name, name, cells: { A1: { value: name } }, ...more })
+  const sheets = [sheet('Costs', { isHidden: true }), sheet('Prices')]
+  const content_storage_key = `${workspace_id}/${id}/1.json`
+  const file = new Blob([JSON.stringify({ activeSheetId: 'Prices', sheets })], { type: 'application/json' })
+  await client.storage.from('design-content').upload(content_storage_key, file)
+  await askProjects(people.owner, 'PATCH', { id, action: 'bump-version', content_storage_key })
+  const access = { p_design_id: id, p_who_can_access: 'anyone', p_default_role: 'viewer' }
+  const rest = { p_discoverable_via_search: false, p_viewers_can_export: true }
+  await client.rpc('upsert_design_access_settings', { ...access, ...rest }).throwOnError()
+  const link = { id: crypto.randomUUID(), workspace_id, design_id: id }
+  await client.from('design_share_links').insert(link).throwOnError()
+  const { secret } = await callFunction(client, 'link-address', { kind: 'design', id: link.id })
+  const shown = await callFunction(newVisitor(), 'resolve-shared-design-assets', { share_token: secret })
+  expect(shown).toMatchObject({ content: { activeSheetId: 'Prices', sheets: [{ name: 'Prices' }] } })
+  expect(shown.content_url).toBeFalsy()
+  expect(JSON.stringify(shown)).not.toMatch('Costs')
 })
 
 it('lists a workbook among the personal files, and renames, moves and bins it in both places', async () => {

@@ -8,6 +8,7 @@ import { keepNotes, mayHaveNotes, withoutNotes } from './ownNotes'
 import { noProject, projectId } from './projectRow'
 import { readProject } from './readProject'
 import { saveVersion } from './saveVersion'
+import { mayHideSheets, sheetsInSight } from './sheetsInSight'
 import { keepThumbnail } from './thumbnail'
 
 const change = v.union([
@@ -31,13 +32,15 @@ async function checkFiles(call: FunctionCall, access: Access, contentKey: string
   }
 }
 
-/** The project without what its team notes down for itself. */
-async function readForOthers(call: FunctionCall, id: string): Promise<Response> {
+/** The project without what its team notes down for itself, and for whoever only looks without hidden sheets. */
+async function readForOthers(call: FunctionCall, id: string, mayEdit: boolean): Promise<Response> {
   const project = await readProject(call, call.asService, id)
   const answer = project instanceof Response ? project : Response.json(project)
   const stored = await answer.text()
-  if (!mayHaveNotes(stored)) return new Response(stored, answer)
+  const hidesSheets = !mayEdit && mayHideSheets(stored)
+  if (!mayHaveNotes(stored) && !hidesSheets) return new Response(stored, answer)
   const { content, pages_json, ...row } = JSON.parse(stored)
+  if (row.kind === 'sheet') return Response.json({ ...row, content: hidesSheets ? sheetsInSight(content) : content })
   return Response.json({ ...row, content: withoutNotes(content), pages_json: withoutNotes(pages_json) })
 }
 
@@ -47,7 +50,7 @@ export async function answerAccess(call: FunctionCall, token: string): Promise<R
   const { method, url } = call.request
   if (method === 'GET') {
     if (access.project_id !== new URL(url).searchParams.get('id')) throw noProject()
-    return readForOthers(call, access.project_id)
+    return readForOthers(call, access.project_id, mayEditFromOutside(access))
   }
   if (method !== 'PATCH') throw new FunctionProblem(403, 'This access opens one project and no more')
   const wanted = await readBody(call.request, change)
