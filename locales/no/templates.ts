@@ -67,6 +67,8 @@ export default nestTexts({
   'words.description': 'Beskrivelse',
   'words.tags': 'Stikkord',
   'words.publish': 'Kolleger kan bruke den',
+  'words.publishForAll': 'Alle arbeidsområder kan bruke den',
+  'words.publishForAllHelp': 'Til da er den et utkast for dem som styrer katalogen',
   'words.publishHelp': 'Til da er den et utkast som bare du ser',
   change: 'Bytt mal',
   changeText: 'Tekstene dine, bildene dine og det du har lagt til, flyttes over.',

@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { service } from '~/backend/server/database/database'
 import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { runLater } from '~/backend/server/jobs/runLater'
 import { readContentFile } from './projects/designFiles'
@@ -58,8 +59,11 @@ async function checkRight({ asCaller }: FunctionCall, { id }: StoredTemplate): P
 
 async function change(call: FunctionCall, template: StoredTemplate) {
   await checkRight(call, template)
-  if (template.project_type === 'sheet')
-    return writeTemplate(call, template, await readBody(call.request, changedTemplate))
+  if (template.project_type === 'sheet') {
+    // Who runs the catalogue needs no place among the files of the workspace where a template was made.
+    const writer = template.scope === 'master' ? { ...call, caller: service } : call
+    return writeTemplate(writer, template, await readBody(call.request, changedTemplate))
+  }
   if (template.scope !== 'tenant') throw new FunctionProblem(400, 'This template is changed where it was made')
   return changeDesignTemplate(call, template.id, await readBody(call.request, changedDesignTemplate))
 }

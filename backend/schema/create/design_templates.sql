@@ -41,15 +41,18 @@ create table if not exists design_templates (
 );
 call workspace_table('design_templates', 'create');
 call shows_files('design_templates', '{pages,project_data,parsed_data,html_content,translations}');
-call allow_also('design_templates', 'select', $$status = 'published' and (scope = 'master' or workspace_id = (select catalogue_workspace()))$$);
--- What everybody sees in the catalogue comes from the platform.
+call allow_also('design_templates', 'select', $$status = 'published' and (scope = 'master' or workspace_id = (select catalogue_workspace()))
+  or scope = 'master' and (select operator_may('templates.edit'))$$);
+-- What everybody sees in the catalogue comes from the platform. Who runs it changes it from wherever they are.
 do $$ declare command text; begin
   foreach command in array array['insert', 'update', 'delete'] loop
-    call set_rule('design_templates', command, format('(%s) and (scope <> %L or (select is_operator()))', rule_of('design_templates', command), 'master'));
+    call set_rule('design_templates', command, format(case command when 'insert' then '(%s) and (scope <> %L or %s)'
+      else 'case when scope <> %2$L then %1$s else %3$s end' end, rule_of('design_templates', command), 'master', '(select operator_may(''templates.edit''))'));
   end loop;
 end $$;
 -- Until it is published, a template is there for those who may work on it. One in a collection that is for others is there for them alone.
-call allow_only('design_templates', $$(status is distinct from 'draft' or workspace_id in (select my_workspaces('create', 'contribute')))
+call allow_only('design_templates', $$(status is distinct from 'draft' or workspace_id in (select my_workspaces('create', 'contribute'))
+    or scope = 'master' and (select operator_may('templates.edit')))
   and (workspace_id, coalesce(category, '')) not in (select h.workspace_id, h.name from internal.my_hidden_template_collections() h)
   and (workspace_id, coalesce(subcategory, '')) not in (select h.workspace_id, h.name from internal.my_hidden_template_collections() h)$$);
 create index if not exists design_templates_category on design_templates (workspace_id, category);
@@ -161,23 +164,33 @@ language sql stable as $$
       when 'catalogue' then t.scope = 'master' or t.workspace_id is distinct from p_workspace_id
       else array[t.category, t.subcategory] && (select names_in_category(p_category, p_workspace_id)) end)
     and (t.status is distinct from 'draft' or t.scope = 'tenant' and (t.created_by = auth.uid() or p_drafts))
-    and (p_subcategory is null or array[t.category, t.subcategory] && (select names_in_category(p_subcategory, p_workspace_id)))
+    and (p_subcategory is null or lower(t.category) = lower(p_subcategory)
+      or array[t.category, t.subcategory] && (select names_in_category(p_subcategory, p_workspace_id)))
     and (coalesce(p_values, '{}') = '{}' or not exists (
       select from studio_template_facet_values v where v.id = any (p_values) and not exists (
         select from studio_template_facet_values o join studio_template_facet_assignments a on a.facet_value_id = o.id
         where o.facet_id = v.facet_id and o.id = any (p_values) and a.template_id = t.id)))
     and (p_drafts or (t.workspace_id, coalesce(t.category, '')) not in (select h.workspace_id, h.name from template_collections_away(p_groups) h)
       and (t.workspace_id, coalesce(t.subcategory, '')) not in (select h.workspace_id, h.name from template_collections_away(p_groups) h))
-    and (btrim(p_search) = '' or concat_ws(' ', t.title_en, t.name, t.description, array_to_string(t.tags, ' '))
+    and (btrim(p_search) = '' or concat_ws(' ', t.title_en, t.name, t.description, array_to_string(t.tags, ' '), t.category, t.subcategory)
       ilike '%' || literal_pattern(btrim(p_search)) || '%')
   order by t.workspace_id is distinct from p_workspace_id, case when p_by_use then -t.use_count end, t.sort_order, t.created_at desc, t.id limit least(p_limit, 200) offset p_offset
 $$;
 
-/* One more time that pages of a template of the workspace were added to a design. */
+/* The categories that people have written for templates of a kind, as far as these show to the caller; those of most come first. */
+create or replace function used_template_categories(p_workspace_id uuid, p_kind text) returns table (category text, templates int)
+language sql stable as $$
+  select min(t.category), count(*)::int from templates_in_sight(p_kind, p_workspace_id) t
+  where btrim(t.category) <> '' and (t.status is distinct from 'draft' or t.scope = 'tenant' and t.created_by = auth.uid())
+  group by lower(btrim(t.category)) order by count(*) desc, 1 limit 50
+$$;
+
+/* One more time that somebody began something with a template of the workspace or of the catalogue, or added pages of one. */
 create or replace function count_template_use(p_template_id uuid) returns void
 language sql security definer set search_path = public as $$
   update design_templates set use_count = use_count + 1
-  where id = p_template_id and scope = 'tenant' and workspace_id in (select my_workspaces('create', 'view'))
+  where id = p_template_id
+    and (scope = 'tenant' and workspace_id in (select my_workspaces('create', 'view')) or in_catalogue(scope, status, workspace_id))
 $$;
 
 /* The catalogue alone, which is the same for everybody. `p_status` can name nothing else than what is published. */

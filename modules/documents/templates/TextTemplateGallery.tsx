@@ -14,6 +14,7 @@ import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
 import { type GalleryPlace, galleryStart } from '~/shared/drawing/templates/gallery/galleryPlace'
 import { TemplateList, useTemplates } from '~/shared/drawing/templates/gallery/TemplateList'
 import { TemplatePreview } from '~/shared/drawing/templates/gallery/TemplatePreview'
+import { usedCategoriesQuery } from '~/shared/drawing/templates/templatesData'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -53,10 +54,29 @@ type BarProps = {
   onBusiness: () => void
 }
 
-/** What is looked for, and among whose templates. */
+type PillProps = { isChosen: boolean; onClick: () => void; children: string }
+
+const Pill = ({ isChosen, onClick, children }: PillProps) => (
+  <button
+    type="button"
+    aria-pressed={isChosen}
+    onClick={onClick}
+    className={classes(
+      'touch-target relative h-7 shrink-0 rounded-full px-3 text-sm font-medium whitespace-nowrap first-letter:uppercase',
+      isChosen ? 'bg-foreground text-background' : 'bg-muted text-muted-foreground hover:text-foreground',
+    )}
+  >
+    {children}
+  </button>
+)
+
+const isSame = (one: string, other: string) => one.toLowerCase() === other.toLowerCase()
+
+/** What is looked for, among whose templates, and in which of their categories. */
 function GalleryBar({ place, onChange: change, onBusiness }: BarProps) {
   const { t } = useTranslation('editor')
   const { canAccess } = useModuleAccess()
+  const { data: categories = [] } = useQuery(usedCategoriesQuery(useWorkspaceId(), 'document'))
   const places = [
     { id: 'mine', label: t('textTemplates.mine', 'Mine') },
     { id: 'own', label: t('textTemplates.workspace', 'Workspace') },
@@ -73,20 +93,13 @@ function GalleryBar({ place, onChange: change, onBusiness }: BarProps) {
       </div>
       <fieldset aria-label={t('textTemplates.from', 'Whose templates')} className="flex gap-1.5">
         {places.map(({ id, label }) => (
-          <button
+          <Pill
             key={id}
-            type="button"
-            aria-pressed={place.category === id}
+            isChosen={place.category === id}
             onClick={() => change({ category: place.category === id ? '' : id, opened: '' })}
-            className={classes(
-              'touch-target relative h-7 rounded-full px-3 text-sm font-medium',
-              place.category === id
-                ? 'bg-foreground text-background'
-                : 'bg-muted text-muted-foreground hover:text-foreground',
-            )}
           >
             {label}
-          </button>
+          </Pill>
         ))}
       </fieldset>
       {canAccess('sales', 'view') && (
@@ -96,9 +109,32 @@ function GalleryBar({ place, onChange: change, onBusiness }: BarProps) {
           </Button>
         </span>
       )}
+      {categories.length > 0 && (
+        <fieldset
+          aria-label={t('templates:category', 'Category')}
+          className="flex w-full min-w-0 gap-1.5 overflow-x-auto py-1 [scrollbar-width:none]"
+        >
+          {categories.map((category) => {
+            const isChosen = isSame(place.below, category)
+            return (
+              <Pill
+                key={category}
+                isChosen={isChosen}
+                onClick={() => change({ below: isChosen ? '' : category, opened: '' })}
+              >
+                {category}
+              </Pill>
+            )
+          })}
+        </fieldset>
+      )}
     </div>
   )
 }
+
+/** What a template is for, and what it says of itself. */
+const factsOf = ({ category, description }: CanvasTemplate) =>
+  [category && category.charAt(0).toUpperCase() + category.slice(1), description].filter(Boolean).join(' · ')
 
 type Props = {
   /** The document below, whose text can take the place of a template's. */
@@ -181,9 +217,9 @@ export function TextTemplateGallery({ documentId, onClose }: Props) {
               onChange={change}
               onUse={canMake ? (template) => void begin(template) : undefined}
               none={none}
-              drawCard={({ id, description }) => ({
-                facts: description ?? '',
-                picture: <TemplateMiniature id={id} />,
+              drawCard={(template) => ({
+                facts: factsOf(template),
+                picture: <TemplateMiniature id={template.id} />,
               })}
             />
           )}
@@ -191,7 +227,7 @@ export function TextTemplateGallery({ documentId, onClose }: Props) {
         {opened && (
           <TemplatePreview
             template={opened}
-            facts={opened.description ?? ''}
+            facts={factsOf(opened)}
             previous={templates[at - 1]}
             next={templates[at + 1]}
             onOpen={(id) => change({ opened: id })}

@@ -4,15 +4,16 @@ import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
 import { Collections } from './Collections'
 import { DistributeButton } from './DistributeButton'
+import { SheetTemplates } from './SheetTemplates'
 import { Styles } from './Styles'
 
-type Tab = 'styles' | 'collections'
+const tabs = ['styles', 'collections', 'sheets'] as const
 
-/** The styles of business documents that everybody has, and how the catalogue of designs is ordered. */
+/** What everybody has: styles of business documents, the order of the catalogue of designs, and templates for workbooks. */
 export function PlatformTemplatesScreen() {
   const { t } = useTranslation('papers')
   const [params, setParams] = useSearchParams()
-  const tab: Tab = params.get('tab') === 'collections' ? 'collections' : 'styles'
+  const tab = tabs.find((one) => one === params.get('tab')) ?? 'styles'
   return (
     <Page title={t('nav:platformTemplates', 'Templates')} actions={tab === 'styles' && <DistributeButton />}>
       <Tabs
@@ -22,9 +23,12 @@ export function PlatformTemplatesScreen() {
         tabs={[
           { value: 'styles', label: t('console.styles', 'Document styles') },
           { value: 'collections', label: t('console.collections', 'Collections') },
+          { value: 'sheets', label: t('console.sheets', 'Sheets') },
         ]}
       />
-      <div className="py-6">{tab === 'styles' ? <Styles /> : <Collections />}</div>
+      <div className="py-6">
+        {tab === 'styles' ? <Styles /> : tab === 'sheets' ? <SheetTemplates /> : <Collections />}
+      </div>
     </Page>
   )
 }

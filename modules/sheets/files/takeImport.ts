@@ -10,6 +10,7 @@ import { freeName } from '~/modules/sheets/commands/sheets'
 import { type Customs, formatValue } from '~/modules/sheets/formats/formatValue'
 import { moveReferences } from '~/modules/sheets/formulas/references'
 import { toStoredFormula } from '~/modules/sheets/formulas/storedFormula'
+import { readTokens } from '~/modules/sheets/formulas/tokens'
 import { usualHeight, usualWidth } from '~/modules/sheets/grid/geometry'
 import { heightOf, textWidth } from '~/modules/sheets/grid/measure'
 import { storedLook } from '~/modules/sheets/grid/storedLook'
@@ -19,6 +20,7 @@ import type { Cell, Sheet, SpreadsheetData } from '~/modules/sheets/model/sheet'
 import { openStored, ruleById } from '~/modules/sheets/model/storedWorkbook'
 import { createWorkbook, keyIn } from '~/modules/sheets/model/workbook'
 import { text } from '~/packages/core/text'
+import { backendClient } from '~/packages/db/backendClient'
 import type { Design } from '~/shared/drawing/stored/design'
 import type { FoundSheet } from './pendingImport'
 
@@ -169,7 +171,7 @@ export function importAtCell(book: Book, found: FoundSheet): boolean {
     if (!place || place.row + row > target.endRow || place.col + col > target.endCol) continue
     const { formula, ...plain } = cell
     // Other sheets of the file don't come along: of what reads them the last result stays.
-    const isOwn = formula !== undefined && !formula.includes('!')
+    const isOwn = formula !== undefined && readTokens(formula).every(({ kind }) => kind !== 'sheet')
     const moved: Cell = isOwn
       ? { ...plain, formula: toStoredFormula(`=${moveReferences(formula.slice(1), row, col)}`, sheet, book.workbook) }
       : plain
@@ -200,4 +202,6 @@ export async function importAsWorkbook(
   const file = await writeBook({ ...storedLook(data, { locale: 'en', currency }), activeSheetId, currency }, () => true)
   const { outcome } = await saveDesign({ id, workspace_id, kind: 'sheet', current_version: null }, file)
   if (outcome === 'failed') throw new Error('The workbook could not be saved')
+  // That it was used is no reason to hold anybody up.
+  if (source_template_id) void backendClient.rpc('count_template_use', { p_template_id: source_template_id }).then()
 }

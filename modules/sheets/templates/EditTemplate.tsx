@@ -33,7 +33,7 @@ export function EditTemplate({ template, onClose }: { template: SheetTemplate; o
       action={{ label: t('common:saveChanges', 'Save changes'), loading: update.isPending, onClick: keep }}
     >
       <div className="grid gap-4">
-        <TemplateWordsForm form={form} />
+        <TemplateWordsForm form={form} isForAll={template.isForAll} />
         <Switch
           label={t('sheetTemplates.replace', 'Put the open workbook in its place')}
           help={t('sheetTemplates.replaceHelp', 'Workbooks that were made from it stay as they are')}

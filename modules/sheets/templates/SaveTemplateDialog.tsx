@@ -6,7 +6,7 @@ import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
 import { Switch } from '~/shared/ui/Switch'
 import { closeToast, showToast } from '~/shared/ui/showToast'
-import { isOperatorQuery } from './sheetTemplates'
+import { runsCatalogueQuery } from './sheetTemplates'
 import { TemplateWordsForm } from '~/shared/drawing/templates/TemplateWordsForm'
 import { type TemplateDetails, useSheetTemplates } from './useSheetTemplates'
 
@@ -17,7 +17,7 @@ export function SaveTemplateDialog({ name, onClose }: { name: string; onClose: (
   const { t } = useTranslation('sheets')
   const { book, project, dialog } = useSheetEditor()
   const { save } = useSheetTemplates()
-  const { data: isOperator } = useQuery(isOperatorQuery)
+  const { data: runsCatalogue } = useQuery(runsCatalogueQuery)
   const [id] = useState(() => crypto.randomUUID())
   const first: TemplateDetails = { name, description: '', category: '', tags: [], publish: true }
   const form = useForm(first, (values) => ({
@@ -62,8 +62,8 @@ export function SaveTemplateDialog({ name, onClose }: { name: string; onClose: (
       onClose={onClose}
       action={{ label: t('sheetTemplates.saveAction', 'Save template'), loading: save.isPending, onClick: keep }}
     >
-      <TemplateWordsForm form={form} />
-      {isOperator && (
+      <TemplateWordsForm form={form} isForAll={form.values.isForAll} />
+      {runsCatalogue && (
         <div className="mt-4">
           <Switch
             label={t('sheetTemplates.forAll', 'For every workspace')}

@@ -44,7 +44,7 @@ export function TemplateGallery({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation('sheets')
   const navigate = useNavigate()
   const { dialog, book } = useSheetEditor()
-  const { query, userId, open, remove } = useSheetTemplates()
+  const { query, mayChange, open, remove } = useSheetTemplates()
   const [search, setSearch] = useState('')
   const [edited, setEdited] = useState<SheetTemplate>()
   const pictures = useMemo(() => {
@@ -141,7 +141,7 @@ export function TemplateGallery({ onClose }: { onClose: () => void }) {
                         isOpen={false}
                         onOpen={() => begin(template)}
                       />
-                      {template.source === 'workspace' && template.created_by === userId && (
+                      {mayChange(template) && (
                         <span className="absolute end-1.5 top-1.5">
                           <MoreMenu
                             size="sm"

@@ -5,6 +5,8 @@ import { backendClient } from '~/packages/db/backendClient'
 
 export type SheetTemplate = {
   source: 'workspace' | 'public'
+  /** Made for every workspace by who runs the catalogue. */
+  isForAll: boolean
   id: string
   workspace_id: string
   name: string
@@ -33,6 +35,7 @@ const words = (value: unknown) => (typeof value === 'string' && value ? value : 
 export function toSheetTemplate(row: Row, source: SheetTemplate['source']): SheetTemplate {
   return {
     source,
+    isForAll: row.scope === 'master',
     id: row.id,
     workspace_id: words(row.workspace_id) ?? '',
     name: words(row.name) ?? '',
@@ -52,10 +55,11 @@ export function toSheetTemplate(row: Row, source: SheetTemplate['source']): Shee
 }
 
 /** Whether the person runs the catalogue that every workspace sees. */
-export const isOperatorQuery = queryOptions({
-  queryKey: ['is-operator'],
+export const runsCatalogueQuery = queryOptions({
+  queryKey: ['runs-catalogue'],
   queryFn: async ({ signal }) => {
-    const { data } = await backendClient.rpc('is_operator').abortSignal(signal).throwOnError()
+    const wanted = { permission: 'templates.edit' }
+    const { data } = await backendClient.rpc('operator_may', wanted).abortSignal(signal).throwOnError()
     return data === true
   },
   staleTime: 600_000,

@@ -7,10 +7,10 @@ import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Text } from '~/packages/core/text'
+import { callTemplatesApi } from '~/shared/drawing/templates/callTemplatesApi'
 import { showToast } from '~/shared/ui/showToast'
-import { loadSheetTemplateContent, type SheetTemplate, sheetTemplatesQuery } from './sheetTemplates'
+import { loadSheetTemplateContent, runsCatalogueQuery, type SheetTemplate, sheetTemplatesQuery } from './sheetTemplates'
 import type { Starter } from './starters'
-import { callTemplatesApi } from './templatesApi'
 
 export type TemplateDetails = {
   name: string
@@ -36,6 +36,9 @@ export function useSheetTemplates() {
   const userId = useUserId()
   const queryClient = useQueryClient()
   const query = useQuery(sheetTemplatesQuery(project.workspace_id, userId))
+  const { data: runsCatalogue } = useQuery(runsCatalogueQuery)
+  const mayChange = ({ isForAll, source, created_by }: SheetTemplate) =>
+    isForAll ? runsCatalogue === true : source === 'workspace' && created_by === userId
   const refresh = () => queryClient.invalidateQueries({ queryKey: ['templates'] })
 
   /** The open workbook as a template holds it, with its picture. */
@@ -122,5 +125,5 @@ export function useSheetTemplates() {
     meta: { failureTitle: t('sheetTemplates.toast.openFailed', "Couldn't open this template") },
   })
 
-  return { query, userId, save, update, remove, open }
+  return { query, mayChange, save, update, remove, open }
 }

@@ -19,10 +19,12 @@ type Props<Words extends TemplateWords> = {
   form: ReturnType<typeof useForm<Words>>
   /** What else this kind of template says, before it is published. */
   children?: ReactNode
+  /** Every workspace gets it, not only this one. */
+  isForAll?: boolean
 }
 
 /** What can be said of a template. */
-export function TemplateWordsForm<Words extends TemplateWords>({ form, children }: Props<Words>) {
+export function TemplateWordsForm<Words extends TemplateWords>({ form, children, isForAll }: Props<Words>) {
   const { t } = useTranslation('templates')
   const words: TemplateWords = form.values
   const problem = form.field('name').problem
@@ -54,8 +56,16 @@ export function TemplateWordsForm<Words extends TemplateWords>({ form, children 
       <TagInput label={t('words.tags', 'Tags')} value={words.tags} onChange={(tags) => change({ tags })} />
       {children}
       <Switch
-        label={t('words.publish', 'Colleagues can use it')}
-        help={t('words.publishHelp', 'Until then it is a draft that only you see')}
+        label={
+          isForAll
+            ? t('words.publishForAll', 'Every workspace can use it')
+            : t('words.publish', 'Colleagues can use it')
+        }
+        help={
+          isForAll
+            ? t('words.publishForAllHelp', 'Until then it is a draft for those who run the catalogue')
+            : t('words.publishHelp', 'Until then it is a draft that only you see')
+        }
         value={words.publish}
         onChange={(publish) => change({ publish })}
       />

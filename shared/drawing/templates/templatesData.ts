@@ -59,6 +59,19 @@ export const templatesQuery = (
     staleTime: 300_000,
   })
 
+/** The categories that templates of a kind have, those of most first. */
+export const usedCategoriesQuery = (workspaceId: string, p_kind: string) =>
+  queryOptions({
+    queryKey: ['templates', workspaceId, 'categories', p_kind],
+    queryFn: async ({ signal }) => {
+      const wanted = { p_workspace_id: workspaceId, p_kind }
+      const { data } = await backendClient.rpc('used_template_categories', wanted).abortSignal(signal).throwOnError()
+      return data.map(({ category }) => category)
+    },
+    enabled: workspaceId !== '',
+    staleTime: 300_000,
+  })
+
 export type TemplateCategory = {
   id: string
   /** By which templates say that they stand there. */

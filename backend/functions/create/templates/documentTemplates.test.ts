@@ -53,6 +53,23 @@ it('makes a template of a document, which others read as it was published', asyn
   expect(await read(other.people.stranger, id)).toMatchObject({ status: 404 })
 })
 
+it('finds a template by its category, which is a filter as long as it shows to somebody', async () => {
+  const { owner, auditor } = team.people
+  const wish = { name: 'Invitation', design_id: await newDocument(), category: 'Galas' }
+  const [shown, draft] = [crypto.randomUUID(), crypto.randomUUID()]
+  await callFunction(owner.client, 'save-template', { ...wish, id: shown })
+  await callFunction(owner.client, 'save-template', { id: shown, publish: true })
+  await callFunction(owner.client, 'save-template', { ...wish, id: draft, category: 'Secrets' })
+  const place = { p_workspace_id: team.workspaceId, p_kind: 'document' }
+  const found = async (more: object) =>
+    (await auditor.client.rpc('browse_templates', { ...place, ...more }).throwOnError()).data.map(({ id }) => id)
+  expect(await found({ p_search: 'gala' })).toEqual([shown])
+  expect(await found({ p_subcategory: 'Galas' })).toEqual([shown])
+  const { data } = await auditor.client.rpc('used_template_categories', place).throwOnError()
+  expect(data).toEqual(expect.arrayContaining([{ category: 'Galas', templates: 1 }]))
+  expect(data).not.toEqual(expect.arrayContaining([expect.objectContaining({ category: 'Secrets' })]))
+})
+
 it('gives a document the rules of its template, which nobody takes off', async () => {
   const { client } = team.people.owner
   const id = crypto.randomUUID()

@@ -71,9 +71,10 @@ it('takes nothing for the catalogue, nothing empty, and nothing into the workspa
 })
 
 it('offers a template of those who run the catalogue to every workspace, once it is published', async () => {
-  const [operators, elsewhere] = await Promise.all([newTeam('owner'), newTeam('owner')])
+  const [operators, elsewhere, second] = await Promise.all([newTeam('owner'), newTeam('owner'), newPerson()])
   const [{ client, userId }, other] = [operators.people.owner, elsewhere.people.owner.client]
-  await backendItself().from('platform_users').insert({ user_id: userId }).throwOnError()
+  const run = [userId, second.userId].map((user_id) => ({ user_id, role: 'super_admin' }))
+  await backendItself().from('platform_users').insert(run).throwOnError()
   const id = crypto.randomUUID()
   const wish = { id, workspace_id: operators.workspaceId, project_type: 'sheet', name: 'Hours', content }
   expect((await ask(client, 'POST', '', { ...wish, scope: 'master' })).status).toBe(200)
@@ -83,4 +84,17 @@ it('offers a template of those who run the catalogue to every workspace, once it
   const file = await other.storage.from('design-content').download(found.content_storage_key)
   expect(JSON.parse((await file.data?.text()) ?? '')).toEqual(content)
   expect((await ask(other, 'PUT', `id=${id}`, { name: 'Mine' })).status).toBe(403)
+
+  // Using it counts, and another one who runs the catalogue changes it from elsewhere.
+  await other.rpc('count_template_use', { p_template_id: id }).throwOnError()
+  const changes = { name: 'Working hours', status: 'draft', content }
+  expect((await ask(second.client, 'PUT', `id=${id}`, changes)).status).toBe(200)
+  expect((await ask(second.client, 'GET', `id=${id}`)).body).toMatchObject({
+    name: 'Working hours',
+    status: 'draft',
+    use_count: 1,
+  })
+  expect((await ask(other, 'GET', `id=${id}`)).status).toBe(404)
+  expect((await ask(second.client, 'DELETE', `id=${id}`)).status).toBe(200)
+  expect((await ask(client, 'GET', `id=${id}`)).status).toBe(404)
 })
