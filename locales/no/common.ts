@@ -74,6 +74,7 @@ export default nestTexts(
     notNow: 'Ikke nå',
     readMore: 'Les mer',
 
+    convertingPictures: 'Klargjør bildene…',
     fileKindRefused: '{{name}} er av en annen type',
 
     'tasks.notCreated': 'Oppgaven kunne ikke lages',

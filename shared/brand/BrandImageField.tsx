@@ -6,6 +6,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
 import { showToast } from '~/shared/ui/showToast'
+import { takeShown } from '~/shared/ui/takeShown'
 import { refuseBrandImage, uploadBrandImage, type BrandImage } from './brandImages'
 
 type Props = {
@@ -27,12 +28,13 @@ export function BrandImageField({ label, slot, value, onChange, isOnDark }: Prop
     onSuccess: onChange,
     onError: (error) => showToast({ kind: 'error', title: error.message || t('brand.uploadFailed', 'Upload failed') }),
   })
-  const take = (file: File | undefined) => {
-    if (!file) return
-    const refusal = refuseBrandImage(file)
-    if (refusal) showToast({ kind: 'error', title: refusal, duration: 8000 })
-    else upload.mutate(file)
-  }
+  const take = (files: FileList | null) =>
+    takeShown([...(files ?? [])].slice(0, 1), 'image/*', ([file]) => {
+      if (!file) return
+      const refusal = refuseBrandImage(file)
+      if (refusal) showToast({ kind: 'error', title: refusal, duration: 8000 })
+      else upload.mutate(file)
+    })
   return (
     <div className="grid min-w-0 gap-1.5">
       <span className="text-sm font-medium">{label}</span>
@@ -45,7 +47,7 @@ export function BrandImageField({ label, slot, value, onChange, isOnDark }: Prop
           onDragOver={(event) => event.preventDefault()}
           onDrop={(event) => {
             event.preventDefault()
-            take(event.dataTransfer.files[0])
+            take(event.dataTransfer.files)
           }}
           className={classes(
             'flex h-24 w-full items-center justify-center rounded-lg border border-input/70 p-4 text-sm',
@@ -76,7 +78,7 @@ export function BrandImageField({ label, slot, value, onChange, isOnDark }: Prop
         accept="image/*"
         hidden
         onChange={(event) => {
-          take(event.target.files?.[0])
+          take(event.target.files)
           event.target.value = ''
         }}
       />

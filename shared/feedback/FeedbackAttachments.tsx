@@ -1,7 +1,7 @@
 import { Camera, Paperclip, Video } from 'lucide-react'
 import { useMemo, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { blobOfDataUrl } from '~/shared/files/dataUrl'
+import { blobOfDataUrl } from '~/packages/core/files/blobOfDataUrl'
 import { canRecordFilm } from '~/shared/recording/recordFilm'
 import { Button } from '~/shared/ui/Button'
 import { showToast } from '~/shared/ui/showToast'

@@ -1,5 +1,5 @@
 import { backendClient } from '~/packages/db/backendClient'
-import { blobOfDataUrl } from '~/shared/files/dataUrl'
+import { blobOfDataUrl } from '~/packages/core/files/blobOfDataUrl'
 import type { FeedbackConfig } from './feedbackConfig'
 import type { SupportAttachments } from './supportRequest'
 

@@ -1,8 +1,11 @@
+import { withForeignPictures } from '~/shared/ui/acceptedFiles'
+import { takeShown } from '~/shared/ui/takeShown'
+
 function ask(accept: string, multiple: boolean, onFiles: (files: File[]) => void, camera?: string): void {
   const input = document.createElement('input')
-  Object.assign(input, { type: 'file', accept, multiple })
+  Object.assign(input, { type: 'file', accept: withForeignPictures(accept), multiple })
   if (camera) input.setAttribute('capture', camera)
-  input.addEventListener('change', () => input.files?.length && onFiles([...input.files]))
+  input.addEventListener('change', () => input.files?.length && takeShown([...input.files], accept, onFiles))
   input.click()
 }
 

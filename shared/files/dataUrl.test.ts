@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { blobOfDataUrl } from './dataUrl'
+import { blobOfDataUrl } from '~/packages/core/files/blobOfDataUrl'
 
 it.each([
   ['data:text/csv;charset=utf-8,name%2CÅse', 'text/csv', 'name,Åse'],

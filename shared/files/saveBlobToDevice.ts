@@ -3,7 +3,7 @@ import { nativePlugin } from '~/packages/core/boot/nativePlugin'
 import { isNativeShell } from '~/packages/core/boot/nativeShell'
 import { translations } from '~/packages/core/translations'
 import { showToast } from '~/shared/ui/showToast'
-import { blobOfDataUrl } from './dataUrl'
+import { blobOfDataUrl } from '~/packages/core/files/blobOfDataUrl'
 
 /** Where a file went; `native` on a phone, where the application itself told the person. */
 export type SavedFile = { path: string; native: boolean; cancelled?: boolean }

@@ -1,11 +1,12 @@
 import { CircleAlert, File as FileIcon, RotateCw, Upload, X } from 'lucide-react'
 import { useState, type DragEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { acceptFiles, writeBytes, type Refusal } from './acceptedFiles'
+import { acceptFiles, withForeignPictures, writeBytes, type Refusal } from './acceptedFiles'
 import { classes } from './classes'
 import { FormField, type FieldWords } from './FormField'
 import { IconButton } from './IconButton'
 import { Progress } from './Progress'
+import { takeShown } from './takeShown'
 
 export type FileUpload = {
   id: string
@@ -45,7 +46,7 @@ export function FileDrop({
   const take = (files: File[]) => {
     const sorted = acceptFiles(files, { accept, multiple, maxBytes })
     setRefused(sorted.refused)
-    if (sorted.accepted.length > 0) onFiles(sorted.accepted)
+    if (sorted.accepted.length > 0) takeShown(sorted.accepted, accept ?? '', onFiles)
   }
   const drag = (event: DragEvent, isNowOver: boolean) => {
     event.preventDefault()
@@ -88,7 +89,7 @@ export function FileDrop({
                 drag(event, false)
                 take([...event.dataTransfer.files])
               }}
-              accept={accept}
+              accept={accept && withForeignPictures(accept)}
               multiple={multiple}
               disabled={disabled}
               onChange={(event) => {

@@ -7,9 +7,15 @@ type Rules = {
 
 export type Refusal = { name: string; reason: 'kind' | 'size' | 'count' }
 
+/** What a field for files takes, with the pictures that a system may not know as such. */
+export const withForeignPictures = (accept: string): string =>
+  accept.replace('image/*', 'image/*,.heic,.heif,.tif,.tiff')
+
 /** By the name's ending as well: not every system knows the kind of a CSV or font file. */
 function isOfKind({ name, type }: File, accept: string): boolean {
-  const kinds = accept.split(',').map((kind) => kind.trim().toLowerCase())
+  const kinds = withForeignPictures(accept)
+    .split(',')
+    .map((kind) => kind.trim().toLowerCase())
   return kinds.some((kind) => {
     if (kind.startsWith('.')) return name.toLowerCase().endsWith(kind)
     return kind.endsWith('/*') ? type.startsWith(kind.slice(0, -1)) : type === kind

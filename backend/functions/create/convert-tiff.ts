@@ -6,7 +6,7 @@ const limit = 50 * 1024 * 1024
 /** What a form adds around its file. */
 const envelope = 64 * 1024
 
-/** Makes a PNG of the first picture in a TIFF file that the page could not read itself. */
+/** Makes a PNG of the first picture in a TIFF file that the page could not read itself, and a JPEG of a photo that is HEIC. */
 export default edgeFunction(async ({ request, userId }) => {
   if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
   const body = await readBytes(request, limit + envelope)
@@ -18,9 +18,12 @@ export default edgeFunction(async ({ request, userId }) => {
   }
   if (!(sent instanceof Blob)) throw new FunctionProblem(400, 'There is no file in the request')
   const file = new Uint8Array(await sent.arrayBuffer())
-  if (pictureFormatOf(file) !== 'Tiff') return { success: false, error: 'This is no TIFF file' }
-  const made = await pictureAside({ file, format: 'Tiff' })
+  const format = pictureFormatOf(file)
+  if (format !== 'Tiff' && format !== 'Heic') return { success: false, error: 'This is neither a TIFF nor a HEIC file' }
+  const isPhoto = format === 'Heic'
+  const made = await pictureAside({ file, format, isPhoto })
   if ('problem' in made) return { success: false, error: made.problem }
-  const { png, width, height } = made
-  return { success: true, base64: Buffer.from(png).toString('base64'), width, height }
+  const { bytes, width, height } = made
+  const type = isPhoto ? 'image/jpeg' : 'image/png'
+  return { success: true, base64: Buffer.from(bytes).toString('base64'), type, width, height }
 })

@@ -81,7 +81,7 @@ export default edgeFunction(async (call) => {
     return answer(await byProvider(provider, file))
   }
   const made = await pictureAside({ file, format, isCutOut: true })
-  if ('png' in made) return answer(made.png)
+  if ('bytes' in made) return answer(made.bytes)
   if (made.problem !== 'uneven') throw new FunctionProblem(415, made.problem)
   throw new FunctionProblem(501, 'No service for removing backgrounds is set up, and this one is not even')
 })

@@ -1,6 +1,6 @@
 import { workAside } from '~/backend/server/workAside'
 
-export type PictureFormat = 'Tiff' | 'Png' | 'Jpeg' | 'WebP'
+export type PictureFormat = 'Tiff' | 'Heic' | 'Png' | 'Jpeg' | 'WebP'
 
 export type PictureWork = {
   file: Uint8Array<ArrayBuffer>
@@ -11,12 +11,14 @@ export type PictureWork = {
   shape?: number
   /** Makes larger pictures smaller, in pixels. */
   longestSide?: number
+  /** Makes a JPEG, which has a tenth of the size. */
+  isPhoto?: boolean
 }
 
-/** A PNG; or why there is none. */
-export type MadePicture = { png: Uint8Array; width: number; height: number } | { problem: string }
+/** What was made; or why there is nothing. */
+export type MadePicture = { bytes: Uint8Array; width: number; height: number } | { problem: string }
 
-/** Makes a PNG in a thread of its own: a large or damaged picture can neither hold up the server nor end it. */
+/** Makes a PNG or JPEG in a thread of its own: a large or damaged picture can neither hold up the server nor end it. */
 export const pictureAside = async (work: PictureWork): Promise<MadePicture> =>
   (await workAside<MadePicture>('pictureWorker', work, { longest: 60_000 })) ?? {
     problem: 'The picture could not be read',
@@ -24,6 +26,8 @@ export const pictureAside = async (work: PictureWork): Promise<MadePicture> =>
 
 const starts: [PictureFormat, RegExp][] = [
   ['Tiff', /^(49492a00|4d4d002a)/],
+  // "ftyp", then "hei…", "hevc", "mif1" or "msf1".
+  ['Heic', /^.{8}66747970(686569|68657663|6d696631|6d736631)/],
   ['Png', /^89504e47/],
   ['Jpeg', /^ffd8ff/],
   ['WebP', /^52494646.{8}57454250/],

@@ -16,12 +16,13 @@ import type { MadePicture, PictureWork } from './pictureAside'
 
 const mostPixels = 100_000_000
 
-const pngOf = (picture: IMagickImage): MadePicture =>
-  picture.write(MagickFormat.Png, (png) => ({
-    png: new Uint8Array(png),
+const written = (picture: IMagickImage, format: MagickFormat): MadePicture =>
+  picture.write(format, (bytes) => ({
+    bytes: new Uint8Array(bytes),
     width: picture.width,
     height: picture.height,
   }))
+const pngOf = (picture: IMagickImage) => written(picture, MagickFormat.Png)
 
 function withoutBackdrop(picture: IMagickImage): MadePicture {
   const { width, height } = picture
@@ -41,7 +42,7 @@ function fit(picture: IMagickImage, { shape, longestSide = Infinity }: PictureWo
 }
 
 async function make(work: PictureWork): Promise<MadePicture> {
-  const { file, format, isCutOut } = work
+  const { file, format, isCutOut, isPhoto } = work
   const program = createRequire(import.meta.url).resolve('@imagemagick/magick-wasm/magick.wasm')
   await initializeImageMagick(await readFile(program))
   const settings = new MagickReadSettings({ format: MagickFormat[format] })
@@ -52,6 +53,8 @@ async function make(work: PictureWork): Promise<MadePicture> {
     picture.colorSpace = ColorSpace.sRGB
     picture.depth = 8
     fit(picture, work)
+    picture.quality = 90
+    if (isPhoto) return written(picture, MagickFormat.Jpeg)
     return isCutOut ? withoutBackdrop(picture) : pngOf(picture)
   })
 }

@@ -4,7 +4,7 @@ import type { UploadedMedia } from '~/shared/drawing/media/uploadMedia'
 import { readDrawing } from '~/modules/canvas/import/readDrawing'
 import { fillFrame, frameFor, frameNow } from './frames'
 import { newPicture, placedAt } from './newElements'
-import { shownPicture } from './setPicture'
+import { isForeignPicture, shownPicture } from '~/packages/core/files/shownPicture'
 
 export type InsertProblem = 'not a picture' | 'broken' | 'not stored'
 
@@ -41,7 +41,7 @@ export async function readFileToInsert(
   const page = editor.pageBox()
   const place = editor.placeNow()
   if (isSvg(file)) return readDrawing(editor, await file.text(), nameOf(file), at)
-  if (!file.type.startsWith('image/')) return 'not a picture'
+  if (!file.type.startsWith('image/') && !isForeignPicture(file)) return 'not a picture'
   const picture = await shownPicture(file)
   const size = picture && (await pictureSize(picture))
   if (!size) return 'broken'

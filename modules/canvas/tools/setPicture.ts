@@ -1,21 +1,7 @@
 import { updateElements } from '~/modules/canvas/commands/changeElements'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import type { ElementPatch } from '~/shared/drawing/page/element'
-import { TIFFConverter } from '~/shared/drawing/media/TIFFConverter'
-import { decodePicture } from '~/packages/core/files/decodePicture'
-import { blobOfDataUrl } from '~/shared/files/dataUrl'
-
-const isTiff = ({ name, type }: File) => type === 'image/tiff' || /\.tiff?$/i.test(name)
-
-/** The file itself, or a PNG of a picture that this browser does not show; nothing for what is none. */
-export async function shownPicture(file: File): Promise<File | undefined> {
-  if (await decodePicture(file)) return file
-  if (!isTiff(file)) return undefined
-  const { dataUrl } = await TIFFConverter.convert(new Uint8Array(await file.arrayBuffer()), file.name)
-  return dataUrl
-    ? new File([blobOfDataUrl(dataUrl)], file.name.replace(/\.\w+$/, '.png'), { type: 'image/png' })
-    : undefined
-}
+import { shownPicture } from '~/packages/core/files/shownPicture'
 
 export type PictureProblem = 'broken' | 'not stored'
 

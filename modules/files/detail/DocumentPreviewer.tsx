@@ -9,6 +9,7 @@ import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { toneClasses } from '~/shared/ui/tones'
 import { getDocumentStyle, getPreviewStrategy, isShownByBrowsers } from './fileTypes'
+import { isForeignPicture } from '~/packages/core/files/shownPicture'
 import { ZoomedPicture } from '~/modules/files/services/viewers/ZoomedPicture'
 
 const viewers = () => import('~/modules/files/services/viewers/viewers')
@@ -53,7 +54,7 @@ export function DocumentPreviewer({ file, picture, onDownload }: Props) {
     return (
       <Picture
         src={mimeType === 'image/gif' ? url : (preview ?? url)}
-        whole={url}
+        whole={isForeignPicture({ name: file.name, type: mimeType }) ? preview : url}
         before={picture}
         name={file.name}
         otherwise={card}

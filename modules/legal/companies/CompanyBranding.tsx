@@ -13,6 +13,7 @@ import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { brandKitLogoUrl, brandKitsQuery, uploadLogo } from './companiesData'
 import { kitBranding } from './kitBranding'
+import { takeShown } from '~/shared/ui/takeShown'
 import type { CompanyFormControl } from './useCompanyForm'
 
 const mostBytes = 2 * 1024 * 1024
@@ -79,7 +80,7 @@ export function CompanyBranding({ control: { form, change } }: { control: Compan
             hidden
             aria-label={t('logo', 'Logo')}
             onChange={(event) => {
-              take(event.target.files?.[0])
+              takeShown([...(event.target.files ?? [])], 'image/*', ([file]) => take(file))
               event.target.value = ''
             }}
           />

@@ -1,5 +1,5 @@
 import { callFunction } from '~/packages/db/callFunction'
-import { blobOfDataUrl } from '~/shared/files/dataUrl'
+import { blobOfDataUrl } from '~/packages/core/files/blobOfDataUrl'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import type { WholeEnvelope } from './envelopesData'
 

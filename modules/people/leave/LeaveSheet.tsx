@@ -21,6 +21,7 @@ import { leaveStatuses, type LeaveRequest, type LeaveStatus } from './leave'
 import { LeaveDays } from './LeaveDays'
 import { leaveLogQuery, leavePersonQuery } from './leaveData'
 import { LeaveEditor } from './LeaveEditor'
+import { takeShown } from '~/shared/ui/takeShown'
 import { useLeaveRequests } from './useLeaveRequests'
 
 /** One request: what it is, its certificate, who did what, and what the person may still do. */
@@ -128,9 +129,10 @@ function Certificate({ request }: { request: LeaveRequest }) {
         aria-label={t('certificate.there', 'Medical certificate')}
         accept="application/pdf,image/*"
         onChange={({ target }) => {
-          const [chosen] = target.files ?? []
+          takeShown([...(target.files ?? [])], target.accept, ([chosen]) => {
+            if (chosen) attach.mutate({ employeeId, requestId: request.id, file: chosen }, { onSuccess: setPath })
+          })
           target.value = ''
-          if (chosen) attach.mutate({ employeeId, requestId: request.id, file: chosen }, { onSuccess: setPath })
         }}
       />
     </div>

@@ -5,6 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { SafetyPhoto } from './SafetyPhoto'
+import { takeShown } from '~/shared/ui/takeShown'
 import { forgetPhoto, storePhoto, type PhotoPlace } from './safetyPhotos'
 
 type Props = {
@@ -36,8 +37,7 @@ export function PhotosField({ place, photos, onChange, most = 5 }: Props) {
         className="sr-only"
         tabIndex={-1}
         onChange={({ currentTarget }) => {
-          const [file] = currentTarget.files ?? []
-          if (file) store.mutate(file)
+          takeShown([...(currentTarget.files ?? [])], 'image/*', ([file]) => file && store.mutate(file))
           currentTarget.value = ''
         }}
       />

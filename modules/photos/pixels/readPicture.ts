@@ -1,5 +1,6 @@
 import { decodePicture } from '~/packages/core/files/decodePicture'
 import { keepPixels } from './pixelFiles'
+import { shownPicture } from '~/packages/core/files/shownPicture'
 import { packPixels, preparePixels } from './pictureWork'
 
 export type TakenPicture = { name: string; src: string; width: number; height: number }
@@ -46,7 +47,9 @@ async function drawPixels(file: File) {
 }
 
 /** Takes a picture file into a photo; undefined where the browser can't show it. */
-export async function readPicture(file: File, workspaceId: string): Promise<TakenPicture | undefined> {
+export async function readPicture(given: File, workspaceId: string): Promise<TakenPicture | undefined> {
+  const file = isPixels(given) ? given : await shownPicture(given)
+  if (!file) return undefined
   const read: { width: number; height: number; pixels?: Blob } | undefined = isPixels(file)
     ? await sizeOf(file)
     : await drawPixels(file)

@@ -6,7 +6,7 @@ import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'
 import { translations } from '~/packages/core/translations'
 import { callFunction } from '~/packages/db/callFunction'
 import { getOmnarSession } from '~/packages/db/sessionStore'
-import { blobOfDataUrl } from '~/shared/files/dataUrl'
+import { blobOfDataUrl } from '~/packages/core/files/blobOfDataUrl'
 import { extractGeneratedImageUrl } from './mockupPrompt'
 
 /** In the words of the page, whatever the service calls it. */

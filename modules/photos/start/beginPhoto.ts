@@ -7,7 +7,7 @@ import type { PhotoContent } from '~/modules/photos/model/photoLayer'
 import { keepPixels } from '~/modules/photos/pixels/pixelFiles'
 import { readPicture } from '~/modules/photos/pixels/readPicture'
 import type { Design } from '~/shared/drawing/stored/design'
-import { blobOfDataUrl } from '~/shared/files/dataUrl'
+import { blobOfDataUrl } from '~/packages/core/files/blobOfDataUrl'
 
 /** The row of a photo that has none yet, or whose row can't be read just now. */
 export const photoWithoutRow = (id: string, workspace_id: string, name: string): Design => ({

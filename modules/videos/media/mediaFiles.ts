@@ -7,6 +7,7 @@ import { uploadExternalAsset } from '~/shared/drawing/media/uploadExternalAsset'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import { findDraft, removeDraft, writeDraft } from '~/shared/editor/saving/drafts'
 import { editorSessionId } from '~/shared/editor/saving/editorSessionId'
+import { isForeignPicture, shownPicture } from '~/packages/core/files/shownPicture'
 import { mediaTypeOf, readMedia } from './readMedia'
 
 /** How far a file is, from 0 to 1, or that it could not be stored. */
@@ -189,7 +190,8 @@ export function createMediaFiles(projectId: string, media: FilmMedia[] = []): Me
       const found = await read(storageKey, (await addressOf(storageKey)) ?? '', type)
       return { storageKey, type, name: name.replace(/\.\w{1,5}$/, ''), ...found }
     },
-    async take(file) {
+    async take(given) {
+      const file = (isForeignPicture(given) && (await shownPicture(given))) || given
       const type = mediaTypeOf(file)
       if (!type) return undefined
       const storageKey = userAssetStorageKey(getOmnarSession()?.user_id ?? '', file.name)

@@ -113,6 +113,7 @@ const endings: Record<string, FilmMedia['type'] | undefined> = {
   m4a: 'audio',
   ogg: 'audio',
   heic: 'image',
+  heif: 'image',
 }
 
 /** Nothing for files that are no part of a film. */

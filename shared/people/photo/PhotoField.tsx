@@ -9,6 +9,7 @@ import { Button } from '~/shared/ui/Button'
 import { nextPart } from '~/packages/core/boot/promptPart'
 import { showToast } from '~/shared/ui/showToast'
 import type { PhotoCrop } from './photoCrop'
+import { takeShown } from '~/shared/ui/takeShown'
 import { mostPhotoBytes, removePhoto, uploadAvatar } from './savePhoto'
 
 const CropDialog = nextPart(() => import('./CropDialog').then((file) => file.CropDialog))
@@ -69,8 +70,7 @@ export function PhotoField({ profile, isAsked }: { profile: Profile; isAsked: bo
         accept="image/*"
         hidden
         onChange={(event) => {
-          const [photo] = event.target.files ?? []
-          if (photo) choose(photo)
+          takeShown([...(event.target.files ?? [])], 'image/*', ([photo]) => photo && choose(photo))
           event.target.value = ''
         }}
       />

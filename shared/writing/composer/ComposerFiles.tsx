@@ -4,6 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { writeBytes } from '~/shared/ui/acceptedFiles'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
+import { takeShown } from '~/shared/ui/takeShown'
 import type { ComposedFiles } from './composedMail'
 
 /** The files that go along, also while they are on their way. */
@@ -65,7 +66,7 @@ export function AttachButtons({ onAdd }: { onAdd: (files: File[]) => void }) {
     multiple: true,
     hidden: true,
     onChange: (event: React.ChangeEvent<HTMLInputElement>) => {
-      onAdd([...(event.target.files ?? [])])
+      takeShown([...(event.target.files ?? [])], event.target.accept, onAdd)
       event.target.value = ''
     },
   }

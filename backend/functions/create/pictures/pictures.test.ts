@@ -70,15 +70,37 @@ it('says that it needs a service for any other backdrop, and takes no pictures f
   }
 })
 
-it('makes a PNG of a TIFF file, and says what it cannot read', async () => {
+/** 64 pixels wide: red to the left, blue to the right. */
+const photo = Buffer.from(
+  'AAAAHGZ0eXBoZWljAAAAAG1pZjFoZWljbWlhZgAAAa1tZXRhAAAAAAAAACFoZGxyAAAAAAAAAABwaWN0AAAAAAAAAAAAAAAAAAAAAA5waXRtAA' +
+    'AAAAACAAAAEGlkYXQAAAAAAEAAMAAAADhpbG9jAQAAAERAAAIAAQAAAAAAAAHRAAEAAAAAAAAAYAACAAEAAAAAAAAAAQAAAAAAAAAIAAAAOGlp' +
+    'bmYAAAAAAAIAAAAVaW5mZQIAAAEAAQAAaHZjMQAAAAAVaW5mZQIAAAAAAgAAZ3JpZAAAAADYaXBycAAAALZpcGNvAAAAdmh2Y0MBA3AAAAAAAA' +
+    'AAAAAe8AD8/fj4AAAPAyAAAQAYQAEMAf//A3AAAAMAkAAAAwAAAwAeugJAIQABACpCAQEDcAAAAwCQAAADAAADAB6gIIEFlurkprm4EBAwIAAA' +
+    'AwAgAAADACEiAAEABkQBwXPAiQAAABRpc3BlAAAAAAAAAEAAAABAAAAAFGlzcGUAAAAAAAAAQAAAADAAAAAQcGl4aQAAAAADCAgIAAAAGmlwbW' +
+    'EAAAAAAAAAAgABAoECAAICA4QAAAAaaXJlZgAAAAAAAAAOZGltZwACAAEAAQAAAGhtZGF0AAAAXCgBrxOA9SeBP/+flH/85eeH02QTE//t1UI/' +
+    'nB8f/h8jeJJThIjgsNbRNuXaizOJGZ4DQW8/tjxHAGVHyYzdvFd/8hfzJuwWYPysg6PjfHijtvV+teHtCSc9U6tW',
+  'base64',
+)
+
+it('makes a PNG of a TIFF file and a JPEG of a HEIC photo, and says what it cannot read', async () => {
   const convert = async (file: Buffer<ArrayBuffer>) => {
     const body = new FormData()
     body.append('file', new Blob([file]), 'cup.tiff')
     return (await team.people.owner.client.functions.invoke('convert-tiff', { body })).data
   }
   expect(await convert(cup)).toMatchObject({ success: true, width: side, height: side })
+  expect(await convert(photo)).toMatchObject({
+    success: true,
+    base64: expect.stringMatching(/^\/9j\//),
+    type: 'image/jpeg',
+    width: 64,
+    height: 48,
+  })
   expect(await convert(cup.subarray(0, 60))).toMatchObject({ success: false, error: 'The picture could not be read' })
-  expect(await convert(Buffer.from('no picture'))).toMatchObject({ success: false, error: 'This is no TIFF file' })
+  expect(await convert(Buffer.from('no picture'))).toMatchObject({
+    success: false,
+    error: 'This is neither a TIFF nor a HEIC file',
+  })
 })
 
 it('sees through a handle, and keeps the light on the glaze', () => {

@@ -36,7 +36,7 @@ export async function ownLogo(sql: Sql, { files }: Backend, address: string | nu
   )
   const smaller = hasTooManyDots(bytes) ? await pictureAside({ file: bytes, format: 'Png', longestSide: 1200 }) : null
   if (smaller && 'problem' in smaller) return undefined
-  return `data:${object.metadata.mimetype};base64,${Buffer.from(smaller?.png ?? bytes).toString('base64')}`
+  return `data:${object.metadata.mimetype};base64,${Buffer.from(smaller?.bytes ?? bytes).toString('base64')}`
 }
 
 /** The invoice as a file that its customer can keep. */

@@ -53,7 +53,7 @@ function pictureOf(backend: Backend, { key, preview }: File): NewAd['picture'] {
     if (!found) throw new FunctionProblem(422, 'Ads take pictures as JPG, PNG, TIFF or WebP. Choose another one')
     const made = await pictureAside({ ...found, shape, longestSide: 1200 })
     if ('problem' in made) throw new FunctionProblem(422, 'The picture of this ad could not be read')
-    return new Uint8Array(made.png)
+    return new Uint8Array(made.bytes)
   }
 }
 

@@ -9,6 +9,7 @@ import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
+import { takeShown } from '~/shared/ui/takeShown'
 import { showToast } from '~/shared/ui/showToast'
 
 /** Stores a picture of a portal, which everybody may see, and gives back its address. */
@@ -74,9 +75,8 @@ export function BrandImageField({ label, slot, isDark, value: url, onChange: set
         aria-label={label}
         className="hidden"
         onChange={({ target }) => {
-          const [file] = target.files ?? []
+          takeShown([...(target.files ?? [])], 'image/*', ([file]) => file && upload.mutate(file))
           target.value = ''
-          if (file) upload.mutate(file)
         }}
       />
     </fieldset>

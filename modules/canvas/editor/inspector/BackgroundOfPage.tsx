@@ -1,7 +1,7 @@
 import { updatePage } from '~/modules/canvas/commands/pages'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { backgroundSourcesOf, opensSource } from '~/modules/canvas/editor/permissions/pictureSources'
-import { shownPicture } from '~/modules/canvas/tools/setPicture'
+import { shownPicture } from '~/packages/core/files/shownPicture'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { DesignPage, PageBackground } from '~/shared/drawing/page/designPage'
 import { chooseFile } from '~/shared/files/chooseFile'
@@ -46,9 +46,7 @@ export function BackgroundOfPage({ page }: { page: DesignPage }) {
           projectColors={usedColors(design.store.pages.get()).slice(0, mostUsed)}
           onUpdate={paint}
           onCommit={design.settle}
-          onChoosePicture={() =>
-            opensSource(design, 'upload') && chooseFile('image/*,.tif,.tiff', (file) => void store(file))
-          }
+          onChoosePicture={() => opensSource(design, 'upload') && chooseFile('image/*', (file) => void store(file))}
         />
       )}
       {sources.includes('brand-assets') && (

@@ -27,6 +27,6 @@ export function useFillWithPicture(elements: CanvasElement[]) {
     const ids = elements.flatMap((one) => (pictureSourcesOf(editor.design, one).sources.includes('any') ? one.id : []))
     if (!ids.length) return tellRestriction({ operation: 'editContent' })
     if (!opensSource(editor.design, 'upload')) return undefined
-    return chooseFile('image/*,.tif,.tiff', (file) => void fill(ids, file))
+    return chooseFile('image/*', (file) => void fill(ids, file))
   }
 }

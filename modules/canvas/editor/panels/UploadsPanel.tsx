@@ -73,7 +73,7 @@ function OwnUpload() {
     if (isOnePicture) void inserting.insert(files, undefined, keepIt.mutate)
     else void keepAll(files)
   }
-  const accept = 'image/*,.tif,.tiff,video/*'
+  const accept = 'image/*,video/*'
   return (
     <>
       <FileDrop

@@ -1,4 +1,4 @@
-import { shownPicture } from '~/modules/canvas/tools/setPicture'
+import { isForeignPicture, shownPicture } from '~/packages/core/files/shownPicture'
 import { isFileAcceptedForClass } from '~/modules/brand/services/fileClasses'
 import { usePersonalUpload } from '~/modules/brand/services/usePersonalUpload'
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
@@ -6,8 +6,6 @@ import { useAssetPlace } from '~/shared/brand/assets/useBrandAssets'
 import { uploadToAssetsBucket } from '~/shared/drawing/media/uploadMedia'
 import { keepPicture } from './keepPicture'
 import { downscaleImageForUpload } from '~/shared/drawing/media/downscaleImageForUpload'
-
-const isForeign = ({ name }: File) => /\.tiff?$/i.test(name)
 
 /** Keeps files among the person's own. How far each of them is shows where all uploads do. */
 export function useOwnUploads() {
@@ -26,7 +24,9 @@ export function useOwnUploads() {
       }
       return
     }
-    const shown = await Promise.all(files.map(async (file) => (isForeign(file) && (await shownPicture(file))) || file))
+    const shown = await Promise.all(
+      files.map(async (file) => (isForeignPicture(file) && (await shownPicture(file))) || file),
+    )
     const videos = shown.filter(({ type }) => type.startsWith('video/'))
     const drawings = shown.filter(
       (file) => !isFileAcceptedForClass(file, 'image') && isFileAcceptedForClass(file, 'element'),

@@ -6,7 +6,7 @@ import { Button } from '~/shared/ui/Button'
 
 type Props = { names: string[]; onDone: (found: Map<string, File>) => void }
 
-const accept = 'image/*,.tif,.tiff,.pdf'
+const accept = 'image/*,.pdf'
 
 /** Names the pictures that lie beside a layout, and takes them. */
 export function MissingPictures({ names, onDone }: Props) {

@@ -1,7 +1,7 @@
 import { backendClient } from '~/packages/db/backendClient'
 import { errorMessageOf, readEdgeFunctionError } from '~/packages/db/backendError'
 import type { FunctionAnswer } from '~/packages/db/callFunction'
-import { blobOfDataUrl } from '~/shared/files/dataUrl'
+import { blobOfDataUrl } from '~/packages/core/files/blobOfDataUrl'
 
 /** The server has no service for it, and could not do it alone. */
 export class NoBackgroundService extends Error {}

@@ -2,6 +2,7 @@ import { childAt, childrenOf, numberOf } from '~/modules/exchange/services/slide
 import { unescaped } from '~/packages/core/unescaped'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { type Box, boxAfter } from '~/shared/drawing/vectors/geometry'
+import { shownPicture } from '~/packages/core/files/shownPicture'
 import { matrixOf } from './idmlGeometry'
 
 /** Pictures within frames, by the program that made them. */
@@ -49,19 +50,13 @@ const shownTypes: Record<string, string | undefined> = {
 
 const endingOf = (name: string) => name.split('.').at(-1)?.toLowerCase() ?? ''
 
-/** A picture in a form that browsers show; nothing for one that only other programs read. */
-export async function shownPicture(bytes: Uint8Array<ArrayBuffer>, name: string): Promise<File | undefined> {
+/** A linked picture in a form that browsers show; nothing for one that only other programs read. */
+export async function linkedPicture(bytes: Uint8Array<ArrayBuffer>, name: string): Promise<File | undefined> {
   const ending = endingOf(name)
   const starts = (...signs: number[]) => signs.every((sign, index) => bytes[index] === sign)
   const type =
     (starts(0xff, 0xd8) && 'image/jpeg') || (starts(0x89, 0x50, 0x4e, 0x47) && 'image/png') || shownTypes[ending]
   if (type) return new File([bytes], name, { type })
-  if (ending === 'tif' || ending === 'tiff' || starts(0x49, 0x49) || starts(0x4d, 0x4d)) {
-    const { TIFFConverter } = await import('~/shared/drawing/media/TIFFConverter')
-    const { dataUrl } = await TIFFConverter.convert(bytes, name)
-    const blob = dataUrl && (await (await fetch(dataUrl)).blob())
-    return blob ? new File([blob], `${name}.png`, { type: blob.type }) : undefined
-  }
   if (starts(0x25, 0x50, 0x44, 0x46)) {
     const { openPdf } = await import('~/modules/exchange/services/importing/readPdf')
     const pdf = await openPdf(bytes.buffer)
@@ -73,7 +68,7 @@ export async function shownPicture(bytes: Uint8Array<ArrayBuffer>, name: string)
       pdf.close()
     }
   }
-  return undefined
+  return shownPicture(new File([bytes], name))
 }
 
 /** A picture that lies in the layout itself. */

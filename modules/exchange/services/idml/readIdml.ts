@@ -4,7 +4,7 @@ import type { UploadedMedia } from '~/shared/drawing/media/uploadMedia'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { type IdmlProgress, readIdmlPages } from './idmlPages'
-import { embeddedPicture, pictureFrame, shownPicture } from './idmlPictures'
+import { embeddedPicture, pictureFrame, linkedPicture } from './idmlPictures'
 import type { WantedPicture } from './idmlItems'
 
 export type IdmlSurroundings = {
@@ -73,7 +73,7 @@ export async function readIdml(
         const { name, picture, element } = one
         const known = stored.get(name)
         const found = known ? undefined : (embeddedPicture(picture) ?? beside.get(name.toLowerCase()))
-        const file = found && (await shownPicture(new Uint8Array(found), name || 'Picture').catch(() => undefined))
+        const file = found && (await linkedPicture(new Uint8Array(found), name || 'Picture').catch(() => undefined))
         const media = known ? await known : file && (await once(name || crypto.randomUUID(), file))
         if (media) Object.assign(element, { imageSrc: media.url, imageStorageKey: media.storageKey })
         else missing.push(one)
@@ -87,7 +87,7 @@ export async function readIdml(
     signal?.throwIfAborted()
     for (const { element, name } of missing) {
       const file = found.get(name)
-      const shown = file && (await shownPicture(new Uint8Array(await file.arrayBuffer()), file.name))
+      const shown = file && (await linkedPicture(new Uint8Array(await file.arrayBuffer()), file.name))
       if (shown) {
         const media = await once(name, shown)
         Object.assign(element, { imageSrc: media.url, imageStorageKey: media.storageKey })

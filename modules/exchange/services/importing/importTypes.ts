@@ -24,7 +24,11 @@ const importTypes = [
   },
   // It opens as a photo.
   { id: 'psd', types: ['image/vnd.adobe.photoshop'], endings: ['.psd'] },
-  { id: 'image', types: ['image/'], endings: ['.png', '.jpg', '.jpeg', '.webp', '.gif'] },
+  {
+    id: 'image',
+    types: ['image/'],
+    endings: ['.png', '.jpg', '.jpeg', '.webp', '.gif', '.heic', '.heif', '.tif', '.tiff'],
+  },
 ] as const satisfies Kind[]
 
 export type ImportType = (typeof importTypes)[number]['id']

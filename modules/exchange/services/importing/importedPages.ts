@@ -7,6 +7,7 @@ import { acceptSuggestions } from '~/modules/documents/services/acceptSuggestion
 import { normalizePageSettings } from '~/modules/documents/services/pageSettings'
 import { TooMuch } from '~/packages/core/files/unpack'
 import type { IdmlProgress } from '~/modules/exchange/services/idml/idmlPages'
+import { shownPicture } from '~/packages/core/files/shownPicture'
 import type { PendingImport } from '~/packages/core/files/pendingImport'
 
 import { cleanHtml } from '~/shared/markup/cleanMarkup'
@@ -182,8 +183,8 @@ async function jsonPages({ data }: FileToRead) {
 }
 
 async function photoPages({ name, type, data }: FileToRead, { store }: Surroundings) {
-  const file = new File([data], name, { type })
-  const bitmap = await createImageBitmap(file).catch(() => undefined)
+  const file = await shownPicture(new File([data], name, { type }))
+  const bitmap = file && (await createImageBitmap(file).catch(() => undefined))
   if (!bitmap) return 'broken'
   const { width, height } = bitmap
   bitmap.close()

@@ -1,3 +1,4 @@
+import { isForeignPicture, shownPicture } from '~/packages/core/files/shownPicture'
 import { scaledPicture, tilePicture } from './pictures'
 
 export type FilePreviews = {
@@ -105,6 +106,13 @@ async function ofPdf(file: Blob): Promise<FilePreviews | null> {
   }
 }
 
+/** Photos and scans that few browsers show are seen by their pictures alone. */
+async function ofForeign(file: File): Promise<FilePreviews | null> {
+  const shown = await shownPicture(file)
+  const made = shown && (await ofPicture(shown))
+  return made ? { ...made, preview1600: made.preview1600 ?? shown } : null
+}
+
 async function draw(file: File): Promise<FilePreviews | null> {
   const name = file.name.toLowerCase()
   const type = file.type.toLowerCase()
@@ -115,6 +123,7 @@ async function draw(file: File): Promise<FilePreviews | null> {
   if (type === 'application/pdf' || name.endsWith('.pdf')) return ofPdf(file)
   if (name.endsWith('.docx')) return ofWord(file)
   if (name.endsWith('.pptx')) return ofCanvas(await (await import('./officePreview')).drawSlides(file))
+  if (isForeignPicture(file)) return ofForeign(file)
   if (type.startsWith('image/')) return ofPicture(file)
   if (type.startsWith('text/') || /\.(txt|md)$/.test(name)) {
     const lines = (await file.slice(0, 4000).text()).split('\n').filter((line) => line.trim())

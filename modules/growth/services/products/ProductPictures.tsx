@@ -7,6 +7,7 @@ import { DragArea } from '~/shared/ui/DragArea'
 import { showToast } from '~/shared/ui/showToast'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { CatalogGalleryThumb } from '~/shared/ui/CatalogGalleryThumb'
+import { takeShown } from '~/shared/ui/takeShown'
 import { uploadProductImage } from '~/modules/growth/services/products/uploadProductImage'
 
 type Props = {
@@ -29,10 +30,12 @@ export function ProductPictures({ pictures, onChange, onBusy }: Props) {
   const [waiting, setWaiting] = useState(0)
   const shown = moved ?? pictures
 
-  const add = async (event: ChangeEvent<HTMLInputElement>) => {
+  const take = (event: ChangeEvent<HTMLInputElement>) => {
     const files = [...(event.target.files ?? [])]
     event.target.value = ''
-    if (files.length === 0) return
+    if (files.length > 0) takeShown(files, 'image/*', (shown) => void add(shown))
+  }
+  const add = async (files: File[]) => {
     setWaiting(files.length)
     onBusy?.(true)
     const uploads = await Promise.allSettled(files.map((file) => uploadProductImage(workspaceId, file)))
@@ -80,7 +83,7 @@ export function ProductPictures({ pictures, onChange, onBusy }: Props) {
             <label className={tile}>
               <Camera size={20} aria-hidden />
               {t('takePhoto', 'Take photo')}
-              <input {...field} capture="environment" onChange={(event) => void add(event)} />
+              <input {...field} capture="environment" onChange={take} />
             </label>
           </li>
         )}
@@ -88,7 +91,7 @@ export function ProductPictures({ pictures, onChange, onBusy }: Props) {
           <label className={tile}>
             <ImagePlus size={20} aria-hidden />
             {t('addPictures', 'Add pictures')}
-            <input {...field} multiple onChange={(event) => void add(event)} />
+            <input {...field} multiple onChange={take} />
           </label>
         </li>
       </ul>

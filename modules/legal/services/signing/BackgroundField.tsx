@@ -5,6 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { Button } from '~/shared/ui/Button'
 import { showToast } from '~/shared/ui/showToast'
+import { takeShown } from '~/shared/ui/takeShown'
 import { resolveAgreementFileUrl } from './resolveAgreementFileUrl'
 
 const bucket = 'agreement-files'
@@ -81,10 +82,9 @@ export function BackgroundField({ place, value, onChange, uploaded }: Props) {
         hidden
         aria-label={t('backgroundPicture', 'Background picture')}
         onChange={(event) => {
-          const [file] = event.target.files ?? []
+          takeShown([...(event.target.files ?? [])], 'image/*', ([file]) => file && upload.mutate(file))
           // The same file can be chosen again.
           event.target.value = ''
-          if (file) upload.mutate(file)
         }}
       />
     </div>

@@ -6,7 +6,7 @@ import { getOmnarSession } from '~/packages/db/sessionStore'
 import { uploadExternalAsset } from '~/shared/drawing/media/uploadExternalAsset'
 import { applyMatrix, type Matrix } from '~/shared/drawing/vectors/geometry'
 import { attributeOf, numberOf, type SvgNode } from '~/shared/drawing/vectors/svg/svgNode'
-import { blobOfDataUrl } from '~/shared/files/dataUrl'
+import { blobOfDataUrl } from '~/packages/core/files/blobOfDataUrl'
 
 /** Pictures of other sites are fetched by the server, never by this browser. */
 async function fetchPicture(address: string): Promise<Blob | undefined> {

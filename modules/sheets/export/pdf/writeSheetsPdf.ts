@@ -6,7 +6,7 @@ import { columnLetters } from '~/modules/sheets/model/address'
 import { chartsOf, nameOf, type OpenSheet } from '~/modules/sheets/model/openSheet'
 import type { SheetChart, SpreadsheetData } from '~/modules/sheets/model/sheet'
 import { createPdf, type PdfWriter } from '~/packages/core/pdf/createPdf'
-import { blobOfDataUrl } from '~/shared/files/dataUrl'
+import { blobOfDataUrl } from '~/packages/core/files/blobOfDataUrl'
 import { createCellPainter } from './drawCells'
 import { measureSheet, rowTops, type Strip, stripsOf, tableWidth } from './paperTable'
 import {

@@ -3,7 +3,7 @@ import { backendClient } from '~/packages/db/backendClient'
 
 export type TiffConversionResult = {
   success: boolean
-  /** A PNG. */
+  /** A PNG, or of a photo a JPEG. */
   dataUrl?: string
   width?: number
   height?: number
@@ -34,7 +34,7 @@ async function onThisPage(bytes: Uint8Array<ArrayBuffer>): Promise<TiffConversio
   return { success: true, dataUrl: canvas.toDataURL('image/png'), width, height, method: 'client' }
 }
 
-type Answer = { success?: boolean; base64?: string; width?: number; height?: number; error?: string }
+type Answer = { success?: boolean; base64?: string; type?: string; width?: number; height?: number; error?: string }
 
 async function onServer(bytes: Uint8Array<ArrayBuffer>, fileName: string): Promise<TiffConversionResult> {
   try {
@@ -43,15 +43,15 @@ async function onServer(bytes: Uint8Array<ArrayBuffer>, fileName: string): Promi
     const { data, error } = await backendClient.functions.invoke<Answer>('convert-tiff', { body })
     if (error) throw new Error(`Server error: ${errorMessageOf(error, '')}`)
     if (!data?.success) throw new Error(data?.error ?? 'Server conversion failed')
-    const { base64, width, height } = data
-    return { success: true, dataUrl: `data:image/png;base64,${base64}`, width, height, method: 'server' }
+    const { base64, type = 'image/png', width, height } = data
+    return { success: true, dataUrl: `data:${type};base64,${base64}`, width, height, method: 'server' }
   } catch (error) {
     console.warn('[TIFFConverter]', error)
     return { success: false, error: `Server fallback failed: ${errorMessageOf(error, 'Unknown error')}` }
   }
 }
 
-/** Makes a PNG of the first picture in a TIFF file, which few browsers show. It never throws. */
+/** Makes a PNG of the first picture in a TIFF file, which few browsers show, and a JPEG of a HEIC photo. It never throws. */
 export const TIFFConverter = {
   convert: (bytes: Uint8Array<ArrayBuffer>, fileName: string): Promise<TiffConversionResult> =>
     onThisPage(bytes).catch(() => onServer(bytes, fileName)),
