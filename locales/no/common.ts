@@ -74,6 +74,7 @@ export default nestTexts(
     notNow: 'Ikke nå',
     readMore: 'Les mer',
 
+    otherLetters: 'Bokstavene i filen kan ikke leses. Lagre den som UTF-8 i programmet den kommer fra',
     convertingPictures: 'Klargjør bildene…',
     fileKindRefused: '{{name}} er av en annen type',
 

@@ -47,6 +47,12 @@ export function errorMessageOf(value: unknown, otherwise = 'An unexpected error 
   return told ?? (isText(code) ? `Error code: ${code}` : otherwise)
 }
 
+/** What was refused in words for people, else the words of the page. */
+export function refusedWords(error: unknown, otherwise: string): string {
+  const { code, message } = normalizeBackendError(error)
+  return code === raised ? message : otherwise
+}
+
 /** Its HTTP status, also where only a text tells it ("status code 502"). */
 export function httpStatusOf(value: unknown): number | null {
   if (typeof value === 'number') return value || null

@@ -1,3 +1,4 @@
+import { refusedWords } from '~/packages/db/backendError'
 import { useMutation } from '@tanstack/react-query'
 import { FileSpreadsheet } from 'lucide-react'
 import { useState } from 'react'
@@ -27,8 +28,10 @@ export function TableChoice({ table, fileName, onTable }: Props) {
       setProblem({ ofFile: wrong && `${name}: ${wrong}` })
       if (!wrong) onTable(found, name)
     },
-    onError: () =>
-      setProblem({ ofFile: t('merge.unreadable', 'This file could not be read. Save it as CSV and try again.') }),
+    onError: (error) => {
+      const usual = t('merge.unreadable', 'This file could not be read. Save it as CSV and try again.')
+      setProblem({ ofFile: refusedWords(error, usual) })
+    },
     meta: { tellsFailure: true },
   })
   const take = () => {

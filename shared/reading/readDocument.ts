@@ -1,3 +1,4 @@
+import { decodeText } from '~/packages/core/files/decodeText'
 import { compressImageForUpload } from '~/packages/core/files/compressImageForUpload'
 import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
 import { unpack } from '~/packages/core/files/unpack'
@@ -41,6 +42,6 @@ export async function readDocument(file: File): Promise<DocumentContent> {
     const smaller = await compressImageForUpload(file, { maxDimension: 2000 })
     return { pictures: [await dataUrlOf(smaller?.file ?? file)] }
   }
-  if (file.type.startsWith('text/')) return { text: await file.text() }
+  if (file.type.startsWith('text/')) return { text: decodeText(await file.arrayBuffer()) }
   return /\.docx$/i.test(file.name) ? readWord(file) : readPdf(file)
 }

@@ -13,6 +13,8 @@ export default {
   'The stored file is gone': 'Den lagrede filen finnes ikke lenger',
   'The PDF is damaged': 'PDF-en er ødelagt',
   'The PDF opens only with its password': 'PDF-en kan bare åpnes med passord',
+  'The letters of this file can’t be read. Save it as UTF-8 in the program that it comes from':
+    'Bokstavene i filen kan ikke leses. Lagre den som UTF-8 i programmet den kommer fra',
   'The file is damaged': 'Filen er ødelagt',
   'The file opens only with its password': 'Filen kan bare åpnes med passordet',
   'The file has an old format. Save it in the new one': 'Filen har et gammelt format. Lagre den i det nye',

@@ -1,3 +1,5 @@
+import { decodeText } from '~/packages/core/files/decodeText'
+import { shownPicture } from '~/packages/core/files/shownPicture'
 import { openPdf } from '~/modules/exchange/services/importing/readPdf'
 import { fetchFile } from '~/modules/files/services/downloads'
 import { makePreviews } from '~/modules/files/services/previews/makePreviews'
@@ -30,7 +32,7 @@ async function printedParts(file: LibraryFile, paper: Document): Promise<HTMLEle
     if (text !== undefined) made.textContent = text
     return made
   }
-  if (strategy === 'text') return [element('pre', await content.text())]
+  if (strategy === 'text') return [element('pre', decodeText(await content.arrayBuffer()))]
   if (strategy === 'csv') {
     const table = element('table')
     for (const row of await readCsv(content)) {
@@ -42,7 +44,8 @@ async function printedParts(file: LibraryFile, paper: Document): Promise<HTMLEle
   }
   const pictures = async () => {
     if (strategy === 'pdf') return pagesOf(content)
-    if (file.type === 'image') return [content]
+    if (file.type === 'image')
+      return [(await shownPicture(new File([content], file.name, { type: content.type }))) ?? content]
     const made = await makePreviews(new File([content], file.name, { type: content.type }))
     return made?.preview1600 ? [made.preview1600] : []
   }

@@ -1,3 +1,4 @@
+import { refusedWords } from '~/packages/db/backendError'
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -53,7 +54,9 @@ export function FileBalances({ accounts, file, onChange, lines }: Props) {
         accept=".csv,.txt,.xlsx,.ods,text/csv"
         maxBytes={20 * 1024 * 1024}
         disabled={read.isPending}
-        problem={read.error ? t('opening.unreadable', 'This file could not be read') : undefined}
+        problem={
+          read.error ? refusedWords(read.error, t('opening.unreadable', 'This file could not be read')) : undefined
+        }
         onFiles={([chosen]) => chosen && read.mutate(chosen)}
       />
       {file && (

@@ -1,3 +1,4 @@
+import { refusedWords } from '~/packages/db/backendError'
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -99,7 +100,10 @@ export function NewModel({ onClose }: { onClose: () => void }) {
             {isFromFile && !read.isPending && <FinanceModelStatusBadge status="ready" />}
             {read.isError && (
               <p role="alert" className="text-sm text-red-text">
-                {t('model.unreadable', 'No months with money in and out were found in this file')}
+                {refusedWords(
+                  read.error,
+                  t('model.unreadable', 'No months with money in and out were found in this file'),
+                )}
               </p>
             )}
           </div>

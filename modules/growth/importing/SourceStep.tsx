@@ -1,3 +1,4 @@
+import { refusedWords } from '~/packages/db/backendError'
 import { useMutation } from '@tanstack/react-query'
 import { ChevronRight } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -29,7 +30,7 @@ export function SourceStep({ kind, onKind, onSource }: Props) {
   })
   const isEmpty = read.data !== undefined && read.data.table.length < 2
   const problem = read.isError
-    ? t('import.unreadable', 'This file could not be read. Save it as CSV and try again.')
+    ? refusedWords(read.error, t('import.unreadable', 'This file could not be read. Save it as CSV and try again.'))
     : isEmpty
       ? t('import.emptyFile', 'This file has no lines below its first one, which names the columns')
       : undefined

@@ -1,3 +1,4 @@
+import { otherLetters } from '~/packages/core/files/decodeText'
 import { translations } from '~/packages/core/translations'
 import { closeToast, showToast } from '~/shared/ui/showToast'
 import { isWorkbookName } from '~/shared/spreadsheets/openWorkbook'
@@ -57,6 +58,7 @@ export async function readSpreadsheetFile(file: File, { locale, currency }: Read
   const pending = singleSheet ? { ...names, singleSheet } : multiSheet && { ...names, multiSheet }
   if (!pending) {
     console.error('[Import] Error:', problem?.message)
+    if (problem?.message === otherLetters.english) throw new Error(t(otherLetters.key, otherLetters.english))
     if (/too large|over the \d+ limit/.test(problem?.message ?? ''))
       throw new Error(t('sheets:import.tooLarge', 'This file is much larger than a sheet can be.'))
     throw new Error(t('sheets:import.damaged', 'This file could not be read. It may be damaged.'))

@@ -1,3 +1,4 @@
+import { decodeText } from '~/packages/core/files/decodeText'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
 import { translations } from '~/packages/core/translations'
@@ -10,7 +11,7 @@ export type LoadedTemplate = { kind: 'html' | 'text'; name: string; html: string
 export async function readTemplateFile(file: File): Promise<LoadedTemplate | undefined> {
   const [, name = '', ending = ''] = /^(.*)\.(html?|txt)$/i.exec(file.name) ?? []
   if (!ending) return undefined
-  const text = await file.text()
+  const text = decodeText(await file.arrayBuffer())
   if (ending.toLowerCase() !== 'txt') return { kind: 'html', name, html: text }
   return { kind: 'text', name, html: asWritten(text) }
 }

@@ -1,3 +1,4 @@
+import { showFailure } from '~/shared/notices/showFailure'
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -76,8 +77,11 @@ export function useTemplateDraft(beginning: TemplateBeginning, styleId = default
   })
   async function loadTemplateFile(file: File | undefined): Promise<void> {
     if (!file) return
-    const loaded = await readTemplateFile(file)
+    const loaded = await readTemplateFile(file).catch((error: unknown) =>
+      showFailure(error, t('fileNotRead', 'This file could not be read')),
+    )
     if (loaded) return void load(loaded)
+    if (/\.(html?|txt)$/i.test(file.name)) return
     showToast({
       kind: 'error',
       title: t('i18n.pleaseUploadAnHtmlOrTxt', 'Please upload an HTML or TXT file. For DOCX/PDF, use AI conversion.'),

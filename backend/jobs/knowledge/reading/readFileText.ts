@@ -1,5 +1,5 @@
 import { supplyPromiseFactory } from '~/packages/core/boot/supplyPromiseFactory'
-import { decodeText } from '~/packages/core/files/decodeText'
+import { decodeText, otherLetters } from '~/packages/core/files/decodeText'
 import { replaceElements, replaceTags } from '~/packages/core/markup/replaceMarkup'
 import { sheetsText, slidesText, wordText } from './officeText'
 import { UnreadableFile } from './unreadableFile'
@@ -42,6 +42,14 @@ function fromOffice(read: (file: Uint8Array) => string, file: Uint8Array): strin
   }
 }
 
+function plainText(file: Uint8Array): string {
+  try {
+    return decodeText(file)
+  } catch {
+    throw new UnreadableFile(otherLetters.english)
+  }
+}
+
 /** What is written in a file of any kind that people upload; nothing in pictures and recordings. */
 export async function readFileText(file: Uint8Array, mimeType: string, name: string): Promise<string> {
   // The name says something only where the type does not: a document keeps it when its file is replaced.
@@ -51,7 +59,7 @@ export async function readFileText(file: Uint8Array, mimeType: string, name: str
   if (/spreadsheet|ms-excel|\.xlsx?$/.test(kind)) return fromOffice(sheetsText, file)
   if (/presentation|powerpoint|\.pptx?$/.test(kind)) return fromOffice(slidesText, file)
   if (/^(image|audio|video)\//.test(kind)) return ''
-  const text = decodeText(file)
+  const text = plainText(file)
   if (!/html/.test(kind)) return text
   return replaceTags(
     ['script', 'style'].reduce((rest, name) => replaceElements(rest, name, () => ''), text),

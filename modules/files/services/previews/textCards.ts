@@ -7,7 +7,10 @@ const font = (size: number, weight = 400) => `${weight} ${size}px "Golos Text", 
 
 /** The first rows of a table. */
 export async function drawCsv(file: Blob, width = 1600, height = 1200): Promise<HTMLCanvasElement | null> {
-  const rows = (await readCsv(file.slice(0, 200_000))).slice(0, 16).map((row) => row.slice(0, 6))
+  // Up to the end of a line: a letter cut in two would make the rest unreadable.
+  const start = new Uint8Array(await file.slice(0, 200_000).arrayBuffer())
+  const whole = file.size > start.length ? start.subarray(0, start.lastIndexOf(10) + 1) : start
+  const rows = (await readCsv(new Blob([whole]))).slice(0, 16).map((row) => row.slice(0, 6))
   if (rows.length === 0) return null
   const { canvas, context } = newCanvas(width, height, paper.ground)
   const columns = Math.max(...rows.map((row) => row.length), 1)

@@ -1,3 +1,5 @@
+import { showFailure } from '~/shared/notices/showFailure'
+import { decodeText } from '~/packages/core/files/decodeText'
 import { useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { withFile } from '~/modules/growth/campaigns/composer/mailBody'
@@ -150,7 +152,12 @@ export function useSequenceBuilder({ stored, beginning }: Source) {
       return
     }
     closeToast(fileToast)
-    const html = await file.text()
+    let html: string
+    try {
+      html = decodeText(await file.arrayBuffer())
+    } catch (error) {
+      return showFailure(error, t('common:import.unreadable', 'This file could not be read'))
+    }
     changeStep(stepId, (one) => withFile(one, html))
     setChosen(stepId)
     showToast({ title: t('builder.importDone', 'Imported "{{file}}" as this step\'s email.', { file: file.name }) })

@@ -1,3 +1,4 @@
+import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { parseRecipientsCsv, type Recipient } from '~/modules/legal/signing/recipients/parseRecipientsCsv'
@@ -15,14 +16,17 @@ export function BulkListDialog({ recipients, onSave, onClose }: Props) {
   const [people, setPeople] = useState(recipients)
   const [errors, setErrors] = useState<string[]>([])
 
-  async function read(file: File): Promise<void> {
-    const found = parseRecipientsCsv(decodeText(await file.arrayBuffer()))
-    const known = new Set(people.map(({ email }) => email))
-    // Nobody gets two copies.
-    const added = found.valid.filter(({ email }) => !known.has(email) && known.add(email))
-    setPeople([...people, ...added])
-    setErrors(found.errors)
-  }
+  const read = useMutation({
+    mutationFn: async (file: File) => parseRecipientsCsv(decodeText(await file.arrayBuffer())),
+    meta: { failureTitle: t('common:import.unreadable', 'This file could not be read') },
+    onSuccess: (found) => {
+      const known = new Set(people.map(({ email }) => email))
+      // Nobody gets two copies.
+      const added = found.valid.filter(({ email }) => !known.has(email) && known.add(email))
+      setPeople([...people, ...added])
+      setErrors(found.errors)
+    },
+  })
   return (
     <Dialog
       title={t('bulkTitle', 'Who gets a copy?')}
@@ -41,7 +45,7 @@ export function BulkListDialog({ recipients, onSave, onClose }: Props) {
           hideLabel
           label={t('csvFile', 'CSV file')}
           accept=".csv,.tsv,.txt,text/csv"
-          onFiles={([file]) => file && void read(file)}
+          onFiles={([file]) => file && read.mutate(file)}
         />
         {errors.length > 0 && (
           <div role="alert" className="rounded-md bg-red-soft px-3 py-2 text-sm text-red-text">

@@ -1,3 +1,4 @@
+import { decodeText } from '~/packages/core/files/decodeText'
 import type { PDFPageProxy } from 'pdfjs-dist'
 import type { WordText } from '~/modules/exchange/services/word/readWord'
 import { mustBeSettled } from '~/modules/legal/signing/startEnvelope'
@@ -164,6 +165,6 @@ export async function readAgreement(file: File, format: AgreementFormat): Promis
   const ending = endingOf(file)
   if (ending === 'pdf') return readPdf(file)
   if (ending === 'docx') return readWord(file, format)
-  if (ending) return readMarkup(await file.text())
+  if (ending) return readMarkup(decodeText(await file.arrayBuffer()))
   throw refusal(translations.t('esignature:otherFile', 'Choose a PDF, a Word file or a web page'))
 }

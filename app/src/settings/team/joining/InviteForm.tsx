@@ -1,3 +1,4 @@
+import { refusedWords } from '~/packages/db/backendError'
 import { ChevronRight, RefreshCw } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -81,14 +82,10 @@ export function InviteForm() {
 
   const takeFile = async (chosen: File | undefined) => {
     if (!chosen) return
-    const table = await parseMemberCsv(chosen).catch(() => null)
-    setFileProblem(
-      table === undefined
-        ? t('team.invite.emptyFile', 'CSV file is empty')
-        : table === null
-          ? t('team.invite.unreadFile', 'Failed to parse CSV file')
-          : undefined,
-    )
+    const usual = t('team.invite.unreadFile', 'Failed to parse CSV file')
+    const table = await parseMemberCsv(chosen).catch((error: unknown) => refusedWords(error, usual))
+    if (typeof table === 'string') return setFileProblem(table)
+    setFileProblem(table ? undefined : t('team.invite.emptyFile', 'CSV file is empty'))
     if (table) setFile({ id: crypto.randomUUID(), table, columns: table.columns, without: new Set() })
   }
 

@@ -1,0 +1,18 @@
+import { expect, it } from 'vitest'
+import { decodeText } from './decodeText'
+
+const bytesOf = (hex: string) => Uint8Array.from(Buffer.from(hex, 'hex'))
+
+it('reads Unicode of one and two bytes, and what older western programs write', () => {
+  expect(decodeText(new TextEncoder().encode('Ærlig 山'))).toBe('Ærlig 山')
+  expect([decodeText(bytesOf('feff00c5')), decodeText(bytesOf('fffec500'))]).toEqual(['Å', 'Å'])
+  expect(decodeText(Buffer.from('«Åse», ¿Él? 25 °C ········ größe', 'latin1'))).toBe('«Åse», ¿Él? 25 °C ········ größe')
+})
+
+it.each([
+  ['Japanese', '8e8196bc2c8f5a8f8a0a8e5293639891'],
+  ['Chinese', 'd0d5c3fb2cb5d8d6b70acdf5d0a1c3f72cb1b1bea9'],
+  ['Korean', 'c0ccb8a72cc1d6bcd20ab1e8c3b6bcf62cbcadbfef'],
+])('says of %s without Unicode how it can be read', (_, hex) =>
+  expect(() => decodeText(bytesOf(hex))).toThrow('Save it as UTF-8'),
+)
