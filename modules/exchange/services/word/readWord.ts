@@ -146,7 +146,7 @@ function* readSections(body: Element, reading: WordReading, part: WordPart): Gen
     if (element.localName === 'tbl')
       return [
         {
-          html: readTable(element, (cell) =>
+          html: readTable(element, reading.styles, (cell) =>
             joinLists(readBlocks(cell))
               .filter((html) => html !== '<hr>')
               .join(''),

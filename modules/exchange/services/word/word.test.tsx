@@ -136,6 +136,28 @@ it('brings comments with their authors and answers, and says what it leaves out'
   expect([...text.missing]).toEqual([['object', 1]])
 })
 
+it('keeps the lines of a table, through a word processor and back', async () => {
+  const border = (...sides: string[]) =>
+    sides.map((side) => `<w:${side} w:val="single" w:sz="6" w:color="auto"/>`).join('')
+  const all = border('top', 'left', 'bottom', 'right', 'insideH', 'insideV')
+  const cell = (text: string, own = '') =>
+    `<w:tc><w:tcPr><w:tcBorders>${own}</w:tcBorders></w:tcPr>${line(run(text))}</w:tc>`
+  const thick = '<w:bottom w:val="double" w:sz="18" w:color="C00000"/><w:right w:val="nil"/>'
+  const { html } = await read(
+    wordFile(
+      `<w:tbl><w:tblPr><w:tblBorders>${all}</w:tblBorders></w:tblPr><w:tr>${cell('Sum')}${cell('48', thick)}</w:tr></w:tbl>`,
+    ),
+  )
+  const usual = (...sides: string[]) => sides.map((side) => `border-${side}: 1px solid #000000`).join('; ')
+  expect(html).toBe(
+    `<section><table><tbody><tr><td style="${usual('top', 'right', 'bottom', 'left')}"><p>Sum</p></td>` +
+      `<td style="${usual('top')}; border-bottom: 3px double #c00000; ${usual('left')}"><p>48</p></td></tr></tbody></table></section>`,
+  )
+  const settings = defaultPageSettings
+  const again = await read(await writeDocx({ title: 'Sums', language: 'en', html, settings, pictures: new Map() }))
+  expect(again.html.replaceAll(/ colwidth="\d+"|<p><\/p>(?=<\/section>)/g, '')).toBe(html)
+})
+
 const oldFile = (name: string) =>
   new Blob([new Uint8Array([0xd0, 0xcf, 0x11, 0xe0, ...Array.from(name, (sign) => [sign.charCodeAt(0), 0]).flat()])])
 

@@ -2,6 +2,7 @@ import {
   AlignmentType,
   Bookmark,
   BorderStyle,
+  type IBorderOptions,
   BuilderElement,
   Document,
   FileChild,
@@ -209,13 +210,23 @@ export function listAsDocx(list: HTMLElement, baseLevel: number, writing: Writin
 }
 
 const none = { style: BorderStyle.NONE, size: 0, color: 'auto' }
-const thin = { style: BorderStyle.SINGLE, size: 4, color: lineColor }
+const thin: IBorderOptions = { style: BorderStyle.SINGLE, size: 4, color: lineColor }
+
+const lineKinds: { [kind: string]: typeof thin.style | undefined } = {
+  double: BorderStyle.DOUBLE,
+  dashed: BorderStyle.DASHED,
+  dotted: BorderStyle.DOTTED,
+}
 
 function borderOf(text: string) {
-  const [, width, style, color] = /^([\d.]+)px (\w+) (.+)$/.exec(text) ?? []
+  const [, width, style = '', color] = /^([\d.]+)px (\w+) (.+)$/.exec(text) ?? []
   if (style === 'none' || text === 'none') return none
   return width
-    ? { ...thin, size: Math.max(2, Math.round(Number(width) * 6)), color: normalizeDocxColor(color) ?? lineColor }
+    ? {
+        style: lineKinds[style] ?? thin.style,
+        size: Math.max(2, Math.round(Number(width) * 6)),
+        color: normalizeDocxColor(color) ?? lineColor,
+      }
     : undefined
 }
 
