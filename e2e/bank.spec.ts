@@ -1,5 +1,6 @@
 import { expect, test } from '@playwright/test'
 import { pdfOf } from '~/backend/sample/files/assets/manuals'
+import { newOwner } from './people'
 import { signIn } from './signIn'
 
 const statement = (...lines: string[]) => ({
@@ -9,7 +10,9 @@ const statement = (...lines: string[]) => ({
 })
 
 test('a statement is taken in once, and its lines are matched with the keyboard', async ({ page }) => {
-  await signIn(page, 'maya', '/finance/bank')
+  const { email } = await newOwner(page.request, 'Kiln of savings')
+  await signIn(page, email, '/finance/bank')
+  await page.getByRole('heading', { name: 'No bank accounts yet' }).waitFor()
   await page.getByRole('button', { name: 'New Bank Account' }).click()
   await page.getByLabel('Account name').fill('Kiln savings')
   await page.getByRole('button', { name: 'Add account' }).click()
@@ -32,7 +35,7 @@ test('a statement is taken in once, and its lines are matched with the keyboard'
   await expect(rows).toHaveCount(3)
   const fee = rows.filter({ hasText: 'Card fee' })
   await fee.getByRole('button', { name: 'New Entry' }).click()
-  await expect(page.getByLabel('Account', { exact: true })).toHaveValue(/Bank and card fees/)
+  await expect(page.getByLabel('Account', { exact: true })).toHaveValue(/Bank fees/)
   await page.getByRole('button', { name: 'Post and match' }).click()
   await fee.getByRole('button', { name: 'Undo' }).click()
   // The entry stays in the books, and fits.
@@ -44,7 +47,8 @@ test('a statement is taken in once, and its lines are matched with the keyboard'
 })
 
 test('the paper of a supplier becomes a bill with one click, and is known the second time', async ({ page }) => {
-  await signIn(page, 'maya', '/finance/inbox')
+  const { email } = await newOwner(page.request, 'Kiln of papers')
+  await signIn(page, email, '/finance/inbox')
   const lines = ['Invoice no: L-7001', 'Date: 14.05.2026', 'VAT 250,00', 'Total EUR 1 250,00']
   const buffer = Buffer.from(pdfOf([{ title: 'Leirverket', lines }]))
   const paper = { name: 'clay.pdf', mimeType: 'application/pdf', buffer }

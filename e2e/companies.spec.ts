@@ -1,9 +1,11 @@
 import { expect, test } from '@playwright/test'
+import { newOwner } from './people'
 import { signIn } from './signIn'
 
 test('a company is not made twice, and comes back from the trash', async ({ page }) => {
   const key = crypto.randomUUID().slice(0, 8)
-  await signIn(page, 'jonas', '/customers/companies?new')
+  const { email } = await newOwner(page.request, 'Kiln of studios')
+  await signIn(page, email, '/customers/companies?new')
   const dialog = page.getByRole('dialog', { name: 'New Company' })
   const create = async (name: string, website: string) => {
     await dialog.getByLabel('Name').fill(name)

@@ -1,9 +1,26 @@
 import { expect, test } from '@playwright/test'
+import { newOwner } from './people'
 import { signIn } from './signIn'
 
 test('a figure leads to the document behind it, and the way back keeps what was chosen', async ({ page }) => {
-  await signIn(page, 'maya', '/ops/finance')
-  await expect(page.getByRole('link', { name: /Bank lines to match/ })).toBeVisible()
+  const { email, client, workspace_id } = await newOwner(page.request, 'Kiln of figures')
+  const company = { id: crypto.randomUUID(), workspace_id, name: 'Brevik Shipping' }
+  await client.from('hub_companies').insert(company).throwOnError()
+  const now = new Date()
+  const lastQuarter = new Date(Date.UTC(now.getFullYear(), Math.floor(now.getMonth() / 3) * 3, -10)).toISOString()
+  const invoice = {
+    workspace_id,
+    company_id: company.id,
+    issue_date: lastQuarter.slice(0, 10),
+    due_date: new Date(Date.now() - 12 * 86_400_000).toISOString().slice(0, 10),
+    items: [{ description: 'Cups', quantity: 10, unit_price: 24 }],
+  }
+  const paid = { ...invoice, id: crypto.randomUUID(), status: 'sent' }
+  const late = { ...invoice, id: crypto.randomUUID(), status: 'sent' }
+  await client.from('invoices').insert([paid, late]).throwOnError()
+  await client.rpc('post_invoice_to_gl', { p_invoice_id: paid.id, p_paid_at: lastQuarter }).throwOnError()
+  await signIn(page, email, '/ops/finance')
+  await page.getByRole('navigation', { name: 'Operations' }).getByText('More', { exact: true }).click()
   await page.getByRole('link', { name: 'Reports' }).click()
   await page
     .getByRole('link', { name: /Profit & Loss/ })
@@ -14,7 +31,7 @@ test('a figure leads to the document behind it, and the way back keeps what was 
   await page.getByRole('button', { name: /^Compare with/ }).click()
   await page.getByRole('menuitemcheckbox', { name: 'Prior Period' }).click()
   const chosen = page.url()
-  await page.getByRole('link', { name: /^Sales of ceramics/ }).click()
+  await page.getByRole('link', { name: /^Sales/ }).click()
   await page.getByRole('link', { name: /^INV-/ }).first().click()
   await expect(page).toHaveURL(/\/invoices\/[\w-]+$/)
   await page.goBack()
@@ -31,7 +48,11 @@ test('a figure leads to the document behind it, and the way back keeps what was 
 test('a machine is registered, breaks, works again, loses value once a month and leaves the books', async ({
   page,
 }) => {
-  await signIn(page, 'maya', '/ops/assets')
+  const { email, client, workspace_id } = await newOwner(page.request, 'Kiln of machines')
+  const purchase_date = new Date(Date.now() - 70 * 86_400_000).toISOString().slice(0, 10)
+  const wheel = { workspace_id, asset_name: 'Wheel', purchase_price: 600, useful_life_months: 60, purchase_date }
+  await client.from('fixed_assets').insert(wheel).throwOnError()
+  await signIn(page, email, '/ops/assets')
   await page.getByRole('button', { name: 'New Asset' }).click()
   const dialog = page.getByRole('dialog')
   await dialog.getByLabel('Name').fill('Raku kiln')

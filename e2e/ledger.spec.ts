@@ -1,4 +1,5 @@
 import { expect, test, type Page } from '@playwright/test'
+import { newOwner } from './people'
 import { signIn } from './signIn'
 
 const chart = `Code;Account name;Type;Balance
@@ -20,11 +21,13 @@ async function writeLine(page: Page, place: number, account: string, side: 'Debi
 }
 
 test('an entry is written, posted once it balances, and corrected by others', async ({ page }) => {
-  await signIn(page, 'elin', '/finance/ledger')
+  const { email } = await newOwner(page.request, 'Kiln of entries')
+  await signIn(page, email, '/finance/ledger')
+  await page.getByRole('button', { name: 'Set up accounts' }).click()
   await page.getByRole('button', { name: 'New Entry' }).click()
   await page.getByRole('textbox', { name: 'Description' }).fill('Repair of the wheel')
-  await writeLine(page, 0, '6700', 'Debit', '120.50')
-  await writeLine(page, 1, '1920', 'Credit', '120')
+  await writeLine(page, 0, '6600', 'Debit', '120.50')
+  await writeLine(page, 1, '1000', 'Credit', '120')
   await expect(page.getByText('0.50 apart')).toBeVisible()
   await page
     .getByRole('spinbutton', { name: /Credit/ })

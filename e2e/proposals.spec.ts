@@ -1,26 +1,42 @@
 import { expect, test } from '@playwright/test'
 import { mailedLink } from './outbox'
+import { newOwner } from './people'
 import { signIn } from './signIn'
 
 test('a proposal is drafted from its deal, read on a phone, and signed by the customer', async ({ page, browser }) => {
-  await signIn(page, 'maya', '/customers/deals?search=Retail+launch&view=table')
-  await page.getByRole('link', { name: 'Retail launch, 14 stores' }).click()
+  const { email, client, workspace_id } = await newOwner(page.request, 'Kiln of proposals')
+  const address = `${crypto.randomUUID()}@nordhem.example`
+  const company = { id: crypto.randomUUID(), workspace_id, name: 'Nordhem Living' }
+  const contact = {
+    id: crypto.randomUUID(),
+    workspace_id,
+    company_id: company.id,
+    first_name: 'Ingrid',
+    email: address,
+  }
+  const deal = { id: crypto.randomUUID(), workspace_id, company_id: company.id, name: 'Retail launch' }
+  await client.from('hub_companies').insert(company).throwOnError()
+  await client.from('hub_contacts').insert(contact).throwOnError()
+  const wish = { contact_id: contact.id, description: 'They want 100 espresso cups.' }
+  await client
+    .from('hub_deals')
+    .insert({ ...deal, ...wish })
+    .throwOnError()
+  await client.from('products').insert({ workspace_id, name: 'Espresso cup', price: 16 }).throwOnError()
+  await signIn(page, email, `/customers/deals/${deal.id}`)
   await page.getByRole('button', { name: 'Send proposal' }).click()
   await page.getByRole('button', { name: 'Auto-draft from deal' }).click()
-  await expect(
-    page.getByText(/^These (products are named in the notes of this deal|are the items of the last proposal)/),
-  ).toBeVisible()
+  await expect(page.getByText(/^These products are named in the notes of this deal/)).toBeVisible()
   await page.getByText('Attach the general terms').click()
   await page.getByRole('button', { name: 'Send', exact: true }).click()
   await page.getByRole('tab', { name: /^Proposals/ }).click()
-  const row = page.getByRole('listitem').filter({ hasText: '€160,000.00' }).first()
+  const row = page.getByRole('listitem').filter({ hasText: '$1,600.00' }).first()
   await expect(row).toContainText('Sent')
 
-  const address = 'ingrid@nordhem.example'
   const phone = await (await browser.newContext({ viewport: { width: 390, height: 844 } })).newPage()
   await phone.goto(await mailedLink(page.request, address, 'Retail launch'))
   await phone.getByRole('button', { name: 'Confirm address' }).click()
-  await expect(phone.getByText('We wrote to i•••@nordhem.example')).toBeVisible()
+  await expect(phone.getByText(/^We wrote to .•••@nordhem\.example/)).toBeVisible()
   await phone.goto(await mailedLink(page.request, address, 'Retail launch'))
   await expect(phone.getByText(`${address} is confirmed`)).toBeVisible()
   await expect(row).toContainText('Opened')
@@ -42,7 +58,7 @@ test('a proposal is drafted from its deal, read on a phone, and signed by the cu
   // Made with the signature.
   await page.getByRole('link', { name: /^INV-/ }).click()
   await expect(page.getByRole('heading', { name: /^INV-/ })).toBeVisible()
-  await expect(page.getByRole('complementary').getByText('€160,000.00')).toBeVisible()
+  await expect(page.getByRole('complementary').getByText('$1,600.00')).toBeVisible()
 })
 
 test('a template of a set is designed, published, and begins a proposal', async ({ page }) => {

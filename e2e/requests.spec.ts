@@ -1,5 +1,5 @@
 import { expect as expectSoon, test } from '@playwright/test'
-import { member } from '~/tools/testPeople'
+import { newTeam } from './people'
 import { signIn } from './signIn'
 
 /** A change passes through several requests before it is seen, on machines that are busy. */
@@ -7,24 +7,22 @@ const expect = expectSoon.configure({ timeout: 15_000 })
 
 test('a request is sent, taken by whoever is quicker, and goes on as a task', async ({ page }) => {
   const title = `Shelf ${crypto.randomUUID().slice(0, 8)}`
-  await signIn(page, 'jonas', '/essentials/flow/requests?new&view=board')
+  const { owner, member } = await newTeam(page.request, `Kiln of ${title}`)
+  await signIn(page, owner.email, '/essentials/flow/requests?new&view=board')
   const dialog = page.getByRole('dialog', { name: 'New request' })
-  await dialog.getByRole('combobox', { name: 'Kind' }).click()
-  await page.getByRole('option', { name: 'Repair' }).click()
   await dialog.getByRole('textbox', { name: 'What do you need?' }).fill(title)
   await dialog.getByRole('button', { name: 'Send request' }).click()
   const sheet = page.getByRole('dialog', { name: /^REQ-/ })
   await expect(sheet.getByRole('heading', { name: title })).toBeVisible()
 
-  const colleague = await member('elin')
-  const { data } = await colleague.from('hub_work_requests').select('id').eq('title', title).single().throwOnError()
+  const { data } = await member.client.from('hub_work_requests').select('id').eq('title', title).single().throwOnError()
   // Keeps the page from hearing of it before the click.
   await page.route(/accept_request/, async (route) => {
-    await colleague.rpc('accept_request', { p_request_id: data.id }).throwOnError()
+    await member.client.rpc('accept_request', { p_request_id: data.id }).throwOnError()
     await route.continue()
   })
   await sheet.getByRole('button', { name: 'Assign to me' }).click()
-  await expect(page.getByText('Elin Berg already has this request')).toBeVisible()
+  await expect(page.getByText('Bo Vik already has this request')).toBeVisible()
 
   await sheet.getByRole('button', { name: 'Make a task' }).click()
   await page.getByRole('dialog', { name: 'New Task' }).getByRole('button', { name: 'Create task' }).click()

@@ -1,4 +1,5 @@
 import { expect, test } from '@playwright/test'
+import { newOwner } from './people'
 import { signIn } from './signIn'
 
 /** One pixel. */
@@ -12,7 +13,9 @@ const picture = (name: string) => ({
 })
 
 test('a product with pictures is sold on an invoice', async ({ page }) => {
-  await signIn(page, 'maya', '/customers/products')
+  const { email } = await newOwner(page.request, 'Kiln of plates')
+  await signIn(page, email, '/customers/products')
+  await page.getByRole('heading', { name: 'No products yet' }).waitFor()
   await page.getByRole('button', { name: 'Add Product' }).click()
   const form = page.getByRole('dialog', { name: 'Add Product' })
   await form.getByLabel('Name').first().fill('Tasting plate')

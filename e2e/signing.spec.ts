@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { expect, test } from '@playwright/test'
 import { createPdf } from '~/packages/core/pdf/createPdf'
 import { sentTo } from './outbox'
+import { newOwner } from './people'
 import { signIn } from './signIn'
 
 test('a file gets its fields, goes to the signers one after the other, and is recalled', async ({ page }) => {
@@ -12,7 +13,13 @@ test('a file gets its fields, goes to the signers one after the other, and is re
   await paper.text('Supply agreement for autumn', 20, 30)
   const buffer = Buffer.from(await paper.save())
 
-  await signIn(page, 'maya', '/ops/autosign/envelopes?new')
+  const { email, client, workspace_id } = await newOwner(page.request, 'Kiln of supplies')
+  const contacts = ['Ingrid Solberg', 'Henrik Dahl'].map((name) => {
+    const [first_name, last_name] = name.split(' ')
+    return { workspace_id, first_name, last_name, email: `${crypto.randomUUID()}@nordhem.example` }
+  })
+  await client.from('hub_contacts').insert(contacts).throwOnError()
+  await signIn(page, email, '/ops/autosign/envelopes?new')
   const file = { name: 'Autumn supply.pdf', mimeType: 'application/pdf', buffer }
   await page.getByRole('dialog').locator('input[type=file]').setInputFiles(file)
   for (const name of ['Ingrid Solberg', 'Henrik Dahl']) {
@@ -39,10 +46,8 @@ test('a file gets its fields, goes to the signers one after the other, and is re
   await page.getByRole('dialog').getByRole('button', { name: 'Send', exact: true }).click()
   await expect(page.getByText('Has the mail')).toHaveCount(1)
   await expect(page.getByText('Not asked yet')).toHaveCount(1)
-  // Other roads give such mails words of their own.
-  const mails = async (who: string) => JSON.stringify(await sentTo(page.request, `${who}@nordhem.example`))
-  expect(await mails('ingrid')).toContain('Autumn supply')
-  expect(await mails('henrik')).not.toContain('Autumn supply')
+  const mails = await Promise.all(contacts.map((contact) => sentTo(page.request, contact.email)))
+  expect(mails.map((one) => one.length)).toEqual([1, 0])
 
   await page.getByRole('main').getByRole('button', { name: 'More' }).click()
   await page.getByRole('menuitem', { name: 'Recall' }).click()

@@ -1,6 +1,5 @@
 import { expect as expectSoon, test } from '@playwright/test'
-import { sampleId } from '~/backend/server/samples/sample'
-import { member } from '~/tools/testPeople'
+import { newTeam } from './people'
 import { signIn } from './signIn'
 
 /** A change passes through several requests before it is seen, on machines that are busy. */
@@ -8,7 +7,8 @@ const expect = expectSoon.configure({ timeout: 15_000 })
 
 test('work is planned in a project of its own, and seen through by those to whom it is open', async ({ page }) => {
   const name = `Fair ${crypto.randomUUID().slice(0, 8)}`
-  await signIn(page, 'maya', '/essentials/flow/projects/all?view=board')
+  const { owner, member, workspace_id } = await newTeam(page.request, `Kiln of ${name}`)
+  await signIn(page, owner.email, '/essentials/flow/projects/all?view=board')
   await page.getByRole('button', { name: 'Choose a project' }).click()
   await page.getByRole('menuitem', { name: 'New Project' }).click()
   const dialog = page.getByRole('dialog', { name: 'New Project' })
@@ -18,15 +18,15 @@ test('work is planned in a project of its own, and seen through by those to whom
   await expect(page.getByRole('heading', { name })).toBeVisible()
 
   const column = (status: string) => page.getByRole('region', { name: status, exact: true })
-  await column('To do').getByRole('textbox').click()
+  await column('To Do').getByRole('textbox').click()
   for (const title of ['Book the van', 'Hang the lamps']) {
     await page.keyboard.type(title)
     await page.keyboard.press('Enter')
   }
-  const task = column('To do').getByRole('link', { name: /Hang the lamps/ })
+  const task = column('To Do').getByRole('link', { name: /Hang the lamps/ })
   await task.focus()
   for (const key of ['Space', 'ArrowUp', 'Space']) await page.keyboard.press(key)
-  await expect(column('To do').getByRole('link').first()).toContainText('Hang the lamps')
+  await expect(column('To Do').getByRole('link').first()).toContainText('Hang the lamps')
 
   await task.click()
   const sheet = page.getByRole('dialog')
@@ -42,7 +42,7 @@ test('work is planned in a project of its own, and seen through by those to whom
   )
   await expect(sheet.getByText('changed status to Done')).toBeVisible()
   await page.reload()
-  await expect(column('To do').getByRole('link')).toHaveCount(1)
+  await expect(column('To Do').getByRole('link')).toHaveCount(1)
   await expect(sheet.getByText('They hang')).toBeVisible()
 
   // What is refused comes back on any page, with all that was typed.
@@ -50,7 +50,7 @@ test('work is planned in a project of its own, and seen through by those to whom
     times: 1,
   })
   await page.keyboard.press('Escape')
-  await column('To do').getByRole('textbox').fill('Pack the cups')
+  await column('To Do').getByRole('textbox').fill('Pack the cups')
   await page.keyboard.press('Enter')
   await expect(page.getByRole('button', { name: 'Open again' })).toBeVisible()
   await page.getByRole('link', { name: 'Home' }).first().click()
@@ -60,7 +60,6 @@ test('work is planned in a project of its own, and seen through by those to whom
   await again.getByRole('button', { name: 'Create task' }).click()
   await expect(page.getByText('Task created')).toBeVisible()
 
-  const colleague = await member('jonas')
-  const search = { p_workspace_id: sampleId('Halden Ceramics'), p_query: name }
-  expect((await colleague.rpc('search_workspace', search)).data).toEqual([])
+  const search = { p_workspace_id: workspace_id, p_query: name }
+  expect((await member.client.rpc('search_workspace', search)).data).toEqual([])
 })

@@ -1,10 +1,12 @@
 import { expect, test } from '@playwright/test'
+import { newOwner } from './people'
 import { signIn } from './signIn'
 
 test('a website begins with a template, goes online, and sells until nothing is left', async ({ page, browser }) => {
   test.slow()
   const name = `Kiln shop ${crypto.randomUUID().slice(0, 6)}`
-  await signIn(page, 'maya', '/customers/websites?new')
+  const { email } = await newOwner(page.request, 'Kiln of shops')
+  await signIn(page, email, '/customers/websites?new')
   const dialog = page.getByRole('dialog')
   await dialog.getByRole('button', { name: 'Retail', exact: true }).first().click()
   await dialog.getByLabel('Name').fill(name)

@@ -1,4 +1,5 @@
 import { pdfOf } from '~/backend/sample/files/assets/manuals'
+import type { Sql } from '~/backend/server/database/database'
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 
 const elin = sampleId('Elin Berg')
@@ -27,42 +28,34 @@ const onCards: Line[] = [
   [-12, 500, 'From main account'],
 ]
 
-const lineOf = (account: string, start: SampleStart, [day, amount, description]: Line, index: number) => ({
-  ...own,
-  id: sampleId(`Bank line ${account} ${index}`),
-  bank_account_id: account,
-  transaction_date: start.day(day),
-  amount,
-  currency: 'EUR',
-  description,
-})
+/** What the books have moved in three months: entries with their lines of the bank. The two older months are matched. */
+const moved = `
+  select e.id as entry_id, least(e.entry_date + 1, $2::date) as date, l.debit_amount - l.credit_amount as amount, e.entry_date < $2::date - 30 as is_matched,
+    case e.source_type when 'pay_run' then 'Salaries' when 'bill' then split_part(e.description, ', ', 2) else e.description end as description
+  from journal_entries e join journal_entry_lines l on l.journal_entry_id = e.id
+    join chart_of_accounts a on a.id = l.account_id and a.role = 'bank'
+  where e.entity_id = $1 and e.entry_date between $2::date - 90 and $2::date`
 
-/** Lines of the bank for what the books have moved in three months. The two older months are matched. */
-const known = `
-  with moved as (
-    select e.id as entry_id, l.id as line_id, e.entry_date, l.debit_amount - l.credit_amount as amount, e.entry_date < $3::date - 30 as is_matched,
-      case e.source_type when 'pay_run' then 'Salaries' when 'bill' then split_part(e.description, ', ', 2) else e.description end as words
-    from journal_entries e join journal_entry_lines l on l.journal_entry_id = e.id
-      join chart_of_accounts a on a.id = l.account_id and a.role = 'bank'
-    where e.entity_id = $4 and e.entry_date between $3::date - 90 and $3::date - 2
-  ), entered as (
-    insert into bank_transactions (workspace_id, entity_id, bank_account_id, transaction_date, amount, currency, description, created_by,
-      is_reconciled, reconciled_at, ledger_entry_id)
-    select $1, $4, $2, entry_date + 1, amount, 'EUR', words, $5, is_matched,
-      case when is_matched then entry_date + 3 end, case when is_matched then entry_id end
-    from moved returning id, ledger_entry_id
-  )
-  insert into reconciliation_matches (workspace_id, bank_transaction_id, ledger_entry_id, ledger_line_id, matched_by, created_by)
-  select $1, entered.id, entry_id, line_id, $5, $5 from entered join moved on entry_id = ledger_entry_id`
+/** Takes in a statement as the page does. */
+const take = (sql: Sql, account: string, lines: object[], fileName: string) =>
+  sql.query(`select import_bank_transactions($1, $2, $3, 'csv', $4)`, [
+    account,
+    JSON.stringify(lines),
+    sampleId(fileName),
+    fileName,
+  ])
 
-const balance = `
-  update bank_accounts a set current_balance = case a.id when $2 then (
-      select sum(l.debit_amount - l.credit_amount) from journal_entry_lines l join journal_entries e on e.id = l.journal_entry_id
-        join chart_of_accounts c on c.id = l.account_id and c.role = 'bank'
-      where e.workspace_id = $1 and e.entity_id = a.entity_id)
-    else 0 end + (select coalesce(sum(amount), 0) from bank_transactions where bank_account_id = a.id and import_id is null
-      and id = any ($3))
-  where a.id in ($2, $4)`
+const linesOf = (start: SampleStart, lines: Line[]) =>
+  lines.map(([day, amount, description]) => ({ date: start.day(day), amount, description }))
+
+/** Each line of the bank with its entry; of several alike the first one with the first. */
+const match = `
+  with entries as (select *, row_number() over (partition by date, amount, description order by entry_id) as nth
+    from jsonb_to_recordset($2) m (entry_id uuid, date date, amount numeric, description text, is_matched boolean)
+  ), lines as (select id, transaction_date as date, amount, description,
+      row_number() over (partition by transaction_date, amount, description order by id) as nth
+    from bank_transactions where bank_account_id = $1)
+  select match_transaction(id, entry_id) from entries join lines using (date, amount, description, nth) where is_matched`
 
 const bill = pdfOf([
   {
@@ -106,25 +99,25 @@ export default sample({
     { bucket: 'transaction-attachments', name: billPath, type: 'application/pdf', content: bill, by: elin },
   ],
   async atLast(sql, start) {
+    const actAs = (claims?: object) =>
+      sql.query(`select set_config('request.jwt.claims', $1, true)`, [claims ? JSON.stringify(claims) : ''])
     await sql.query(
       `insert into bank_accounts (id, workspace_id, entity_id, created_by, account_name, bank_name, provider, currency,
-         account_number, account_number_masked, metadata, created_at)
-       values ($1, $3, $4, $5, 'Main account', 'DNB', 'dnb', 'EUR', 'NO93 8601 1117 947', '•••• 7947', '{"swift_bic":"DNBANOKKXXX"}', now() - interval '1 day'),
-         ($2, $3, $4, $5, 'Card account', null, 'manual', 'EUR', null, '•••• 2210', null, now())`,
-      [main, cards, halden, ceramics, elin],
+         account_number, account_number_masked, metadata, created_at, current_balance)
+       values ($1, $3, $4, $5, 'Main account', 'DNB', 'dnb', 'EUR', 'NO93 8601 1117 947', '•••• 7947', '{"swift_bic":"DNBANOKKXXX"}',
+           now() - interval '1 day', (
+           select sum(l.debit_amount - l.credit_amount) from journal_entry_lines l join journal_entries e on e.id = l.journal_entry_id
+             join chart_of_accounts c on c.id = l.account_id and c.role = 'bank'
+           where e.entity_id = $4 and e.entry_date < $6::date - 90)),
+         ($2, $3, $4, $5, 'Card account', null, 'manual', 'EUR', null, '•••• 2210', null, now(), 0)`,
+      [main, cards, halden, ceramics, elin, start.day(0)],
     )
-    const lines = [
-      ...others.map((line, index) => lineOf(main, start, line, index)),
-      ...onCards.map((line, index) => lineOf(cards, start, line, index)),
-    ]
-    await sql.query(
-      `insert into bank_transactions (id, workspace_id, entity_id, created_by, bank_account_id, transaction_date, amount, currency, description)
-       select id, workspace_id, entity_id, created_by, bank_account_id, transaction_date, amount, currency, description
-       from jsonb_populate_recordset(null::bank_transactions, $1)`,
-      [JSON.stringify(lines)],
-    )
-    await sql.query(known, [halden, main, start.day(0), ceramics, elin])
-    await sql.query(balance, [halden, main, lines.map(({ id }) => id), cards])
+    const known = await sql.query(moved, [ceramics, start.day(0)])
+    await actAs({ sub: elin, role: 'service_role' })
+    await take(sql, main, [...linesOf(start, others), ...known], 'main-account.csv')
+    await take(sql, cards, linesOf(start, onCards), 'card-account.csv')
+    await sql.query(match, [main, JSON.stringify(known)])
+    await actAs()
     await sql.query(
       `insert into finance_inbox_items (workspace_id, created_by, status, file_path, file_name, mime_type, content_hash, sender, fields)
        values ($1, $2, 'needs_info', $3, 'glasurhuset.pdf', 'application/pdf', 'sample', 'post@glasurhuset.example',

@@ -1,3 +1,6 @@
+import { readBookingType } from '~/backend/functions/growth/bookings/freeTimes'
+import { writeBooking } from '~/backend/functions/growth/bookings/makeBooking'
+import type { Sql } from '~/backend/server/database/database'
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 import { bucket, pictureFiles } from './catalogue/products'
 
@@ -47,22 +50,25 @@ function workday(start: SampleStart, count: number): number {
   return offset
 }
 
+async function book(sql: Sql, start: SampleStart, [type, name, day, from, to, notes]: Booking) {
+  const [contact] = await sql.query<{ email: string }>('select email from hub_contacts where id = $1', [sampleId(name)])
+  const bookingType = await readBookingType(sql, types[type]?.id ?? '')
+  if (!contact || !bookingType) throw new Error(`${name} has nothing to book`)
+  const offset = workday(start, day)
+  const guest = {
+    id: sampleId(`Booking ${name} ${day}`),
+    start: start.at(offset, from),
+    timezone: 'Europe/Oslo',
+    name,
+    email: contact.email,
+    notes,
+  }
+  await writeBooking(sql, bookingType, guest, sampleId(name), start.at(offset, to))
+}
+
 export default sample({
   rows: (start) => ({
     hub_booking_types: types.map((type) => ({ ...type, workspace_id: halden, created_by: type.assigned_to })),
-    hub_bookings: bookings.map(([type, guest, day, from, to, notes]) => ({
-      id: sampleId(`Booking ${guest} ${day}`),
-      workspace_id: halden,
-      booking_type_id: types[type]?.id,
-      assigned_to: types[type]?.assigned_to,
-      contact_id: sampleId(guest),
-      guest_name: guest,
-      status: day < 0 ? 'completed' : 'confirmed',
-      timezone: 'Europe/Oslo',
-      start_time: start.at(workday(start, day), from),
-      end_time: start.at(workday(start, day), to),
-      notes,
-    })),
     payment_links: [
       {
         id: sampleId('Payment link Throwing course'),
@@ -98,4 +104,8 @@ export default sample({
       content,
       by: sampleId('Samir Haddad'),
     })),
+  async afterwards(sql, start) {
+    // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
+    for (const booking of bookings) await book(sql, start, booking)
+  },
 })

@@ -216,6 +216,7 @@ const solved = (start: SampleStart) =>
       created_at: start.at(day, '08:10'),
       first_response_at: start.at(day, index < 90 ? '13:40' : '10:05'),
       resolved_at: start.at(day + 1 + (index % 4), '11:30'),
+      solution_told_at: start.at(day + 1 + (index % 4), '11:30'),
     }
   })
 

@@ -79,11 +79,13 @@ export function formOf(company: LegalEntity): CompanyForm {
     countryIn(company.jurisdiction, codes) ?? countryIn(address.country, codes) ?? (address.country || 'US')
   const usual = usualShares(country)
   const entity_type = company.entity_type ?? 'corporation'
+  // One of another country is left where somebody typed where the company is registered.
+  const legalForm = legalForms(country).find(({ id }) => id === metadata.legal_form)
   return {
     entity_name: company.entity_name,
     legal_name: company.legal_name ?? '',
     entity_type,
-    legal_form: typeof metadata.legal_form === 'string' ? metadata.legal_form : legalFormFor(country, entity_type).id,
+    legal_form: (legalForm ?? legalFormFor(country, entity_type)).id,
     country,
     jurisdiction: company.jurisdiction || jurisdictionName(country),
     incorporation_date: company.incorporation_date,

@@ -127,7 +127,7 @@ export function TransactionDialog({ start = {}, onClose }: { start?: Transaction
       />
       <DatePicker label={t('day', 'Day')} {...field('transaction_date')} />
       {offered && offered.rofr_deadline && (
-        <p role="note" className="rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text">
+        <p role="note" className="rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text sm:col-span-2">
           {t('sale.othersFirst', 'The other holders may buy these shares first, until {{day}}', {
             day: writeDay(offered.rofr_deadline, i18n.language),
           })}

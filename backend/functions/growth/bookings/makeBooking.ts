@@ -61,6 +61,31 @@ async function planEvent(sql: Sql, type: BookingType, guest: Guest, contactId: s
   return event!.id
 }
 
+/** Takes the time: in the list of bookings, and in the calendar of whoever is booked. */
+export async function writeBooking(sql: Sql, type: BookingType, guest: Guest, contactId: string, end: string) {
+  const eventId = await planEvent(sql, type, guest, contactId, end)
+  await sql.query(
+    `insert into hub_bookings (id, workspace_id, booking_type_id, contact_id, assigned_to, calendar_event_id, start_time, end_time, timezone,
+       status, guest_name, guest_email, notes)
+     values ($1, $2, $3, $4, $5, $6, $7, $8, $9, 'confirmed', $10, $11, $12)`,
+    [
+      guest.id,
+      type.workspace_id,
+      type.id,
+      contactId,
+      type.assigned_to,
+      eventId,
+      guest.start,
+      end,
+      guest.timezone,
+      guest.name,
+      guest.email,
+      guest.notes || null,
+    ],
+  )
+  return eventId
+}
+
 const tellHost = `
   insert into notifications (user_id, workspace_id, type, title, link, details, dedupe_key)
   select user_id, workspace_id, 'booking_made', $2, internal.event_link(id, start_time, timezone),
@@ -142,26 +167,7 @@ export async function makeBooking(
     source: 'Booking',
     ownerId: type.assigned_to,
   })
-  const eventId = await planEvent(sql, type, asked, contactId, end)
-  await sql.query(
-    `insert into hub_bookings (id, workspace_id, booking_type_id, contact_id, assigned_to, calendar_event_id, start_time, end_time, timezone,
-       status, guest_name, guest_email, notes)
-     values ($1, $2, $3, $4, $5, $6, $7, $8, $9, 'confirmed', $10, $11, $12)`,
-    [
-      asked.id,
-      type.workspace_id,
-      type.id,
-      contactId,
-      type.assigned_to,
-      eventId,
-      asked.start,
-      end,
-      asked.timezone,
-      asked.name,
-      asked.email,
-      asked.notes || null,
-    ],
-  )
+  const eventId = await writeBooking(sql, type, asked, contactId, end)
   await sql.query(tellHost, [eventId, `${asked.name} booked ${type.name}`])
   return { start: asked.start, end, ...(await forGuest(call, sql, asked.id)) }
 }

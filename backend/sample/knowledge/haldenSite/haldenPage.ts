@@ -116,6 +116,12 @@ const cells = (line: string, tag: string) =>
     .map((cell) => `<${tag}>${escaped(cell)}</${tag}>`)
     .join('')}</tr>`
 
+/** Phone numbers and mail addresses can be pressed. */
+const linked = (text: string) =>
+  escaped(text)
+    .replace(/[\w.]+@[\w.]+\w/g, '<a href="mailto:$&">$&</a>')
+    .replace(/\+47[\d ]+\d/g, '<a href="tel:$&">$&</a>')
+
 function markupOf(text: string): string {
   const lines = text.split('\n')
   return lines
@@ -124,7 +130,7 @@ function markupOf(text: string): string {
       if (line.startsWith('# ')) return `<h2>${escaped(line.slice(2))}</h2>`
       if (line.startsWith('- '))
         return `${before.startsWith('- ') ? '' : '<ul>'}<li>${escaped(line.slice(2))}</li>${after.startsWith('- ') ? '' : '</ul>'}`
-      if (!line.startsWith('| ')) return `<p>${escaped(line)}</p>`
+      if (!line.startsWith('| ')) return `<p>${linked(line)}</p>`
       const isFirst = !before.startsWith('| ')
       return (
         (isFirst ? '<table>' : '') + cells(line, isFirst ? 'th' : 'td') + (after.startsWith('| ') ? '' : '</table>')

@@ -6,7 +6,9 @@ import { factsOf, firstForm } from './form'
 it('has the law of where the company is registered govern its papers, not that of its address', () => {
   const address = { country: 'NO', city: 'Oslo' }
   const company = { legal_name: 'Fjord Bakery AB', jurisdiction: 'Sweden', address } as unknown
-  const form = firstForm({ company: company as LegalEntity, profile: emptyProfile })
+  const known = { ...emptyProfile, email: 'hei@fjord.example' }
+  const form = firstForm({ company: company as LegalEntity, profile: known })
+  expect(form.email).toBe('hei@fjord.example')
   expect(form.isoCountry).toBe('NO')
   expect(factsOf(form, emptyProfile).facts.country).toBe('Sweden')
   expect(factsOf({ ...form, jurisdiction: '' }, emptyProfile).facts.country).toBe('Norway')
