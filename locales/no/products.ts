@@ -39,6 +39,8 @@ export default {
   own: {
     title: 'Egne felt',
     add: 'Legg til felt',
+    internal: 'Bare kolleger ser dette. Vis det i butikker',
+    shown: 'Kunder ser dette i butikker. Behold det for kolleger',
     edit: 'Endre felt',
     name: 'Navn på feltet',
     remove: 'Fjern {{name}}',

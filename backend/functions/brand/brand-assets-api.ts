@@ -106,13 +106,14 @@ async function foldersOf(
   const table = source === 'brand' ? 'brand_hub_folders' : 'personal_asset_folders'
   const page = await pageOf(sql, table, workspace, { asset_class, parent_id }, asked)
   if (!counted) return page
-  const counts = await sql.query<{ folder_id: string; total: number }>(
-    `select folder_id, count(*)::int as total from ${tables[source]}
-     where ${within(tables[source])} and asset_class = any($2::text[]) and folder_id is not null group by folder_id`,
+  const counts = await sql.query<{ folder_id: string; item_count: number; is_used: true }>(
+    `select folder_id, (count(*) filter (where asset_class = any($2::text[])))::int as item_count, true as is_used
+     from ${tables[source]} where ${within(tables[source])} and folder_id is not null group by folder_id`,
     [workspace, counted.split(',')],
   )
-  const totals = new Map(counts.map(({ folder_id, total }) => [folder_id, total]))
-  return { ...page, data: page.data.map((folder) => ({ ...folder, item_count: totals.get(String(folder.id)) ?? 0 })) }
+  const known = new Map(counts.map(({ folder_id, ...count }) => [folder_id, count]))
+  const none = { item_count: 0, is_used: false }
+  return { ...page, data: page.data.map((folder) => ({ ...folder, ...(known.get(String(folder.id)) ?? none) })) }
 }
 /** Texts are found by what they say, too. */
 const searched = `name ilike $2 or data ->> 'description' ilike $2 or array_to_string(tags, ' ') ilike $2

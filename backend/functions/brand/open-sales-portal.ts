@@ -7,7 +7,6 @@ import { linkFields, perMinute } from '~/backend/server/links/openLink'
 import { publicLinks } from '~/backend/server/storage/publicLinks'
 import type { OpenedTemplate, ShopPage } from '~/packages/core/storefront/shop'
 import type { Json } from '~/packages/db/database.types'
-import { readKit } from './portals/readDraft'
 import { openShop, type OpenedShop } from './shops/openShop'
 import { readShop } from './shops/readShop'
 
@@ -23,13 +22,15 @@ const template = `
   select d.workspace_id, d.pages, d.project_data, o.is_editable from sales_portal_template_products o join design_templates d on d.id = o.template_id
   where o.id = $1 and o.portal_id = $2 and d.pages is not null and d.status is distinct from 'draft' and d.status is distinct from 'binned'`
 
+const defaultColors = 'select colors from brand_kits where workspace_id = $1 and is_default'
+
 type Stored = { workspace_id: string; pages: Json; project_data: Json; is_editable: boolean }
 
 /** The pages of a template that the shop offers, with what customers fill in. */
 async function openTemplate(call: FunctionCall, shop: OpenedShop, offer: string): Promise<OpenedTemplate> {
   const { stored, colors } = await call.asService(async (sql) => ({
     stored: (await sql.query<Stored>(template, [offer, shop.id]))[0],
-    colors: (await readKit(sql, { workspace_id: shop.workspace_id, brand_kit_id: null, settings: {} })).colors,
+    colors: (await sql.query<{ colors: Json }>(defaultColors, [shop.workspace_id]))[0]?.colors ?? [],
   }))
   if (!stored) throw new FunctionProblem(404, 'This template is no longer offered')
   const { workspace_id, pages, project_data, is_editable } = stored

@@ -200,9 +200,10 @@ end $$;
 
 /* What a shop offers at this moment. `price` is as it was written, `unit_price` the same as a line of an order takes it: without tax.
    A product without a price in the currency of the shop is not for sale there. */
-create or replace function internal.products_of_shop(shop uuid) returns table (
+drop function if exists internal.products_of_shop(uuid);
+create function internal.products_of_shop(shop uuid) returns table (
   id uuid, product_id uuid, name text, description text, sku text, price numeric, unit_price numeric, tax_rate numeric, tax_inclusive boolean,
-  category text, is_featured boolean, image_url text, gallery_urls text[], choices jsonb, display_order int
+  category text, is_featured boolean, image_url text, gallery_urls text[], choices jsonb, facts jsonb, display_order int
 ) language sql stable set search_path = public as $$
   select l.id, p.id, coalesce(l.custom_name, p.name), p.description, p.sku, asked.price,
     case when p.tax_inclusive and tax.rate > 0 then round(asked.price / (1 + tax.rate / 100), coin_digits(s.currency)) else asked.price end,
@@ -213,6 +214,11 @@ create or replace function internal.products_of_shop(shop uuid) returns table (
         with ordinality given (field, place)
       where field ->> 'type' in ('choice', 'dropdown') and coalesce(field ->> 'value', '') = '' and jsonb_typeof(field -> 'options') = 'array'
         and jsonb_array_length(field -> 'options') > 0),
+    -- Those with a value say something of the product, unless they are kept to colleagues.
+    (select coalesce(jsonb_agg(jsonb_build_object('label', field ->> 'label', 'type', field ->> 'type', 'value', field -> 'value') order by place), '[]')
+      from jsonb_array_elements(case jsonb_typeof(p.metadata -> 'customFields') when 'array' then p.metadata -> 'customFields' else '[]' end)
+        with ordinality given (field, place)
+      where coalesce(field ->> 'value', '') <> '' and field -> 'isInternal' is distinct from 'true'),
     l.display_order
   from sales_portals s join sales_portal_products l on l.portal_id = s.id join products p on p.id = l.product_id
     -- As all papers of the company begin.
@@ -223,6 +229,15 @@ create or replace function internal.products_of_shop(shop uuid) returns table (
   where s.id = shop and p.is_active is not false and asked.price is not null
   order by l.display_order, l.id
 $$;
+
+-- What was written while nobody outside could read it stays with colleagues, until they show it.
+call once('sales_portals: fields of products', $$
+  update products p set metadata = jsonb_set(metadata, '{customFields}', (
+    select jsonb_agg(case when coalesce(field ->> 'value', '') = '' then field else field || '{"isInternal": true}' end order by place)
+    from jsonb_array_elements(metadata -> 'customFields') with ordinality f (field, place)))
+  where jsonb_typeof(metadata -> 'customFields') = 'array' and metadata -> 'customFields' <> '[]'
+    and exists (select from sales_portal_products l where l.product_id = p.id)
+$$);
 
 -- Orders know the shop that they came from.
 call reference('erp_sales_orders', 'sales_portal_id', 'sales_portals');

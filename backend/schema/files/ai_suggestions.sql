@@ -12,6 +12,8 @@ create table if not exists analysis_runs (
   suggestions_created int not null default 0,
   completed_at timestamptz
 );
+-- Which files, in their order: a run that was left goes on with the rest of these.
+alter table analysis_runs add column if not exists asset_ids uuid[];
 call workspace_table('analysis_runs', 'assets');
 call reference('analysis_runs', 'folder_id', 'folders', 'cascade');
 call allow_only('analysis_runs', 'folder_id is null or folder_id not in (select my_hidden_folders())');

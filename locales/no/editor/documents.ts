@@ -286,6 +286,7 @@ export default {
   'drawDialog.medium': 'Middels',
   'drawDialog.broad': 'Bred',
   'drawDialog.undo': 'Fjern siste strek',
+  'drawDialog.eraser': 'Viskelær',
   'drawDialog.clear': 'Begynn på nytt',
   'drawDialog.paper': 'Ark å tegne på',
   'ribbon.section.forms': 'Skjemaer',

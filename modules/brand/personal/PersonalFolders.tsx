@@ -84,7 +84,7 @@ export function PersonalFolders({ assetClass, folderId, folders }: Props) {
           title={t('personal.newFolder', 'New folder')}
           action={t('personal.createFolder', 'Create folder')}
           isSaving={create.isPending}
-          onSave={(name) => create.mutate({ name }, { onSuccess: close })}
+          onSave={(name) => create.mutate({ name, assetClass }, { onSuccess: close })}
           onClose={close}
         />
       )}

@@ -28,7 +28,7 @@ const ofPicture: ElementPatch = {
 
 /**
  * Takes new graphics like whoever adds them, and puts them in the place of an element. A frame keeps the picture that was
- * there, and a shape the colour.
+ * there, and a shape the colour, unless the new graphics say that they have their own.
  */
 export const createReplaceHandler =
   (element: CanvasElement, update: (id: string, fields: ElementPatch) => void) =>
@@ -37,7 +37,8 @@ export const createReplaceHandler =
     const given = Object.entries(fields).filter(([field]) => !own.has(field))
     const isFrame = type === 'clip-frame'
     const hasPicture = !!(element.imageSrc || element.src)
-    const isPainted = !isFrame && !hasPicture && !!element.fill && element.fill !== 'transparent'
+    const hasOwnColors = 'fill' in fields && fields.fill === undefined
+    const isPainted = !isFrame && !hasPicture && !hasOwnColors && !!element.fill && element.fill !== 'transparent'
     update(element.id, {
       ...ofDrawing,
       ...(!isFrame && ofPicture),

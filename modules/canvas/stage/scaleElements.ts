@@ -1,3 +1,4 @@
+import { scaledText } from '~/modules/canvas/text/scaledText'
 import type { Box, CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { scaledFields } from './resizeElement'
 
@@ -14,7 +15,7 @@ const isEven = (scaleX: number, scaleY: number) => Math.abs(scaleX - scaleY) < 0
 
 /** An element scaled with the space it lies in, about the start of that space. Letters grow only with even scales. */
 function scaledElement(element: CanvasElement, scaleX: number, scaleY: number): ElementPatch {
-  const { x = 0, y = 0, width = 0, height = 0, rotation = 0, fontSize } = element
+  const { x = 0, y = 0, width = 0, height = 0, rotation = 0, fontSize, type } = element
   const { wide, high } = rotation ? sideScales(rotation, scaleX, scaleY) : { wide: scaleX, high: scaleY }
   const size = { width: width * wide, height: height * high }
   return {
@@ -22,7 +23,7 @@ function scaledElement(element: CanvasElement, scaleX: number, scaleY: number): 
     ...size,
     x: (x + width / 2) * scaleX - size.width / 2,
     y: (y + height / 2) * scaleY - size.height / 2,
-    ...(fontSize && isEven(scaleX, scaleY) && { fontSize: Math.round(fontSize * scaleX * 100) / 100 }),
+    ...((fontSize || type === 'text') && isEven(scaleX, scaleY) && scaledText(element, scaleX)),
   }
 }
 

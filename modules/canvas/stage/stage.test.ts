@@ -59,6 +59,16 @@ it('scales what is chosen together, turned pictures along the page', () => {
   expect(patch.height).toBeCloseTo(200)
 })
 
+it('scales every size in a text that is scaled with others', () => {
+  const richText = '<p>Cups <b style="font-size: 40px">480 kr</b></p>'
+  const twice = { ...box, width: box.width * 2, height: box.height * 2 }
+  const price = element({ type: 'text', fontSize: 20, richText })
+  expect(scaledTogether([price], () => [], box, twice)[0]?.[1]).toMatchObject({
+    fontSize: 40,
+    richText: '<p>Cups <b style="font-size: 80px">480 kr</b></p>',
+  })
+})
+
 it('snaps to the nearest line within reach, and shows where it meets', () => {
   const page = { x: 0, y: 0, width: 1000, height: 500 }
   const neighbour = { x: 300, y: 40, width: 50, height: 50 }

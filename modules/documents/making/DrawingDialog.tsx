@@ -1,7 +1,7 @@
-import { Brush, Trash2, Undo2 } from 'lucide-react'
+import { Brush, Eraser, Trash2, Undo2 } from 'lucide-react'
 import { type PointerEvent, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { drawingToSvgDataUrl, readStrokes, type Stroke } from '~/modules/documents/schema/pictures/drawing'
+import { drawingToSvgDataUrl, eraseAt, readStrokes, type Stroke } from '~/modules/documents/schema/pictures/drawing'
 import { insertImageBlock } from '~/modules/documents/schema/pictures/insertImageBlock'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -13,6 +13,7 @@ import { useColorSwatches } from '~/modules/documents/ribbon/useColorSwatches'
 
 const paper = { width: 640, height: 360 }
 const ink = '#121a2b'
+const eraserRadius = 8
 
 /** A sketch by hand. One that is in the text already is drawn on. */
 export function DrawingDialog({ onClose }: { onClose: () => void }) {
@@ -21,6 +22,9 @@ export function DrawingDialog({ onClose }: { onClose: () => void }) {
   const picture = useChosenPicture(editor)
   const [before] = useState(() => readStrokes(picture.before?.drawingStrokes))
   const [strokes, setStrokes] = useState<Stroke[]>(before)
+  /** The strokes before each press: what was rubbed out comes back, too. */
+  const [past, setPast] = useState<Stroke[][]>([])
+  const [isErasing, setErasing] = useState(false)
   const [color, setColor] = useState(ink)
   const [width, setWidth] = useState('3')
   const swatches = useColorSwatches()
@@ -61,7 +65,10 @@ export function DrawingDialog({ onClose }: { onClose: () => void }) {
           color={color}
           usual={ink}
           {...swatches}
-          onChange={(next) => setColor(next ?? ink)}
+          onChange={(next) => {
+            setColor(next ?? ink)
+            setErasing(false)
+          }}
           leadBack={() => undefined}
         />
         <SegmentedRadioGroup
@@ -75,18 +82,30 @@ export function DrawingDialog({ onClose }: { onClose: () => void }) {
             { value: '12', label: t('drawDialog.broad', 'Broad') },
           ]}
         />
+        <IconButton
+          icon={Eraser}
+          label={t('drawDialog.eraser', 'Eraser')}
+          aria-pressed={isErasing}
+          onClick={() => setErasing(!isErasing)}
+        />
         <span className="flex-1" />
         <IconButton
           icon={Undo2}
           label={t('drawDialog.undo', 'Take back the last stroke')}
-          disabled={strokes.length === 0}
-          onClick={() => setStrokes(strokes.slice(0, -1))}
+          disabled={strokes.length + past.length === 0}
+          onClick={() => {
+            setStrokes(past.at(-1) ?? strokes.slice(0, -1))
+            setPast(past.slice(0, -1))
+          }}
         />
         <IconButton
           icon={Trash2}
           label={t('drawDialog.clear', 'Begin anew')}
           disabled={strokes.length === 0}
-          onClick={() => setStrokes([])}
+          onClick={() => {
+            setPast([...past, strokes])
+            setStrokes([])
+          }}
         />
       </div>
       <svg
@@ -98,12 +117,19 @@ export function DrawingDialog({ onClose }: { onClose: () => void }) {
           if (event.button !== 0) return
           event.currentTarget.setPointerCapture(event.pointerId)
           isDrawing.current = true
-          setStrokes([...strokes, { color, width: Number(width), points: [pointOf(event)] }])
+          setPast([...past, strokes])
+          const point = pointOf(event)
+          setStrokes(
+            isErasing
+              ? eraseAt(strokes, point, eraserRadius)
+              : [...strokes, { color, width: Number(width), points: [point] }],
+          )
         }}
         onPointerMove={(event) => {
           if (!isDrawing.current) return
           const point = pointOf(event)
-          setStrokes((now) =>
+          if (isErasing) return setStrokes((now) => eraseAt(now, point, eraserRadius))
+          return setStrokes((now) =>
             now.map((stroke, index) =>
               index === now.length - 1 ? { ...stroke, points: [...stroke.points, point] } : stroke,
             ),

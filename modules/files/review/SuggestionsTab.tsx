@@ -11,6 +11,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { FilterBar } from '~/shared/ui/FilterBar'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
+import { canGoOn } from '~/modules/files/services/analysis/analysisRuns'
 import { RunRow } from './RunRow'
 import { SuggestionReviewDialog } from './SuggestionReviewDialog'
 import { SuggestionRow } from './SuggestionRow'
@@ -25,7 +26,7 @@ export function SuggestionsTab() {
   const [which, setWhich] = useState<'pending' | 'latest'>('pending')
   const { query, approveSuggestion, dismissSuggestion, workspaceId } = useAiSuggestions(which)
   const { data: runs = [] } = useQuery(runsQuery(workspaceId))
-  const { runFolderAnalysis, cancelAnalysisRun, isRunning } = useAnalysis()
+  const { runFolderAnalysis, goOn, cancelAnalysisRun, isRunning } = useAnalysis()
   const [isChoosing, setChoosing] = useState(false)
   const [edited, setEdited] = useState<Suggestion>()
   const keyOf = ({ asset }: Suggestion) => (asset && storedFile(asset).thumbKey) ?? ''
@@ -57,7 +58,7 @@ export function SuggestionsTab() {
               key={run.id}
               run={run}
               onStop={canEdit ? () => void cancelAnalysisRun(run.id) : undefined}
-              onGoOn={canEdit && index === 0 ? () => runFolderAnalysis(run.folder_id) : undefined}
+              onGoOn={canEdit && index === 0 && canGoOn(run) ? () => goOn(run) : undefined}
             />
           ))}
         </ul>

@@ -21,7 +21,13 @@ export type ShopProduct = {
   gallery_urls: string[] | null
   /** What the customer chooses, such as a glaze. */
   choices: { label: string; options: string[] }[]
+  /** What else there is to know of it, such as its material. */
+  facts: { label: string; type: string; value: string | number | boolean }[]
 }
+
+/** Its price grows by the tax at the end. */
+export const isWithoutTax = ({ tax_rate, tax_inclusive }: Pick<ShopProduct, 'tax_rate' | 'tax_inclusive'>): boolean =>
+  tax_rate > 0 && !tax_inclusive
 
 /** Of the choices of a product, by their labels. */
 export type ChosenOptions = { [label: string]: string }

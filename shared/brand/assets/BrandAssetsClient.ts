@@ -24,6 +24,10 @@ export type AssetFolder = {
   sort_order: number | null
   /** How much of the asked classes lies in it, where that was asked. */
   item_count?: number
+  /** Something lies in it, of whatever class. */
+  is_used?: boolean
+  /** For what it was made. */
+  asset_class?: string | null
 }
 
 type Fields = { [name: string]: Json | undefined }

@@ -65,9 +65,9 @@ export function useCreatePersonalFolder(meta: Change) {
   const queryClient = useQueryClient()
   return useMutation({
     meta,
-    mutationFn: async ({ name, parentId }: { name: string; parentId?: string }) => {
+    mutationFn: async ({ name, parentId, assetClass }: { name: string; parentId?: string; assetClass: string }) => {
       setBrandAssetsWorkspace(place.workspaceId)
-      return (await brandAssetsClient.createPersonalFolder({ name, parent_id: parentId })).data
+      return (await brandAssetsClient.createPersonalFolder({ name, parent_id: parentId, asset_class: assetClass })).data
     },
     onSuccess: () => queryClient.invalidateQueries({ queryKey: ['dam-personal-folders'] }),
   })

@@ -74,7 +74,7 @@ export function AssetLibrary({ source, kind = 'pictures', emptyHint, firstLogos 
   const isCalled = ({ name }: { name: string }) => name.toLowerCase().includes(words.toLowerCase())
   const assets = [...(needsLogos ? firstLogos.filter(isCalled).map(logoAsset) : []), ...stored]
   const folder = folders.find(({ id }) => id === folderId)
-  const rows = words ? [] : folderRows(folders, folderId, source === 'personal' && kind === 'pictures')
+  const rows = words ? [] : folderRows(folders, folderId, source === 'personal' ? classes : undefined)
   const isEmpty = query.isSuccess && assets.length === 0 && rows.length === 0 && only === 'all'
   return (
     <>
@@ -180,7 +180,13 @@ export function AssetLibrary({ source, kind = 'pictures', emptyHint, firstLogos 
       {!words && list.hasNextPage && !list.isFetchNextPageError && (
         <ReadOn key={list.data?.pages.length} onSeen={() => void list.fetchNextPage()} />
       )}
-      {isNaming && <NewFolderDialog parentId={folderId} onClose={() => setNaming(false)} />}
+      {isNaming && (
+        <NewFolderDialog
+          assetClass={kind === 'videos' ? 'video' : 'image'}
+          parentId={folderId}
+          onClose={() => setNaming(false)}
+        />
+      )}
     </>
   )
 }

@@ -17,12 +17,19 @@ import { NewFolderDialog } from './NewFolderDialog'
 import { descriptionOf, fileOf } from './pictureFile'
 import { rowsOfTiles } from './rowsOfTiles'
 import { useReplaceable } from './useReplaceable'
-import { isStored, usePlacing } from './usePlacing'
+import { isStored, type ReplaceGraphics, usePlacing } from './usePlacing'
 
-type Props = { source: AssetSource; kind: MediaKind; assets: BrandAssetRow[]; folders: AssetFolder[] }
+type Props = {
+  source: AssetSource
+  kind: MediaKind
+  assets: BrandAssetRow[]
+  folders: AssetFolder[]
+  /** Takes drawings in the place of chosen graphics of whatever kind. */
+  onReplace?: ReplaceGraphics
+}
 
 /** The files of a library, two in a row, with all that can be done with each. */
-export function AssetTiles({ source, kind, assets, folders }: Props) {
+export function AssetTiles({ source, kind, assets, folders, onReplace }: Props) {
   const { t } = useTranslation('editor')
   const isVideo = kind === 'videos'
   const target = useReplaceable(isVideo ? 'video' : 'image')
@@ -42,6 +49,11 @@ export function AssetTiles({ source, kind, assets, folders }: Props) {
   const remove = useDeletePersonalAsset({ failureTitle: t('assets.notDeleted', 'The picture could not be deleted') })
   const [add, replace] = isVideo ? [placing.addFilm, placing.replaceFilm] : [placing.addPicture, placing.replacePicture]
   const { setBackground } = placing
+
+  const replaceBy = (asset: BrandAssetRow) => {
+    if (onReplace) return () => void placing.replaceByDrawing(asset, onReplace)
+    return target === undefined ? undefined : () => void replace(target, asset)
+  }
 
   async function askToDelete({ id, name }: BrandAssetRow): Promise<void> {
     const title = t('assets.deleteTitle', 'Delete “{{name}}” from your files?', { name })
@@ -106,7 +118,7 @@ export function AssetTiles({ source, kind, assets, folders }: Props) {
                   // What is not stored yet can be used, but not filed.
                   entries={isWaiting ? [] : entriesOf(asset)}
                   onAdd={(place) => void add(asset, place)}
-                  onReplace={target === undefined ? undefined : () => void replace(target, asset)}
+                  onReplace={replaceBy(asset)}
                 />
               )
             })
@@ -116,6 +128,7 @@ export function AssetTiles({ source, kind, assets, folders }: Props) {
       {described && <DescriptionDialog source={source} asset={described} onClose={() => setDescribed(undefined)} />}
       {filed && (
         <NewFolderDialog
+          assetClass={filed.asset_class ?? 'image'}
           onClose={() => setFiled(undefined)}
           onMade={(folderId) => move.mutate({ id: filed.id, folderId })}
         />

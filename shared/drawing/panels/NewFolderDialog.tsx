@@ -5,9 +5,15 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
 
-type Props = { parentId?: string; onClose: () => void; onMade?: (folderId: string) => void }
+type Props = {
+  /** For what it is made: it stands among others of that class. */
+  assetClass: string
+  parentId?: string
+  onClose: () => void
+  onMade?: (folderId: string) => void
+}
 
-export function NewFolderDialog({ parentId, onClose, onMade }: Props) {
+export function NewFolderDialog({ assetClass, parentId, onClose, onMade }: Props) {
   const { t } = useTranslation('editor')
   const [name, setName] = useState('')
   const create = useCreatePersonalFolder({
@@ -15,7 +21,7 @@ export function NewFolderDialog({ parentId, onClose, onMade }: Props) {
   })
   const make = () =>
     create.mutate(
-      { name: name.trim(), parentId },
+      { name: name.trim(), parentId, assetClass },
       {
         onSuccess: ({ id }) => {
           onMade?.(id)

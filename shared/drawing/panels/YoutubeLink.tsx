@@ -19,6 +19,8 @@ export function YoutubeLink() {
   }
   return (
     <form
+      // An address without "https://" is one, too.
+      noValidate
       className="grid gap-2"
       onSubmit={(event) => {
         event.preventDefault()

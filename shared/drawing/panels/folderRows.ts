@@ -1,14 +1,19 @@
 import type { AssetFolder } from '~/shared/brand/assets/BrandAssetsClient'
 
-/** The folders of one level. Those in which nothing of the wanted kind lies, however deep, are left out where that is asked. */
-export function folderRows(folders: AssetFolder[], parentId: string | undefined, withEmpty: boolean): AssetFolder[] {
+/**
+ * The folders of one level in which, however deep, something of the counted classes lies. With `madeFor` also the empty ones that
+ * were made for one of these, or for nothing in particular.
+ */
+export function folderRows(folders: AssetFolder[], parentId: string | undefined, madeFor?: string): AssetFolder[] {
   const below = (id: string | undefined) => folders.filter(({ parent_id }) => (parent_id ?? undefined) === id)
+  const classes = madeFor?.split(',')
   const seen = new Set<string>()
-  const holds = ({ id, item_count = 0 }: AssetFolder): boolean => {
+  const belongs = ({ id, item_count = 0, asset_class, is_used }: AssetFolder): boolean => {
     if (item_count > 0) return true
     if (seen.has(id)) return false
     seen.add(id)
-    return below(id).some(holds)
+    const isMeant = asset_class ? classes?.includes(asset_class) : classes && !is_used && below(id).length === 0
+    return Boolean(isMeant) || below(id).some(belongs)
   }
-  return below(parentId).filter((folder) => withEmpty || holds(folder))
+  return below(parentId).filter(belongs)
 }

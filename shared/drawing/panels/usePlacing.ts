@@ -16,6 +16,8 @@ import { youtubeIdOf, youtubeStill } from './youtube'
 /** A logo that is no asset yet has its address as its id. */
 export const isStored = ({ id, file_url }: BrandAssetRow) => id !== file_url
 
+export type ReplaceGraphics = (type: string, fields: Record<string, unknown>) => void
+
 const wide = { width: 1920, height: 1080 }
 
 /** Puts pictures and films of a library onto the page, beside what is there or in its place. */
@@ -58,6 +60,19 @@ export function usePlacing(source: AssetSource) {
     if (!url) return tell(t('i18n.failedToReplaceImage', 'Failed to replace image'), 'error')
     const done = adapter.replaceImage(target, url, asset.name, { storageKey, ...brandOf(asset) })
     return tellReplaced(done, t('i18n.imageReplaced', 'Image replaced'))
+  }
+
+  /** Hands a drawing on that comes in the place of other graphics; a picture where it is no SVG file. */
+  async function replaceByDrawing(asset: BrandAssetRow, put: ReplaceGraphics): Promise<void> {
+    const { url, storageKey } = await fileToPlace(asset)
+    if (!url) return tell(t('i18n.failedToReplaceImage', 'Failed to replace image'), 'error')
+    const { name } = asset
+    const isDrawn = await addSvgFromUrl(url, async (svgContent) => {
+      const colors = new Set(svgContent.toLowerCase().match(/#[\da-f]{3,8}\b|rgba?\([^)]{1,60}\)/g))
+      put('icon', { svgContent, svgIsFullDocument: true, name, ...(colors.size > 1 && { fill: undefined }) })
+      return true
+    })
+    if (!isDrawn) put('image', { imageSrc: url, imageStorageKey: storageKey, name })
   }
 
   /** What stands on the page until the film is played. */
@@ -122,5 +137,5 @@ export function usePlacing(source: AssetSource) {
       else tell(t('i18n.failedToAddImage', 'Failed to add image'), 'error')
     })
 
-  return { addPicture, replacePicture, addFilm, replaceFilm, addYoutube, setBackground }
+  return { addPicture, replacePicture, replaceByDrawing, addFilm, replaceFilm, addYoutube, setBackground }
 }

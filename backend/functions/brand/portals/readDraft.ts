@@ -22,14 +22,13 @@ const facesOf = `
   from font_families f join font_variants v on v.family_id = f.id and v.is_archived is not true
   where f.workspace_id = $1 and f.is_archived is not true and lower(f.family_name) = any ($2) and v.file_url <> '' group by 1`
 
-/** What a portal has its looks from: the kit that was chosen, else the default one. */
+/** What a portal has its looks from: the kit that was chosen. Without one it has none. */
 export async function readKit(
   sql: Sql,
   portal: Pick<StoredPortal, 'workspace_id' | 'brand_kit_id' | 'settings'>,
 ): Promise<PortalKit & { id: string | null }> {
   const [kit] = await sql.query<{ id: string; colors: Json; fonts: Json }>(
-    `select id, colors, fonts from brand_kits where workspace_id = $1 and (id = $2 or is_default)
-     order by id is not distinct from $2 desc limit 1`,
+    'select id, colors, fonts from brand_kits where workspace_id = $1 and id = $2',
     [portal.workspace_id, portal.brand_kit_id],
   )
   const { headlineFont, bodyFont } = fontsOf(portal.settings)

@@ -15,7 +15,7 @@ type Head = Pick<ShopPage['portal'], 'id' | 'name' | 'description' | 'currency'>
 
 const products = `
   select product_id as id, id as portal_product_id, name, description, sku, price::float8, unit_price::float8, tax_rate::float8, tax_inclusive,
-    category, is_featured, image_url, gallery_urls, choices
+    category, is_featured, image_url, gallery_urls, choices, facts
   from internal.products_of_shop($1)`
 
 const templates = `
@@ -24,7 +24,7 @@ const templates = `
     o.allowed_providers, o.default_provider
   from sales_portal_template_products o join design_templates d on d.id = o.template_id
   where o.portal_id = $1 and d.pages is not null and d.status is distinct from 'draft' and d.status is distinct from 'binned'
-  order by o.display_order, o.id`
+  order by o.is_featured desc, o.display_order, o.id`
 
 const documents = `
   select d.id, d.name, d.description, d.category, coalesce(d.file_type, a.metadata ->> 'mimeType') as file_type, d.cover_image_url as picture

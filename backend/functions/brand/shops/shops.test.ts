@@ -40,10 +40,12 @@ const order = (asked: object, who = visitor()) => callFunction(who, 'place-porta
 beforeAll(async () => {
   const product = { workspace_id: workspaceId, type: 'product', currency: 'EUR', tax_rate: 25 }
   const choice = { id: 'glaze', label: 'Glaze', type: 'choice', options: ['Cobalt', 'Pine'] }
+  const material = { id: 'material', label: 'Material', type: 'text', value: 'Stoneware' }
+  const supplier = { id: 'supplier', label: 'Supplier', type: 'text', value: 'Sibelco', isInternal: true }
   await client
     .from('products')
     .insert([
-      { ...product, id: bowl, name: 'Bowl', price: 50, metadata: { customFields: [choice] } },
+      { ...product, id: bowl, name: 'Bowl', price: 50, metadata: { customFields: [choice, material, supplier] } },
       { ...product, id: mug, name: 'Mug', price: 20, tax_inclusive: true, is_active: false },
       { ...product, id: dish, name: 'Dish', price: 30, currency: 'NOK' },
     ])
@@ -68,8 +70,10 @@ it('shows a shop to nobody outside before it opens, and then only what is for sa
   expect(await view({}, client)).toMatchObject({ portal: { name: 'For restaurants' } })
   await client.from('sales_portals').update({ status: 'active' }).eq('id', shop).throwOnError()
   const page = await view()
-  expect(page.products).toMatchObject([{ name: 'Big bowl', price: 40, choices: [{ label: 'Glaze' }] }])
-  expect(JSON.stringify(page)).not.toMatch(/notification_emails|cost/)
+  expect(page.products).toMatchObject([
+    { name: 'Big bowl', price: 40, choices: [{ label: 'Glaze' }], facts: [{ label: 'Material', value: 'Stoneware' }] },
+  ])
+  expect(JSON.stringify(page)).not.toMatch(/notification_emails|cost|Sibelco/)
 })
 
 it('makes one sales order of a cart, by its own prices, and tells both sides', async () => {

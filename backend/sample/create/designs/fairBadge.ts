@@ -28,9 +28,9 @@ const badge: DrawnPage = {
       mergeTag: 'role',
       mergeField: 'text',
     }),
-    text(50, 560, 500, 'name@halden.example', { ...small, name: 'E-mail' }),
-    text(50, 610, 500, '2027-03-12', { ...small, name: 'Day' }),
-    text(50, 660, 500, '290 kr', { ...small, name: 'Deposit' }),
+    text(50, 560, 500, 'name@halden.example', { ...small, name: 'E-mail', mergeTag: 'email', mergeField: 'text' }),
+    text(50, 610, 500, '2027-03-12', { ...small, name: 'Day', mergeTag: 'day', mergeField: 'text' }),
+    text(50, 660, 500, '290 kr', { ...small, name: 'Deposit', mergeTag: 'deposit', mergeField: 'text' }),
     rectangle(50, 740, 500, 4, terracotta, { name: 'Line' }),
     text(50, 780, 500, 'Spring fair, hall 4', { ...small, name: 'Place' }),
     {

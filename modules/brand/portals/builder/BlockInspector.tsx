@@ -170,15 +170,19 @@ export function KitConfig() {
   const { content, change } = usePortalEditor()
   const { brand_kit_id } = useObservable(content)
   const { data: kits = [] } = useQuery(brandKitsQuery(useWorkspaceId()))
-  const standard = kits.find(({ is_default }) => is_default) ?? kits[0]
   return (
     <div className="p-4">
       <Select
         label={t('portal.kit', 'Brand kit')}
         help={t('portal.kitHelp', 'Gives the page its logos, colours and typefaces')}
-        options={kits.map(({ id, name }) => ({ value: id, label: name }))}
-        value={brand_kit_id ?? standard?.id}
-        onChange={(id) => change({ key: 'portals:steps.kit', english: 'Choose brand kit' }, { brand_kit_id: id })}
+        options={[
+          { value: 'none', label: t('portal.noKit', 'None') },
+          ...kits.map(({ id, name }) => ({ value: id, label: name })),
+        ]}
+        value={brand_kit_id ?? 'none'}
+        onChange={(id) =>
+          change({ key: 'portals:steps.kit', english: 'Choose brand kit' }, { brand_kit_id: id === 'none' ? null : id })
+        }
       />
     </div>
   )

@@ -1,6 +1,6 @@
 import { X } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { mostPieces } from '~/packages/core/storefront/shop'
+import { isWithoutTax, mostPieces } from '~/packages/core/storefront/shop'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { IconButton } from '~/shared/ui/IconButton'
 import { writeMoney } from '~/shared/ui/money'
@@ -40,7 +40,12 @@ export function CartLines({ cart, currency }: { cart: PortalCart; currency: stri
                       onChange={(next) => next && cart.updateQuantity(id, next, options ?? {})}
                     />
                   </span>
-                  <span className="tnum ms-auto font-semibold">{money(price * quantity)}</span>
+                  <span className="ms-auto text-end">
+                    <span className="tnum font-semibold">{money(price * quantity)}</span>
+                    {isWithoutTax(product) && (
+                      <span className="block text-xs text-muted-foreground">{t('withoutTax', 'without tax')}</span>
+                    )}
+                  </span>
                 </div>
               )}
               {formerPrice !== undefined && (

@@ -1,5 +1,6 @@
 import { ShoppingCart } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { isWithoutTax } from '~/packages/core/storefront/shop'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { writeMoney } from '~/shared/ui/money'
@@ -19,7 +20,12 @@ export function CartSheet({ cart, currency, onCheckout, onClose }: Props) {
         cart.offered.length > 0 && (
           <div className="grid w-full gap-3">
             <p className="flex items-baseline justify-between">
-              <span>{t('cart.subtotal', 'Subtotal')}</span>
+              <span>
+                {t('cart.subtotal', 'Subtotal')}
+                {cart.offered.some(({ product }) => isWithoutTax(product)) && (
+                  <span className="text-sm text-muted-foreground"> {t('withoutTax', 'without tax')}</span>
+                )}
+              </span>
               <span className="heading tnum text-xl">{writeMoney(cart.subtotal, currency, i18n.language)}</span>
             </p>
             <Button variant="primary" size="lg" onClick={onCheckout}>

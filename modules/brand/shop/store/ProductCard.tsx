@@ -1,6 +1,6 @@
 import { Image, Plus } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { ShopProduct } from '~/packages/core/storefront/shop'
+import { isWithoutTax, type ShopProduct } from '~/packages/core/storefront/shop'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { writeMoney } from '~/shared/ui/money'
 import { Tag } from '~/shared/ui/Tag'
@@ -42,7 +42,10 @@ export function ProductCard({ product, currency, onAddToCart, onViewDetails }: P
               {name}
             </button>
           </h2>
-          <p className="tnum text-base text-muted-foreground">{writeMoney(price, currency, i18n.language)}</p>
+          <p className="tnum text-base text-muted-foreground">
+            {writeMoney(price, currency, i18n.language)}
+            {isWithoutTax(product) && <span className="text-sm"> {t('withoutTax', 'without tax')}</span>}
+          </p>
         </div>
         <button
           type="button"

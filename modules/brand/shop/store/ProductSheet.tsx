@@ -1,10 +1,12 @@
-import { useState } from 'react'
+import { Fragment, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { mostPieces, type ChosenOptions, type ShopProduct } from '~/packages/core/storefront/shop'
 import { Button } from '~/shared/ui/Button'
+import { writeDay } from '~/shared/ui/days'
 import { writeMoney } from '~/shared/ui/money'
 import { NumberField } from '~/shared/ui/NumberField'
 import { RadioGroup } from '~/shared/ui/RadioGroup'
+import { safeLink } from '~/shared/ui/safeLink'
 import { Sheet } from '~/shared/ui/Sheet'
 import { ProductImageGallery } from './ProductImageGallery'
 
@@ -18,7 +20,7 @@ type Props = {
 /** A product from near, with what there is to choose. */
 export function ProductSheet({ product, currency, onAdd, onClose }: Props) {
   const { t, i18n } = useTranslation('storefront')
-  const { name, description, sku, price, tax_rate, tax_inclusive, choices } = product
+  const { name, description, sku, price, tax_rate, tax_inclusive, choices, facts } = product
   const [quantity, setQuantity] = useState<number | null>(1)
   const [options, setOptions] = useState<ChosenOptions>({})
   const [isTried, setTried] = useState(false)
@@ -78,8 +80,34 @@ export function ProductSheet({ product, currency, onAdd, onClose }: Props) {
           />
         ))}
         {description && <p className="text-base whitespace-pre-line">{description}</p>}
+        {facts.length > 0 && (
+          <dl className="grid grid-cols-[auto_1fr] gap-x-4 gap-y-1.5 text-sm">
+            {facts.map((fact) => (
+              <Fragment key={fact.label}>
+                <dt className="text-muted-foreground">{fact.label}</dt>
+                <dd className="wrap-anywhere whitespace-pre-line">
+                  <FactValue {...fact} />
+                </dd>
+              </Fragment>
+            ))}
+          </dl>
+        )}
         {sku && <p className="text-sm text-muted-foreground">{t('sku', 'Article number {{sku}}', { sku })}</p>}
       </div>
     </Sheet>
+  )
+}
+
+function FactValue({ type, value }: ShopProduct['facts'][number]) {
+  const { t, i18n } = useTranslation('storefront')
+  if (typeof value === 'boolean') return value ? t('yes', 'Yes') : t('no', 'No')
+  if (typeof value === 'number') return value.toLocaleString(i18n.language)
+  if (type === 'date') return writeDay(value, i18n.language)
+  const href = type === 'link' ? safeLink(value) : undefined
+  if (!href) return value
+  return (
+    <a href={href} target="_blank" rel="noreferrer" className="underline">
+      <bdi>{value}</bdi>
+    </a>
   )
 }

@@ -23,6 +23,7 @@ const product = (id: string, more: Partial<ShopProduct> = {}): ShopProduct => ({
   image_url: null,
   gallery_urls: null,
   choices: [],
+  facts: [],
   ...more,
 })
 const bowl = product('bowl', { choices: [{ label: 'Glaze', options: ['Cobalt', 'Pine'] }] })

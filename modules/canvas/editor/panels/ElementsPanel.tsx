@@ -69,7 +69,7 @@ function Elements({ onDiagrams }: { onDiagrams: () => void }) {
       {wanted && <FoundBlocks words={wanted} />}
       {hasAccount && !isGuest && (
         <WhenSeen key={wanted && 'found'} className="min-h-px">
-          {() => <OwnDrawings words={wanted} />}
+          {() => <OwnDrawings words={wanted} onReplace={replace} />}
         </WhenSeen>
       )}
       <WhenSeen className="min-h-24">

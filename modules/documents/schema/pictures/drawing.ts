@@ -16,6 +16,40 @@ export function readStrokes(text: string | null | undefined): Stroke[] {
   }
 }
 
+const between = (from: Point, to: Point, share: number): Point => ({
+  x: from.x + (to.x - from.x) * share,
+  y: from.y + (to.y - from.y) * share,
+})
+const closest = (from: Point, to: Point, { x, y }: Point): number => {
+  const length = Math.hypot(to.x - from.x, to.y - from.y) || 1
+  const along = ((x - from.x) * (to.x - from.x) + (y - from.y) * (to.y - from.y)) / length ** 2
+  const near = between(from, to, Math.min(1, Math.max(0, along)))
+  return Math.hypot(near.x - x, near.y - y)
+}
+
+/** The strokes without what lies around a point: one that is rubbed out in its middle becomes two. */
+export function eraseAt(strokes: Stroke[], at: Point, radius: number): Stroke[] {
+  const isHit = (from: Point, to: Point, reach: number) => closest(from, to, at) < reach
+  return strokes.flatMap((stroke) => {
+    const { points } = stroke
+    const reach = radius + stroke.width / 2
+    const isTouched = points.some((point, index) => isHit(points[index - 1] ?? point, point, reach))
+    if (!isTouched) return [stroke]
+    const parts: Point[][] = [[]]
+    for (const [index, point] of points.entries()) {
+      const from = points[index - 1] ?? point
+      // Only a part of a long line goes.
+      const steps = isHit(from, point, reach) ? Math.ceil(Math.hypot(point.x - from.x, point.y - from.y) / 2) || 1 : 1
+      for (let step = 1; step <= steps; step++) {
+        const next = between(from, point, step / steps)
+        if (isHit(next, next, reach)) parts.push([])
+        else parts.at(-1)?.push(next)
+      }
+    }
+    return parts.filter(({ length }) => length > 1).map((part) => ({ ...stroke, points: part }))
+  })
+}
+
 const rounded = (number: number) => String(Math.round(number * 10) / 10)
 
 /** One stroke as a part of an SVG; a single point is a dot. */

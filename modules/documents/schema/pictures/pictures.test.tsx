@@ -4,7 +4,7 @@ import { openText } from '~/modules/documents/body/openText'
 import { writeText } from '~/modules/documents/body/writeText'
 import { documentBlocks } from '~/modules/documents/services/documentBlocks'
 import { uploadIntoPlaceholder } from '~/shared/writing/editor/uploads'
-import { drawingToSvgDataUrl, readStrokes } from './drawing'
+import { drawingToSvgDataUrl, eraseAt, readStrokes } from './drawing'
 import type { PictureAttributes } from './pictureMarkup'
 import { type Line, placePicture } from './placePicture'
 
@@ -73,4 +73,14 @@ it('makes a picture of a sketch, as large as what was drawn', () => {
   expect(decodeURIComponent(drawingToSvgDataUrl([line])?.src ?? '')).toMatch(/points="7,7 17,7.3" .*stroke="#000000"/)
   expect(drawingToSvgDataUrl([])).toBeUndefined()
   expect(readStrokes(JSON.stringify([dot, { points: [] }]))).toEqual([dot])
+})
+
+it('rubs out the part of a stroke under the eraser, and leaves all others as they are', () => {
+  const stroke = (y: number) => ({ color: '#000000', width: 2, points: [0, 100].map((x) => ({ x, y })) })
+  const [line, other] = [stroke(0), stroke(50)]
+  const [left, right, kept] = eraseAt([line, other], { x: 50, y: 3 }, 9)
+  expect(left?.points.at(-1)?.x).toBeCloseTo(40, 0)
+  expect(right?.points[0]?.x).toBeCloseTo(60, 0)
+  expect(kept).toBe(other)
+  expect(eraseAt([{ ...line, points: [{ x: 50, y: 0 }] }], { x: 50, y: 3 }, 9)).toEqual([])
 })

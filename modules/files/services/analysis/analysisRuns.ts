@@ -16,6 +16,12 @@ export function runState({ status, updated_at }: Pick<AnalysisRun, 'status' | 'u
   return status === 'running' && now.getTime() - Date.parse(updated_at) > quietFor ? 'stopped' : status
 }
 
+/** The files of a run that nobody has looked at yet. One from before they were kept knows at most its folder. */
+export const filesLeft = ({ asset_ids, processed_assets, failed_assets }: AnalysisRun): string[] | undefined =>
+  asset_ids?.slice(processed_assets + failed_assets)
+
+export const canGoOn = (run: AnalysisRun): boolean => Boolean(filesLeft(run)?.length ?? run.folder_id)
+
 type Words = { title: string; text: string; isFailure?: boolean }
 type Say = (key: string, english: string, values?: Record<string, number>) => string
 

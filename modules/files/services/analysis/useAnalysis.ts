@@ -5,7 +5,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 import { changeRow } from '~/shared/records/changeRow'
 import { showToast } from '~/shared/ui/showToast'
-import { outcomeWords, type AnalysisRun, type RunOutcome } from './analysisRuns'
+import { filesLeft, outcomeWords, type AnalysisRun, type RunOutcome } from './analysisRuns'
 
 /** The last analyses, by whomever. */
 export const runsQuery = (workspaceId: string) =>
@@ -39,7 +39,13 @@ async function analyse(workspaceId: string, scope: Scope, queryClient: QueryClie
   const runId = crypto.randomUUID()
   await backendClient
     .from('analysis_runs')
-    .insert({ id: runId, workspace_id: workspaceId, folder_id: scope.folderId, total_assets: assetIds.length })
+    .insert({
+      id: runId,
+      workspace_id: workspaceId,
+      folder_id: scope.folderId,
+      total_assets: assetIds.length,
+      asset_ids: assetIds,
+    })
     .throwOnError()
   void queryClient.invalidateQueries({ queryKey: ['analysis-runs'] })
   const progress = () => ({
@@ -97,6 +103,7 @@ export function useAnalysis() {
     if (error) console.warn('[analysis-runs] cancel update failed:', error.message)
   }
   return {
+    goOn: (run: AnalysisRun) => start.mutate({ folderId: run.folder_id, assetIds: filesLeft(run) }),
     runFolderAnalysis: (folderId: string | null) => start.mutate({ folderId }),
     analyzeSelectedAssets: (assetIds: string[]) => start.mutate({ assetIds }),
     isRunning: start.isPending,

@@ -1,4 +1,4 @@
-import { X } from 'lucide-react'
+import { Eye, EyeOff, X } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { IconButton } from '~/shared/ui/IconButton'
 import { TagInput } from '~/shared/ui/TagInput'
@@ -26,7 +26,10 @@ export function OwnFieldsEditor({ fields, onChange }: Props) {
             const type = ownFieldTypes[field.type].label
             const name = field.label.trim() || t(type.key, type.english)
             return (
-              <li key={field.id} className="grid grid-cols-[1fr_28px] items-end gap-2 sm:grid-cols-[1fr_1fr_28px]">
+              <li
+                key={field.id}
+                className="grid grid-cols-[1fr_28px_28px] items-end gap-2 sm:grid-cols-[1fr_1fr_28px_28px]"
+              >
                 <TextField
                   hideLabel
                   label={t('own.name', 'Name of the field')}
@@ -35,7 +38,7 @@ export function OwnFieldsEditor({ fields, onChange }: Props) {
                   value={field.label}
                   onChange={(label) => change(field.id, { label })}
                 />
-                <div className="max-sm:order-last max-sm:col-span-2">
+                <div className="max-sm:order-last max-sm:col-span-3">
                   <OwnFieldInput
                     hideLabel
                     label={name}
@@ -44,6 +47,16 @@ export function OwnFieldsEditor({ fields, onChange }: Props) {
                     onChange={(value) => change(field.id, { value })}
                   />
                 </div>
+                <IconButton
+                  icon={field.isInternal ? EyeOff : Eye}
+                  size="sm"
+                  label={
+                    field.isInternal
+                      ? t('own.internal', 'Only colleagues see this. Show it in shops')
+                      : t('own.shown', 'Customers see this in shops. Keep it to colleagues')
+                  }
+                  onClick={() => change(field.id, { isInternal: !field.isInternal })}
+                />
                 <IconButton
                   icon={X}
                   size="sm"

@@ -13,6 +13,8 @@ export type OwnField = {
   value?: string | number | boolean | null
   /** What there is to choose from. */
   options?: string[]
+  /** Customers don't read it in a shop. */
+  isInternal?: boolean
 }
 
 export const ownFieldTypes: Record<OwnFieldType, { icon: LucideIcon; label: Text; description: Text }> = {
@@ -61,7 +63,7 @@ export const newOwnField = (type: OwnFieldType): OwnField => ({ id: crypto.rando
 export function ownFieldsOf(stored: Json): OwnField[] {
   if (!Array.isArray(stored)) return []
   return stored.flatMap((entry, index) => {
-    const { id, label, type, value, options } = jsonObject(entry ?? null)
+    const { id, label, type, value, options, isInternal } = jsonObject(entry ?? null)
     if (typeof label !== 'string' || label.trim() === '') return []
     return [
       {
@@ -70,6 +72,7 @@ export function ownFieldsOf(stored: Json): OwnField[] {
         type: isType(type) ? type : 'text',
         value: value === undefined || value === null || typeof value === 'object' ? null : value,
         ...(Array.isArray(options) && { options: options.filter((one) => typeof one === 'string') }),
+        ...(isInternal === true && { isInternal }),
       },
     ]
   })

@@ -12,13 +12,20 @@ import { folderRows } from '~/shared/drawing/panels/folderRows'
 import { LibrarySkeleton } from '~/shared/drawing/panels/LibrarySkeleton'
 import { NewFolderDialog } from '~/shared/drawing/panels/NewFolderDialog'
 import { ReadOn } from '~/shared/drawing/panels/ReadOn'
+import type { ReplaceGraphics } from '~/shared/drawing/panels/usePlacing'
 import { chooseFiles } from '~/shared/files/chooseFile'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { ElementGroup } from './ElementGroup'
 
+type Props = {
+  words: string
+  /** In the place of what is chosen, where something is. */
+  onReplace?: ReplaceGraphics
+}
+
 /** The person's own drawings by their folders, to be placed as shapes. Words narrow them, and nothing shows where none is called so. */
-export function OwnDrawings({ words }: { words: string }) {
+export function OwnDrawings({ words, onReplace }: Props) {
   const { t } = useTranslation('editor')
   const place = useAssetPlace()
   const [folderId, setFolderId] = useState<string>()
@@ -30,7 +37,7 @@ export function OwnDrawings({ words }: { words: string }) {
   const drawings = words ? (found.data ?? []) : (list.data?.pages.flatMap(({ data }) => data) ?? [])
   if (words && drawings.length === 0) return null
   const folder = words ? undefined : folders.find(({ id }) => id === folderId)
-  const rows = words ? [] : folderRows(folders, folderId, true)
+  const rows = words ? [] : folderRows(folders, folderId, 'element')
   const actions = !words && (
     <>
       <IconButton
@@ -63,7 +70,7 @@ export function OwnDrawings({ words }: { words: string }) {
       {rows.map(({ id, name, item_count }) => (
         <FolderRow key={id} folder={{ name, itemCount: item_count }} onClick={() => setFolderId(id)} />
       ))}
-      <AssetTiles source="personal" kind="pictures" assets={drawings} folders={folders} />
+      <AssetTiles source="personal" kind="pictures" {...{ folders, onReplace }} assets={drawings} />
       {!words && list.isLoading && <LibrarySkeleton count={2} />}
       {!words && list.isError && (
         <ErrorState
@@ -82,7 +89,7 @@ export function OwnDrawings({ words }: { words: string }) {
       {!words && list.hasNextPage && !list.isFetchNextPageError && (
         <ReadOn key={list.data?.pages.length} onSeen={() => void list.fetchNextPage()} />
       )}
-      {isNaming && <NewFolderDialog parentId={folderId} onClose={() => setNaming(false)} />}
+      {isNaming && <NewFolderDialog assetClass="element" parentId={folderId} onClose={() => setNaming(false)} />}
     </ElementGroup>
   )
 }

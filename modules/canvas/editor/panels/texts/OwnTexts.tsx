@@ -112,7 +112,7 @@ function TextLibrary() {
   const all = words ? (found.data ?? []) : (list.data?.pages.flatMap(({ data }) => data) ?? [])
   const texts = all.filter((asset) => target?.fits(wordsOf(asset)) ?? true)
   const folder = folders.find(({ id }) => id === folderId)
-  const rows = words ? [] : folderRows(folders, folderId, true)
+  const rows = words ? [] : folderRows(folders, folderId, 'text')
   const newWords = t('textLibrary.new', 'New text')
   return (
     <>
@@ -208,7 +208,7 @@ function TextLibrary() {
       {!words && list.hasNextPage && !list.isFetchNextPageError && (
         <ReadOn key={list.data?.pages.length} onSeen={() => void list.fetchNextPage()} />
       )}
-      {isNaming && <NewFolderDialog parentId={folderId} onClose={() => setNaming(false)} />}
+      {isNaming && <NewFolderDialog assetClass="text" parentId={folderId} onClose={() => setNaming(false)} />}
     </>
   )
 }
