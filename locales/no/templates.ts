@@ -67,7 +67,7 @@ export default nestTexts({
   'words.description': 'Beskrivelse',
   'words.tags': 'Stikkord',
   'words.publish': 'Kolleger kan bruke den',
-  'words.publishForAll': 'Alle arbeidsområder kan bruke den',
+  'words.publishForAll': 'Klar til bruk',
   'words.publishForAllHelp': 'Til da er den et utkast for dem som styrer katalogen',
   'words.publishHelp': 'Til da er den et utkast som bare du ser',
   change: 'Bytt mal',

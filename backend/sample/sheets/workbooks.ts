@@ -3,16 +3,27 @@ import { halden, sample, sampleId } from '~/backend/server/samples/sample'
 import { boothBudget } from './workbooks/boothBudget'
 import { emptyLog, firingLog } from './workbooks/firingLog'
 import { priceList } from './workbooks/priceList'
+import { stockCount } from './workbooks/stockCount'
 
 const idOf = (name: string) => sampleId(`${name}, sheet`)
 const logFile = `${halden}/${idOf('Firing log')}/log.json`
 
 const templateId = (name: string) => sampleId(`${name}, sheet template`)
-const templateFile = (name: string) => `${halden}/${templateId(name)}/template-1.json`
-/** What the team begins again and again with. */
+const templateFile = (name: string, workspaceId = halden) => `${workspaceId}/${templateId(name)}/template-1.json`
+/** What the team begins again and again with, and what every workspace can begin with. */
 const templates = [
   { name: 'Price list', by: 'Priya Raman', category: 'sales', tags: ['Prices'], content: priceList },
   { name: 'Firing log', by: 'Aiko Maeda', category: 'studio', tags: ['Kiln'], content: emptyLog },
+  {
+    name: 'Stock count',
+    by: 'Robin Falk',
+    category: 'stock',
+    tags: ['Inventory'],
+    content: stockCount,
+    workspace_id: sampleId('Zorvex Templates'),
+    scope: 'master',
+    use_count: 7,
+  },
 ]
 
 /** Workbooks of the team: prices, all firings, and what a booth costs. */
@@ -35,19 +46,18 @@ export default sample({
         row('Firing log', 'Aiko Maeda', 2, { content_storage_key: logFile }),
         row('Fair booth budget', 'Jonas Lind', 21, { data: boothBudget }),
       ],
-      design_templates: templates.map(({ name, by, category, tags, content }, at) => ({
-        id: templateId(name),
-        workspace_id: halden,
-        scope: 'tenant',
+      design_templates: templates.map(({ by, content, workspace_id = halden, scope = 'tenant', ...said }, at) => ({
+        use_count: 0,
+        ...said,
+        id: templateId(said.name),
+        workspace_id,
+        scope,
         status: 'published',
         project_type: 'sheet',
-        name,
-        title_en: name,
-        category,
-        tags,
+        title_en: said.name,
         page_count: content.sheets.length,
         thumbnail_url: table,
-        content_storage_key: templateFile(name),
+        content_storage_key: templateFile(said.name, workspace_id),
         created_by: sampleId(by),
         created_at: start.at(-30 - at, '10:15'),
       })),
@@ -61,9 +71,9 @@ export default sample({
       content: JSON.stringify(firingLog(start)),
       by: sampleId('Aiko Maeda'),
     },
-    ...templates.map(({ name, by, content }) => ({
+    ...templates.map(({ name, by, content, workspace_id }) => ({
       bucket: 'design-content',
-      name: templateFile(name),
+      name: templateFile(name, workspace_id),
       type: 'application/json',
       content: JSON.stringify(content),
       by: sampleId(by),

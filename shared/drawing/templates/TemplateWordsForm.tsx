@@ -56,11 +56,7 @@ export function TemplateWordsForm<Words extends TemplateWords>({ form, children,
       <TagInput label={t('words.tags', 'Tags')} value={words.tags} onChange={(tags) => change({ tags })} />
       {children}
       <Switch
-        label={
-          isForAll
-            ? t('words.publishForAll', 'Every workspace can use it')
-            : t('words.publish', 'Colleagues can use it')
-        }
+        label={isForAll ? t('words.publishForAll', 'Ready to be used') : t('words.publish', 'Colleagues can use it')}
         help={
           isForAll
             ? t('words.publishForAllHelp', 'Until then it is a draft for those who run the catalogue')
