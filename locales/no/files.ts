@@ -74,6 +74,7 @@ export default nestTexts({
   choose: 'Velg {{name}}',
   design: 'Design',
   document: 'Dokument',
+  workbook: 'Arbeidsbok',
   newFolder: 'Ny mappe',
   backTo: 'Tilbake til {{name}}',
   path: 'Plassering',

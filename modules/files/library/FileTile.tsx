@@ -115,6 +115,7 @@ export function useFileDetail() {
   /** What is edited here is named by what it is, not by a format. */
   const madeHere = ({ web_edit_url: editor }: LibraryFile) => {
     if (!editor) return undefined
+    if (editor.startsWith('/create/sheet')) return t('workbook', 'Workbook')
     return editor.startsWith('/create/document-editor') ? t('document', 'Document') : t('design', 'Design')
   }
   return (file: LibraryFile) =>

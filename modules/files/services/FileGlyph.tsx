@@ -72,7 +72,8 @@ type Shown = Pick<LibraryFile, 'name' | 'type' | 'metadata' | 'web_edit_url'>
 
 function kindOf({ name, type, metadata, web_edit_url }: Shown): keyof typeof icons {
   const kind = `${storedFile({ metadata }).mimeType} ${name}`.toLowerCase()
-  if (web_edit_url) return 'design'
+  if (web_edit_url?.startsWith('/create/sheet')) return 'table'
+  if (web_edit_url) return web_edit_url.startsWith('/create/document-editor') ? 'text' : 'design'
   if (type === 'image') return 'image'
   if (type === 'video') return 'video'
   if (kind.startsWith('audio/')) return 'audio'
