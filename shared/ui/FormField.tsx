@@ -51,12 +51,12 @@ export function FormField({ label, hideLabel, help, problem, required, children 
         'aria-required': required || undefined,
       })}
       {help && (
-        <p id={`${id}-description`} hidden={Boolean(problem)} className="text-xs text-muted-foreground">
+        <p id={`${id}-description`} hidden={Boolean(problem)} className="text-xs wrap-anywhere text-muted-foreground">
           {help}
         </p>
       )}
       {problem && (
-        <p id={`${id}-error`} role="alert" className="text-xs text-red-text">
+        <p id={`${id}-error`} role="alert" className="text-xs wrap-anywhere text-red-text">
           {problem}
         </p>
       )}
