@@ -35,8 +35,8 @@ export function UseInCampaign({ designId, name, workspaceId, session }: Props) {
       if (origin) {
         // A subject that somebody wrote there stays, unless another one was written here.
         const changed = { ...design, ...(now.facts.subject !== subjectBefore && { subject: subject || null }) }
-        const drafts = backendClient.from('hub_email_campaigns').update(changed).eq('id', origin).eq('status', 'draft')
-        const { data } = await drafts.select('id').throwOnError()
+        const drafts = backendClient.from('hub_email_campaigns').update(changed).eq('id', origin)
+        const { data } = await drafts.match({ workspace_id: workspaceId, status: 'draft' }).select('id').throwOnError()
         if (data.length > 0) return origin
       }
       const row = { ...design, id: newId, workspace_id: workspaceId, name, subject: subject || null }
