@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { sampleMark, samplesIn, withTemplateMarks } from './samplesLeft'
+import { sampleMark, samplesIn, withMarksOf, withTemplateMarks } from './samplesLeft'
 import { placeholderPicture } from './writing/placeholderPicture'
 
 const mark = sampleMark('See more')
@@ -26,4 +26,9 @@ it('takes the words of a template for samples, apart from what says something of
     <a href="{{unsubscribe_url}}">Unsubscribe</a></td></tr></table>`
   const filled = withTemplateMarks(template).replaceAll('{{brand.name}}', 'Kiln')
   expect(samplesIn(filled).map(({ words }) => words)).toEqual(['This month', 'Read on'])
+})
+
+it('takes only those words of a written part for samples that it took over', () => {
+  const written = withMarksOf(`<h2${mark}>See more</h2>`, '<h2>Cups that last</h2><p>See more</p>')
+  expect(samplesIn(written).map(({ words }) => words)).toEqual(['See more'])
 })

@@ -5,17 +5,30 @@ import { isPlaceholderPicture } from './writing/placeholderPicture'
 export const sampleMark = (words: string): string => ` ${sampleAttribute}="${words}"`
 
 const texts = 'h1, h2, h3, h4, p, li, a, td, span'
+/** The elements that hold words, and no others that do. */
+const textsIn = (body: Element) =>
+  Array.from(body.querySelectorAll(texts)).filter((element) => !element.querySelector(`${texts}, div, table, img`))
 
 /** Marks all words of a template that say nothing of the company. Its fields are not filled yet. */
 export function withTemplateMarks(template: string): string {
   const { head, body } = new DOMParser().parseFromString(template, 'text/html')
-  for (const element of body.querySelectorAll(texts)) {
+  for (const element of textsIn(body)) {
     const words = wordsOf(element)
     const isOfCompany = /\{\{/.test(words) || element.getAttribute('href')?.includes('unsubscribe')
-    const isText = !element.querySelector(`${texts}, div, table, img`) && /\p{L}/u.test(words)
-    if (isText && !isOfCompany) element.setAttribute(sampleAttribute, words)
+    if (/\p{L}/u.test(words) && !isOfCompany) element.setAttribute(sampleAttribute, words)
   }
   return head.innerHTML + body.innerHTML
+}
+
+/** Marks what a written part took over from its examples word for word. All else in it was written for the page. */
+export function withMarksOf(examples: string, written: string): string {
+  const parse = (markup: string) => new DOMParser().parseFromString(markup, 'text/html').body
+  const marked = parse(examples).querySelectorAll(`[${sampleAttribute}]`)
+  const samples = new Set(Array.from(marked, (element) => element.getAttribute(sampleAttribute)))
+  const body = parse(written)
+  for (const element of textsIn(body))
+    if (samples.has(wordsOf(element))) element.setAttribute(sampleAttribute, wordsOf(element))
+  return body.innerHTML
 }
 
 export type SampleLeft = { kind: 'link' | 'words' | 'picture'; words: string; element: Element }
@@ -32,7 +45,8 @@ export function samplesLeft(page: ParentNode): SampleLeft[] {
     if (element.closest(drawnLater)) return []
     const [words, sample] = [wordsOf(element), element.getAttribute(sampleAttribute)]
     if (element.matches('img')) {
-      const isGrey = sample !== null || isPlaceholderPicture(element.getAttribute('src') ?? '')
+      const address = element.getAttribute('src')
+      const isGrey = sample !== null || !address || isPlaceholderPicture(address)
       return isGrey ? [{ kind: 'picture', words: '', element }] : []
     }
     const href = element.getAttribute('href')?.trim()

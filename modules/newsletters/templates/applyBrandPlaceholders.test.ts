@@ -9,6 +9,12 @@ it.each([
     'Smith & Sons <Oslo>',
   ],
   ['{{brand.name}}{{brand.website}}', {}, 'Your Company#', 'Your Company'],
+  [
+    '<img src="{{brand.logo}}"> {{brand.name}}, {{brand.address}}',
+    { name: 'Kiln' },
+    '<strong>Kiln</strong> Kiln',
+    'Kiln',
+  ],
   ['a{color:var(--brand-primary, rgb(0,0,0))}', { primaryColor: '#fff' }, 'a{color:#fff}', 'Your Company'],
   [
     'var(--brand-accent, red) var(--brand-primary,red)',

@@ -1,5 +1,6 @@
 import type { SiteCompany } from '~/shared/builder/useCompany'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { replaceTags } from '~/packages/core/markup/replaceMarkup'
 
 export type EmailBrandData = Partial<Omit<SiteCompany, 'phone' | 'icon'>>
 
@@ -32,9 +33,19 @@ function withColor(html: string, variable: string, color: string): string {
   return html.slice(0, start) + color + withColor(html.slice(end + 1), variable, color)
 }
 
+/** A company without a logo signs with its name, and one without an address says nothing where it would follow. */
+function withoutMissing(html: string, { logo, address }: EmailBrandData): string {
+  const signed = logo
+    ? html
+    : replaceTags(html, (tag) =>
+        /^<img\b[^>]*\{\{brand\.logo\}\}/i.test(tag) ? '<strong>{{brand.name}}</strong>' : tag,
+      )
+  return address ? signed : signed.replaceAll(', {{brand.address}}', '')
+}
+
 /** Fills a template with the company that sends it. Its facts are text, whatever signs they hold. */
 export function applyBrandPlaceholders(html: string, subject: string, brand: EmailBrandData) {
-  let [filled, words] = [html, subject]
+  let [filled, words] = [withoutMissing(html, brand), subject]
   for (const [field, missing] of placeholders) {
     const value = brand[field] || missing
     filled = filled.replaceAll(`{{brand.${field}}}`, () => escapeMarkup(value))

@@ -13,7 +13,7 @@ import { samplesLeft } from '~/shared/builder/samplesLeft'
 import { useLeftWords } from '~/shared/builder/useLeftWords'
 import { useConnection } from '~/shared/connections/useConnection'
 
-type Finding = { key: string; page: { id: string; name: string }; words: string; at?: number }
+type Finding = { key: string; page: { id: string; name: string }; words: string; at?: number; isLast?: boolean }
 
 /** What a page still has of its blocks, and what it shows that visitors can't use. */
 function useFindings(projectId: string, site: Website | undefined): Finding[] {
@@ -33,8 +33,14 @@ function useFindings(projectId: string, site: Website | undefined): Finding[] {
     () => (site?.pages ?? []).map((page) => ({ page, body: new DOMParser().parseFromString(page.html, 'text/html') })),
     [site],
   )
-  return parsed.flatMap(({ page, body }): Finding[] => {
-    const samples = samplesLeft(body).map((left, at) => ({ key: `${page.id} ${at}`, page, at, words: say(left) }))
+  const found = parsed.flatMap(({ page, body }): Finding[] => {
+    const samples = samplesLeft(body).map((left, at) => ({
+      key: `${page.id} ${at}`,
+      page,
+      at,
+      words: say(left),
+      isLast: left.kind === 'words',
+    }))
     const ids = [...body.querySelectorAll(`[${formAttribute}]`)].map((place) => place.getAttribute(formAttribute))
     const isClosed = forms && ids.some((id) => id && !forms.some((form) => form.id === id))
     const hasProducts = body.querySelector(`[${productsAttribute}]`) !== null
@@ -44,6 +50,8 @@ function useFindings(projectId: string, site: Website | undefined): Finding[] {
       ...samples,
     ]
   })
+  // What visitors can't use comes before what they would rather not read.
+  return found.toSorted((one, other) => Number(one.isLast ?? false) - Number(other.isLast ?? false))
 }
 
 type Props = {

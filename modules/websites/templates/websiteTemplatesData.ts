@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
+import { withTemplateMarks } from '~/shared/builder/samplesLeft'
 import { toWebsiteTemplate, type WebsiteTemplate } from './websiteTemplates'
 
 const columns =
@@ -21,10 +22,11 @@ export async function fetchWebsiteTemplateHtml(key: string): Promise<string> {
   return html
 }
 
+/** The words of the catalogue are samples; those that the workspace has written are not. */
 export async function loadWebsiteTemplateHtml(template: WebsiteTemplate): Promise<string> {
-  const { name, contentStorageKey, html } = template
+  const { name, contentStorageKey, html, origin } = template
   const found = contentStorageKey ? await fetchWebsiteTemplateHtml(contentStorageKey) : html
-  if (found?.trim()) return found
+  if (found?.trim()) return origin === 'workspace' ? found : withTemplateMarks(found)
   throw new Error(
     contentStorageKey || html !== null
       ? `Template "${name}" returned empty content from storage`

@@ -1,6 +1,7 @@
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
 import { withoutSampleMarks } from '~/packages/core/markup/sampleMarks'
 import type { PageEditor } from '~/shared/builder/pageEditor'
+import { withMarksOf } from '~/shared/builder/samplesLeft'
 import { placeholderPicture } from './placeholderPicture'
 
 type Wish = { what: string; about: string }
@@ -9,13 +10,12 @@ type Wish = { what: string; about: string }
 const picture = 'PICTURE'
 const asExample = (markup: string) => withoutSampleMarks(markup).replaceAll(/src="data:[^"]*"/g, `src="${picture}"`)
 
-const instructionFor = ({ kind, blocks }: Pick<PageEditor, 'kind' | 'blocks'>) => {
-  const examples = blocks.filter(({ group }) => group === 'sections').map(({ markup }) => asExample(markup()))
+const instructionFor = (kind: PageEditor['kind'], examples: string[]) => {
   return `You write one part of a ${kind === 'website' ? 'web page' : 'marketing email'} as HTML, with its texts.
 Build it like these examples, from the same elements, classes and styles. No scripts, no style sheets. Pictures have the address ${picture}.
 Write in the language of the description. Invent no prices, names, awards or figures. Answer only with the HTML.
 
-${examples.join('\n\n')}`
+${examples.map(asExample).join('\n\n')}`
 }
 
 /** The markup in an answer, which may stand between words about it. */
@@ -26,10 +26,14 @@ export function markupIn(answer: string): string {
 }
 
 /** A part of a page, written by AI as somebody described it. Fails where the answer holds none. */
-export async function writePart(editor: Pick<PageEditor, 'kind' | 'blocks'>, { what, about }: Wish): Promise<string> {
+export async function writePart(
+  { kind, blocks }: Pick<PageEditor, 'kind' | 'blocks'>,
+  { what, about }: Wish,
+): Promise<string> {
+  const examples = blocks.filter(({ group }) => group === 'sections').map(({ markup }) => markup())
   const { content } = await createAIGatewayClient().complete({
     messages: [
-      { role: 'system', content: instructionFor(editor) },
+      { role: 'system', content: instructionFor(kind, examples) },
       { role: 'user', content: `${what}\n\n${about}` },
     ],
     max_tokens: 4000,
@@ -38,5 +42,5 @@ export async function writePart(editor: Pick<PageEditor, 'kind' | 'blocks'>, { w
   })
   const markup = markupIn(content)
   if (!markup) throw new Error('The answer holds no part of a page')
-  return markup
+  return withMarksOf(examples.join(''), markup)
 }
