@@ -13,7 +13,7 @@ test('a company’s logo gives the page its colour, its tab an icon, and the fra
   await expect(page).toHaveTitle('Kiln & Co — Workspace')
   const file = { name: 'logo.svg', mimeType: 'image/svg+xml', buffer: Buffer.from(logo) }
   await page.locator('input[type="file"]').first().setInputFiles(file)
-  await page.getByRole('button', { name: 'Use these colours' }).click()
+  await page.getByRole('button', { name: 'Use these colors' }).click()
   await page.getByRole('button', { name: 'Save changes' }).click()
   const accent = () => page.evaluate(() => getComputedStyle(document.documentElement).getPropertyValue('--primary'))
   await expect.poll(accent).toMatch(/^(14|207) /)

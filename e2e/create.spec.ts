@@ -42,7 +42,7 @@ test('a card says that its project is being deleted, and takes no click meanwhil
     await route.continue()
   })
   await page.getByRole('button', { name: 'More actions for Cup' }).click()
-  await page.getByRole('menuitem', { name: 'Move to bin' }).click()
+  await page.getByRole('menuitem', { name: 'Move to trash' }).click()
   await expect(page.getByText('Deleting...')).toBeVisible()
   await page.getByText('Deleting...').click()
   await expect(page).toHaveURL(/\/create$/)

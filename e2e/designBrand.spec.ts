@@ -51,7 +51,7 @@ test('a design takes colours, pictures and texts of the brand, and its texts sta
   await brand.getByRole('button', { name: 'Replace' }).click()
   await expect(page.getByText('Element is locked. Unlock it to replace the image.')).toHaveCount(2)
 
-  await brand.getByRole('tab', { name: 'Colours' }).click()
+  await brand.getByRole('tab', { name: 'Colors' }).click()
   await brand.getByRole('switch', { name: 'Use Kiln in every editor' }).click()
   const other = await page.context().newPage()
   await other.goto('/create/document-editor?mode=blank&panel=brand')

@@ -53,9 +53,9 @@ test('a shape gets a picture, effects, a link and a movement, which visitors see
   await link.press('Enter')
 
   await page.locator('[data-element-id="box-2"]').click({ modifiers: ['Shift'] })
-  await properties.getByLabel('Opacity: Fill colour').fill('50')
+  await properties.getByLabel('Opacity: Fill color').fill('50')
   await page.keyboard.press('Enter')
-  await expect(properties.getByRole('button', { name: /^Fill colour/ })).toHaveText('Mixed')
+  await expect(properties.getByRole('button', { name: /^Fill color/ })).toHaveText('Mixed')
 
   await properties.getByRole('tab', { name: 'Animate' }).click()
   await properties.getByText('Slide in').click()

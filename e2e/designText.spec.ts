@@ -81,7 +81,7 @@ test('a size, a line and a colour reach the words that are meant', async ({ page
 
   await field.press('Escape')
   await expect(size).toHaveAttribute('placeholder', 'Mixed')
-  await page.getByLabel('Opacity: Fill colour').fill('40')
+  await page.getByLabel('Opacity: Fill color').fill('40')
   await expect(text.getByText('glaze')).toHaveCSS('color', /rgba\(51, 72, 63, 0\.4/)
 })
 

@@ -97,7 +97,7 @@ test('shapes, equations, columns and a cover come into a document, and a right c
   await page.getByRole('button', { name: 'Elements' }).click()
   await page.getByRole('button', { name: 'Heart', exact: true }).click()
   await page.getByRole('tab', { name: 'Picture' }).click()
-  await within('Outline', 'Colour of the outline')
+  await within('Outline', 'Color of the outline')
   await page.getByRole('textbox', { name: 'Hex value' }).fill('#33483f')
   await page.keyboard.press('Enter')
   const heart = text.getByRole('img', { name: 'Heart' })

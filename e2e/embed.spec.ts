@@ -45,7 +45,7 @@ test('a site shows and changes a design by an access, and no other site does', a
     await editor.getByRole('button', { name: 'Brand', exact: true }).click()
     await expect(editor.getByText('Sign in required')).toBeVisible()
     await editor.getByRole('button', { name: 'Create brand kit' }).click()
-    await expect(editor.getByRole('button', { name: 'Add colour' })).toBeVisible()
+    await expect(editor.getByRole('button', { name: 'Add color' })).toBeVisible()
     await page.reload()
     await expect(editor.locator('[data-element-id]')).toHaveCount(2)
 

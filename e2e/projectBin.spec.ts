@@ -20,8 +20,8 @@ test('projects of different kinds go into the bin together and come back, and on
   const binAll = async () => {
     for (const name of ['Fair poster', 'Fair photo', 'Fair letter'])
       await page.getByRole('checkbox', { name: `Choose ${name}` }).check({ force: true })
-    await page.getByRole('toolbar', { name: 'Selection' }).getByRole('button', { name: 'Move to bin' }).click()
-    await expect(page.getByText('3 projects moved to the bin')).toBeVisible()
+    await page.getByRole('toolbar', { name: 'Selection' }).getByRole('button', { name: 'Move to trash' }).click()
+    await expect(page.getByText('3 projects moved to the trash')).toBeVisible()
     await expect(page.getByRole('link', { name: 'Fair letter' })).toBeHidden()
   }
   await binAll()
@@ -29,7 +29,7 @@ test('projects of different kinds go into the bin together and come back, and on
   await expect(page.getByRole('link', { name: 'Fair letter' })).toBeVisible()
   await binAll()
 
-  await page.getByRole('tab', { name: 'Bin' }).click()
+  await page.getByRole('tab', { name: 'Trash' }).click()
   await expect(page.getByText('Deletes in 30 days')).toHaveCount(3)
   await page.getByRole('button', { name: 'More actions for Fair photo' }).click()
   await page.getByRole('menuitem', { name: 'Delete for good' }).click()

@@ -21,7 +21,7 @@ test('a presentation is begun, renamed, found again, deleted and brought back', 
   await expect(card).toBeVisible()
 
   await page.getByRole('button', { name: `More actions for ${name}` }).click()
-  await page.getByRole('menuitem', { name: 'Move to bin' }).click()
+  await page.getByRole('menuitem', { name: 'Move to trash' }).click()
   await expect(page.getByText('No projects match')).toBeVisible()
   await page.getByRole('button', { name: 'Undo' }).click()
   await card.click()

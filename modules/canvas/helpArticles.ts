@@ -120,7 +120,7 @@ To get the words out of a picture, select it and open **Read text**.`,
     id: 'design-colours',
     order: 119,
     topic: 'create',
-    title: text('help:designColours.title', 'Give a whole design other colours, or the look of the brand'),
+    title: text('help:designColours.title', 'Give a whole design other colors, or the look of the brand'),
     patterns: [
       /\b(colou?rs?|palettes?|brand|look|styles?|recolou?r|cut-?outs?|background)\b/i,
       /\b(designs?|pages?|change|replace|apply|whole|all|shuffle|refine)\b/i,

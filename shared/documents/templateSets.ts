@@ -77,7 +77,7 @@ export const templateSets: TemplateSet[] = [
     'Creative',
     text(
       'common:style.creative',
-      'Bold and expressive — oversized type, warm colour and energy. Great for agencies, studios and brand teams.',
+      'Bold and expressive — oversized type, warm color and energy. Great for agencies, studios and brand teams.',
     ),
     ['trendy'],
     ['#f43f5e', '#fb923c', '#f97316'],
@@ -103,7 +103,7 @@ export const templateSets: TemplateSet[] = [
     'Fresh',
     text(
       'common:style.fresh',
-      'Bright and friendly — soft colour, rounded shapes and warmth. Perfect for hospitality, retail and wellness.',
+      'Bright and friendly — soft color, rounded shapes and warmth. Perfect for hospitality, retail and wellness.',
     ),
     ['trendy', 'modern'],
     ['#0d9488', '#34d399', '#10b981'],
@@ -129,7 +129,7 @@ export const templateSets: TemplateSet[] = [
     'Big Type',
     text(
       'common:style.bigtype',
-      'Statement-making scale — an oversized headline in your brand colour on a crisp white canvas. For consulting, agencies and premium services.',
+      'Statement-making scale — an oversized headline in your brand color on a crisp white canvas. For consulting, agencies and premium services.',
     ),
     ['trendy', 'modern'],
     ['#000000', '#333333', '#000000'],
@@ -142,7 +142,7 @@ export const templateSets: TemplateSet[] = [
     'Circus',
     text(
       'common:style.circus',
-      'Bold, joyful and full of energy — vibrant colour, rounded shapes and a personality that pops. For retail, events and consumer brands.',
+      'Bold, joyful and full of energy — vibrant color, rounded shapes and a personality that pops. For retail, events and consumer brands.',
     ),
     ['trendy'],
     ['#f59e0b', '#ef4444', '#8b5cf6'],

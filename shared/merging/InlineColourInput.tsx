@@ -23,10 +23,10 @@ export function InlineColourInput({ value, onChange, onKeyDown, label = '#hex' }
   const shown = /^#[\da-f]{3,8}$/i.test(value) ? value : '#000000'
   return (
     <div className="flex items-center gap-2">
-      <Tooltip text={t('dataMergeInline.pickColour', 'Pick colour')}>
+      <Tooltip text={t('dataMergeInline.pickColour', 'Pick color')}>
         <button
           type="button"
-          aria-label={t('dataMergeInline.pickColour', 'Pick colour')}
+          aria-label={t('dataMergeInline.pickColour', 'Pick color')}
           onClick={() => chooser.current?.click()}
           style={{ background: shown }}
           className="relative size-8 shrink-0 rounded-md border"

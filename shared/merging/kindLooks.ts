@@ -26,8 +26,8 @@ export const kindLooks: Record<PlaceholderKind, { icon: LucideIcon; label: Text;
   },
   color: {
     icon: Palette,
-    label: text('editor:placeholdersPanel.type.color', 'Colours'),
-    one: text('editor:placeholdersPanel.one.color', 'Colour'),
+    label: text('editor:placeholdersPanel.type.color', 'Colors'),
+    one: text('editor:placeholdersPanel.one.color', 'Color'),
   },
   qr: {
     icon: QrCode,

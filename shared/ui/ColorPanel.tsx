@@ -72,7 +72,7 @@ export function ColorPanel({
   // Escape closes the panel before the field hears that it is left.
   const keepTyped = useEffectEvent(() => typed.leave())
   useEffect(() => () => keepTyped(), [])
-  if (onlySwatches) return <Swatches label={t('colors', 'Colours')} colors={swatches} value={value} onPick={set} />
+  if (onlySwatches) return <Swatches label={t('colors', 'Colors')} colors={swatches} value={value} onPick={set} />
   return (
     <div className="grid w-60 gap-3">
       {none !== undefined && (
@@ -86,8 +86,8 @@ export function ColorPanel({
           {none}
         </button>
       )}
-      <Swatches label={t('brandColors', 'Brand colours')} colors={swatches} value={value} onPick={set} />
-      <Swatches label={t('usedColors', 'Colours in use')} colors={used} value={value} onPick={set} />
+      <Swatches label={t('brandColors', 'Brand colors')} colors={swatches} value={value} onPick={set} />
+      <Swatches label={t('usedColors', 'Colors in use')} colors={used} value={value} onPick={set} />
       <ShadeSquare now={now} onPick={pick} onCommit={commit} />
       <SliderTrack
         dir="ltr"

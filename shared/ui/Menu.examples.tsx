@@ -32,7 +32,7 @@ export default function MenuExamples() {
     { label: 'Compact rows', checked: isCompact, onSelect: () => setCompact(!isCompact) },
     { label: 'Merge with a copy', text: 'There is no copy yet', disabled: true },
     'line',
-    { label: 'Move to bin', icon: Trash2, shortcut: '⌫', danger: true },
+    { label: 'Move to trash', icon: Trash2, shortcut: '⌫', danger: true },
   ]
   return (
     <div className="flex flex-wrap items-center gap-2">

@@ -70,7 +70,7 @@ export function ColorButton({ icon: Icon, label, color, usual, swatches, used, d
             setOpen(false)
           }}
         >
-          {t('ribbon.noColor', 'No colour of its own')}
+          {t('ribbon.noColor', 'No color of its own')}
         </Button>
       </div>
     </FieldPopover>

@@ -85,14 +85,14 @@ export function BrandStep({ data, change, goTo, sources }: Wizard & { sources: B
           <div className="grid grid-cols-2 gap-4">
             <ColorPicker
               size="lg"
-              label={t('brand.primary', 'Main colour')}
+              label={t('brand.primary', 'Main color')}
               value={data.primaryColor || ownColor}
               onChange={(primaryColor) => change({ primaryColor, brandingSkipped: false })}
               swatches={swatches}
             />
             <ColorPicker
               size="lg"
-              label={t('brand.secondary', 'Second colour')}
+              label={t('brand.secondary', 'Second color')}
               value={data.secondaryColor || data.primaryColor || ownColor}
               onChange={(secondaryColor) => change({ secondaryColor })}
               swatches={swatches}

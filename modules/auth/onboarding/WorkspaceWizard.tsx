@@ -39,7 +39,7 @@ export function WorkspaceWizard({ user }: { user: User }) {
   ]
   const texts = [
     t('text.name', 'The place where your team works together.'),
-    t('text.brand', 'Your logo and colours, for everything that you send and publish.'),
+    t('text.brand', 'Your logo and colors, for everything that you send and publish.'),
     t('text.style', 'Your letters, quotes and invoices start from it.'),
   ]
   const problem = () => {

@@ -129,7 +129,7 @@ export function ApplyBrandDialog({ onClose }: { onClose: () => void }) {
         )}
         {brand && brand.colors.length > 0 && (
           <fieldset>
-            <legend className="pb-2 text-sm font-medium">{t('brand.colors', 'Colours')}</legend>
+            <legend className="pb-2 text-sm font-medium">{t('brand.colors', 'Colors')}</legend>
             <div className="flex flex-wrap gap-2">
               {brand.colors.map(({ id, name, value }) => {
                 const isOn = isWorn('colorIds', id)

@@ -8,7 +8,7 @@ type Props = { schemes: DiagramColorScheme[]; value: string; onChange: (id: stri
 export function DiagramColorSchemePicker({ schemes, value, onChange }: Props) {
   const { t } = useTranslation('editor')
   return (
-    <fieldset aria-label={t('diagram.colors', 'Colours')} className="flex flex-wrap gap-1.5">
+    <fieldset aria-label={t('diagram.colors', 'Colors')} className="flex flex-wrap gap-1.5">
       {schemes.map(({ id, name, preview }) => {
         const isChosen = id === value
         const words = t(name.key, name.english)

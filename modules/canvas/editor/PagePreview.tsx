@@ -115,7 +115,7 @@ export function PagePreview({ onClose }: { onClose: () => void }) {
         />
         <IconButton
           icon={Printer}
-          label={t('preview.print', 'Show print colours')}
+          label={t('preview.print', 'Show print colors')}
           aria-pressed={isPrint}
           onClick={() => setPrint(!isPrint)}
         />

@@ -14,7 +14,7 @@ const visibilityLabel = text('editor:history.visibility', 'Show or hide')
 const lockLabel = text('editor:history.lock', 'Lock')
 const renameLabel = text('editor:history.renameLayer', 'Rename layer')
 const styleLabel = text('editor:history.characterStyle', 'Character style')
-const colorLabel = text('editor:history.color', 'Colour')
+const colorLabel = text('editor:history.color', 'Color')
 
 const characterFields = [
   ...(['fontFamily', 'fontSize', 'fontWeight', 'fontStyle', 'fontStretch', 'fill', 'letterSpacing'] as const),

@@ -58,10 +58,10 @@ export function AllowedColorList({ colors, onAddColor, onRemoveColor, disabled }
       <FieldPopover
         isOpen={isOpen}
         onClose={close}
-        label={t('colors.add', 'Add colour')}
+        label={t('colors.add', 'Add color')}
         field={
           <Button size="xs" variant="soft" icon={Plus} disabled={disabled} onClick={isOpen ? close : open}>
-            {t('colors.add', 'Add colour')}
+            {t('colors.add', 'Add color')}
           </Button>
         }
       >
@@ -89,8 +89,8 @@ export function AllowedColors({ element, rules }: { element: CanvasElement; rule
     <>
       <p className="text-xs text-muted-foreground">
         {colors.length > 0
-          ? t('colors.only', 'People choose one of these colours.')
-          : t('colors.any', 'People choose any colour. Add some, and they choose one of those.')}
+          ? t('colors.only', 'People choose one of these colors.')
+          : t('colors.any', 'People choose any color. Add some, and they choose one of those.')}
       </p>
       <AllowedColorList
         colors={colors}

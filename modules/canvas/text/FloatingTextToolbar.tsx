@@ -149,7 +149,7 @@ function TextToolbar({ elements, hasRoom }: { elements: CanvasElement[]; hasRoom
           hideLabel
           withOpacity
           size="sm"
-          label={t('text.color', 'Text colour')}
+          label={t('text.color', 'Text color')}
           value={readColor(look.fill ?? '') ?? '#000000'}
           swatches={
             listed?.map((color) => ({ value: color, label: color.toUpperCase() })) ??

@@ -146,7 +146,7 @@ export function DesignValues() {
         <p className="text-xs text-muted-foreground">
           {t(
             'values.none',
-            'Colours, corners, spacing, text and shadows that elements share. They follow when one changes',
+            'Colors, corners, spacing, text and shadows that elements share. They follow when one changes',
           )}
         </p>
       )}

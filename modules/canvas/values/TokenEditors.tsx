@@ -107,7 +107,7 @@ function ShadowTokenEditor({ value, onChange, onCommit }: EditorProps) {
           withOpacity
           hideLabel
           size="sm"
-          label={t('effects.shadowColor', 'Shadow colour')}
+          label={t('effects.shadowColor', 'Shadow color')}
           value={shadow.color ?? '#121a2b33'}
           onChange={(color) => set({ color })}
           onCommit={onCommit}

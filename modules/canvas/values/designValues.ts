@@ -22,7 +22,7 @@ export type DesignToken = {
 export const onlyMode = 'default'
 
 export const tokenTypes: { type: TokenType; label: Text; first: unknown }[] = [
-  { type: 'color', label: text('editor:values.color', 'Colour'), first: '#31558c' },
+  { type: 'color', label: text('editor:values.color', 'Color'), first: '#31558c' },
   { type: 'radius', label: text('editor:values.radius', 'Corner radius'), first: 12 },
   { type: 'spacing', label: text('editor:values.spacing', 'Spacing'), first: 16 },
   {

@@ -92,7 +92,7 @@ export function ConnectorFields({ elements }: { elements: CanvasElement[] }) {
         write={(connectorToHead) => ({ connectorToHead })}
       />
       <Swatches
-        label={t('whiteboard.color', 'Colour')}
+        label={t('whiteboard.color', 'Color')}
         elements={elements}
         swatches={strongColors}
         read={({ stroke = strongColors[0]?.color }) => stroke}

@@ -43,7 +43,7 @@ function NoteFields({ elements }: Props) {
         onChange={resize}
         disabled={!canChange}
       />
-      <Swatches label={t('whiteboard.color', 'Colour')} elements={elements} onColor={(color) => keep({ color })} />
+      <Swatches label={t('whiteboard.color', 'Color')} elements={elements} onColor={(color) => keep({ color })} />
     </>
   )
 }
@@ -53,7 +53,7 @@ function ShapeFields({ elements }: Props) {
   const { t } = useTranslation('editor')
   return (
     <>
-      <Swatches label={t('whiteboard.color', 'Colour')} elements={elements} />
+      <Swatches label={t('whiteboard.color', 'Color')} elements={elements} />
       <p className="pt-1 text-xs text-muted-foreground">{t('whiteboard.edge', 'Edge')}</p>
       <Swatches
         label={t('whiteboard.edge', 'Edge')}
@@ -72,13 +72,13 @@ const shape: Kind = { title: text('editor:whiteboard.shape', 'Shape'), Fields: S
 
 function ColorFields({ elements }: Props) {
   const { t } = useTranslation('editor')
-  return <Swatches label={t('whiteboard.color', 'Colour')} elements={elements} />
+  return <Swatches label={t('whiteboard.color', 'Color')} elements={elements} />
 }
 
 /** Without a colour it follows the ground. */
 function SectionFields({ elements }: Props) {
   const { t } = useTranslation('editor')
-  return <Swatches canBeNone label={t('whiteboard.color', 'Colour')} elements={elements} />
+  return <Swatches canBeNone label={t('whiteboard.color', 'Color')} elements={elements} />
 }
 
 const kinds: Partial<Record<ElementType, Kind>> = {

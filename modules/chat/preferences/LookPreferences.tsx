@@ -10,12 +10,12 @@ export function LookPreferences() {
   return (
     <>
       <RadioGroup
-        label={t('preferences.colours', 'Colours')}
+        label={t('preferences.colours', 'Colors')}
         value={preferences.look.theme}
         onChange={(theme) => void updatePreferences({ look: { theme } }).then(saved.tell)}
         options={[
           { value: 'default', label: t('preferences.usualColours', 'As everywhere else') },
-          { value: 'brand', label: t('preferences.brandColours', 'In the colours of the brand') },
+          { value: 'brand', label: t('preferences.brandColours', 'In the colors of the brand') },
         ]}
       />
       <RadioGroup

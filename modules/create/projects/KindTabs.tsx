@@ -16,7 +16,7 @@ export function KindTabs({ kind, counts, onChange }: Props) {
   const views: Tab<string>[] = [
     { value: 'unused', label: t('unused', 'Unused'), count: counts?.unused },
     { value: 'archived', label: t('common:status.archived', 'Archived'), count: counts?.archived },
-    { value: 'bin', label: t('bin', 'Bin'), count: counts?.bin },
+    { value: 'bin', label: t('bin', 'Trash'), count: counts?.bin },
   ]
   const isShown = ({ value, count }: Tab<string>) => (count ?? 0) > 0 || value === kind
   return (

@@ -24,7 +24,7 @@ export function NoProjects({ view, folder, hasFolders, canEdit, onLeaveFolder, b
     return (
       <EmptyState
         icon={Trash2}
-        title={t('binEmpty', 'The bin is empty')}
+        title={t('binEmpty', 'The trash is empty')}
         text={t('binUse', 'Deleted projects wait here for 30 days, in case you want them back')}
       />
     )

@@ -48,7 +48,7 @@ export function useProjectActions({ menu, onMove, name }: Options) {
         ? { label: t('unarchive', 'Unarchive'), icon: ArchiveRestore, onSelect: withAll(unarchive) }
         : { label: t('archive', 'Archive'), icon: Archive, onSelect: withAll(archive) },
       download,
-      { label: t('toBin', 'Move to bin'), icon: Trash2, onSelect: withAll(remove) },
+      { label: t('toBin', 'Move to trash'), icon: Trash2, onSelect: withAll(remove) },
     ]
   }
 }

@@ -13,7 +13,7 @@ export function useClosedLooks(): Partial<Record<LookAtom, string>> {
   const words: Record<LookAtom, string> = {
     font: t('look.fontFixed', 'The template keeps the fonts of your brand'),
     size: t('look.sizeFixed', 'The template keeps the text sizes. Choose a style instead'),
-    color: t('look.colorFixed', 'The template keeps the colours of your brand'),
+    color: t('look.colorFixed', 'The template keeps the colors of your brand'),
   }
   return Object.fromEntries(fixed.map((atom) => [atom, words[atom]]))
 }

@@ -61,7 +61,7 @@ export function DrawingDialog({ onClose }: { onClose: () => void }) {
       <div className="mb-3 flex flex-wrap items-center gap-2">
         <ColorButton
           icon={Brush}
-          label={t('drawDialog.color', 'Colour')}
+          label={t('drawDialog.color', 'Color')}
           color={color}
           usual={ink}
           {...swatches}

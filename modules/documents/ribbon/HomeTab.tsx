@@ -103,7 +103,7 @@ function FontGroup() {
           <ColorButton
             disabled={!!fixedColor}
             icon={Baseline}
-            label={t('ribbon.textColor', 'Text colour')}
+            label={t('ribbon.textColor', 'Text color')}
             color={color}
             usual="#121a2b"
             swatches={swatches}

@@ -69,7 +69,7 @@ export function FillGroup({ fill, onChange }: FillProps) {
       />
       <ColorButton
         icon={PaintBucket}
-        label={t('pictureTab.fillColor', 'Colour of the fill')}
+        label={t('pictureTab.fillColor', 'Color of the fill')}
         color={fill ?? undefined}
         usual={last}
         disabled={fill === null}
@@ -95,7 +95,7 @@ export function OutlineGroup({ outline, onChange }: OutlineProps) {
     <RibbonGroup label={t('ribbon.section.outline', 'Outline')} folded={{ icon: SquareDashed, below: 'broad' }}>
       <ColorButton
         icon={SquareDashed}
-        label={t('outline.color', 'Colour of the outline')}
+        label={t('outline.color', 'Color of the outline')}
         color={color}
         usual={color}
         onChange={(next) => (next ? draw({ color: next }) : onChange({ style: 'none' }))}

@@ -167,7 +167,7 @@ function PageLook() {
   return (
     <div className="grid w-72 gap-4">
       <ColorPicker
-        label={t('pageLook.color', 'Page colour')}
+        label={t('pageLook.color', 'Page color')}
         value={now.pageColor || '#ffffff'}
         onChange={(color) => change({ pageColor: color.toLowerCase() === '#ffffff' ? '' : color })}
       />
@@ -201,7 +201,7 @@ function PageLook() {
       {now.pageBorderStyle !== 'none' && (
         <div className="grid grid-cols-2 gap-3">
           <ColorPicker
-            label={t('pageLook.borderColor', 'Colour')}
+            label={t('pageLook.borderColor', 'Color')}
             value={now.pageBorderColor}
             onChange={(pageBorderColor) => change({ pageBorderColor })}
           />

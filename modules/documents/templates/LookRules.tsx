@@ -16,15 +16,15 @@ export function LookRules({ value, onChange }: Props) {
   const names: Record<LookAtom, string> = {
     font: t('textTemplates.rules.font', 'Fonts can be changed'),
     size: t('textTemplates.rules.size', 'Text sizes can be changed'),
-    color: t('textTemplates.rules.color', 'Colours can be changed'),
+    color: t('textTemplates.rules.color', 'Colors can be changed'),
   }
   const helps: Record<PermissionPreset['preset'], string> = {
     unrestricted: t(
       'textTemplates.rules.freeHelp',
       'Documents look as the template does, and can be changed in any way',
     ),
-    loose: t('textTemplates.rules.looseHelp', 'Documents begin with the fonts and colours of the brand'),
-    tight: t('textTemplates.rules.tightHelp', 'Fonts, sizes and colours are those of the brand, and stay so'),
+    loose: t('textTemplates.rules.looseHelp', 'Documents begin with the fonts and colors of the brand'),
+    tight: t('textTemplates.rules.tightHelp', 'Fonts, sizes and colors are those of the brand, and stay so'),
     custom: t('textTemplates.rules.customHelp', 'You choose what is fixed'),
   }
   return (

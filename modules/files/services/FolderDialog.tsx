@@ -88,13 +88,13 @@ export function FolderDialog({ folder, parentId, onClose }: Props) {
           }
         />
         <fieldset>
-          <legend className="mb-1.5 text-sm font-medium">{t('colorName', 'Colour')}</legend>
+          <legend className="mb-1.5 text-sm font-medium">{t('colorName', 'Color')}</legend>
           <div className="flex flex-wrap gap-1.5">
             {[null, ...folderColors].map((one) => (
               <button
                 key={one ?? 'none'}
                 type="button"
-                aria-label={one ? names[one] : t('color.none', 'No colour')}
+                aria-label={one ? names[one] : t('color.none', 'No color')}
                 aria-pressed={one === color}
                 onClick={() => setColor(one)}
                 className={classes(

@@ -145,7 +145,7 @@ export function BookingTypeDialog({ type, onClose }: Props) {
         <div className="sm:col-span-3">
           <Select
             {...field('color')}
-            label={t('types.color', 'Colour')}
+            label={t('types.color', 'Color')}
             options={tones.map((tone) => ({ value: tone, label: names[tone], tone }))}
             value={asTone(form.color)}
           />

@@ -19,7 +19,7 @@ export function PageLook({ form: { draft, change } }: { form: SigningSettingsFor
     <div data-shows="page">
       <FormSection
         title={t('look', 'Look of the signing page')}
-        text={t('lookText', 'For envelopes and SignLinks. Mails to signers show the same logo and colour.')}
+        text={t('lookText', 'For envelopes and SignLinks. Mails to signers show the same logo and color.')}
       >
         <div className="grid content-start gap-4">
           <BrandImageField
@@ -43,18 +43,18 @@ export function PageLook({ form: { draft, change } }: { form: SigningSettingsFor
             onChange={(branding_company_name) => change({ branding_company_name })}
           />
           <ColorPicker
-            label={t('brandColor', 'Colour')}
+            label={t('brandColor', 'Color')}
             value={brand.color ?? '#1f2937'}
             onChange={(branding_primary_color) => change({ branding_primary_color })}
           />
           <Switch
-            label={t('showBranding', 'Show name and colour')}
+            label={t('showBranding', 'Show name and color')}
             value={draft.signing_page_show_branding}
             onChange={(signing_page_show_branding) => change({ signing_page_show_branding })}
           />
         </div>
         <ColorPicker
-          label={t('backgroundColor', 'Background colour')}
+          label={t('backgroundColor', 'Background color')}
           none={t('noBackground', 'As usual')}
           value={draft.signing_page_background_color}
           onChange={(signing_page_background_color) => change({ signing_page_background_color })}

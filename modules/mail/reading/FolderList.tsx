@@ -93,7 +93,7 @@ export function FolderList({ mailboxId, onChosen }: { mailboxId: string; onChose
       ],
     },
     folder.kind === 'label' && {
-      label: t('colour', 'Colour'),
+      label: t('colour', 'Color'),
       icon: Palette,
       entries: labelTones.map((tone) => ({
         label: colours[tone],

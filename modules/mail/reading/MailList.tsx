@@ -222,7 +222,7 @@ function NothingHere({ place: { view, query, go } }: { place: MailPlace }) {
     failed: t('empty.failed', 'Everything got through'),
     archive: t('empty.archive', 'Nothing is archived'),
     spam: t('empty.spam', 'No spam'),
-    trash: t('empty.trash', 'The bin is empty'),
+    trash: t('empty.trash', 'The trash is empty'),
   }
   return <EmptyState title={words[view] ?? t('empty.folder', 'Nothing here yet')} />
 }

@@ -38,7 +38,7 @@ export function MailListHeader({ place, mailboxId, title, actions }: Props) {
   const search = useSettledText(query, (text) => go({ q: text.trim() || undefined }, true))
   const askToEmpty = async () => {
     const isMeant = await askToConfirm({
-      title: view === 'spam' ? t('emptySpam', 'Delete all spam?') : t('emptyBin', 'Empty the bin?'),
+      title: view === 'spam' ? t('emptySpam', 'Delete all spam?') : t('emptyBin', 'Empty the trash?'),
       text: t('emptyText', 'These messages cannot be brought back.'),
       action: t('emptyAction', 'Delete all'),
     })

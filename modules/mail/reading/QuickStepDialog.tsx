@@ -75,7 +75,7 @@ export function QuickStepDialog({ step, folders, isNew, onSave, onClose }: Props
           options={[
             { value: '', label: t('quickSteps.stays', 'Leave it where it is') },
             { value: 'archive', label: t('mail.archive', 'Archive') },
-            { value: 'trash', label: t('quickSteps.bin', 'Bin') },
+            { value: 'trash', label: t('quickSteps.bin', 'Trash') },
             ...optionsOf('folder'),
           ]}
         />

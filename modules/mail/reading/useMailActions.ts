@@ -50,7 +50,7 @@ export function useMailActions(mailboxId: string) {
     archive: (ids: string[]) =>
       change({ ids, changes: { folder: 'archive' }, told: t('archived', '{{count}} archived', many(ids)) }),
     bin: (ids: string[]) =>
-      change({ ids, changes: { folder: 'trash' }, told: t('binned', '{{count}} moved to the bin', many(ids)) }),
+      change({ ids, changes: { folder: 'trash' }, told: t('binned', '{{count}} moved to the trash', many(ids)) }),
     spam: (ids: string[]) =>
       change({ ids, changes: { folder: 'spam' }, told: t('markedSpam', '{{count}} marked as spam', many(ids)) }),
     toInbox: (ids: string[]) =>

@@ -33,7 +33,7 @@ export function useViewNames() {
     failed: { label: t('sidebar.failed', 'Failed'), icon: CircleAlert },
     archive: { label: t('mail.archive', 'Archive'), icon: Archive },
     spam: { label: t('mail.spam', 'Spam'), icon: Ban },
-    trash: { label: t('mail.trash', 'Bin'), icon: Trash2 },
+    trash: { label: t('mail.trash', 'Trash'), icon: Trash2 },
   }
   return {
     system,

@@ -119,7 +119,7 @@ export function TemplatesPanel() {
         onChange={setPart}
         tabs={[
           { value: 'templates', label: t('editor:panels.templates', 'Templates') },
-          { value: 'colors', label: t('colors.title', 'Colours') },
+          { value: 'colors', label: t('colors.title', 'Colors') },
         ]}
       />
     </div>

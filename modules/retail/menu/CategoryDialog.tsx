@@ -81,7 +81,7 @@ export function CategoryDialog({ venue, category, place, onClose, onDeleted }: P
       <div className="grid gap-4">
         <TextField label={t('menu.name', 'Name')} required {...form.field('name')} />
         <ColorPicker
-          label={t('menu.color', 'Colour')}
+          label={t('menu.color', 'Color')}
           value={form.values.color}
           onChange={(next) => form.change({ color: next })}
         />

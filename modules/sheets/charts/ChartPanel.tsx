@@ -94,7 +94,7 @@ function ChartFields({ chart }: { chart: SheetChart }) {
           onChange={(range) => change({ range })}
         />
       </SideSection>
-      <SideSection title={t('ground', 'Colour')}>
+      <SideSection title={t('ground', 'Color')}>
         <ChartColorSwatches
           value={chart.color ?? chartPalette[0]}
           swatches={swatches}

@@ -14,19 +14,19 @@ const words: Record<Omission, Text> = {
   filters: text('sheets:omitted.filters', 'filters'),
   groups: text('sheets:omitted.groups', 'groups of rows and columns'),
   paper: text('sheets:omitted.paper', 'headers and footers on paper'),
-  tabColors: text('sheets:omitted.tabColors', 'colours of tabs'),
+  tabColors: text('sheets:omitted.tabColors', 'colors of tabs'),
   names: text('sheets:omitted.names', 'names of ranges (formulas name the cells instead)'),
   pictures: text('sheets:omitted.pictures', 'pictures'),
   charts: text('sheets:omitted.charts', 'charts'),
   pivots: text('sheets:omitted.pivots', 'pivot tables (their figures stay)'),
   comments: text('sheets:omitted.comments', 'comments'),
   choices: text('sheets:omitted.choices', 'lists of choices'),
-  rules: text('sheets:omitted.rules', 'colours by rule'),
+  rules: text('sheets:omitted.rules', 'colors by rule'),
   links: text('sheets:omitted.links', 'links (their words stay)'),
   macros: text('sheets:omitted.macros', 'macros'),
   otherFiles: text('sheets:omitted.otherFiles', 'formulas that read other files (their results stay)'),
   formulas: text('sheets:omitted.formulas', 'formulas that cannot be worked out here (their results stay)'),
-  oldLook: text('sheets:omitted.oldLook', 'formulas (their results stay), colours and widths'),
+  oldLook: text('sheets:omitted.oldLook', 'formulas (their results stay), colors and widths'),
 }
 
 type Props = {

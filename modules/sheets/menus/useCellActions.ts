@@ -70,7 +70,7 @@ export function useCellActions() {
       !isWholeCol && { label: t('rows', 'Rows'), icon: Plus, entries: linesOf('rows') },
       !isWholeRow && { label: t('cols', 'Columns'), icon: Plus, entries: linesOf('cols') },
       { label: t('merge', 'Merge or unmerge cells'), icon: Combine, onSelect: () => toggleMerge(book, area) },
-      { label: t('rules', 'Colour by rule…'), icon: Palette, onSelect: () => dialog.set({ kind: 'rules' }) },
+      { label: t('rules', 'Color by rule…'), icon: Palette, onSelect: () => dialog.set({ kind: 'rules' }) },
       'line',
       {
         label: t('clear', 'Clear content'),

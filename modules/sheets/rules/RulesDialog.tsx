@@ -40,7 +40,7 @@ const fills = {
   '#E8DDF7': text('sheets:fill.purple', 'Purple'),
 }
 
-const ruling = text('sheets:step.rule', 'Colour by rule')
+const ruling = text('sheets:step.rule', 'Color by rule')
 
 /** Colours the chosen cells for as long as they hold something, such as a thin margin. */
 export function RulesDialog({ onClose }: { onClose: () => void }) {
@@ -81,7 +81,7 @@ export function RulesDialog({ onClose }: { onClose: () => void }) {
 
   return (
     <Dialog
-      title={t('rulesTitle', 'Colour by rule')}
+      title={t('rulesTitle', 'Color by rule')}
       text={t('rulesText', 'For {{range}}, as long as the condition holds.', { range: rangeName(area) })}
       onClose={onClose}
       action={{ label: t('addRule', 'Add rule'), onClick: add }}
@@ -96,7 +96,7 @@ export function RulesDialog({ onClose }: { onClose: () => void }) {
         {when === 'between' && <TextField {...form.field('upTo')} label={t('upTo', 'and')} />}
         <Select
           {...form.field('bgColor')}
-          label={t('ground', 'Colour')}
+          label={t('ground', 'Color')}
           options={Object.entries(fills).map(([value, label]) => ({
             value,
             label: t(label.key, label.english),

@@ -81,7 +81,7 @@ export function useLetterTools(format: CellFormat): Tool[] {
     color({
       id: 'ink',
       icon: Baseline,
-      label: t('textColor', 'Text colour'),
+      label: t('textColor', 'Text color'),
       now: textColor,
       usual: '#111827',
       change: (chosen) => style({ textColor: chosen }),
@@ -89,7 +89,7 @@ export function useLetterTools(format: CellFormat): Tool[] {
     color({
       id: 'fill',
       icon: PaintBucket,
-      label: t('fillColor', 'Fill colour'),
+      label: t('fillColor', 'Fill color'),
       now: bgColor,
       usual: '#FFFFFF',
       change: (chosen) => set({ bgColor: chosen }),
@@ -97,7 +97,7 @@ export function useLetterTools(format: CellFormat): Tool[] {
     color({
       id: 'border',
       icon: PenLine,
-      label: t('borderColor', 'Colour of borders'),
+      label: t('borderColor', 'Color of borders'),
       now: borderColor,
       usual: '#111827',
       change: (chosen) => set({ borderColor: chosen }),

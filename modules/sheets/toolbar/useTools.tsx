@@ -175,7 +175,7 @@ export function useTools(): Tool[] {
     toolButton({
       id: 'rules',
       icon: Palette,
-      label: t('rules', 'Colour by rule…'),
+      label: t('rules', 'Color by rule…'),
       run: () => dialog.set({ kind: 'rules' }),
     }),
     toolButton({

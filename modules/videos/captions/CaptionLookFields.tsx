@@ -61,7 +61,7 @@ export function CaptionLookFields({ clip }: { clip: VideoClip }) {
         />
       </div>
       <ColorPicker
-        label={t('text.color', 'Colour')}
+        label={t('text.color', 'Color')}
         swatches={swatches}
         value={clip.color ?? '#ffffff'}
         onChange={(color) => runLive(styleCaptions(content.get(), { color }))}

@@ -77,7 +77,7 @@ function OneEffect({ clip, name }: { clip: VideoClip; name: EffectName }) {
           {sliders.map((one) => slider(one.name, t(one.label.key, one.label.english), one.min, one.max))}
           {'color' in usualEffects[name] && (
             <ColorPicker
-              label={t('text.color', 'Colour')}
+              label={t('text.color', 'Color')}
               swatches={swatches}
               value={String(effect.color)}
               onChange={(color) => runLive(change({ color }))}

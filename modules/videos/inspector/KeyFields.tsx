@@ -17,7 +17,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { Slider } from '~/shared/ui/Slider'
 import { heading, section } from './sections'
 
-const label = text('videos:step.key', 'Remove a colour')
+const label = text('videos:step.key', 'Remove a color')
 
 /** What else of the film can stand behind a clip. */
 function BackgroundMenu({ clip }: { clip: VideoClip }) {
@@ -74,7 +74,7 @@ export function KeyFields({ clip }: { clip: VideoClip }) {
           <IconButton
             size="sm"
             icon={Trash2}
-            label={t('key.remove', 'Show the colour again')}
+            label={t('key.remove', 'Show the color again')}
             onClick={() => run(changeClip(content.get(), clip.id, { chromaKey: undefined }, label))}
           />
         )}
@@ -89,7 +89,7 @@ export function KeyFields({ clip }: { clip: VideoClip }) {
           aria-pressed={isPicking}
           onClick={() => keying.set(isPicking ? undefined : clip.id)}
         >
-          {chromaKey ? t('key.other', 'Other colour') : t('key.pick', 'Click the colour')}
+          {chromaKey ? t('key.other', 'Other color') : t('key.pick', 'Click the color')}
         </Button>
         {chromaKey && !isInSlides && <BackgroundMenu clip={clip} />}
       </div>

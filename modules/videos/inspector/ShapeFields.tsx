@@ -34,7 +34,7 @@ export function ShapeFields({ clip }: { clip: VideoClip }) {
       {!clip.isFrame && (
         <Held clip={clip} property="color" isInset>
           <ColorPicker
-            label={t('text.color', 'Colour')}
+            label={t('text.color', 'Color')}
             swatches={swatches}
             value={clip.color ?? '#ffffff'}
             onChange={(color) => runLive(change({ color }))}

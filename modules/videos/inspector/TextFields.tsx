@@ -116,7 +116,7 @@ export function TextFields({ clip }: { clip: VideoClip }) {
       </Held>
       <Held clip={clip} property="color" isInset>
         <ColorPicker
-          label={t('text.color', 'Colour')}
+          label={t('text.color', 'Color')}
           swatches={swatches}
           value={clip.color ?? '#ffffff'}
           onChange={(color) => runLive(change({ color }))}

@@ -19,7 +19,7 @@ export const effectFields: Record<EffectName, Fields> = {
     sliders: [{ name: 'radius', label: text('videos:effect.radius', 'Radius'), min: 1, max: 60 }],
   },
   chromaticAberration: {
-    label: text('videos:effect.colorFringe', 'Colour fringe'),
+    label: text('videos:effect.colorFringe', 'Color fringe'),
     sliders: [{ name: 'offset', label: shift, min: 1, max: 60 }],
   },
   vhs: {
@@ -49,7 +49,7 @@ export const effectFields: Record<EffectName, Fields> = {
     ],
   },
   colorTint: {
-    label: text('videos:effect.tint', 'Colour tint'),
+    label: text('videos:effect.tint', 'Color tint'),
     choices: {
       name: 'blendMode',
       label: text('videos:effect.blend', 'How it blends'),
@@ -59,7 +59,7 @@ export const effectFields: Record<EffectName, Fields> = {
         screen: text('videos:effect.screen', 'Lighter'),
         overlay: text('videos:effect.overlay', 'Strong'),
         'soft-light': text('videos:effect.softLight', 'Soft'),
-        color: text('videos:effect.colorOnly', 'Colour only'),
+        color: text('videos:effect.colorOnly', 'Color only'),
       },
     },
   },

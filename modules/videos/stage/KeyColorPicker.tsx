@@ -74,7 +74,7 @@ export function KeyColorPicker() {
     const keyColor = colorAt(movedClip(clip, player.time.get()), player.mediaOf(id), film.resolution, place)
     if (!keyColor) return
     const chromaKey = { ...usualKey, ...clip.chromaKey, keyColor }
-    run(changeClip(film, id, { chromaKey }, text('videos:step.key', 'Remove a colour')))
+    run(changeClip(film, id, { chromaKey }, text('videos:step.key', 'Remove a color')))
     keying.set(undefined)
   }
   return (
@@ -82,12 +82,12 @@ export function KeyColorPicker() {
       type="button"
       // oxlint-disable-next-line jsx-a11y/no-autofocus -- it was asked for a moment ago, and Enter answers it
       autoFocus
-      aria-label={t('key.clickColor', 'Click the colour that shall go')}
+      aria-label={t('key.clickColor', 'Click the color that shall go')}
       onClick={pick}
       className="absolute inset-0 z-dock flex cursor-crosshair items-start justify-center p-3"
     >
       <span className="rounded-full bg-popover px-3 py-1 text-xs text-popover-foreground shadow-md">
-        {t('key.clickColor', 'Click the colour that shall go')}
+        {t('key.clickColor', 'Click the color that shall go')}
       </span>
     </button>
   )

@@ -38,7 +38,7 @@ export function FlowSettingsScreen() {
       <FormSection columns={1} title={t('settings.rules', 'For everyone')}>
         <Switch
           disabled={!isAdmin}
-          label={t('settings.urgency', 'Colour due dates by urgency')}
+          label={t('settings.urgency', 'Color due dates by urgency')}
           value={settings.task_urgency_alerts_enabled !== false}
           onChange={(isOn) =>
             change(

@@ -215,7 +215,7 @@ function StatusDialog({ workflow, status, place, onClose }: StatusProps) {
       <div className="grid gap-4">
         <TextField required label={t('projectName', 'Name')} value={draft.name} onChange={(name) => set({ name })} />
         <ColorPicker
-          label={t('color', 'Colour')}
+          label={t('color', 'Color')}
           value={draft.color ?? '#6b7280'}
           onChange={(color) => set({ color })}
         />

@@ -149,7 +149,7 @@ export function ProjectDialog({ project, onClose, onSaved }: Props) {
         </div>
         <ColorPicker
           {...field('color')}
-          label={t('color', 'Colour')}
+          label={t('color', 'Color')}
           swatches={projectColors.map((color) => ({ value: color, label: color }))}
         />
         <Select

@@ -36,7 +36,7 @@ export default feature({
       href: '/essentials/flow/settings',
       icon: Workflow,
       label: text('nav:flowSettings', 'Projects and Tasks'),
-      description: text('nav:flowSettingsDesc', 'Workflows, fields of projects, due date colours and private projects'),
+      description: text('nav:flowSettingsDesc', 'Workflows, fields of projects, due date colors and private projects'),
       keywords: text('nav:flowSettingsWords', 'status pipeline board custom fields urgency private'),
       minRole: 'admin',
     },

@@ -47,7 +47,7 @@ export function BoardDisplay({ columns, show, move, override }: ReturnType<typeo
                 <ColorPicker
                   hideLabel
                   size="sm"
-                  label={t('requests.columnColor', 'Colour of {{name}}', { name })}
+                  label={t('requests.columnColor', 'Color of {{name}}', { name })}
                   value={color}
                   onChange={(next) => override(id, { color: next })}
                 />

@@ -142,7 +142,7 @@ function TextSection({ style }: { style: PartStyle }) {
       </div>
       <CompactFillPicker
         disableGradient
-        label={t('look.color', 'Text colour')}
+        label={t('look.color', 'Text color')}
         value={readColor(style.read('color')) ?? '#000000'}
         onChange={(color) => style.preview({ color })}
         onCommit={style.commit}

@@ -9,7 +9,7 @@ const names: Record<string, Text | undefined> = {
   'font-weight': text('builder:look.weight', 'Weight'),
   'font-family': text('builder:look.font', 'Font'),
   'text-align': text('builder:look.align', 'Alignment'),
-  color: text('builder:look.color', 'Text colour'),
+  color: text('builder:look.color', 'Text color'),
   'background-color': text('builder:look.fill', 'Fill'),
   'background-image': text('builder:look.gradient', 'Gradient'),
   'grid-template-columns': text('builder:look.columns', 'Columns'),

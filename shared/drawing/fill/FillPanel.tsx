@@ -54,7 +54,7 @@ export function FillPanel({ value, onChange, onCommit, used, isUsedFirst, disabl
                 // oxlint-disable-next-line react/no-array-index-key -- the place is all that tells them apart
                 key={place}
                 type="button"
-                aria-label={t('fill.stop', 'Colour {{number}}', { number: place + 1 })}
+                aria-label={t('fill.stop', 'Color {{number}}', { number: place + 1 })}
                 aria-pressed={place === at}
                 onClick={() => setChosen(place)}
                 style={{ background: stop.color }}

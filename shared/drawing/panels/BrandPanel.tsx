@@ -47,7 +47,7 @@ export function BrandPanel({ isClosed, others, colorHint, belowColors }: Props) 
           value={part}
           onChange={setPart}
           tabs={[
-            { value: 'colors', label: t('brand.colors', 'Colours') },
+            { value: 'colors', label: t('brand.colors', 'Colors') },
             ...(isClosed ? [] : takesFilms ? [pictures, videos] : [pictures]),
             { value: 'texts', label: t('brand.textsTab', 'Texts') },
           ]}
@@ -70,7 +70,7 @@ function Kits() {
   const { activeBrandKitId, brandKitEnabled, activateKit, deactivateKit } = useActiveBrandKit()
   const { currentWorkspace } = useCurrentWorkspace()
   const first = normalizeBrandColors(colorsOfSettings(currentWorkspace?.settings))
-  const add = useAddBrandColor({ failureTitle: t('brand.addFailed', 'The colour could not be added') })
+  const add = useAddBrandColor({ failureTitle: t('brand.addFailed', 'The color could not be added') })
   return (
     <QueryView query={query} size="panel">
       {(kits) => (
@@ -80,7 +80,7 @@ function Kits() {
             <section key={id} className="pb-5">
               <div className="flex items-center gap-2 pb-2">
                 <h3 className="min-w-0 flex-1 truncate text-sm font-medium">{name}</h3>
-                <Tooltip text={t('brand.useKit', 'Offer these colours first, in every editor')}>
+                <Tooltip text={t('brand.useKit', 'Offer these colors first, in every editor')}>
                   <span className="inline-flex">
                     <Switch
                       hideLabel
@@ -121,7 +121,7 @@ function BrandKitsEmptyState() {
       size="panel"
       icon={SwatchBook}
       title={t('common:canvas.brandKits.noBrandKitsYet', 'No brand kits yet')}
-      text={t('brand.noKits', 'Colours that you add here are offered wherever somebody picks one')}
+      text={t('brand.noKits', 'Colors that you add here are offered wherever somebody picks one')}
       actions={
         <Button size="sm" loading={create.isPending} onClick={() => create.mutate(t('brand.firstKit', 'Brand'))}>
           {t('common:canvas.brandKits.createBrandKit', 'Create brand kit')}

@@ -17,7 +17,7 @@ export function LocalBrandKits() {
         size="panel"
         icon={SwatchBook}
         title={t('common:canvas.brandKits.noBrandKitsYet', 'No brand kits yet')}
-        text={t('brand.localKits', 'Colours that you add stay in this browser until you sign in')}
+        text={t('brand.localKits', 'Colors that you add stay in this browser until you sign in')}
         actions={
           <Button size="sm" onClick={() => void localKits.create(t('brand.firstKit', 'Brand'))}>
             {t('common:canvas.brandKits.createBrandKit', 'Create brand kit')}
@@ -51,7 +51,7 @@ export function OfferedKits() {
       <p className="text-sm">
         {t(
           'brand.offer',
-          'You made colours before you signed in. Everyone here can use them once they are in the workspace.',
+          'You made colors before you signed in. Everyone here can use them once they are in the workspace.',
         )}
       </p>
       <KitColors colors={kits.flatMap(({ colors }) => colors)} />

@@ -19,7 +19,7 @@ export function NewColor({ onAdd, isAdding }: Props) {
     return (
       <div className="pt-2">
         <Button size="sm" variant="ghost" icon={Plus} onClick={() => setColor({ name: '', hex: '#31558c' })}>
-          {t('brand.addColor', 'Add colour')}
+          {t('brand.addColor', 'Add color')}
         </Button>
       </div>
     )
@@ -42,7 +42,7 @@ export function NewColor({ onAdd, isAdding }: Props) {
       />
       <ColorPicker
         size="sm"
-        label={t('brand.color', 'Colour')}
+        label={t('brand.color', 'Color')}
         value={color.hex}
         onChange={(hex) => setColor({ ...color, hex })}
       />
@@ -51,7 +51,7 @@ export function NewColor({ onAdd, isAdding }: Props) {
           {t('common:cancel', 'Cancel')}
         </Button>
         <Button size="sm" variant="primary" type="submit" loading={isAdding}>
-          {t('brand.addColor', 'Add colour')}
+          {t('brand.addColor', 'Add color')}
         </Button>
       </div>
     </form>

@@ -35,7 +35,7 @@ const colors: (Choice & { shown: string })[] = [
 
 const kinds: { key: keyof StockFilter; label: Text; choices: (Choice & { shown?: string })[] }[] = [
   { key: 'orientation', label: text('editor:stock.orientation', 'Orientation'), choices: orientations },
-  { key: 'color', label: text('editor:stock.color', 'Colour'), choices: colors },
+  { key: 'color', label: text('editor:stock.color', 'Color'), choices: colors },
   { key: 'size', label: text('editor:stock.size', 'Size'), choices: sizes },
 ]
 

@@ -120,7 +120,7 @@ export function StockPanel({ kind = 'photos', isOfOneKind, others = [], ...surro
           <ErrorState
             size="panel"
             title={t('stock.offline', 'Stock pictures wait for a connection')}
-            text={t('stock.offlineText', 'They come from the internet. Colours, texts and fonts are here.')}
+            text={t('stock.offlineText', 'They come from the internet. Colors, texts and fonts are here.')}
           />
         )}
         {isOnline && query.isError && (

@@ -84,7 +84,7 @@ function CardEditor({ profile, stored }: { profile: Profile; stored: DigitalCard
             <Textarea label={t('profile.bio', 'About you')} {...field('bio')} />
           </div>
         </FormSection>
-        <FormSection title={t('digitalCard.look', 'Colours')}>
+        <FormSection title={t('digitalCard.look', 'Colors')}>
           <ColorPicker
             label={t('digitalCard.primary', 'Ground')}
             value={card.primary_color ?? ''}

@@ -54,7 +54,7 @@ export function BrandForm({ brand, changeBrand, styleId }: Props) {
         text={t('brand.logoText', 'PNG, JPG or SVG, up to 5 MB')}
         columns={1}
       >
-        <WayTo href="/brand/hub">{t('brand.all', 'All logos, colours and typefaces are in the Brand hub')}</WayTo>
+        <WayTo href="/brand/hub">{t('brand.all', 'All logos, colors and typefaces are in the Brand hub')}</WayTo>
         <div className="grid grid-cols-2 gap-4 sm:grid-cols-3">
           <BrandImageField
             label={t('brand.onLight', 'On light')}
@@ -83,7 +83,7 @@ export function BrandForm({ brand, changeBrand, styleId }: Props) {
           onTake={(proposed) => changeBrand({ primary_color: proposed.primary, secondary_color: proposed.secondary })}
         />
       </FormSection>
-      <FormSection title={t('brand.colors', 'Colours')} columns={1}>
+      <FormSection title={t('brand.colors', 'Colors')} columns={1}>
         <div className="grid gap-4 sm:grid-cols-3">
           <ColorPicker
             label={t('brand.primary', 'Primary')}

@@ -89,7 +89,7 @@ export function DocumentTemplates({ workspace, records }: Props) {
               icon={FileText}
               size="panel"
               title={t('documents.none', 'No templates yet')}
-              text={t('documents.noneText', 'Get one for every kind of document, with your logo and colours')}
+              text={t('documents.noneText', 'Get one for every kind of document, with your logo and colors')}
               actions={generateButton}
             />
           }

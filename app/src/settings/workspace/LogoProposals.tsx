@@ -26,13 +26,13 @@ export function LogoProposals({ url, primary, secondary, onTake }: Props) {
     <div className="mt-2 grid gap-3 text-sm text-muted-foreground" aria-live="polite">
       {colors && (
         <p className="flex flex-wrap items-center gap-2">
-          <span>{t('brand.proposed', 'Colours of your logo')}</span>
+          <span>{t('brand.proposed', 'Colors of your logo')}</span>
           <Swatch color={colors.primary} />
           <bdi>{colors.primary}</bdi>
           <Swatch color={colors.secondary} />
           <bdi>{colors.secondary}</bdi>
           <Button size="sm" disabled={isTaken} onClick={() => onTake(colors)}>
-            {isTaken ? t('brand.proposedTaken', 'In use') : t('brand.takeProposed', 'Use these colours')}
+            {isTaken ? t('brand.proposedTaken', 'In use') : t('brand.takeProposed', 'Use these colors')}
           </Button>
         </p>
       )}

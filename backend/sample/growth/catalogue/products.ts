@@ -120,7 +120,12 @@ export const productRows = (start: SampleStart) =>
     low_stock_threshold: 10,
     image_url: picturesOf(sku)[0] ?? null,
     gallery_urls: picturesOf(sku),
-    metadata: { customFields: [{ id: 'glaze', label: 'Glaze', type: 'text', value: glaze }] },
+    metadata: {
+      customFields: [
+        { id: 'glaze', label: 'Glaze', type: 'text', value: glaze },
+        { id: 'material', label: 'Material', type: 'text', value: 'Stoneware' },
+      ],
+    },
     created_by: sampleId('Samir Haddad'),
     created_at: start.at(-200, '10:00'),
   }))

@@ -174,7 +174,7 @@ export function KitConfig() {
     <div className="p-4">
       <Select
         label={t('portal.kit', 'Brand kit')}
-        help={t('portal.kitHelp', 'Gives the page its logos, colours and typefaces')}
+        help={t('portal.kitHelp', 'Gives the page its logos, colors and typefaces')}
         options={[
           { value: 'none', label: t('portal.noKit', 'None') },
           ...kits.map(({ id, name }) => ({ value: id, label: name })),

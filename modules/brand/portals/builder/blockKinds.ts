@@ -62,7 +62,7 @@ export const blockKinds: Record<BlockType, BlockKind> = {
   },
   brand_kit: {
     label: text('portals:navigator.sectionTypes.brand_kit.label', 'Brand identity'),
-    description: text('portals:navigator.sectionTypes.brand_kit.description', 'Logos and colours of the kit'),
+    description: text('portals:navigator.sectionTypes.brand_kit.description', 'Logos and colors of the kit'),
     icon: SwatchBook,
     sketch: 'cards',
     hasText: true,

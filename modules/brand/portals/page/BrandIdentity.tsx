@@ -32,7 +32,7 @@ export function BrandIdentity({ logos, colors }: { logos: PortalThing[]; colors:
       )}
       {colors.length > 0 && (
         <ul
-          aria-label={t('portal.colors', 'Colours')}
+          aria-label={t('portal.colors', 'Colors')}
           className="grid grid-cols-2 overflow-hidden rounded-lg @3xl:flex @3xl:*:flex-1"
         >
           {colors.map(({ name, hex }, index) => (

@@ -20,7 +20,7 @@ export function TemplateFieldsForm({ fields, values, onChange }: Props) {
   const names: { [group: string]: string } = {
     body: t('fill.title', 'Your details'),
     meta: t('fill.pages', 'Pages to print'),
-    brand: t('fill.colors', 'Colours'),
+    brand: t('fill.colors', 'Colors'),
   }
   const groups = [...new Set(fields.map(({ group }) => group))]
   return (

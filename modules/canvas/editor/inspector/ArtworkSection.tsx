@@ -85,7 +85,7 @@ export function ArtworkSection({ elements }: { elements: CanvasElement[] }) {
   return (
     <>
       {colors.length > 0 && (
-        <InspectorSection title={t('artwork.colors', 'Colours')}>
+        <InspectorSection title={t('artwork.colors', 'Colors')}>
           <div className="flex flex-wrap">
             {colors.slice(0, mostShown).map((color) => (
               <ColorPicker

@@ -26,7 +26,7 @@ export function BrushSection() {
         <ColorPicker
           hideLabel
           size="sm"
-          label={t('brush.color', 'Colour of the line')}
+          label={t('brush.color', 'Color of the line')}
           value={strokeColor}
           swatches={colorSwatches(pages)}
           onChange={(color) => design.update({ strokeColor: color })}

@@ -14,10 +14,10 @@ export function ColorsSection() {
   const colors = colorsOfDesign(pages).slice(0, mostShown)
   if (isViewerRole || colors.length === 0) return null
   return (
-    <InspectorSection title={t('colors.title', 'Colours of this design')}>
+    <InspectorSection title={t('colors.title', 'Colors of this design')}>
       <button
         type="button"
-        aria-label={t('colors.open', 'Change the colours of this design')}
+        aria-label={t('colors.open', 'Change the colors of this design')}
         onClick={() => setLeftPanelTab('colors')}
         className="touch-target relative -mx-2 flex h-8 items-center gap-1.5 rounded-md px-2 hover:bg-hover"
       >

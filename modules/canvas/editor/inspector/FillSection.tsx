@@ -108,7 +108,7 @@ function AnyFill({ elements }: { elements: CanvasElement[] }) {
             <div className="flex items-center gap-1">
               <div className="min-w-0 flex-1">
                 <ElementColor
-                  label={t('fill.color', 'Fill colour')}
+                  label={t('fill.color', 'Fill color')}
                   elements={elements}
                   read={(element) => element.fill}
                   shown={isText ? { color: look.mixed.has('fill') ? undefined : look.fill } : undefined}

@@ -23,10 +23,8 @@ export function GradientFields({ elements }: { elements: CanvasElement[] }) {
   const count = Math.min(...elements.map((element) => stopsOf(element).length))
   const type = sharedValue(elements, ({ fill }) => readFill(fill).type)
   const nameOf = (place: number) => {
-    if (place === 0) return t('fill.from', 'First colour')
-    return place === count - 1
-      ? t('fill.to', 'Last colour')
-      : t('fill.stop', 'Colour {{number}}', { number: place + 1 })
+    if (place === 0) return t('fill.from', 'First color')
+    return place === count - 1 ? t('fill.to', 'Last color') : t('fill.stop', 'Color {{number}}', { number: place + 1 })
   }
   return (
     <>
@@ -56,7 +54,7 @@ export function GradientFields({ elements }: { elements: CanvasElement[] }) {
           />
         )}
         <Button size="sm" variant="soft" disabled={!canChange} onClick={turnAround}>
-          {t('fill.turnAround', 'Swap colours')}
+          {t('fill.turnAround', 'Swap colors')}
         </Button>
       </div>
     </>

@@ -69,7 +69,7 @@ export function HeaderFooterSection() {
           <ColorPicker
             hideLabel
             size="sm"
-            label={t('strips.color', 'Colour of the header')}
+            label={t('strips.color', 'Color of the header')}
             value={readColor(headerColor ?? '') ?? '#8c8c8c'}
             onChange={(color) => write({ headerColor: color })}
             onCommit={design.settle}

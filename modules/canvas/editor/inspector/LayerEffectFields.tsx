@@ -13,7 +13,7 @@ export function LayerEffectFields({ elements, name }: { elements: CanvasElement[
           { field: 'highlight', label: t('effects.highlight', 'Light') },
           { field: 'shade', label: t('effects.shade', 'Shade') },
         ]
-      : [{ field: 'color', label: t('effects.glowColor', 'Colour of the glow') }]
+      : [{ field: 'color', label: t('effects.glowColor', 'Color of the glow') }]
   return (
     <>
       <ElementNumber

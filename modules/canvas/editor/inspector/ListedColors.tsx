@@ -12,7 +12,7 @@ export function ListedColors({ elements, colors }: { elements: CanvasElement[]; 
     <InspectorSection title={t('fill.title', 'Fill')}>
       <fieldset disabled={!canChange} className="flex min-w-0 flex-wrap gap-2">
         <legend className="pb-2 text-xs text-muted-foreground">
-          {t('fill.listed', 'Colours that the template offers')}
+          {t('fill.listed', 'Colors that the template offers')}
         </legend>
         {colors.map((color) => (
           <button

@@ -46,7 +46,7 @@ export function PageBackgroundField(props: Props) {
   return (
     <div className="grid gap-2">
       <CompactFillPicker
-        label={t('page.backgroundColor', 'Background colour')}
+        label={t('page.backgroundColor', 'Background color')}
         disabled={disabled}
         isUsedFirst
         used={projectColors}

@@ -40,7 +40,7 @@ export function PatternFields({ elements }: { elements: CanvasElement[] }) {
         />
       </div>
       <ElementColor
-        label={t('pattern.color', 'Colour of the pattern')}
+        label={t('pattern.color', 'Color of the pattern')}
         elements={elements}
         read={({ pattern }) => pattern?.color}
         write={(color, { pattern }) => ({ pattern: { ...pattern, color } })}

@@ -38,7 +38,7 @@ export function ShadowFields({ elements: all, at }: Props) {
         {number(t('effects.spread', 'Spread'), 'spread')}
       </div>
       <ElementColor
-        label={t('effects.shadowColor', 'Shadow colour')}
+        label={t('effects.shadowColor', 'Shadow color')}
         elements={elements}
         read={(element) => shadowOf(element).color}
         write={(color, element) => set({ color })(element)}

@@ -52,7 +52,7 @@ export function StrokeSection({ elements }: { elements: CanvasElement[] }) {
       {isOn && (
         <>
           <ElementColor
-            label={t('effects.outlineColor', 'Outline colour')}
+            label={t('effects.outlineColor', 'Outline color')}
             elements={elements}
             read={({ stroke }) => stroke}
             write={(stroke) => ({ stroke })}

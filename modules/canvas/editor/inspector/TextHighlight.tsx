@@ -32,7 +32,7 @@ export function TextHighlight({ elements, color }: { elements: CanvasElement[]; 
           hideLabel
           withOpacity
           size="sm"
-          label={t('text.highlightColor', 'Colour behind the text')}
+          label={t('text.highlightColor', 'Color behind the text')}
           disabled={!canChangeAny(design, elements, fields)}
           value={readColor(color) ?? usual}
           swatches={colorSwatches(design.store.pages.get())}

@@ -68,7 +68,7 @@ export function BrandPanel() {
         isClosed={!canUse('workspace')}
         others={others}
         belowColors={!design.isReadOnly && <DesignValues />}
-        colorHint={areTexts ? t('brand.textColor', 'Text colour: press one for the chosen text') : undefined}
+        colorHint={areTexts ? t('brand.textColor', 'Text color: press one for the chosen text') : undefined}
       />
     </DesignAdapter>
   )

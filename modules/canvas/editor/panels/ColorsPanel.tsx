@@ -50,7 +50,7 @@ function OwnColors() {
     latest.current = ''
   }
   if (all.length === 0) {
-    return <p className="text-sm text-muted-foreground">{t('colors.none', 'Nothing on the pages has a colour yet')}</p>
+    return <p className="text-sm text-muted-foreground">{t('colors.none', 'Nothing on the pages has a color yet')}</p>
   }
   return (
     <>
@@ -77,7 +77,7 @@ function OwnColors() {
           <Button size="sm" variant="ghost" onClick={() => setWhole(!isWhole)}>
             {isWhole
               ? t('colors.fewer', 'Show fewer')
-              : t('colors.all', 'Show all {{count}} colours', { count: all.length })}
+              : t('colors.all', 'Show all {{count}} colors', { count: all.length })}
           </Button>
         </div>
       )}
@@ -185,7 +185,7 @@ export function ColorsPanel() {
   return (
     <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
       <section className="pb-5">
-        <h3 className="pb-2 text-sm font-semibold">{t('colors.title', 'Colours of this design')}</h3>
+        <h3 className="pb-2 text-sm font-semibold">{t('colors.title', 'Colors of this design')}</h3>
         <OwnColors />
       </section>
       <section>

@@ -6,6 +6,6 @@ export default editorPanel({
   id: 'colors',
   order: 24,
   icon: Palette,
-  label: text('editor:panels.colors', 'Colours'),
+  label: text('editor:panels.colors', 'Colors'),
   load: () => import('./ColorsPanel').then((file) => file.ColorsPanel),
 })

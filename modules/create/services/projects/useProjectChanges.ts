@@ -143,15 +143,15 @@ export function useProjectChanges(staysInSight = false) {
       trackStudioEvent({ workspaceId, action: 'deleted', projectIds: gone.map(({ id }) => id) })
       showToast({
         title: t('binned', {
-          defaultValue_one: 'Project moved to the bin',
-          defaultValue_other: '{{count}} projects moved to the bin',
+          defaultValue_one: 'Project moved to the trash',
+          defaultValue_other: '{{count}} projects moved to the trash',
           count: gone.length,
         }),
         action: { label: t('common:undo', 'Undo'), onClick: () => restore.mutate(gone.map(({ id }) => id)) },
       })
     },
     refresh,
-    failureTitle: t('notBinned', 'Nothing was moved to the bin'),
+    failureTitle: t('notBinned', 'Nothing was moved to the trash'),
   })
 
   return { rename, copy, restore, remove, askToErase, isLeaving: (id: string) => leaving.includes(id) }

@@ -106,7 +106,7 @@ export function useProjectMenu({ shows, onLeave, showsCards = false, onMove }: P
         },
       'line',
       canPlace && {
-        label: t('toBin', 'Move to bin'),
+        label: t('toBin', 'Move to trash'),
         icon: Trash2,
         danger: true,
         onSelect: () => {

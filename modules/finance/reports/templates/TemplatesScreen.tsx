@@ -61,7 +61,7 @@ export function TemplatesScreen() {
           <EmptyState
             icon={FileText}
             title={t('template.none', 'No templates yet')}
-            text={t('template.use', 'Reports are printed in the usual look, with your logo and colours')}
+            text={t('template.use', 'Reports are printed in the usual look, with your logo and colors')}
             actions={add}
           />
         }

@@ -12,7 +12,7 @@ export function useExampleBrief(): { goal: string; brief: CampaignBrief } {
       offerAngle: t('example.angle', 'Five glazes that go with the tableware they already sell'),
       suggestedChannels: ['E-mail', 'LinkedIn'],
       linkedInPostIdeas: [
-        t('example.post1', 'Five glazes, one kiln. We show how the same clay comes out in five colours.'),
+        t('example.post1', 'Five glazes, one kiln. We show how the same clay comes out in five colors.'),
         t('example.post2', 'What belongs in a shop window in October? We asked three of our retailers.'),
       ],
       emailSequence: [
@@ -31,7 +31,7 @@ export function useExampleBrief(): { goal: string; brief: CampaignBrief } {
           subject: t('example.subject2', 'Did the test tiles arrive?'),
           body: t(
             'example.body2',
-            'Which of the five do your customers pick up first? I can bring cups in that colour next week.',
+            'Which of the five do your customers pick up first? I can bring cups in that color next week.',
           ),
         },
       ],

@@ -76,8 +76,8 @@ function SignInForm({ workspace }: { workspace: WorkspaceRecord }) {
           label={t('signIn.darkLogo', 'Address of the logo on dark')}
           type="url"
         />
-        <ColorPicker {...field('brand_primary_color')} label={t('signIn.primary', 'Main colour')} />
-        <ColorPicker {...field('brand_accent_color')} label={t('signIn.accent', 'Accent colour')} />
+        <ColorPicker {...field('brand_primary_color')} label={t('signIn.primary', 'Main color')} />
+        <ColorPicker {...field('brand_accent_color')} label={t('signIn.accent', 'Accent color')} />
         <div className="sm:col-span-2">
           <Textarea
             {...field('sign_in_notes')}

@@ -125,7 +125,7 @@ function Form({ shift, duties, onClose }: Props & { duties: Duty[] }) {
         />
         <Select
           {...field('color')}
-          label={t('colorLabel', 'Colour')}
+          label={t('colorLabel', 'Color')}
           options={useTextOptions(colors).map((option) => ({ ...option, tone: asTone(option.value) }))}
         />
         <Select

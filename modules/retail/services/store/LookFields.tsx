@@ -24,20 +24,20 @@ export function LookFields({ venue, store: { settings } }: { venue: Venue; store
     if (!first) {
       showToast({
         kind: 'info',
-        title: t('storefront.wizard.step3.noBrandColorsTitle', 'No brand colours yet'),
+        title: t('storefront.wizard.step3.noBrandColorsTitle', 'No brand colors yet'),
         text: t(
           'storefront.wizard.step3.noBrandColorsDescription',
-          'Add colours to your Brand Kit in the Design Studio first.',
+          'Add colors to your Brand Kit in the Design Studio first.',
         ),
       })
       return
     }
     change.mutate({ primary_color: first, ...(second && { secondary_color: second }) })
-    showToast({ title: t('storefront.wizard.step3.brandKitApplied', 'Brand Kit colours applied') })
+    showToast({ title: t('storefront.wizard.step3.brandKitApplied', 'Brand Kit colors applied') })
   }
   const colors = [
-    ['primary_color', t('look.primary', 'Main colour'), '#33483f'],
-    ['secondary_color', t('look.secondary', 'Second colour'), '#e6dcc8'],
+    ['primary_color', t('look.primary', 'Main color'), '#33483f'],
+    ['secondary_color', t('look.secondary', 'Second color'), '#e6dcc8'],
   ] as const
   const images = [
     { name: 'logo_url', label: t('look.logo', 'Logo'), size: 'size-16', upload: pictures.uploadQrLogo },
@@ -70,7 +70,7 @@ export function LookFields({ venue, store: { settings } }: { venue: Venue; store
       </div>
       <div>
         <Button icon={Palette} onClick={applyBrandKitColours}>
-          {t('look.brand', 'Take the brand’s colours')}
+          {t('look.brand', 'Take the brand’s colors')}
         </Button>
       </div>
       <div className="flex flex-wrap gap-6">

@@ -7,7 +7,7 @@ type Props = { value: string; onChange: (color: string) => void }
 
 export function StageColorPicker({ value, onChange }: Props) {
   const { t } = useTranslation('support')
-  const label = t('pipelineDialog.pickColour', 'Pick colour')
+  const label = t('pipelineDialog.pickColour', 'Pick color')
   return (
     <Popover
       label={label}

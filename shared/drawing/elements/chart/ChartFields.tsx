@@ -72,7 +72,7 @@ export function ChartFields({
             key={at}
             hideLabel
             onlySwatch
-            label={t('chart.color', 'Colour of {{name}}', { name: name || at + 1 })}
+            label={t('chart.color', 'Color of {{name}}', { name: name || at + 1 })}
             disabled={disabled}
             value={colorOfPart(config, at)}
             swatches={swatches}

@@ -44,7 +44,7 @@ export function GroupDialog({ group, onClose }: { group?: GroupWords; onClose: (
       <div className="grid gap-4">
         <TextField {...field('name', 'at once')} label={t('team.name', 'Name')} required />
         <TextField {...field('description')} label={t('team.groups.description', 'What it is for')} />
-        <ColorChoice {...field('color')} label={t('roles.color', 'Colour')} />
+        <ColorChoice {...field('color')} label={t('roles.color', 'Color')} />
       </div>
     </Dialog>
   )

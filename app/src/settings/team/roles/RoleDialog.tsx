@@ -45,7 +45,7 @@ export function RoleDialog({ role, onClose }: { role?: CustomRole; onClose: () =
     >
       <div className="mb-6 grid gap-4 sm:grid-cols-2">
         <TextField {...field('name', 'at once')} label={t('team.name', 'Name')} required />
-        <ColorChoice {...field('color')} label={t('roles.color', 'Colour')} />
+        <ColorChoice {...field('color')} label={t('roles.color', 'Color')} />
       </div>
       <AccessTable
         label={t('team.access.title', 'Access')}

@@ -79,7 +79,7 @@ function Shape({ saved }: { saved: WidgetConfig }) {
         <div className="flex items-end gap-2">
           <div className="min-w-0 flex-1">
             <ColorPicker
-              label={t('form.color', 'Colour')}
+              label={t('form.color', 'Color')}
               value={config.primaryColor || '#2843dc'}
               onChange={(primaryColor) => change({ primaryColor })}
             />
