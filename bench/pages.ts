@@ -4,7 +4,7 @@ import { sampleId } from '~/backend/server/samples/sample'
 import { signIn } from '~/e2e/signIn'
 import { bench } from '~/tools/bench'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
-import { member, newVisitor } from '~/tools/testPeople'
+import { member, newTeam, newVisitor } from '~/tools/testPeople'
 
 async function gzipSize(address: string): Promise<number> {
   const response = await fetch(address)
@@ -16,11 +16,14 @@ async function gzipSize(address: string): Promise<number> {
 async function load(context: BrowserContext, path: string, isReady: (page: Page) => Promise<void>, after = 0) {
   const page = await context.newPage()
   // What is fetched ahead a moment after the page stands would count too, whenever the machine is busy.
-  await page.addInitScript(() => {
-    const wait = window.setTimeout
-    const patient = (work: TimerHandler, delay = 0) => wait(work, delay < 1000 ? delay : 1e9)
-    window.setTimeout = patient as typeof window.setTimeout
-  })
+  await page.addInitScript(
+    (latest) => {
+      const wait = window.setTimeout
+      const patient = (work: TimerHandler, delay = 0) => wait(work, delay < latest ? delay : 1e9)
+      window.setTimeout = patient as typeof window.setTimeout
+    },
+    Math.max(after, 1000),
+  )
   const requests: string[] = []
   page.on('request', (request) => request.url().startsWith('http') && requests.push(request.url()))
   await page.goto(path)
@@ -33,9 +36,9 @@ async function load(context: BrowserContext, path: string, isReady: (page: Page)
   return { bytes, script: `${Math.round(bytes / 1000)} kB`, requests: `${requests.length}` }
 }
 
-async function signedIn(browser: Browser, baseURL: string) {
+async function signedIn(browser: Browser, baseURL: string, who = 'maya') {
   const context = await browser.newContext({ baseURL })
-  await signIn(await context.newPage())
+  await signIn(await context.newPage(), who)
   const storageState = await context.storageState()
   await context.close()
   return browser.newContext({ baseURL, storageState })
@@ -69,10 +72,11 @@ export default bench(async ({ browser, address }) => {
   const door = await load(await browser.newContext({ baseURL: address }), '/auth/login', (page) =>
     page.getByRole('button', { name: 'Sign in', exact: true }).waitFor(),
   )
+  const { owner } = (await newTeam('owner')).people
   const home = await load(
-    await signedIn(browser, address),
+    await signedIn(browser, address, owner.email),
     '/home',
-    (page) => page.getByRole('region', { name: 'Assets' }).locator('img').first().waitFor(),
+    (page) => page.getByText('No meetings today').waitFor(),
     4000,
   )
   const create = await load(await signedIn(browser, address), '/create', (page) =>

@@ -62,6 +62,8 @@ test('a meeting is planned from any page, and called off', async ({ page }) => {
   await page.keyboard.type(title)
   await page.getByRole('textbox', { name: 'Day', exact: true }).fill('tomorrow')
   await page.getByRole('button', { name: 'Schedule Meeting' }).click()
+  // Cards further down ask once somebody scrolls there.
+  await page.locator(card('Calendar')).scrollIntoViewIfNeeded()
   await page.locator(card('Calendar')).getByText(title).click()
   await page.getByRole('dialog', { name: title }).getByRole('button', { name: 'Edit' }).click()
   const event = page.getByRole('dialog', { name: 'Edit meeting' })

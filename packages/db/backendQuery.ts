@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 
-type Reading<Data> = {
+export type Reading<Data> = {
   abortSignal: (signal: AbortSignal) => Reading<Data>
   throwOnError: () => PromiseLike<{ data: Data }>
 }

@@ -14,11 +14,14 @@ import { CalendarCard } from './cards/CalendarCard'
 import { DealsCard } from './cards/DealsCard'
 import { DesignsCard } from './cards/DesignsCard'
 import { MeetingsCard } from './cards/MeetingsCard'
+import { NearCard } from './cards/NearCard'
 import { TasksCard } from './cards/TasksCard'
 import { TicketsCard } from './cards/TicketsCard'
 import { resolveFirstName } from '~/shared/people/firstName'
 import { greeting } from '~/shared/people/greeting'
 import { Overview } from './overview/Overview'
+
+const cards = { DealsCard, TasksCard, TicketsCard, DesignsCard, CalendarCard, AssetsCard }
 
 /** The person's day: what matters first in words, then the newest of everything. */
 export function HomeScreen() {
@@ -52,12 +55,11 @@ export function HomeScreen() {
         <AppTiles />
         {hasCards && (
           <div className="mt-7 grid gap-4 md:mt-8 md:grid-cols-2">
-            <DealsCard />
-            <TasksCard />
-            <TicketsCard />
-            <DesignsCard />
-            <CalendarCard />
-            <AssetsCard />
+            {Object.entries(cards).map(([name, Card]) => (
+              <NearCard key={name}>
+                <Card />
+              </NearCard>
+            ))}
           </div>
         )}
       </div>

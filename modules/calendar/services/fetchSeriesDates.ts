@@ -7,7 +7,7 @@ type Wanted = { workspaceId: string; userId: string; from: Date; until: Date; on
 /** The dates between two instants of series that began before, without those that the person has declined. */
 export async function fetchSeriesDates(
   { workspaceId, userId, from, until, onlyMeetings }: Wanted,
-  signal: AbortSignal,
+  signal?: AbortSignal,
 ): Promise<CalendarEvent[]> {
   const series = backendClient
     .from('mail_calendar_events')
@@ -23,7 +23,7 @@ export async function fetchSeriesDates(
     .order('start_time')
     .limit(500)
   const wanted = onlyMeetings ? series.not('meeting_id', 'is', null) : series
-  const { data } = await wanted.abortSignal(signal).throwOnError()
+  const { data } = await (signal ? wanted.abortSignal(signal) : wanted).throwOnError()
   const events = data.map((row) => ({
     id: row.id,
     title: row.title,

@@ -1,4 +1,5 @@
-import { queryOptions, type QueryClient } from '@tanstack/react-query'
+import type { QueryClient } from '@tanstack/react-query'
+import { frameQuery } from '~/packages/core/workspace/frameAnswer'
 import { backendClient } from '~/packages/db/backendClient'
 import { channelsQuery } from '~/modules/chat/channels/channelsData'
 
@@ -6,13 +7,12 @@ export type ChatUnreadCount = { channel_id: string; unread_count: number; unread
 
 /** What is new in all channels: one request, however many there are. */
 export const unreadQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: ['chat-unread-counts', workspaceId],
-    queryFn: async (): Promise<ChatUnreadCount[]> =>
-      (await backendClient.rpc('get_chat_unread_counts', { p_workspace_id: workspaceId }).throwOnError()).data,
-    staleTime: 60_000,
-    enabled: workspaceId !== '',
-  })
+  frameQuery(
+    'chat',
+    ['chat-unread-counts', workspaceId],
+    () => backendClient.rpc('get_chat_unread_counts', { p_workspace_id: workspaceId }),
+    { workspaceId, staleTime: 60_000 },
+  )
 
 /** Channels that the person has just marked as unread; they stay so until they are opened anew. */
 const keptUnread = new Set<string>()

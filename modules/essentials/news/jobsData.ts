@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import { frameAnswer } from '~/packages/core/workspace/frameAnswer'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Request } from './catchUp'
 
@@ -7,16 +8,18 @@ export function backgroundJobsQuery(userId: string) {
   return queryOptions({
     queryKey: ['background-jobs', userId],
     queryFn: async ({ signal }): Promise<Request[]> => {
-      const { data } = await backendClient
-        .from('background_jobs')
-        .select('id, kind, title, subtitle, status, progress, href, file_url, created_at')
-        .eq('user_id', userId)
-        .or('status.in.(queued,running,failed),file_url.not.is.null')
-        .order('created_at', { ascending: false })
-        .limit(100)
-        .abortSignal(signal)
-        .throwOnError()
-      return data.map(({ id, kind, title, subtitle, status, progress, href, file_url, created_at }) => ({
+      const ask = () =>
+        backendClient
+          .from('background_jobs')
+          .select('id, kind, title, subtitle, status, progress, href, file_url, created_at')
+          .eq('user_id', userId)
+          .or('status.in.(queued,running,failed),file_url.not.is.null')
+          .order('created_at', { ascending: false })
+          .limit(100)
+          .abortSignal(signal)
+          .throwOnError()
+      const jobs = (await frameAnswer('jobs')) ?? (await ask()).data
+      return jobs.map(({ id, kind, title, subtitle, status, progress, href, file_url, created_at }) => ({
         id,
         kind,
         title,

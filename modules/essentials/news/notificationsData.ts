@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { keepForOffline } from '~/packages/core/offline/snapshots'
+import { frameAnswer } from '~/packages/core/workspace/frameAnswer'
 import { backendClient } from '~/packages/db/backendClient'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { ownChange } from '~/shared/live/ownChanges'
@@ -16,6 +17,16 @@ const noCustomers = `related_entity_type.is.null,related_entity_type.not.in.(${c
 
 /** News of customers reach only those who work with customers. */
 const shownTo = (hasCustomers: boolean) => (hasCustomers ? noMessages : `and(or(${noMessages}),or(${noCustomers}))`)
+
+/** The same for numbers that are known by kind. */
+const countShown = (
+  news: (Pick<Notification, 'type' | 'related_entity_type'> & { count: number })[],
+  hasCustomers: boolean,
+) =>
+  news
+    .filter(({ type }) => !chatMessageTypes.includes(type ?? ''))
+    .filter(({ related_entity_type: about }) => hasCustomers || !customerRecordTypes.includes(about ?? ''))
+    .reduce((sum, { count }) => sum + count, 0)
 
 export function unreadNotificationsQuery(userId: string, hasCustomers: boolean) {
   return queryOptions({
@@ -48,6 +59,8 @@ export function unreadCountQuery(userId: string, hasCustomers: boolean) {
     queryKey: [notificationsKey, userId, 'count', hasCustomers],
     queryFn: ({ queryKey, signal }): Promise<number> => {
       const read = async () => {
+        const news = await frameAnswer('news')
+        if (news) return countShown(news, hasCustomers)
         const { count } = await backendClient
           .from('notifications')
           .select('id', { count: 'exact', head: true })

@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { queuedWrites } from '~/packages/core/offline/writeQueue'
+import { frameAnswer } from '~/packages/core/workspace/frameAnswer'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
@@ -84,15 +85,16 @@ async function waitingTimer(workspaceId: string): Promise<Timer | undefined> {
 async function readTimer(workspaceId: string, userId: string): Promise<Timer | null> {
   const waiting = await waitingTimer(workspaceId)
   if (waiting) return waiting.end_time ? null : waiting
-  const { data } = await backendClient
-    .from('time_entries')
-    .select()
-    .eq('workspace_id', workspaceId)
-    .eq('user_id', userId)
-    .is('end_time', null)
-    .maybeSingle()
-    .throwOnError()
-  return data && timerOf(data)
+  const running = () =>
+    backendClient
+      .from('time_entries')
+      .select()
+      .eq('workspace_id', workspaceId)
+      .eq('user_id', userId)
+      .is('end_time', null)
+      .throwOnError()
+  const [row] = (await frameAnswer('timers', workspaceId)) ?? (await running()).data
+  return row ? timerOf(row) : null
 }
 
 export const timerKey = (workspaceId: string, userId: string) => ['running-timer', workspaceId, userId]

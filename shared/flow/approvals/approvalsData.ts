@@ -1,10 +1,10 @@
 import { queryOptions, type QueryClient } from '@tanstack/react-query'
 import { text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
+import { frameQuery } from '~/packages/core/workspace/frameAnswer'
 import { backendClient } from '~/packages/db/backendClient'
-import { backendQuery } from '~/packages/db/backendQuery'
 import { postFlowEdgeFunction, readRefusal } from '~/shared/flow/triggers/postFlowEdgeFunction'
-import { approvalStatus, type Approval, type ApprovalPeople } from './approvals'
+import { approvalStatus, type ApprovalPeople } from './approvals'
 
 /** Everything that shows or counts approvals. */
 export const approvalLists = [
@@ -22,12 +22,16 @@ const waiting = (workspaceId: string) => ({ p_workspace_id: workspaceId, p_view:
 
 /** What this person is asked for, the most pressing first. */
 export function waitingApprovalsQuery(workspaceId: string) {
-  return backendQuery<Approval[]>(['flow-pending-approvals', workspaceId], () =>
-    backendClient
-      .rpc('filter_approvals', waiting(workspaceId), { get: true })
-      .order('expires_at', { nullsFirst: false })
-      .order('created_at')
-      .limit(200),
+  return frameQuery(
+    'approvals',
+    ['flow-pending-approvals', workspaceId],
+    () =>
+      backendClient
+        .rpc('filter_approvals', waiting(workspaceId), { get: true })
+        .order('expires_at', { nullsFirst: false })
+        .order('created_at')
+        .limit(200),
+    { workspaceId },
   )
 }
 

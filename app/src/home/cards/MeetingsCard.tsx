@@ -13,7 +13,7 @@ import { useLinkedRows } from './useLinkedRows'
 /** The meetings of today. The address of the page may name one that is to be opened, or planned. */
 export function MeetingsCard() {
   const { t } = useTranslation('common')
-  const { workspaceId, userId, startOfToday, startOfTomorrow, today, enabled } = useHomeScope()
+  const { workspaceId, userId, startOfToday, startOfTomorrow, soon, today, enabled } = useHomeScope()
   const withLinks = useLinkedRows('meeting')
   const [params, setParams] = useSearchParams()
   const opened = params.get('meeting')
@@ -23,7 +23,7 @@ export function MeetingsCard() {
       keepForOffline(
         `home-meetings:${workspaceId}`,
         queryKey,
-        fetchHomeMeetings(workspaceId, userId, [startOfToday, startOfTomorrow], signal),
+        fetchHomeMeetings(workspaceId, userId, [startOfToday, startOfTomorrow, soon], signal),
       ),
     select: withLinks,
     enabled,

@@ -10,7 +10,7 @@ const page = '/essentials/flow/dashboard'
 
 export function TasksCard() {
   const { t } = useTranslation('common')
-  const { workspaceId, userId } = useHomeScope()
+  const { workspaceId, userId, enabled } = useHomeScope()
   const query = useQuery({
     ...nextTasksQuery(workspaceId, userId),
     select: ({ count, rows }) => ({
@@ -20,6 +20,7 @@ export function TasksCard() {
         return { kind: 'task', id, title, dueIso, href: `${page}?task=${id}` }
       }),
     }),
+    enabled,
   })
   return (
     <HomeCard

@@ -90,7 +90,7 @@ it('lists the meetings of a day to those who host or were asked', async () => {
   await editor.client.from('meetings').insert([hosted!, asked!, foreign!]).throwOnError()
   const guest = { workspace_id: workspaceId, meeting_id: asked!.id, user_id: owner.userId }
   await backendItself().from('video_meeting_participants').insert(guest).throwOnError()
-  const day: [Date, Date] = [new Date('2026-05-14'), new Date('2026-05-15')]
+  const day: [Date, Date, Date] = [new Date('2026-05-14'), new Date('2026-05-15'), new Date('2026-06-14')]
   const { count, rows } = await fetchHomeMeetings(workspaceId, owner.userId, day, signal)
   expect([count, rows.map((meeting) => meeting.title)]).toEqual([2, ['asked', 'hosted']])
 })
@@ -129,10 +129,10 @@ it('shows a weekly meeting on its day, years after the first one', async () => {
     .from('mail_calendar_events')
     .insert({ ...weekly, ...times, workspace_id: workspaceId, invited_member_ids: [editor.userId] })
     .throwOnError()
-  const today: [Date, Date] = [new Date('2026-06-18'), new Date('2026-06-19')]
+  const today: [Date, Date, Date] = [new Date('2026-06-18'), new Date('2026-06-19'), new Date('2026-07-18')]
   const meetings = await fetchHomeMeetings(workspaceId, owner.userId, today, signal)
   expect(meetings.rows).toMatchObject([{ title: 'Kiln schedule', startIso: '2026-06-18T07:30:00.000Z' }])
-  const events = await fetchHomeEvents(workspaceId, owner.userId, [...today, new Date('2026-07-18')], signal)
+  const events = await fetchHomeEvents(workspaceId, owner.userId, today, signal)
   expect(events.rows.filter(({ title }) => title === 'Kiln schedule')).toMatchObject([
     { startIso: '2026-06-25T07:30:00.000Z' },
   ])

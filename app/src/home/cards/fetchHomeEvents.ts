@@ -1,5 +1,5 @@
-import { fetchSeriesDates } from '~/modules/calendar/services/fetchSeriesDates'
 import { backendClient } from '~/packages/db/backendClient'
+import { fetchHomeSeries } from './fetchHomeSeries'
 import { shownRows, type CardData, type SnippetOf } from './snippets'
 
 /** A whole day is the same day everywhere, wherever it begins at another hour. */
@@ -21,7 +21,7 @@ export async function fetchHomeEvents(
   [from, tomorrow, until]: [from: Date, tomorrow: Date, until: Date],
   signal: AbortSignal,
 ): Promise<CardData<HomeEvent>> {
-  const standing = fetchSeriesDates({ workspaceId, userId, from, until }, signal)
+  const standing = fetchHomeSeries('calendar', { workspaceId, userId, from, until })
   const { data, count } = await backendClient
     .from('mail_calendar_events')
     .select(

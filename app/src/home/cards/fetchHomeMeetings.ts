@@ -1,15 +1,15 @@
-import { fetchSeriesDates } from '~/modules/calendar/services/fetchSeriesDates'
 import { backendClient } from '~/packages/db/backendClient'
+import { fetchHomeSeries } from './fetchHomeSeries'
 import { shownRows, type CardData, type SnippetOf } from './snippets'
 
-/** The person's meetings of a day that are not over, in their order, with those that come back every week. */
+/** The person's meetings of a day that are not over, in their order, with those that come back every week. The calendar reads on until `soon`. */
 export async function fetchHomeMeetings(
   workspaceId: string,
   userId: string,
-  [from, until]: [from: Date, until: Date],
+  [from, until, soon]: [from: Date, until: Date, soon: Date],
   signal: AbortSignal,
 ): Promise<CardData<SnippetOf<'meeting'>>> {
-  const standing = fetchSeriesDates({ workspaceId, userId, from, until, onlyMeetings: true }, signal)
+  const standing = fetchHomeSeries('meetings', { workspaceId, userId, from, until: soon })
   const { data: planned } = await backendClient
     .from('meetings')
     .select('id, title, scheduled_at, mine:video_meeting_participants(user_id), events:mail_calendar_events(end_time)')
@@ -25,10 +25,14 @@ export async function fetchHomeMeetings(
   const now = Date.now()
   const data = planned.filter(({ events }) => !events.some(({ end_time }) => Date.parse(end_time) < now))
   // One that begins again today is there already.
-  const series = (await standing).filter(({ meetingId }) => !data.some(({ id }) => id === meetingId))
+  const series = (await standing).flatMap(({ meetingId, title, start }) =>
+    meetingId && start < until.toISOString() && !data.some(({ id }) => id === meetingId)
+      ? [{ id: meetingId, title, startIso: start }]
+      : [],
+  )
   const rows = [
     ...data.map(({ id, title, scheduled_at }) => ({ id, title, startIso: new Date(scheduled_at ?? 0).toISOString() })),
-    ...series.map(({ meetingId = '', title, start }) => ({ id: meetingId, title, startIso: start })),
+    ...series,
   ].toSorted((a, b) => a.startIso.localeCompare(b.startIso))
   return {
     count: rows.length,

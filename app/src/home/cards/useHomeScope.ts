@@ -1,3 +1,4 @@
+import { createContext, use } from 'react'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { addDays, dateOf } from '~/shared/ui/days'
@@ -5,11 +6,15 @@ import { useToday } from '~/shared/ui/useToday'
 
 const recentDays = 30
 
-/** Whose cards these are, and between which instants "recent" and "soon" lie. */
+/** Whether a card is in view, or about to be. */
+export const IsNear = createContext(true)
+
+/** Whose cards these are, between which instants "recent" and "soon" lie, and whether a card may ask yet. */
 export function useHomeScope() {
   const today = useToday()
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
+  const isNear = use(IsNear)
   return {
     workspaceId,
     userId,
@@ -18,6 +23,6 @@ export function useHomeScope() {
     startOfTomorrow: dateOf(addDays(today, 1)),
     recently: dateOf(addDays(today, -recentDays)).toISOString(),
     soon: dateOf(addDays(today, recentDays)),
-    enabled: workspaceId !== '' && userId !== '',
+    enabled: isNear && workspaceId !== '' && userId !== '',
   }
 }

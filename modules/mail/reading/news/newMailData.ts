@@ -1,9 +1,15 @@
+import { frameQuery } from '~/packages/core/workspace/frameAnswer'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 
 /** How many mails are unread in the inboxes of the person. */
 export const newMailQuery = (workspaceId: string) =>
-  backendQuery(['new-mail', workspaceId], () => backendClient.rpc('count_new_mail', { p_workspace_id: workspaceId }))
+  frameQuery(
+    'mail',
+    ['new-mail', workspaceId],
+    () => backendClient.rpc('count_new_mail', { p_workspace_id: workspaceId }),
+    { workspaceId },
+  )
 
 const shortest = 3
 
