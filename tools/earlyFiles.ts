@@ -28,6 +28,9 @@ const filesCalled = (name: string) =>
 
 const pages = () => filesCalled('feature.tsx').flatMap(pagesOf)
 
+/** The files from which all pages begin. */
+export const screens = (): string[] => [...pages().flatMap(({ modules }) => modules), ...Object.values(needed)]
+
 /** Those for people outside. */
 const visitorPages = (): Page[] =>
   filesCalled('visitors.tsx').flatMap((file) => {

@@ -2,6 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs'
 import { basename, dirname, join, resolve } from 'node:path'
 import type { ChunkingContext, CodeSplittingGroup } from 'rolldown'
 import { firstPlaces } from '../shared/nav/places.ts'
+import { screens } from './earlyFiles.ts'
 
 const offer = /\b(?:place|section): '([\w ]+)'[^}]*?\bimport\('(.+?)'\)/gs
 /** Each page shows the counts of these sections. A section's own panel comes with its pages. */
@@ -15,18 +16,24 @@ const partsIn = (places: string[]) =>
     .flatMap((path) =>
       [...readFileSync(path, 'utf8').matchAll(offer)]
         .filter(([, place = '']) => places.includes(place))
-        .map(([, , name = '']) => `${join(dirname(path), name)}.tsx`),
+        .map(([, , name = '']) => `${name.startsWith('~/') ? name.slice(2) : join(dirname(path), name)}.tsx`),
     )
 
 /** What every page loads once it stands: parts that listen, and what lies beside it. */
-const laterPlaces = ['listener', 'dock', 'panel end', 'palette']
+const laterPlaces = ['listener', 'dock', 'panel end']
 
 /** What people open first, by the files from which all else of it is imported. */
 const beginnings = {
   door: ['modules/auth/signIn/LoginScreen.tsx'],
   frame: ['app/src/workspaceRoutes.tsx', ...partsIn(placesOfFrame), 'modules/mail/reading/news/MailCount.tsx'],
-  home: ['app/src/home/HomeScreen.tsx', ...partsIn(['home checklist'])],
+  home: ['app/src/home/ArrivalScreen.tsx', 'app/src/home/HomeScreen.tsx', ...partsIn(['home checklist'])],
   later: partsIn(laterPlaces),
+  /** What the chat and calls need as soon as something happens there. */
+  talk: [
+    'modules/chat/unread/MessageAlert.tsx',
+    'modules/chat/huddles/Ring.tsx',
+    'modules/chat/messages/sendMessage.ts',
+  ],
   /** Its first page, without the tools of the editor. */
   design: ['modules/canvas/entry/ProjectEntryRoute.tsx'],
   /** Little of the kit is needed to begin something. */
@@ -57,38 +64,40 @@ function filesOf(beginning: Beginning, context: ChunkingContext): Set<string> {
 }
 
 /** Other pages use these too, and should not have to fetch a whole page for them. */
-const isForMany = (id: string) => /[\\/](shared|packages|services)[\\/]/.test(id) && !/[\\/]auth[\\/]/.test(id)
+const isForMany = (id: string) => /[\\/](shared|packages|services|landing)[\\/]/.test(id) && !/[\\/]auth[\\/]/.test(id)
+
+const pages = new Map<string, number>()
+
+/** How many pages import a file. What they fetch later finds the files that come a moment after each page. */
+function pagesWith(id: string, context: ChunkingContext): number {
+  if (pages.size === 0) {
+    for (const screen of screens()) {
+      const found = new Set<string>()
+      const follow = (file: string) => {
+        if (found.has(file) || file.includes('node_modules')) return
+        found.add(file)
+        pages.set(file, (pages.get(file) ?? 0) + 1)
+        context.getModuleInfo(file)?.importedIds.forEach(follow)
+      }
+      follow(screen)
+    }
+  }
+  return pages.get(id) ?? 0
+}
+/** So many that each page may as well have it. */
+const many = 20
+
+const queries = /@tanstack[\\/](react-query|query-core)/
 
 /** Each file arrives with what needs it first; what the door and the frame share is a file for both. */
 function firstNeeded(id: string, context: ChunkingContext): string | null {
+  if (queries.test(id)) return forVisitors('common')(id, context) === null ? 'common' : 'queries'
   const needs = (beginning: Beginning) => filesOf(beginning, context).has(id)
   if (needs('door')) return needs('frame') || isForMany(id) ? 'common' : 'door'
   if (needs('frame')) return 'frame'
   if (needs('home')) return isForMany(id) ? 'frame' : 'home'
-  return null
-}
-
-const elsewhere = new Set<string>()
-
-/** What pages and dialogs import that do not come by themselves. */
-function filesElsewhere(context: ChunkingContext): Set<string> {
-  if (elsewhere.size > 0) return elsewhere
-  const later = new Set(beginnings.later.map((file) => resolve(file)))
-  const seen = new Set<string>()
-  const roots = [resolve('app/index.html')]
-  for (const root of roots) {
-    const follow = (id: string) => {
-      if (seen.has(id)) return
-      seen.add(id)
-      if (!later.has(root)) elsewhere.add(id)
-      const file = context.getModuleInfo(id)
-      file?.importedIds.forEach(follow)
-      for (const next of file?.dynamicallyImportedIds ?? []) if (!roots.includes(next)) roots.push(next)
-    }
-    // What only a later part imports may have been seen by it first.
-    if (!later.has(root)) follow(root)
-  }
-  return elsewhere
+  const isCommon = () => pagesWith(id, context) >= many || nextNeeded(id, context) !== null
+  return needs('later') && isCommon() ? 'frame' : null
 }
 
 /** Only pages that show something drawn need these. */
@@ -112,15 +121,17 @@ function iconsIn(files: Iterable<string>, context: ChunkingContext): string[] {
   return lines.map((line) => basename(line.split("'")[1] ?? ''))
 }
 
+const allOffers = '\0virtual:features/all'
 const firstIcons = new Set<string>()
 
-/** The first pages show a third of all icons. */
-function iconFile(id: string, context: ChunkingContext): string {
+/** The first pages show a third of all icons, and with what features offer every page has them. */
+function firstIcon(id: string, context: ChunkingContext): string | null {
   if (firstIcons.size === 0) {
     const files = (Object.keys(beginnings) as Beginning[]).flatMap((beginning) => [...filesOf(beginning, context)])
-    for (const icon of iconsIn(files, context)) firstIcons.add(icon)
+    const offers = context.getModuleInfo(allOffers)?.importedIds ?? []
+    for (const icon of iconsIn([...files, ...offers], context)) firstIcons.add(icon)
   }
-  return firstIcons.has(basename(id)) ? 'icons' : 'other icons'
+  return firstIcons.has(basename(id)) ? 'icons' : null
 }
 
 /** The documents for people outside are built without the first pages. What speaks for somebody who is signed in comes apart. */
@@ -218,22 +229,19 @@ function isTalk(id: string, context: ChunkingContext): boolean {
   const known = talks.get(id)
   if (known !== undefined) return known
   if (!isOwn(id) || !/[\\/]modules[\\/]/.test(id)) return true
-  const isTheirs = /[\\/]modules[\\/](chat|meetings)[\\/]/.test(id) && filesOf('later', context).has(id)
+  const isTheirs = /[\\/]modules[\\/](chat|meetings)[\\/]/.test(id) && filesOf('talk', context).has(id)
   talks.set(id, isTheirs)
   const is = isTheirs && (context.getModuleInfo(id)?.importedIds ?? []).every((next) => isTalk(next, context))
   talks.set(id, is)
   return is
 }
 
-/** What is small and needed elsewhere, too, is one file with all that it needs. */
-const pieceNeeded = (id: string, context: ChunkingContext) =>
-  filesOf('later', context).has(id) && filesElsewhere(context).has(id) && isPiece(id, context) ? 'pieces' : null
-
-/** What no page imports comes in one file. */
+/** What every page fetches a moment after it stands comes in one file, and what some pages import themselves in another one. */
 function laterNeeded(id: string, context: ChunkingContext): string | null {
-  if (!filesOf('later', context).has(id) || bringsLarge(id, context)) return null
-  if (!filesElsewhere(context).has(id)) return 'later'
-  return /[\\/]modules[\\/]/.test(id) && isTalk(id, context) ? 'talk' : null
+  if (id === allOffers || /[\\/](feature\.tsx|installServiceWorker\.ts|killSwitch\.ts)$/.test(id)) return 'later'
+  if (bringsLarge(id, context)) return null
+  if (filesOf('later', context).has(id)) return pagesWith(id, context) > 0 ? 'pieces' : 'later'
+  return /[\\/]modules[\\/]/.test(id) && isTalk(id, context) && filesOf('talk', context).has(id) ? 'talk' : null
 }
 
 const frameTexts = /[\\/]locales[\\/](\w+)[\\/](common|nav|login)\.ts$/
@@ -245,10 +253,14 @@ const frameTexts = /[\\/]locales[\\/](\w+)[\\/](common|nav|login)\.ts$/
 export const sharedFiles: CodeSplittingGroup[] = [
   { name: 'start', tags: ['$initial'], priority: 5 },
   { debugName: 'visitors', name: visitorKit, minShareCount: 2, priority: 4.5 },
-  { name: 'queries', test: /@tanstack[\\/](react-query|query-core)/, priority: 4 },
   // Another language costs one request before the frame speaks it.
   { debugName: 'frame texts', name: (id) => `frame-${frameTexts.exec(id)?.[1]}`, test: frameTexts, priority: 3 },
-  { debugName: 'first pages', name: firstNeeded, test: isOwn, priority: 2 },
+  {
+    debugName: 'first pages',
+    name: firstNeeded,
+    test: (id) => isOwn(id) || queries.test(id),
+    priority: 2,
+  },
   {
     debugName: 'session',
     name: forVisitors('session'),
@@ -275,10 +287,16 @@ export const sharedFiles: CodeSplittingGroup[] = [
   },
   // The film editor needs it, and nothing else of the pieces.
   { name: 'asset types', test: /[\\/]assetTypeOf\.ts$/ },
-  { debugName: 'pieces', name: pieceNeeded, test: isOwn },
-  // It would take along what other pages need, too: they would have to fetch all of it.
-  { debugName: 'later', name: laterNeeded, test: isOwn, includeDependenciesRecursively: false },
-  { debugName: 'icons', name: iconFile, test: /lucide-react/, minShareCount: 3, priority: 3 },
+  { name: 'colours', test: /[\\/]brand(Theme|Rules)\.ts$/, includeDependenciesRecursively: false, priority: 3 },
+  // They would take along what other pages need, too: those would have to fetch all of it.
+  {
+    debugName: 'later',
+    name: laterNeeded,
+    test: (id) => isOwn(id) || id === allOffers,
+    includeDependenciesRecursively: false,
+  },
+  { debugName: 'icons', name: firstIcon, test: /lucide-react/, minShareCount: 2, priority: 3 },
+  { name: 'other icons', test: /lucide-react/, minShareCount: 3, priority: 2 },
   // Larger than all of the kit, and few pages clean markup.
   { name: 'markup', test: /dompurify|[\\/]shared[\\/]markup[\\/](clean|html)/, priority: 3 },
   // What invoices, offers and letters are drawn with: no list needs it, and editors only their typefaces.

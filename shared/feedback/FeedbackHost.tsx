@@ -2,9 +2,8 @@ import { Suspense, useEffect, useState } from 'react'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { installDebugCapture } from './debugCapture'
 import { onFeedbackWanted, type FeedbackOpening } from './openFeedback'
-import { useShellFeedbackConfig } from './useShellFeedbackConfig'
 
-const FeedbackForm = lazyPart(() => import('./FeedbackForm').then((file) => file.FeedbackForm))
+const ConfiguredForm = lazyPart(() => import('./ConfiguredForm').then((file) => file.ConfiguredForm))
 
 installDebugCapture()
 
@@ -18,8 +17,4 @@ export function FeedbackHost() {
       <ConfiguredForm {...opening} onClose={() => setOpening(undefined)} />
     </Suspense>
   )
-}
-
-function ConfiguredForm(form: FeedbackOpening & { onClose: () => void }) {
-  return <FeedbackForm config={useShellFeedbackConfig()} {...form} />
 }

@@ -1,19 +1,20 @@
 import { useEffect } from 'react'
+import { useQuiet } from '~/packages/core/boot/useQuiet'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { backendClient } from '~/packages/db/backendClient'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { localText } from '~/packages/db/textStore'
-import { logoAddress } from '~/shared/companies/companies'
 
 /** Papers and mails show no drawings, which former releases stored as logos. Whoever may change them has them stored as pictures. */
 export function DrawnLogos() {
+  const isQuiet = useQuiet()
   const userId = useUserId()
   const { currentWorkspace: workspace } = useCurrentWorkspace()
   const { id, brand_logo_url: logo } = workspace ?? {}
   const branding = JSON.stringify(workspace?.settings.branding ?? {})
   useEffect(() => {
-    if (!id) return
+    if (!id || !isQuiet) return
     const key = `zorvex:drawn_logos:${id}`
     if (localText.get(key)) return
     const redraw = async () => {
@@ -24,7 +25,10 @@ export function DrawnLogos() {
         .like('logo_url', '%.svg')
         .throwOnError()
       if (companies.length > 0 || logo?.endsWith('.svg')) {
-        const { logoForPapers } = await import('~/shared/brand/storeLogo')
+        const [{ logoForPapers }, { logoAddress }] = await Promise.all([
+          import('~/shared/brand/storeLogo'),
+          import('~/shared/companies/companies'),
+        ])
         if (logo?.endsWith('.svg')) {
           const p_branding = { ...jsonObject(JSON.parse(branding)), logo_url: await logoForPapers(logo, userId) }
           await backendClient.rpc('save_workspace_branding', { p_workspace_id: id, p_branding }).throwOnError()
@@ -38,6 +42,6 @@ export function DrawnLogos() {
     }
     // The next visit tries again.
     redraw().catch(() => undefined)
-  }, [id, logo, branding, userId])
+  }, [id, logo, branding, userId, isQuiet])
   return null
 }

@@ -2,7 +2,6 @@ import { useEffect } from 'react'
 import { useNavigate } from 'react-router'
 import { inAppPath } from '~/packages/core/hosts/inAppPath'
 import { useUserId } from '~/packages/core/identity/useUserId'
-import { subscribeBrowser } from '~/packages/core/push/subscribeBrowser'
 
 /** Follows the notices of the browser: who clicks one sees in this window what it is about. */
 export function WebPushNavigator() {
@@ -20,7 +19,10 @@ export function WebPushNavigator() {
   }, [navigate])
   useEffect(() => {
     // Whoever allowed notices here once keeps them after the next sign-in.
-    subscribeBrowser(userId).catch(() => undefined)
+    if (!('Notification' in window) || Notification.permission !== 'granted') return
+    import('~/packages/core/push/subscribeBrowser')
+      .then(({ subscribeBrowser }) => subscribeBrowser(userId))
+      .catch(() => undefined)
   }, [userId])
   return null
 }

@@ -9,14 +9,6 @@ it('tells a person what waits for them, and nobody else', async () => {
   const of = { workspace_id: workspaceId }
   const approval = { ...of, entity_type: 'deal', approval_type: 'deal_discount', approver_ids: [owner.userId] }
   await backend.from('workflow_approvals').insert(approval).throwOnError()
-  const news = { ...of, user_id: owner.userId, title: 'New', message: '' }
-  await backend
-    .from('notifications')
-    .insert([
-      { ...news, type: 'task_assigned' },
-      { ...news, type: 'task_assigned', is_read: true },
-    ])
-    .throwOnError()
   await backend
     .from('background_jobs')
     .insert({ user_id: owner.userId, kind: 'export', title: 'Contacts', status: 'running' })
@@ -29,7 +21,7 @@ it('tells a person what waits for them, and nobody else', async () => {
   expect(await frameOf(owner)).toMatchObject({
     approvals: [{ entity_type: 'deal' }],
     jobs: [{ title: 'Contacts' }],
-    news: expect.arrayContaining([{ type: 'task_assigned', related_entity_type: null, count: 1 }]),
+    news: [{ type: 'approval_requested', count: 1 }],
     timers: [{ id: timer.p_id }],
   })
   const nothing = { approvals: [], chat: [], jobs: [], mail: 0, news: [], signings: [], timers: [] }

@@ -1,15 +1,10 @@
-import { useMutation, useQuery } from '@tanstack/react-query'
-import { Headphones } from 'lucide-react'
-import { useEffect } from 'react'
-import { startRingtone, stopRingtone } from '~/modules/meetings/services/phone/ringtone'
+import { useQuery } from '@tanstack/react-query'
+import { promptPart } from '~/packages/core/boot/promptPart'
 import { useUserId } from '~/packages/core/identity/useUserId'
-import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { backendClient } from '~/packages/db/backendClient'
-import { Person } from '~/shared/people/Person'
-import { Button } from '~/shared/ui/Button'
 import { huddlesQuery } from './huddlesData'
-import { useHuddle } from './useHuddle'
+
+const Ring = promptPart(() => import('./Ring').then((file) => file.Ring))
 
 /** A colleague wants to talk with this person alone: it rings on every page, until they answer or decline. */
 export function HuddleRing() {
@@ -17,47 +12,4 @@ export function HuddleRing() {
   const { data = [] } = useQuery(huddlesQuery(useWorkspaceId()))
   const call = data.find(({ rings }) => rings && userId && !rings.notFor.includes(userId))
   return call?.rings && <Ring key={call.id} id={call.id} channelId={call.channelId} from={call.rings.from} />
-}
-
-function Ring({ id, channelId, from }: { id: string; channelId: string; from: string }) {
-  const { t } = useTranslation('meeting')
-  const { join, isOffered, isInside } = useHuddle({ id: channelId, member_count: 2 }, t('huddle.running', 'Huddle'))
-  const decline = useMutation({
-    mutationFn: async () => {
-      await backendClient.rpc('decline_huddle', { p_id: id }).throwOnError()
-    },
-    meta: { failureTitle: t('huddle.notDeclined', 'The huddle could not be declined') },
-  })
-  const isOver = !isOffered || isInside || decline.isSuccess
-  useEffect(() => {
-    if (isOver) return undefined
-    startRingtone()
-    return stopRingtone
-  }, [isOver])
-  if (isOver) return null
-  return (
-    <section
-      aria-label={t('huddle.calls', 'A colleague calls you')}
-      className="dark fixed inset-x-4 top-16 z-dock mx-auto w-auto max-w-md"
-    >
-      <div
-        role="alert"
-        className="on-ink flex flex-wrap items-center gap-3 rounded-xl px-4 py-3 shadow-lg ring-1 ring-border"
-      >
-        <Headphones size={20} className="shrink-0 text-green-text" aria-hidden />
-        <span className="min-w-0 flex-1 basis-40 text-sm">
-          <span className="block truncate font-medium">
-            <Person id={from} />
-          </span>
-          <span className="block text-muted-foreground">{t('huddle.wantsToTalk', 'Wants to talk with you')}</span>
-        </span>
-        <Button loading={decline.isPending} onClick={() => decline.mutate()}>
-          {t('declineOne', 'Decline')}
-        </Button>
-        <Button variant="primary" loading={false} onClick={join}>
-          {t('huddle.answer', 'Answer')}
-        </Button>
-      </div>
-    </section>
-  )
 }

@@ -120,3 +120,7 @@ export function mergeMessages(before: ChatMessage[], news: ChatMessage[]): ChatM
   }
   return [...messages.values()].sort(byTime)
 }
+
+/** Whether a message speaks to somebody by itself. */
+export const names = (message: ChatMessage, userId: string): boolean =>
+  message.mentions.includes(userId) || message.broadcast_mention_types.includes('channel')

@@ -1,22 +1,25 @@
 import { useQueryClient } from '@tanstack/react-query'
-import { useEffect, useEffectEvent } from 'react'
+import { useEffect, useState } from 'react'
+import { promptPart } from '~/packages/core/boot/promptPart'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { subscribePresence } from '~/packages/core/people/presence'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { onHubChange, onHubJoin, type HubChange } from '~/shared/live/hubListeners'
 import { watchRows } from '~/shared/live/watchRows'
 import { channelsQuery } from '~/modules/chat/channels/channelsData'
-import { refreshNews } from '~/modules/chat/catchUp/newsData'
 import { inChatWorkspace, useChatWorkspaceScope } from '~/modules/chat/hosts/chatWorkspace'
 import { createEventRateLimiter } from '~/modules/chat/live/createEventRateLimiter'
 import { onOfflineGap } from '~/modules/chat/live/onOfflineGap'
 import { useProfileRealtime } from '~/modules/chat/live/useProfileRealtime'
-import { type ChatMessage, normalizeChatMessage } from '~/modules/chat/messages/chatMessage'
-import { finishSending } from '~/modules/chat/messages/sendMessage'
-import { showMessages } from '~/modules/chat/messages/messagesData'
+import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
+import { hasUnfinished } from '~/modules/chat/messages/sendingKey'
+import type { Heard } from './MessageAlert'
 import { countUnread } from './unreadData'
-import { names, useMessageAlert } from './useMessageAlert'
 
+const MessageAlert = promptPart(() => import('./MessageAlert').then((file) => file.MessageAlert))
+
+/** So many are told of at once. */
+const mostAlerts = 20
 const shownColumns = ['name', 'topic', 'type', 'is_archived', 'member_count']
 
 /** Puts what the database tells of the chat where it is shown, on whatever page one is. */
@@ -37,8 +40,11 @@ export const ChatListener = inChatWorkspace(function ChatListener() {
   }, [isDetached, workspaceId, queryClient])
   // Whoever has a page open is there for colleagues.
   useEffect(() => subscribePresence('people', userId, () => undefined).release, [userId, workspaceId])
-  useEffect(() => void finishSending(queryClient), [queryClient])
-  const alert = useEffectEvent(useMessageAlert())
+  useEffect(() => {
+    if (hasUnfinished())
+      void import('~/modules/chat/messages/sendMessage').then(({ finishSending }) => finishSending(queryClient))
+  }, [queryClient])
+  const [heard, setHeard] = useState<Heard[]>([])
   useEffect(() => {
     const { queryKey } = channelsQuery(workspaceId)
     const channelOf = (id: unknown) => queryClient.getQueryData(queryKey)?.find((channel) => channel.id === id)
@@ -47,6 +53,11 @@ export const ChatListener = inChatWorkspace(function ChatListener() {
     const refreshChannels = () => queryClient.invalidateQueries({ queryKey })
 
     const hearMessage = async ({ eventType, new: row, old }: HubChange) => {
+      // Most pages hear of no message before they are left.
+      const [{ showMessages }, { names, normalizeChatMessage }] = await Promise.all([
+        import('~/modules/chat/messages/messagesData'),
+        import('~/modules/chat/messages/chatMessage'),
+      ])
       if (eventType === 'DELETE')
         return showMessages(queryClient, [normalizeChatMessage({ ...old, is_deleted: true, reply_count: 0 })])
       const message = normalizeChatMessage(row)
@@ -62,21 +73,24 @@ export const ChatListener = inChatWorkspace(function ChatListener() {
         await queryClient.fetchQuery({ ...channelsQuery(workspaceId), staleTime: 0 })
         if (!channelOf(channel_id)) return void elsewhere.add(channel_id)
         void queryClient.invalidateQueries({ queryKey: ['chat-unread-counts'] })
-      } else if (!message.parent_id) countIn(message)
+      } else if (!message.parent_id) countIn(message, names(message, userId))
       else if (message.user_id !== userId && names(message, userId))
         countUnread(queryClient, workspaceId, channel_id, (count) => ({
           ...count,
           unread_mentions: count.unread_mentions + 1,
         }))
-      void alert(message, channelOf(channel_id))
+      setHeard((before) => [...before, { message, channel: channelOf(channel_id) }].slice(-mostAlerts))
     }
     // One request for what comes together.
     let newsTimer: ReturnType<typeof setTimeout> | undefined
     const tellOfNews = () => {
       clearTimeout(newsTimer)
-      newsTimer = setTimeout(() => void refreshNews(queryClient), 500)
+      newsTimer = setTimeout(async () => {
+        const { refreshNews } = await import('~/modules/chat/catchUp/newsData')
+        void refreshNews(queryClient)
+      }, 500)
     }
-    const countIn = (message: ChatMessage) => {
+    const countIn = (message: ChatMessage, isNamed: boolean) => {
       const { channel_id, created_at, content, user_id, attachments } = message
       const last_message = { content, user_id, attachments }
       queryClient.setQueryData(queryKey, (channels) =>
@@ -87,7 +101,6 @@ export const ChatListener = inChatWorkspace(function ChatListener() {
         }),
       )
       if (message.user_id === userId || !channelOf(channel_id)) return
-      const isNamed = names(message, userId)
       countUnread(queryClient, workspaceId, channel_id, (count) => ({
         ...count,
         unread_count: count.unread_count + 1,
@@ -135,5 +148,5 @@ export const ChatListener = inChatWorkspace(function ChatListener() {
       stopWaiting()
     }
   }, [queryClient, workspaceId, userId])
-  return null
+  return heard.map((one) => <MessageAlert key={one.message.id} {...one} />)
 })

@@ -9,17 +9,13 @@ import type { ChatChannel } from '~/modules/chat/channels/channel'
 import { openInChatDock, useChatDock } from '~/modules/chat/dock/chatDockStore'
 import { addressOf, placeOfMessage } from '~/modules/chat/hosts/chatPlace'
 import { followingQuery } from '~/modules/chat/conversation/threadsData'
-import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
+import { type ChatMessage, names } from '~/modules/chat/messages/chatMessage'
 import { isQuietHoursActive } from '~/modules/chat/preferences/chatPreferences'
 import { playMessageSound } from '~/modules/chat/preferences/messageSound'
 import { useChatPreferences } from '~/modules/chat/preferences/useChatPreferences'
 import { plainMessage } from '~/modules/chat/services/messageBlocks'
 import { isLookedAt } from './openConversations'
 import { editorKindForPath, shouldQuietTriageAlert } from './shouldQuietTriageAlert'
-
-/** Whether a message speaks to somebody by itself. */
-export const names = (message: ChatMessage, userId: string): boolean =>
-  message.mentions.includes(userId) || message.broadcast_mention_types.includes('channel')
 
 /** Tells of a message that speaks to the person, unless they see it anyway or want to be left alone. */
 export function useMessageAlert() {

@@ -8,7 +8,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { notificationItem } from './catchUp'
 import { CatchUpRow } from './CatchUpRow'
-import type { useNotificationCatchUp } from './catchUpSources'
+import type { useNotificationCatchUp } from './useNotificationCatchUp'
 import { doneNotificationsQuery } from './notificationsData'
 import { useItemActions } from './useItemActions'
 

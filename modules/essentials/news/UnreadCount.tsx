@@ -3,7 +3,7 @@ import { NewsCount } from '~/shared/nav/NewsCount'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
-import { useRequestCatchUp } from './catchUpSources'
+import { useRequestCatchUp } from './useRequestCatchUp'
 import { askedTwiceQuery, unreadCountQuery } from './notificationsData'
 import { useCustomerAccess } from './useCustomerAccess'
 

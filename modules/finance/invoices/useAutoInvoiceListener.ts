@@ -4,8 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { showToast } from '~/shared/ui/showToast'
-import { invoiceQueries } from './invoicesData'
-import { readSourceInvoice, type SourceTrigger } from './sourceInvoices'
+import type { SourceTrigger } from './sourceInvoices'
 
 type Told = { deal?: { id?: string }; envelope?: { id: string; linkedEntityId?: string | null } }
 
@@ -17,6 +16,10 @@ export function useAutoInvoiceListener(): void {
   const userId = useUserId()
   const tell = useEffectEvent(async (cause: SourceTrigger, sourceId: string | undefined) => {
     if (!sourceId) return
+    const [{ invoiceQueries }, { readSourceInvoice }] = await Promise.all([
+      import('./invoicesData'),
+      import('./sourceInvoices'),
+    ])
     const draft = await readSourceInvoice(workspaceId, sourceId).catch(() => null)
     if (draft?.status !== 'draft' || draft.created_by !== userId) return
     for (const name of invoiceQueries) void queryClient.invalidateQueries({ queryKey: [name] })

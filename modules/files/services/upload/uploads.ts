@@ -3,6 +3,7 @@ import { whenOnline } from '~/packages/core/offline/whenOnline'
 import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'
 import { computeFileChecksum } from './checksum'
 import { ensureFolderTree } from './ensureFolderTree'
+import { mayUpload } from './mayUpload'
 import {
   addAsset,
   checkDuplicateAsset,
@@ -43,3 +44,4 @@ export const uploads = createUploads({
   whenOnline,
 })
 onlineMonitor.subscribe(uploads.refresh)
+mayUpload.set(true)

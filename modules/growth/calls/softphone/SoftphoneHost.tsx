@@ -1,39 +1,26 @@
-import { useEffect, useEffectEvent } from 'react'
+import { useEffect } from 'react'
 import { askedCall } from '~/modules/growth/services/calls/askedCall'
-import { startRingtone, stopRingtone } from '~/modules/meetings/services/phone/ringtone'
 import { promptPart } from '~/packages/core/boot/promptPart'
 import { useUserId } from '~/packages/core/identity/useUserId'
-import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { leftTalkKey } from '~/packages/core/phones/leftTalk'
 import { backendClient } from '~/packages/db/backendClient'
 import { whenRealtime } from '~/packages/db/realtime'
-import type { PartProps } from '~/shared/nav/feature'
+import { tabText } from '~/packages/db/textStore'
 import { useObservable } from '~/shared/editor/observable'
-import { IncomingCallPill } from './IncomingCallPill'
-import { callNow, forgetRing, hearRing, isLive, openDrawer, resumeTalk, useSoftphone } from './softphone'
+import type { PartProps } from '~/shared/nav/feature'
+import { keptRecordings } from '~/shared/recording/keptRecordings'
+import { phoneIsHere } from './phoneIsHere'
 
-const Softphone = promptPart(() => import('./Softphone').then((file) => file.Softphone))
+const Phone = promptPart(() => import('./Phone').then((file) => file.Phone))
 
 /** Without a word for so long it no longer rings, whatever was missed. */
 const ringsAtMost = 7000
 
-/** The phone in the frame: it rings on every page, and no change of page ends a call. */
-export function SoftphoneHost({ recordId: workspaceId }: PartProps) {
-  const { t } = useTranslation('calls')
+/** Hears on every page when it rings. The phone itself is fetched for a call only. */
+export function SoftphoneHost(props: PartProps) {
   const userId = useUserId()
-  const { incomingRing, isDrawerOpen, talk } = useSoftphone()
+  const isHere = useObservable(phoneIsHere)
   const asked = useObservable(askedCall)
-
-  const begin = useEffectEvent(() => {
-    const wish = askedCall.get()
-    if (!wish) return
-    // A list is taken by the phone itself, once it is there.
-    if (!('list' in wish)) askedCall.set(undefined)
-    if ('target' in wish) void callNow(t, workspaceId, wish.target)
-    else openDrawer()
-  })
-  useEffect(() => {
-    if (asked) begin()
-  }, [asked])
 
   useEffect(() => {
     if (!userId) return undefined
@@ -41,7 +28,8 @@ export function SoftphoneHost({ recordId: workspaceId }: PartProps) {
     const stop = whenRealtime(() => {
       const channel = backendClient
         .channel(`phone:${userId}`, { config: { private: true } })
-        .on('broadcast', { event: 'call' }, ({ payload }) => {
+        .on('broadcast', { event: 'call' }, async ({ payload }) => {
+          const { forgetRing, hearRing } = await import('./softphone')
           hearRing(payload)
           clearTimeout(timer)
           timer = setTimeout(forgetRing, ringsAtMost)
@@ -55,37 +43,16 @@ export function SoftphoneHost({ recordId: workspaceId }: PartProps) {
     }
   }, [userId])
 
-  const resume = useEffectEvent(() => void resumeTalk(t))
-  useEffect(() => {
-    if (userId) resume()
-  }, [userId])
-
   useEffect(() => {
     if (!userId) return
-    import('~/modules/meetings/services/phone/recordCall')
-      .then(({ storeLostCalls }) => storeLostCalls(userId))
-      .catch((error: unknown) => console.warn('No recordings of calls were found:', error))
+    const look = async () => {
+      if ((await keptRecordings.list()).length === 0) return
+      const { storeLostCalls } = await import('~/modules/meetings/services/phone/recordCall')
+      await storeLostCalls(userId)
+    }
+    look().catch((error: unknown) => console.warn('No recordings of calls were found:', error))
   }, [userId])
 
-  const isRinging = incomingRing !== undefined
-  useEffect(() => {
-    if (!isRinging) return undefined
-    startRingtone()
-    return stopRingtone
-  }, [isRinging])
-
-  const isTalking = talk !== undefined && isLive(talk)
-  useEffect(() => {
-    if (!isTalking) return undefined
-    const ask = (event: BeforeUnloadEvent) => event.preventDefault()
-    window.addEventListener('beforeunload', ask)
-    return () => window.removeEventListener('beforeunload', ask)
-  }, [isTalking])
-
-  return (
-    <>
-      <IncomingCallPill />
-      {(isDrawerOpen || talk) && <Softphone workspaceId={workspaceId} />}
-    </>
-  )
+  const isLeft = userId !== '' && tabText.get(leftTalkKey) !== null
+  return (isHere || asked || isLeft) && <Phone {...props} />
 }

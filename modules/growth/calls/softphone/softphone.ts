@@ -8,6 +8,7 @@ import { callFunction } from '~/packages/db/callFunction'
 import { createObservable, useObservable } from '~/shared/editor/observable'
 import { checkMicrophoneAccess } from './checkMicrophoneAccess'
 import { friendlyCallError } from './friendlyCallError'
+import { phoneIsHere } from './phoneIsHere'
 import { leftTalkKey } from '~/packages/core/phones/leftTalk'
 import { readJson, tabText } from '~/packages/db/textStore'
 import type { CallNews, LeftLine, Telephone } from './telephone'
@@ -44,6 +45,7 @@ export type Talk = {
 type State = { incomingRing?: IncomingRing; isDrawerOpen: boolean; talk?: Talk; numberId?: string }
 
 const softphone = createObservable<State>({ isDrawerOpen: false })
+phoneIsHere.set(true)
 const change = (part: Partial<State>) => {
   softphone.set({ ...softphone.get(), ...part })
   const { talk } = softphone.get()

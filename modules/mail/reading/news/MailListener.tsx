@@ -5,11 +5,9 @@ import { addressOfMail } from '~/modules/mail/services/addressOfMail'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { notificationPreferencesQuery } from '~/packages/core/push/newsWishes'
 import { jsonText } from '~/packages/db/jsonObject'
 import { localText } from '~/packages/db/textStore'
 import { onHubChange, onHubJoin, type HubChange } from '~/shared/live/hubListeners'
-import { ownMailboxesQuery } from '~/shared/signatures/signaturesData'
 import { showToast } from '~/shared/ui/showToast'
 import { newMailQuery } from './newMailData'
 
@@ -40,6 +38,10 @@ export function MailListener() {
     const id = String(mail.id)
     const isInView = () => document.visibilityState !== 'visible' || pathname.startsWith('/intelligence/mail')
     if (isInView()) return
+    const [{ ownMailboxesQuery }, { notificationPreferencesQuery }] = await Promise.all([
+      import('~/shared/signatures/signaturesData'),
+      import('~/packages/core/push/newsWishes'),
+    ])
     const mailboxes = await queryClient.fetchQuery({ ...ownMailboxesQuery(workspaceId), staleTime: 60_000 })
     // Mail to a team is counted, but does not call everybody in it.
     const own = mailboxes.find((mailbox) => mailbox.id === mail.mailbox_id && mailbox.user_id === userId)

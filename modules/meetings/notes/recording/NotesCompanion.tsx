@@ -6,6 +6,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { KeptCall } from '~/modules/meetings/services/phone/recordCall'
 import { clockText } from '~/shared/recording/clockText'
 import { isLost } from '~/shared/recording/holdRecording'
+import { keptRecordings } from '~/shared/recording/keptRecordings'
 import { showToast } from '~/shared/ui/showToast'
 
 const RecorderBar = lazyPart(() => import('./RecorderBar').then((file) => file.RecorderBar))
@@ -31,7 +32,6 @@ function useLostRecordings(): void {
     if (!userId) return
     let isOver = false
     const look = async () => {
-      const { keptRecordings } = await import('~/shared/recording/keptRecordings')
       const all = await keptRecordings.list<RecordingAbout | KeptCall>()
       if (all.length === 0) return
       const { saveRecording } = await import('~/modules/meetings/services/recorder/saveRecording')
