@@ -46,6 +46,7 @@ export default nestTexts({
   nextStepsCount: 'Neste steg ({{count}})',
   'tickets.title': 'Kundeservice',
   'subscribers.allCaughtUp': 'Alt er gjort!',
+  'pendingActions.none': 'Det er ingenting å gjøre akkurat nå.',
   'pendingActions.noPending': 'Ingen forslag fra AI venter akkurat nå.',
   'pendingActions.pendingReview_one': '{{count}} forslag venter på svar',
   'pendingActions.pendingReview_other': '{{count}} forslag venter på svar',

@@ -3,6 +3,7 @@ import { CircleCheck, Lightbulb } from 'lucide-react'
 import { useNavigate } from 'react-router'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useHasAi } from '~/packages/core/rights/useHasAi'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { Button } from '~/shared/ui/Button'
@@ -17,6 +18,7 @@ import { useHealthWords } from './useCustomerHealth'
 /** What is recommended for customers, and waits until somebody takes or dismisses it. */
 export function PendingActionsList() {
   const { t } = useTranslation('health')
+  const hasAi = useHasAi()
   const actions = useQuery(pendingActionsQuery(useWorkspaceId()))
   return (
     <QueryView
@@ -30,7 +32,9 @@ export function PendingActionsList() {
             <CircleCheck size={20} className="mx-auto mb-2 text-green-text" aria-hidden />
             <p className="font-semibold">{t('subscribers.allCaughtUp', 'All caught up!')}</p>
             <p className="mt-1 text-muted-foreground">
-              {t('pendingActions.noPending', 'No pending AI recommendations at the moment.')}
+              {hasAi
+                ? t('pendingActions.noPending', 'No pending AI recommendations at the moment.')
+                : t('pendingActions.none', 'There is nothing to do at the moment.')}
             </p>
           </div>
         ) : (

@@ -21,8 +21,10 @@ export function KnownByAi({ folderId }: { folderId: string | undefined }) {
           <span className="mx-1 h-5 w-px bg-border" />
         </>
       )}
-      <Sparkles size={16} className="text-purple-text" aria-hidden />
-      {t('known', 'The AI knows {{known}} of {{total}} documents', { known, total })}
+      <span data-ai className="flex items-center gap-2">
+        <Sparkles size={16} className="text-purple-text" aria-hidden />
+        {t('known', 'The AI knows {{known}} of {{total}} documents', { known, total })}
+      </span>
     </span>
   )
 }

@@ -13,6 +13,7 @@ export function SetupCard() {
   const Icon = icon === 'refresh' ? RefreshCw : BrainCircuit
   return (
     <Link
+      data-ai
       to={path}
       className="flex items-center gap-3 rounded-lg border bg-card px-4 py-3 text-sm transition-colors duration-fast hover:bg-hover"
     >

@@ -1,4 +1,5 @@
 import { BotMessageSquare, MessagesSquare } from 'lucide-react'
+import { aiFlag } from '~/packages/core/rights/featureFlags'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
@@ -17,6 +18,7 @@ export default feature({
       keywords: text('places:agents', 'chatbot website chat voice assistant bot'),
       appId: 'support',
       permission: 'support',
+      featureKey: aiFlag,
     },
   ],
   timeline: {

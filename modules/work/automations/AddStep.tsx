@@ -2,6 +2,7 @@ import { Bot, Columns3, Filter, GitFork, Plus, Repeat, Sparkles, Split } from 'l
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { guardAction, guardedEntity } from '~/packages/core/automations/catalogueItems'
 import type { WorkflowNode } from '~/packages/core/automations/workflowNode'
+import { useHasAi } from '~/packages/core/rights/useHasAi'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
@@ -13,6 +14,7 @@ type Props = { builder: Pick<Builder, 'catalogue' | 'entity'>; onAdd: (node: Wor
 /** What can come next: the actions of each app, then the ways to branch and to repeat. */
 export function AddStep({ builder, onAdd }: Props) {
   const { t } = useTranslation('automations')
+  const hasAi = useHasAi()
   const { catalogue, entity } = builder
   const isGuard = entity === guardedEntity
   const actions = catalogue.actionGroups.flatMap(({ display_name, items }): MenuEntry[] => [
@@ -50,16 +52,20 @@ export function AddStep({ builder, onAdd }: Props) {
               { label: t('step.switch', 'Choose by a value'), icon: GitFork, onSelect: () => onAdd(newStep('switch')) },
               { label: t('step.parallel', 'Side by side'), icon: Columns3, onSelect: () => onAdd(newStep('parallel')) },
               { label: t('step.loop', 'Repeat for each'), icon: Repeat, onSelect: () => onAdd(newStep('loop')) },
-              {
-                label: t('step.aiDecision', 'AI chooses a way'),
-                icon: Sparkles,
-                onSelect: () => onAdd(newStep('ai_decision')),
-              },
-              {
-                label: t('step.aiAgent', 'AI works towards a goal'),
-                icon: Bot,
-                onSelect: () => onAdd(newStep('ai_agent')),
-              },
+              ...(hasAi
+                ? [
+                    {
+                      label: t('step.aiDecision', 'AI chooses a way'),
+                      icon: Sparkles,
+                      onSelect: () => onAdd(newStep('ai_decision')),
+                    },
+                    {
+                      label: t('step.aiAgent', 'AI works towards a goal'),
+                      icon: Bot,
+                      onSelect: () => onAdd(newStep('ai_agent')),
+                    },
+                  ]
+                : []),
             ] satisfies MenuEntry[])),
       ]}
     />

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Sparkles, Target, X } from 'lucide-react'
 import { useState } from 'react'
+import { Navigate } from 'react-router'
 import { useContactSegments } from '~/modules/growth/services/useContactSegments'
 import { PagePicker } from '~/modules/knowledge/services/PagePicker'
 import { aiProviderQuery } from '~/packages/core/ai/aiProviderQuery'
@@ -8,6 +9,7 @@ import { completeMessages } from '~/packages/core/ai/completeMessages'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useFeatureFlag } from '~/packages/core/rights/useFeatureFlags'
+import { useHasAi } from '~/packages/core/rights/useHasAi'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { BackToList } from '~/shared/ui/BackToList'
@@ -43,6 +45,7 @@ export function BriefScreen() {
   const workspaceId = useWorkspaceId()
   const key = `zorvex:campaign-brief:${useUserId()}:${workspaceId}`
   const [{ input, brief }, setKept] = usePersistedState<Kept>(key, nothing)
+  const hasAi = useHasAi()
   const { enabled } = useFeatureFlag('ai_campaign_brief')
   const { data: hasProvider } = useQuery(aiProviderQuery)
   const { segments } = useContactSegments()
@@ -93,6 +96,7 @@ export function BriefScreen() {
       onChange={(text) => change({ [name]: text })}
     />
   )
+  if (!hasAi) return <Navigate to="/marketing" replace />
   return (
     <Page title={t('title', 'Plan with AI')} path={<BackToList href="/marketing" />}>
       <div className="grid max-w-page grid-cols-1 items-start gap-6 pt-2 lg:grid-cols-[minmax(0,22rem)_minmax(0,1fr)]">
