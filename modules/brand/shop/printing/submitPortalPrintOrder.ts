@@ -1,4 +1,4 @@
-import { exportDesign } from '~/modules/exchange/services/designs/exportDesign'
+import { type ExportChoice, exportDesign } from '~/modules/exchange/services/designs/exportDesign'
 import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import type { usePrintForm } from './usePrintForm'
@@ -33,21 +33,25 @@ export async function submitPortalPrintOrder(
   { print, name, takesPictures, ...order }: PrintOrder,
 ) {
   const { pages, metadata, chosen, fillValues, colors } = print
-  const { files } = await exportDesign({ name, pages, metadata }, { form: 'pdf', pages: chosen })
-  const file = files[0]?.file
-  if (!file) throw new Error('The print file could not be drawn')
-  // The front and the back, as sharp as they are printed.
-  const drawn = takesPictures
-    ? await exportDesign({ name, pages, metadata }, { form: 'jpg', pages: chosen.slice(0, 2), scale: 4 })
-    : undefined
-  const pictures = await Promise.all((drawn?.files ?? []).map((one) => asBase64(one.file)))
+  const draw = async (choice: ExportChoice) => {
+    const { files, missing } = await exportDesign({ name, pages, metadata }, choice)
+    // Nobody prints a sheet without its pictures.
+    if (!files[0] || missing > 0) throw new Error('The print file could not be drawn')
+    return asBase64(files[0].file)
+  }
+  const file = await draw({ form: 'pdf', pages: chosen })
+  const pictures: string[] = []
+  // The front and the back, as sharp as they are printed. Drawn together they would be one packed file.
+  for (const side of takesPictures ? chosen.slice(0, 2) : [])
+    // oxlint-disable-next-line no-await-in-loop -- a page takes much memory while it is drawn
+    pictures.push(await draw({ form: 'jpg', pages: [side], scale: 4 }))
   const place = new URLSearchParams({ link, ...(grant && { grant }) })
   const wish = {
     ...order,
     fill_values: withoutPictures(fillValues),
     pages: chosen,
     colors,
-    file: await asBase64(file),
+    file,
     pictures,
   }
   const answer = await callAsVisitor<{ order: { id: string; status: string } }>(

@@ -162,10 +162,8 @@ export function addTable(slide: PptxGenJS.Slide, piece: Extract<Piece, { kind: '
     }),
   )
   const place = turned(matrix, box)
-  slide.addTable(cells, {
-    x: place?.x,
-    y: place?.y,
-    colW: widths.map((width) => width * scale * inches),
-    rowH: rows.map(({ height }) => height * scale * inches),
-  })
+  const colW = widths.map((width) => width * scale * inches)
+  const rowH = rows.map(({ height }) => height * scale * inches)
+  const sum = (lengths: number[]) => lengths.reduce((all, length) => all + length, 0)
+  slide.addTable(cells, { x: place?.x, y: place?.y, w: sum(colW), h: sum(rowH), colW, rowH })
 }

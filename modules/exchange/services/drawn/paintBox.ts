@@ -102,7 +102,11 @@ export async function paintBackgrounds({ element, style, box, surface, pictures,
 
 const sides = ['Top', 'Right', 'Bottom', 'Left'] as const
 
-export function paintBorders(style: CSSStyleDeclaration, box: Box, surface: Surface): void {
+/** Cells that touch share one line, whose middle is where they meet. */
+export const sharesLines = ({ display, borderCollapse }: CSSStyleDeclaration): boolean =>
+  display === 'table-cell' && borderCollapse === 'collapse'
+
+export function paintBorders(style: CSSStyleDeclaration, own: Box, surface: Surface): void {
   const lines = sides.map((side) => {
     const kind = style[`border${side}Style`]
     const width = kind === 'none' || kind === 'hidden' ? 0 : Number.parseFloat(style[`border${side}Width`]) || 0
@@ -110,6 +114,13 @@ export function paintBorders(style: CSSStyleDeclaration, box: Box, surface: Surf
   })
   const [top, right, bottom, left] = lines
   if (!top || !right || !bottom || !left || lines.every(({ width }) => !width)) return
+  const half = sharesLines(style) ? 0.5 : 0
+  const box = {
+    x: own.x - left.width * half,
+    y: own.y - top.width * half,
+    width: own.width + (left.width + right.width) * half,
+    height: own.height + (top.width + bottom.width) * half,
+  }
   const dash = (kind: string, width: number) => ({ dotted: [width, width], dashed: [width * 3, width * 2] })[kind]
   const isEven = lines.every((line) => line.width === top.width && line.color === top.color && line.kind === top.kind)
   if (isEven) {

@@ -1,3 +1,4 @@
+import { sharesLines } from '~/modules/exchange/services/drawn/paintBox'
 import { itemLabels } from '~/modules/documents/services/listLabels'
 import { listGap } from '~/modules/documents/services/textStyles'
 import { ascentOf, lookOf, measureWords, shownText } from './measureWords'
@@ -103,7 +104,7 @@ export function* paintMarkup(root: HTMLElement, origin: { x: number; y: number }
       for (const side of lines) {
         const thickness = Number.parseFloat(style[`border${side}Width`])
         const isLevel = side === 'Top' || side === 'Bottom'
-        const half = thickness / 2
+        const half = sharesLines(style) ? 0 : thickness / 2
         painted.push({
           kind: 'line',
           x: side === 'Right' ? place.x + place.width - half : side === 'Left' ? place.x + half : place.x,

@@ -1,4 +1,5 @@
 import { makePreviews } from '~/modules/files/services/previews/makePreviews'
+import { isForeignPicture } from '~/packages/core/files/shownPicture'
 import { assetTypeOf } from '~/packages/core/files/assetTypeOf'
 import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
@@ -120,8 +121,8 @@ export async function storePreviews(file: File, workspaceId: string, assetId: st
   }
 }
 
-/** Word files are laid out on pages for their pictures. Nobody waits for that: they follow once the file is listed. */
-const isDrawnLater = ({ name }: File) => /\.docx$/i.test(name)
+/** Word files are laid out on pages for their pictures, photos of phones converted. Nobody waits for that: they follow once the file is listed. */
+const isDrawnLater = (file: File) => /\.docx$/i.test(file.name) || isForeignPicture(file)
 
 async function followWithPreviews(id: string, file: File, workspaceId: string, storageKey: string): Promise<void> {
   const previews = await storePreviews(file, workspaceId, id)
