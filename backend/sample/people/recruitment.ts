@@ -130,6 +130,28 @@ export default sample({
           }
         }),
       ),
+      candidate_offers: [
+        {
+          id: sampleId('Offer for Hanna'),
+          workspace_id: halden,
+          created_by: sampleId('Leila Hassan'),
+          candidate_id: sampleId('Candidate Hanna Lie'),
+          requisition_id: sampleId('Kiln operator wanted'),
+          entity_id: sampleId('Halden Ceramics AS'),
+          job_title: 'Kiln operator',
+          department: 'Operations',
+          employment_type: 'full_time',
+          salary: 44_500,
+          salary_currency: 'EUR',
+          start_date: start.day(40),
+          expires_at: start.day(9),
+          letter_html:
+            '<h1>Offer of employment</h1><p>Dear Hanna,</p><p>We would love to have you at our kilns, for 44,500 € a year. You would work with Bilal and Tomas.</p><p>Leila Hassan, Halden Ceramics</p>',
+          status: 'sent',
+          sent_at: start.at(-2, '14:00'),
+          created_at: start.at(-2, '13:30'),
+        },
+      ],
       interview_scorecards: [
         {
           id: sampleId('Scorecard of Hanna'),

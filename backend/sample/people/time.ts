@@ -88,9 +88,20 @@ export default sample({
       reviewed_at: isPaid ? start.at(0, '08:00') : null,
       ready_to_pay: isPaid,
     })
+    const entries = entryRows(start)
     return {
-      time_entries: entryRows(start),
-      timesheet_submissions: [sheet('Bilal Khan', 40), sheet('Priya Raman', 36, true)],
+      time_entries: entries,
+      // The same job writes both.
+      time_entry_reviews: entries
+        .filter(({ ai_review_score }) => ai_review_score)
+        .map(({ id, ai_review_score }) => ({
+          time_entry_id: id,
+          workspace_id: halden,
+          score: ai_review_score,
+          feedback: 'It says what you did, but not what came of it',
+          suggestions: ['Name the kiln and how many pieces went in'],
+        })),
+      timesheet_submissions: [sheet('Bilal Khan', 40), sheet('Priya Raman', 36.25, true)],
       overtime_rules: [
         {
           id: sampleId('Overtime Norway'),

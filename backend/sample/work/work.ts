@@ -1,5 +1,12 @@
 import { sample } from '~/backend/server/samples/sample'
-import { approvalRows, requestFieldRows, requestRows, requestTypeRows } from './work/requests'
+import {
+  approvalRows,
+  requestFieldRows,
+  requestLinkRows,
+  requestRows,
+  requestTypeRows,
+  workOnRequests,
+} from './work/requests'
 import { projectRows, taskPartRows, taskRows, workflowRows } from './work/tasks'
 
 export default sample({
@@ -11,6 +18,8 @@ export default sample({
     hub_request_types: requestTypeRows(),
     hub_request_type_fields: requestFieldRows(),
     hub_work_requests: requestRows(start),
+    hub_request_escalation_links: requestLinkRows(),
     workflow_approvals: approvalRows(start),
   }),
+  afterwards: workOnRequests,
 })

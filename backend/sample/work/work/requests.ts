@@ -1,5 +1,6 @@
 import { autumnGlazes } from '~/backend/sample/create/designs/autumnGlazes'
 import { pictureOf } from '~/backend/sample/create/designs/pictureOf'
+import type { Sql } from '~/backend/server/database/database'
 import { halden, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 
 const types: [name: string, description: string, answerHours: number, doneHours: number][] = [
@@ -17,7 +18,7 @@ const requests: Request[] = [
   ['Cartons for 12 bowls', 'Material', 'Marco Conti', 'Samir Haddad', 'new', -1],
   ['Celadon glaze, 20 litres', 'Material', 'Aiko Maeda', 'Samir Haddad', 'accepted', -3],
   ['Gloves in size M', 'Material', 'Ida Solheim', 'Marco Conti', 'closed', -15, 'low'],
-  ['The door of kiln 2 closes badly', 'Repair', 'Bilal Khan', 'Samir Haddad', 'escalated', -4, 'high'],
+  ['Kiln 2 heats too slowly', 'Repair', 'Tomas Novak', 'Bilal Khan', 'escalated', -4, 'high'],
   ['Light above the packing table', 'Repair', 'Marco Conti', 'Tomas Novak', 'rejected', -11, 'low'],
 ]
 
@@ -61,7 +62,7 @@ export const requestRows = (start: SampleStart) =>
       workspace_id: halden,
       request_number: `REQ-${String(index + 1).padStart(4, '0')}`,
       title,
-      status,
+      status: 'new',
       priority,
       impact: 'medium',
       request_source: 'manual',
@@ -70,13 +71,43 @@ export const requestRows = (start: SampleStart) =>
       requested_by: sampleId(from),
       assigned_to: sampleId(to),
       requested_at: asked,
-      accepted_at: status === 'new' ? null : after(asked, 2),
+      accepted_at: ['new', 'rejected'].includes(status) ? null : after(asked, 2),
       sla_response_due_at: after(asked, answerHours),
       sla_deadline: after(asked, doneHours),
       created_by: sampleId(from),
       created_at: asked,
     }
   })
+
+/** Where one of them went on, as a task. */
+export const requestLinkRows = () => [
+  {
+    id: sampleId('Task of the request about kiln 2'),
+    workspace_id: halden,
+    request_id: sampleId('Request Kiln 2 heats too slowly'),
+    linked_entity_type: 'task',
+    linked_entity_id: sampleId('Task Change the heating coils of kiln 2'),
+    created_by: sampleId('Bilal Khan'),
+  },
+]
+
+/** Brings each request to where it stands, as whoever works on it does. */
+export async function workOnRequests(sql: Sql) {
+  const actAs = (claims?: object) =>
+    sql.query(`select set_config('request.jwt.claims', $1, true)`, [claims ? JSON.stringify(claims) : ''])
+  for (const [title, , , to, status] of requests.filter(([, , , , stands]) => stands !== 'new')) {
+    const id = sampleId(`Request ${title}`)
+    const steps = ['completed', 'closed'].includes(status) ? ['accepted', status] : [status]
+    await actAs({ sub: sampleId(to), role: 'service_role' })
+    for (const step of steps) await sql.query('update hub_work_requests set status = $2 where id = $1', [id, step])
+  }
+  await actAs()
+  await sql.query(
+    `update work_request_updates u set created_at = r.requested_at + case new_status when 'accepted' then interval '2 hours' else interval '1 day' end
+     from hub_work_requests r where r.id = u.request_id and r.workspace_id = $1`,
+    [halden],
+  )
+}
 
 type Approval = {
   name: string
