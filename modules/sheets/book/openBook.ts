@@ -188,6 +188,7 @@ export function openBook(opening: Opening): Book {
   let book: SharedBook | undefined
   let waiting: [Text, Write[]][] = []
   let isUrgent = false
+  let joining: Promise<void> | undefined
   let step: Text = text('sheets:step.typing', 'Typing')
 
   const followPivots = createPivotFollower({ workbook, calculation, customs: look.customs }, tellChanged)
@@ -235,6 +236,7 @@ export function openBook(opening: Opening): Book {
     write: createWriter({ ...opening, ...look }, saved),
     onSaved: () => picture.afterSave(),
     onLeft: () => picture.onLeft(),
+    joined: async () => joining,
   })
   const picture = keepPicture({ id, workspace_id, accessToken }, () => ({
     workbook,
@@ -262,7 +264,6 @@ export function openBook(opening: Opening): Book {
   }
 
   async function join(): Promise<void> {
-    if (book) return
     if (accessToken) return beginAlone()
     try {
       const version = project.current_version ?? null
@@ -307,7 +308,7 @@ export function openBook(opening: Opening): Book {
     isStored,
     change,
     onProtected,
-    join,
+    join: () => (joining ??= join()),
     start() {
       const leave = session.start()
       return () => {
