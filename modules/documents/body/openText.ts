@@ -10,6 +10,8 @@ export function openText(content: string, options: Partial<EditorOptions> = {}):
   return new Editor({
     element: null,
     injectCSS: false,
+    // Nobody hears of what was deleted, and finding it out takes long after a change of the whole text.
+    enableCoreExtensions: { delete: false },
     ...options,
     extensions,
     content: readText(content, getSchema(extensions)),

@@ -38,7 +38,18 @@ export function DocumentStage({ zoom }: { zoom: number }) {
   const scroller = useRef<HTMLDivElement>(null)
   const place = useMountedText(editor)
   useProofing()
-  useEffect(() => layOutPages(editor, settings, isRunning), [editor, settings, isRunning])
+  useEffect(() => {
+    const layOut = () => layOutPages(editor, settings, isRunning)
+    const isLong = editor.state.doc.maybeChild(1)?.type.name === 'section'
+    if (editor.storage.pageBreakSpacer.enabled || !isLong) return layOut()
+    // One reads the first page before all others are measured.
+    let timer: ReturnType<typeof setTimeout>
+    const frame = requestAnimationFrame(() => (timer = setTimeout(layOut)))
+    return () => {
+      cancelAnimationFrame(frame)
+      clearTimeout(timer)
+    }
+  }, [editor, settings, isRunning])
   const width = Math.max(...sheets.map(({ pages }) => pages.width))
   const last = sheets.at(-1)
   const height = last ? last.top + last.pages.height : 0

@@ -1,6 +1,7 @@
 import { Extension, getChangedRanges, getExtensionField } from '@tiptap/core'
 import { Mark, type Node } from '@tiptap/pm/model'
 import { Plugin, PluginKey } from '@tiptap/pm/state'
+import { changedLook } from './changedLook'
 import { isFromColleague } from './sharedTransactions'
 
 /** The marks of a picture, a note or a field as a value. Text carries its marks by itself. */
@@ -29,7 +30,8 @@ export const AtomMarks = Extension.create({
         const isReceived = transactions.some(isFromColleague)
         for (const transaction of transactions) {
           if (transaction.steps.length === 0) continue
-          for (const { newRange } of getChangedRanges(transaction)) {
+          const look = changedLook(transaction)
+          for (const { newRange } of look ? [{ newRange: look }] : getChangedRanges(transaction)) {
             doc.nodesBetween(newRange.from, Math.min(newRange.to, doc.content.size), (node, at) => {
               if (!isAtom(node) || node.type.spec.attrs?.heldMarks === undefined) return
               const held = writeMarks(node)

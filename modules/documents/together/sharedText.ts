@@ -14,6 +14,7 @@ import {
 import { type Doc, UndoManager } from 'yjs'
 import type { SharedDocument } from '~/shared/editor/together/sharedDocument'
 import { holdMarks } from './atomMarks'
+import { changedLook } from './changedLook'
 import { colleagueCarets } from './colleagueCarets'
 import { isReceived } from './sharedTransactions'
 
@@ -111,6 +112,8 @@ export const SharedTextBinding = Extension.create<object, SharedText>({
     const { undo, lastPlace } = this.storage
     const { mapping, docChanged } = transaction
     const isStep = docChanged && !isReceived(transaction) && transaction.getMeta('addToHistory') !== false
+    // No address is typed by it.
+    if (changedLook(transaction)) transaction.setMeta('preventAutolink', true)
     const isElsewhere = isStep && lastPlace && !goesOn(transaction, lastPlace)
     if (undo && (isElsewhere || transaction.getMeta('closeHistory$'))) undo.stopCapturing()
     this.storage.lastPlace = isStep
