@@ -81,6 +81,10 @@ function clipToFrame({ context }: Surface, frame: PhotoLayer): void {
   context.globalCompositeOperation = 'source-over'
 }
 
+/** Their pictures are unpacked in the same size. */
+const hasSameSize = (one: PhotoLayer, other: PhotoLayer) =>
+  one.bounds.width === other.bounds.width && one.srcCrop?.width === other.srcCrop?.width
+
 /** Another picture in the place of a layer, without what the layer looks like. */
 function placeOf(layer: PhotoLayer, id: string): PhotoLayer {
   const { name, type, visible, opacity, blendMode, bounds, rotation, srcCrop, warpCorners, preWarpBounds } = layer
@@ -238,10 +242,29 @@ export class Compositor {
 
   private async renderOneByOne(layers: PhotoLayer[]): Promise<void> {
     this.clearViewport()
-    for (const unit of unitsOf(layers)) {
-      await this.preloadImages([unit.base, ...unit.clipped])
+    const units = unitsOf(layers)
+    for (const [at, unit] of units.entries()) {
+      await this.preloadImages(layersOf([unit]))
+      const following = layersOf(units.slice(at + 1, at + 2))
+      const wanted = flattenLayers(following).flatMap(resourcesOf)
+      this.shareImages(flattenLayers(layersOf([unit])).flatMap(resourcesOf), wanted)
+      // The next picture is unpacked while this one is drawn.
+      const unpacking = this.preloadImages(following)
       atOnce(this.drawUnit(this.output, unit))
-      this.forgetImages()
+      await unpacking
+      this.forgetImages(new Set(wanted.map(({ key }) => key)))
+    }
+  }
+
+  /** Copies of a layer show one picture, which is unpacked once. */
+  private shareImages(here: Resource[], wanted: Resource[]): void {
+    for (const { key, src, painted, layer } of wanted) {
+      const like = here.find(
+        (one) =>
+          one.src === src && one.painted === painted && hasSameSize(one.layer, layer) && this.imageCache.has(one.key),
+      )
+      const cached = like && this.imageCache.get(like.key)
+      if (cached) this.imageCache.set(key, cached)
     }
   }
 
@@ -327,9 +350,13 @@ export class Compositor {
     this.output.context.clearRect(0, 0, this.width, this.height)
   }
 
-  private forgetImages(): void {
-    for (const { picture } of this.imageCache.values()) if (picture.image instanceof ImageBitmap) picture.image.close()
-    this.imageCache.clear()
+  private forgetImages(kept: ReadonlySet<string> = new Set()): void {
+    const shown = new Set(Array.from(kept, (key) => this.imageCache.get(key)?.picture.image))
+    for (const [key, { picture }] of this.imageCache) {
+      if (kept.has(key)) continue
+      if (picture.image instanceof ImageBitmap && !shown.has(picture.image)) picture.image.close()
+      this.imageCache.delete(key)
+    }
   }
 
   /** A picture that can't be loaded leaves its layer empty; the next rendering tries again. */
