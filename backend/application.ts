@@ -27,7 +27,7 @@ import { openReaders } from './server/rest/readers'
 import { loadSamples, type NamedSample } from './server/samples/loadSamples'
 import type { Sample } from './server/samples/sample'
 import type { Settings } from './server/start/settings'
-import { openStoredFiles } from './server/storage/storedFiles'
+import { openStoredFiles, type StoredFiles } from './server/storage/storedFiles'
 import { findWorkersIn } from './server/workAside'
 
 /** All of the backend except what must not stop when its code changes: the process, the port and the open database. */
@@ -61,15 +61,24 @@ async function readSamples(): Promise<NamedSample[]> {
   )
 }
 
-export async function openApplication(database: Database, secrets: Secrets, settings: Settings): Promise<Application> {
-  const { address, dataFolder, databaseAddress, host, mailPort, trustsNetwork, catalogueWorkspace, isDevelopment } =
-    settings
+/** Brings the data to the present schema, with the samples that it lacks. */
+export async function openData(
+  database: Database,
+  { samplePassword }: Secrets,
+  { dataFolder, isDevelopment }: Settings,
+): Promise<StoredFiles> {
   const platform = await readFile('backend/server/database/platform.sql', 'utf8')
   const changedFiles = await applySchema(database, 'backend/schema', platform)
   const files = await openStoredFiles(database, dataFolder)
-  const password = () => hashPassword(secrets.samplePassword)
+  const password = () => hashPassword(samplePassword)
   await loadSamples(database, await readSamples(), files, new Date(), password, isDevelopment)
   if (isDevelopment && changedFiles.length > 0) await writeDatabaseTypes(database)
+  return files
+}
+
+export async function openApplication(database: Database, secrets: Secrets, settings: Settings): Promise<Application> {
+  const { address, dataFolder, databaseAddress, host, mailPort, trustsNetwork, catalogueWorkspace } = settings
+  const files = await openData(database, secrets, settings)
   const services = await readBuiltFiles<OutsideService>(join(builtFolder, 'connections'))
   const automations = await readBuiltFiles<AutomationApp>(join(builtFolder, 'automations'))
   await fillCatalogue(database, automations)

@@ -30,6 +30,7 @@ export const backendBundle = () => ({
     paperWorker: 'backend/functions/legal/signing/paperWorker.ts',
     pictureWorker: 'backend/server/pictures/pictureWorker.ts',
     prepareData: 'backend/prepareData.ts',
+    firstData: 'backend/firstData.ts',
     ...Object.fromEntries([
       ...['functions', 'jobs', 'sample'].flatMap(named),
       ...['connections', 'automations'].flatMap(sideBySide),

@@ -1,4 +1,5 @@
-import { writeFileSync } from 'node:fs'
+import { existsSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
 import { installPackages } from './install.mjs'
 import { checkNames } from './names.mjs'
 import { run } from './run.mjs'
@@ -15,7 +16,10 @@ if (readMark('.build/mark') !== mark) {
   }
   console.log('Building…')
   const { buildBackend } = await import('./buildBackend.mjs')
-  const [page] = await Promise.all([run('node tools/buildPage.mjs'), buildBackend()])
+  const isFirst = !process.env.DATABASE_URL && !existsSync(join(process.env.DATA_DIR || '.data', 'database'))
+  /** The server's part stands long before the page. */
+  const data = buildBackend().then(() => isFirst && run('node .build/backend/firstData.js'))
+  const [page] = await Promise.all([run('node tools/buildPage.mjs'), data])
   if (!page.isGood) {
     console.error(page.output)
     process.exit(1)

@@ -10,9 +10,15 @@ const home = 'Europe/Oslo'
 
 export function sampleStart(firstStart: Date, passwordHash: string): SampleStart {
   const today = new TZDate(firstStart, home)
+  const known = new Map<string, TZDate>()
+  /** Thousands of rows name the same few moments. */
   const clockOn = (offset: number, clock: string) => {
     const [hour = 0, minute = 0] = clock.split(':').map(Number)
-    return new TZDate(today.getFullYear(), today.getMonth(), today.getDate() + offset, hour, minute, home)
+    const key = `${offset} ${clock}`
+    const date =
+      known.get(key) ?? new TZDate(today.getFullYear(), today.getMonth(), today.getDate() + offset, hour, minute, home)
+    known.set(key, date)
+    return date
   }
   return {
     passwordHash,
@@ -53,14 +59,15 @@ export async function loadSamples(
   const changed = samples.filter(({ name, mark }) => renew && marks.has(name) && marks.get(name) !== mark)
   if (fresh.length + changed.length === 0) return
   const start = sampleStart(loaded[0] ? new Date(loaded[0].loaded_at) : now, await passwordHash())
-  refuseTwins(samples, start)
+  const rowsOf = new Map(samples.map(({ name, sample }) => [name, sample.rows?.(start) ?? {}]))
+  refuseTwins(rowsOf)
   await database.transaction(service, async (sql) => {
     await sql.query('reset role')
     await sql.query(`set local zorvex.loads_samples = 'yes'`)
     const withIds = await tablesWithIds(sql)
     const put = async (some: NamedSample[]) => {
-      for (const { name, sample } of some) {
-        for (const [table, tableRows] of Object.entries(sample.rows?.(start) ?? {})) {
+      for (const { name } of some) {
+        for (const [table, tableRows] of Object.entries(rowsOf.get(name) ?? {})) {
           // A record may have moved here from a sample that was loaded before: it stays as people left it.
           const known = marks.has(name) ? 'replace' : marks.size > 0 ? 'keep' : undefined
           const rows = withIds.has(table)
@@ -112,10 +119,10 @@ export async function loadSamples(
 }
 
 /** Of two samples that make the same record one would be left out without a word. */
-function refuseTwins(samples: NamedSample[], start: SampleStart): void {
+function refuseTwins(rowsOf: Map<string, ReturnType<NonNullable<Sample['rows']>>>): void {
   const makers = new Map<string, string>()
-  for (const { name, sample } of samples) {
-    for (const [table, rows] of Object.entries(sample.rows?.(start) ?? {})) {
+  for (const [name, tables] of rowsOf) {
+    for (const [table, rows] of Object.entries(tables)) {
       for (const row of rows as Row[]) {
         if (typeof row.id !== 'string') continue
         const other = makers.get(`${table} ${row.id}`) ?? name
