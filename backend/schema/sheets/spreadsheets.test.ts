@@ -35,13 +35,18 @@ it('keeps the newest saved workbook in its row, also one with half an emoji', as
   expect(await save({ sheetsByRow })).toEqual({ activeSheetId: 'a', sheets })
 })
 
-it('gives visitors nothing of hidden sheets', async () => {
+it.each(['sheets', 'sheetsByRow'])('gives visitors nothing of hidden sheets in a file with %s', async (form) => {
   const id = crypto.randomUUID()
   await askProjects(people.owner, 'POST', { id, workspace_id, name: 'Offer', project_type: 'sheet' })
-  const sheet = (name: string, more = {}) => ({ id: name, name, cells: { A1: { value: name } }, ...more })
+  const sheet = (name: string, more = {}) => ({
+    id: name,
+    name,
+    cells: form === 'sheets' ? { A1: { value: name } } : [[0, [name]]],
+    ...more,
+  })
   const sheets = [sheet('Costs', { isHidden: true }), sheet('Prices')]
   const content_storage_key = `${workspace_id}/${id}/1.json`
-  const file = new Blob([JSON.stringify({ activeSheetId: 'Prices', sheets })], { type: 'application/json' })
+  const file = new Blob([JSON.stringify({ activeSheetId: 'Prices', [form]: sheets })], { type: 'application/json' })
   await client.storage.from('design-content').upload(content_storage_key, file)
   await askProjects(people.owner, 'PATCH', { id, action: 'bump-version', content_storage_key })
   const access = { p_design_id: id, p_who_can_access: 'anyone', p_default_role: 'viewer' }
@@ -51,7 +56,7 @@ it('gives visitors nothing of hidden sheets', async () => {
   await client.from('design_share_links').insert(link).throwOnError()
   const { secret } = await callFunction(client, 'link-address', { kind: 'design', id: link.id })
   const shown = await callFunction(newVisitor(), 'resolve-shared-design-assets', { share_token: secret })
-  expect(shown).toMatchObject({ content: { activeSheetId: 'Prices', sheets: [{ name: 'Prices' }] } })
+  expect(shown).toMatchObject({ content: { activeSheetId: 'Prices', [form]: [{ name: 'Prices' }] } })
   expect(shown.content_url).toBeFalsy()
   expect(JSON.stringify(shown)).not.toMatch('Costs')
 })

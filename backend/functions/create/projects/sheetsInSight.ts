@@ -6,7 +6,12 @@ export const mayHideSheets = (stored: string) => /"isHidden":\s*true/.test(store
 
 /** A workbook as people receive it who only read it from outside: nothing of its hidden sheets. */
 export function sheetsInSight(content: Json | undefined): Json | undefined {
-  const { sheets, ...workbook } = jsonObject(content ?? null)
-  if (!Array.isArray(sheets)) return content
-  return { ...workbook, sheets: sheets.filter((sheet) => jsonObject(sheet).isHidden !== true) }
+  if (!content) return content
+  const workbook = { ...jsonObject(content) }
+  // Older files hold their cells by name, and call their sheets otherwise.
+  for (const name of ['sheets', 'sheetsByRow']) {
+    const sheets = workbook[name]
+    if (Array.isArray(sheets)) workbook[name] = sheets.filter((sheet) => jsonObject(sheet).isHidden !== true)
+  }
+  return workbook
 }
