@@ -20,11 +20,11 @@ export function SamplesLeft({ campaign, left }: Props) {
   // What keeps the mail from leaving comes first.
   const found = left.map((one, at) => ({ ...one, at })).toSorted((one, other) => rankOf(one) - rankOf(other))
   return (
-    <section className="mt-3 text-sm">
+    <section role={left.some(({ kind }) => kind === 'link') ? 'alert' : undefined} className="mt-3 text-sm">
       <h3 className="font-medium">{t('samples.title', 'Before readers see it')}</h3>
       <ul className="mt-1 grid gap-0.5">
         {found.slice(0, most).map((one) => (
-          <li key={one.at} role={one.kind === 'link' ? 'alert' : undefined}>
+          <li key={one.at}>
             <Link
               to={addressOf(one.at)}
               className={`underline-offset-2 hover:underline ${one.kind === 'link' ? 'text-red-text' : 'text-amber-text'}`}
