@@ -1,3 +1,4 @@
+import { isForeignPicture, shownPicture } from '~/packages/core/files/shownPicture'
 import { computeFileChecksum } from '~/modules/files/services/upload/checksum'
 import { store, typeOf, type OnProgress } from '~/modules/files/services/upload/uploadFile'
 import type { UploadStep } from '~/modules/files/services/upload/uploadQueue'
@@ -14,11 +15,13 @@ type Place = {
 
 /** Stores the file of an asset with its small pictures, and gives what the asset keeps of it. */
 export async function storeBrandFile(
-  file: File,
+  given: File,
   assetId: string,
   { workspaceId, isPrivate }: Place,
   onProgress?: OnProgress,
 ) {
+  // Brand files stand in designs and on websites, where every browser has to show them.
+  const file = (isForeignPicture(given) && (await shownPicture(given))) || given
   const bucket = isPrivate ? 'assets' : 'brand-assets'
   const storageKey = userAssetStorageKey(`${workspaceId}/brand_hub_assets/${assetId}`, file.name)
   const mimeType = typeOf(file)

@@ -1,3 +1,4 @@
+import { isForeignPicture, shownPicture } from '~/packages/core/files/shownPicture'
 import { makePreviews } from '~/modules/files/services/previews/makePreviews'
 import { store, typeOf } from '~/modules/files/services/upload/uploadFile'
 import type { UploadStep } from '~/modules/files/services/upload/uploadQueue'
@@ -22,7 +23,8 @@ const personalUploadStep =
   async (item, folderId, onProgress) => {
     const { id, place } = item
     if (item.file.size === 0) throw new Error('The file is empty')
-    const file = (prepare && (await prepare(item.file))) || item.file
+    const shown = (isForeignPicture(item.file) && (await shownPicture(item.file))) || item.file
+    const file = (prepare && (await prepare(shown))) || shown
     const storageKey = (item.storageKey ??= userAssetStorageKey(place.userId, file.name))
     const thumbKey = `${storageKey.replace(/\.\w+$/, '')}-320.webp`
     const mimeType = typeOf(file)

@@ -1,3 +1,4 @@
+import { shownPicture } from '~/packages/core/files/shownPicture'
 import { backendClient } from '~/packages/db/backendClient'
 import { edgeFunctionHeaders } from '~/packages/db/edgeFunctionHeaders'
 import { functionsAddress } from '~/packages/db/backendSettings'
@@ -58,10 +59,11 @@ export async function fetchFile(file: LibraryFile): Promise<Blob> {
 
 /** A picture in a box: cut to fill it, or whole within it. Nothing is seen through in a JPEG. */
 export async function resizePicture(
-  picture: Blob,
+  file: Blob,
   { width, height, fit, format, quality }: DownloadPreset,
 ): Promise<Blob> {
-  const source = await createImageBitmap(picture)
+  const shown = await shownPicture(new File([file], 'picture', { type: file.type }))
+  const source = await createImageBitmap(shown ?? file)
   const pick = fit === 'cover' ? Math.max : Math.min
   const scale = pick(width / source.width, height / source.height)
   const drawn = { width: Math.round(source.width * scale), height: Math.round(source.height * scale) }
