@@ -4,6 +4,7 @@ import {
   filterNavSections,
   isNavItemActive,
   isNavItemVisible,
+  sectionAt,
   twinAddress,
   type Guard,
   type NavItem,
@@ -37,6 +38,21 @@ it('says where one is on every page below an entry', () => {
   expect(at('/customers/deals', '?tab=won')).toBe('/customers/deals?tab=won')
   expect(at('/customers/deals/42', '?tab=mail')).toBe('/customers/deals')
   expect(at('/customers/labels')).toBe('/customers')
+  expect(at('/elsewhere')).toBeUndefined()
+})
+
+it('finds the section also of pages to which no entry leads', () => {
+  const items = [
+    { section: 'home', href: '/home' },
+    { section: 'customers', href: '/customers/deals?view=board' },
+    { section: 'operations', href: '/finance/bank', activeExactPaths: ['/end-year'] },
+  ]
+  const at = (pathname: string) => sectionAt(items, pathname)
+  expect(at('/finance/bank/7')).toBe('operations')
+  expect(at('/finance/settings')).toBe('operations')
+  expect(at('/finance/settings/taxes/7')).toBe('operations')
+  expect(at('/customers')).toBe('customers')
+  expect(at('/end-year')).toBe('operations')
   expect(at('/elsewhere')).toBeUndefined()
 })
 

@@ -106,6 +106,22 @@ export function currentNavItem<Item extends NavItem>(items: Item[], pathname: st
   )
 }
 
+const pathOf = (item: NavItem) => item.href.split('?')[0] ?? ''
+
+/** The section that an address lies in, also where no entry leads to its page: that of the nearest entry above or beside it. */
+export function sectionAt<Item extends NavItem & { section: string }>(
+  items: Item[],
+  pathname: string,
+): Item['section'] | undefined {
+  const own = currentNavItem(items, pathname)
+  if (own) return own.section
+  for (let above = pathname; above; above = above.slice(0, above.lastIndexOf('/'))) {
+    const beside = items.find((item) => isBelow(pathOf(item), above))
+    if (beside) return beside.section
+  }
+  return undefined
+}
+
 export function isNavItemVisible(item: Guard & Partial<NavItem>, context: NavVisibilityContext): boolean {
   const { enabledAppIds, disabledNavItemIds } = context
   const isOn = (appId: string) => enabledAppIds?.has(appId.toLowerCase()) ?? true

@@ -10,6 +10,7 @@ import {
   filterNavSections,
   isBelow,
   isNavItemVisible,
+  sectionAt,
   twinAddress,
   type NavVisibilityContext,
 } from './navItems'
@@ -55,12 +56,16 @@ export function useNavigationSections() {
     return !entry || entry.isOpenToAll || entries.includes(entry) || !!twinAddress(navigation, entries, address)
   }
   const place = standIn(shown, current)
+  const sectionId = place?.section ?? sectionAt(navigation, pathname)
+  const currentSection = sections.find((section) => section.id === sectionId)
   return {
     sections,
     entries,
     mayOpen,
     current: place,
-    currentSection: sections.find((section) => section.id === place?.section),
+    currentSection,
+    /** Its places appear as soon as it is known what the person may open. */
+    isSectionComing: isUnknown && !currentSection && sectionId !== undefined,
     /** What the page belongs to, and whether that is closed to this person. */
     page,
     isClosed,

@@ -8,6 +8,7 @@ import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { PageStart } from '~/shared/ui/pageStart'
 import { Sheet } from '~/shared/ui/Sheet'
+import { TitleLine } from '~/shared/ui/TitleLine'
 import { useFocusOnArrival } from '~/shared/ui/useFocusOnArrival'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
@@ -84,19 +85,23 @@ export function RecordPage({
             {useContext(PageStart)}
             <RecordSteps list={list} id={id} readPage={readPage} />
           </div>
-          <div className="mt-1 flex flex-wrap items-center gap-x-3 gap-y-3 pb-4">
-            {/* On phones the buttons go below a name that leaves them no room. */}
-            <div className="flex min-w-0 grow items-center gap-3 md:flex-1">
-              {mark}
-              <h1 className="heading min-w-0 wrap-anywhere text-xl md:text-2xl">{title}</h1>
-              {badge}
-            </div>
-            <div className="flex items-center gap-2">
-              <FeatureParts place={`${kind} actions`} recordId={id} isQuiet />
-              {actions}
-              {!hasSide && <Button onClick={() => setSheetOpen(true)}>{t('details', 'Details')}</Button>}
-              {menu && <MoreMenu entries={menu} />}
-            </div>
+          <div className="mt-1 pb-4">
+            <TitleLine
+              isRecord
+              start={mark}
+              title={title}
+              beside={badge}
+              actions={
+                <>
+                  <FeatureParts place={`${kind} actions`} recordId={id} isQuiet />
+                  {actions}
+                  <span className="flex gap-2 empty:hidden">
+                    {!hasSide && <Button onClick={() => setSheetOpen(true)}>{t('details', 'Details')}</Button>}
+                    {menu && <MoreMenu entries={menu} />}
+                  </span>
+                </>
+              }
+            />
           </div>
           {progress}
           {bar}

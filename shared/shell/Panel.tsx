@@ -1,5 +1,5 @@
 import { PanelLeftClose } from 'lucide-react'
-import { Suspense, useState } from 'react'
+import { Suspense, useEffect, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { SectionErrorBoundary } from '~/shared/errors/SectionErrorBoundary'
@@ -32,6 +32,17 @@ export function Panel({ section, current, isFloating, onHide }: Props) {
   /** Forgotten with the page on which it was typed. */
   const [search, setSearch] = useState({ query: '', page: current })
   const query = search.page === current ? search.query : ''
+  const list = useRef<HTMLElement>(null)
+  useEffect(() => {
+    const nav = list.current
+    if (!nav) return
+    // Also once what stands below the list has come and left it less room.
+    const observer = new ResizeObserver(() =>
+      nav.querySelector('[aria-current="page"]')?.scrollIntoView({ block: 'nearest' }),
+    )
+    observer.observe(nav)
+    return () => observer.disconnect()
+  }, [current])
   const Own = current?.Panel
   const title = Own ? current.label : section.label
   const groups = usedGroups(section)
@@ -64,6 +75,7 @@ export function Panel({ section, current, isFloating, onHide }: Props) {
       )}
       {groups.length + unused.length > 0 && (
         <nav
+          ref={list}
           aria-label={t(section.label.key, section.label.english)}
           className={Own ? 'mt-auto shrink-0 border-t p-2' : 'min-h-0 flex-1 overflow-y-auto px-2 pb-2'}
         >

@@ -1,6 +1,6 @@
-import { useContext, type ReactNode } from 'react'
+import type { ReactNode } from 'react'
 import { classes } from './classes'
-import { PageStart } from './pageStart'
+import { PageHead } from './PageHead'
 import { useFocusOnArrival } from './useFocusOnArrival'
 import { usePageTitle } from './usePageTitle'
 
@@ -43,26 +43,7 @@ export function Page({
         ground === 'sheet' ? 'bg-card [--ground:hsl(var(--card))]' : 'bg-background',
       )}
     >
-      <header className={classes('flex h-14 w-full shrink-0 items-center gap-2 px-4 md:px-6', widths[width])}>
-        {useContext(PageStart)}
-        {path}
-        {/* On phones a long title takes two lines, rather than losing its end. */}
-        <h1
-          className={classes(
-            'heading min-w-0 text-xl max-md:line-clamp-2 max-md:leading-6 max-md:break-words md:truncate md:text-nowrap!',
-            !beside && 'flex-1',
-          )}
-        >
-          {title}
-        </h1>
-        {beside && (
-          <>
-            {beside}
-            <span className="flex-1" />
-          </>
-        )}
-        {actions}
-      </header>
+      <PageHead {...{ title, path, beside, actions }} width={widths[width]} />
       {scrolls ? <div className={classes('w-full px-4 pb-8 md:px-6', widths[width])}>{children}</div> : children}
     </main>
   )

@@ -14,6 +14,7 @@ import { writeDay } from '~/shared/ui/days'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { PageStart } from '~/shared/ui/pageStart'
 import { showToast } from '~/shared/ui/showToast'
+import { TitleLine } from '~/shared/ui/TitleLine'
 import { useFocusOnArrival } from '~/shared/ui/useFocusOnArrival'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { useToday } from '~/shared/ui/useToday'
@@ -96,39 +97,47 @@ export function EntryView({ entry }: { entry: WholeEntry }) {
             readPage={(state) => queryClient.fetchQuery(journalPageQuery(workspaceId, state, selectedEntityId))}
           />
         </div>
-        <div className="mt-1 flex flex-wrap items-center gap-3">
-          <h1 className="heading min-w-0 text-xl wrap-anywhere md:text-2xl">{name}</h1>
-          <EntryBadge entry={entry} />
-          <span className="flex-1" />
-          {isOpen && (
-            <>
-              {entry.entry_type === 'opening_balance' ? (
-                <Button icon={Pencil} onClick={() => void navigate('/finance/ledger/opening-balances')}>
-                  {t('entry.replace', 'Replace')}
-                </Button>
-              ) : (
-                !isOfDocument && (
-                  <Button icon={Pencil} loading={reverse.isPending} onClick={() => void createCorrectingEntry()}>
-                    {t('entry.correct', 'Correct')}
+        <div className="mt-1">
+          <TitleLine
+            isRecord
+            title={name}
+            beside={<EntryBadge entry={entry} />}
+            actions={
+              <>
+                {isOpen && (
+                  <>
+                    {entry.entry_type === 'opening_balance' ? (
+                      <Button icon={Pencil} onClick={() => void navigate('/finance/ledger/opening-balances')}>
+                        {t('entry.replace', 'Replace')}
+                      </Button>
+                    ) : (
+                      !isOfDocument && (
+                        <Button icon={Pencil} loading={reverse.isPending} onClick={() => void createCorrectingEntry()}>
+                          {t('entry.correct', 'Correct')}
+                        </Button>
+                      )
+                    )}
+                    {isOfDocument ? (
+                      <Button icon={Undo2} loading={reverse.isPending} onClick={() => void takeBack()}>
+                        {t('entry.reverse', 'Reverse')}
+                      </Button>
+                    ) : (
+                      <MoreMenu
+                        entries={[
+                          { label: t('entry.reverse', 'Reverse'), icon: Undo2, onSelect: () => void takeBack() },
+                        ]}
+                      />
+                    )}
+                  </>
+                )}
+                {canEdit && entry.is_reversed && entry.entry_type === 'manual' && (
+                  <Button icon={Pencil} onClick={() => setCorrecting(true)}>
+                    {t('entry.writeAgain', 'Write corrected entry')}
                   </Button>
-                )
-              )}
-              {isOfDocument ? (
-                <Button icon={Undo2} loading={reverse.isPending} onClick={() => void takeBack()}>
-                  {t('entry.reverse', 'Reverse')}
-                </Button>
-              ) : (
-                <MoreMenu
-                  entries={[{ label: t('entry.reverse', 'Reverse'), icon: Undo2, onSelect: () => void takeBack() }]}
-                />
-              )}
-            </>
-          )}
-          {canEdit && entry.is_reversed && entry.entry_type === 'manual' && (
-            <Button icon={Pencil} onClick={() => setCorrecting(true)}>
-              {t('entry.writeAgain', 'Write corrected entry')}
-            </Button>
-          )}
+                )}
+              </>
+            }
+          />
         </div>
         <dl className="flex flex-wrap gap-x-12 gap-y-3 py-4 text-sm">
           <Fact label={t('date', 'Date')}>{writeDay(entry.entry_date, i18n.language)}</Fact>

@@ -4,6 +4,7 @@ import { BackToList } from '~/shared/ui/BackToList'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { LeaveQuestion } from '~/shared/ui/LeaveQuestion'
+import { PageHead } from '~/shared/ui/PageHead'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 
 type Props = {
@@ -46,13 +47,16 @@ export function FormPage({ title, back, action, isSaving, isChanged, onSave, bes
         onSubmit={(event) => event.preventDefault()}
         onKeyDown={(event) => event.key === 'Enter' && (event.metaKey || event.ctrlKey) && save()}
       >
-        <header className="flex h-14 shrink-0 items-center gap-2 border-b px-4 md:px-6">
-          <BackToList href={back} label={t('back', 'Back')} />
-          <h1 className="heading tnum min-w-0 flex-1 truncate text-xl text-nowrap!">{title}</h1>
-          <Button variant="primary" loading={isSaving} onClick={save}>
-            {action}
-          </Button>
-        </header>
+        <PageHead
+          hasLine
+          title={title}
+          path={<BackToList href={back} label={t('back', 'Back')} />}
+          actions={
+            <Button variant="primary" loading={isSaving} onClick={save}>
+              {action}
+            </Button>
+          }
+        />
         <div className={classes('min-h-0 flex-1', beside ? 'flex max-lg:flex-col max-lg:overflow-y-auto' : 'flex')}>
           {beside}
           <div

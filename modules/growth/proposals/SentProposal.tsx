@@ -16,6 +16,7 @@ import { PropertyList } from '~/shared/ui/PropertyList'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { BackToList } from '~/shared/ui/BackToList'
+import { PageHead } from '~/shared/ui/PageHead'
 import { formOfProposal } from './editor/formOfProposal'
 import { useProposalPage } from './editor/useProposalPage'
 import { ProposalAmount } from './ProposalAmount'
@@ -50,29 +51,33 @@ export function SentProposal({ proposal }: { proposal: WholeProposal }) {
   const print = () => void printDocument(() => documentPage(markup, { title: proposal.title }))
   return (
     <main className="flex min-h-0 min-w-0 flex-1 flex-col bg-card [--ground:hsl(var(--card))]">
-      <header className="flex h-14 shrink-0 items-center gap-2 border-b px-4 md:px-6">
-        <BackToList href={proposalList.href} />
-        <h1 className="heading min-w-0 truncate text-xl text-nowrap!">{proposal.title}</h1>
-        <ProposalBadge proposal={proposal} />
-        <span className="flex-1" />
-        {isWide && <FeatureParts place="proposal actions" recordId={proposal.id} isQuiet />}
-        {state === 'signed' && <IconButton icon={Printer} label={t('print', 'Print')} onClick={print} />}
-        {isWide && canTakeBack && (
-          <Button icon={PencilLine} onClick={onTakeBack}>
-            {t('change', 'Change')}
-          </Button>
-        )}
-        {isWide && !isDraft && state !== 'expired' && (
-          <Button
-            variant={state === 'signed' ? 'secondary' : 'primary'}
-            icon={Link2}
-            onClick={() => void copyLink(proposal)}
-          >
-            {t('copyLink', 'Copy link')}
-          </Button>
-        )}
-        {menu}
-      </header>
+      <PageHead
+        hasLine
+        title={proposal.title}
+        path={<BackToList href={proposalList.href} />}
+        beside={<ProposalBadge proposal={proposal} />}
+        actions={
+          <>
+            {isWide && <FeatureParts place="proposal actions" recordId={proposal.id} isQuiet />}
+            {state === 'signed' && <IconButton icon={Printer} label={t('print', 'Print')} onClick={print} />}
+            {isWide && canTakeBack && (
+              <Button icon={PencilLine} onClick={onTakeBack}>
+                {t('change', 'Change')}
+              </Button>
+            )}
+            {isWide && !isDraft && state !== 'expired' && (
+              <Button
+                variant={state === 'signed' ? 'secondary' : 'primary'}
+                icon={Link2}
+                onClick={() => void copyLink(proposal)}
+              >
+                {t('copyLink', 'Copy link')}
+              </Button>
+            )}
+            {menu}
+          </>
+        }
+      />
       <div className="flex min-h-0 flex-1 max-lg:flex-col max-lg:overflow-y-auto">
         <aside className="order-last bg-card px-5 py-5 max-lg:order-first lg:w-panel lg:shrink-0 lg:overflow-y-auto lg:border-s">
           <p className="heading mb-3 text-2xl">

@@ -15,6 +15,7 @@ import { useRecordList } from '~/shared/records/useRecordList'
 import { CopyField } from '~/shared/sharing/CopyField'
 import { SigningColors } from '~/modules/legal/services/signing/useBrandColorVariables'
 import { BackToList } from '~/shared/ui/BackToList'
+import { PageHead } from '~/shared/ui/PageHead'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { endOfDay, lastDay } from '~/shared/ui/lastDay'
@@ -82,37 +83,41 @@ function Opened({ link }: { link: SignLink }) {
   return (
     <main className="flex min-h-0 min-w-0 flex-1 flex-col bg-card [--ground:hsl(var(--card))]">
       <SigningColors />
-      <header className="flex h-14 shrink-0 items-center gap-2 border-b px-4 md:px-6">
-        <BackToList href={signLinkList.href} />
-        <h1 className="heading min-w-0 truncate text-xl text-nowrap!">{name}</h1>
-        <StateBadge states={signLinkStatuses} state={status} stored={null} />
-        <span className="flex-1" />
-        {main}
-        <MoreMenu
-          entries={[
-            canEdit && { label: t('edit', 'Edit'), icon: PencilLine, href: signLinkEditorAddress(id) },
-            isOpen &&
-              link.access_link !== null && {
-                label: t('openPage', 'Open the page'),
-                icon: ExternalLink,
-                href: publicSignLinkAddress(link.access_link),
-              },
-            canEdit &&
-              isOpen &&
-              !publish.isPending && {
-                label: t('unpublish', 'Unpublish'),
-                icon: Unlink,
-                onSelect: () => unpublish.mutate(id),
-              },
-            canEdit &&
-              !isOpen && {
-                label: t('archive', 'Archive'),
-                icon: Archive,
-                onSelect: () => archive.mutate(id, { onSuccess: () => void navigate(signLinkList.href) }),
-              },
-          ]}
-        />
-      </header>
+      <PageHead
+        hasLine
+        title={name}
+        path={<BackToList href={signLinkList.href} />}
+        beside={<StateBadge states={signLinkStatuses} state={status} stored={null} />}
+        actions={
+          <>
+            {main}
+            <MoreMenu
+              entries={[
+                canEdit && { label: t('edit', 'Edit'), icon: PencilLine, href: signLinkEditorAddress(id) },
+                isOpen &&
+                  link.access_link !== null && {
+                    label: t('openPage', 'Open the page'),
+                    icon: ExternalLink,
+                    href: publicSignLinkAddress(link.access_link),
+                  },
+                canEdit &&
+                  isOpen &&
+                  !publish.isPending && {
+                    label: t('unpublish', 'Unpublish'),
+                    icon: Unlink,
+                    onSelect: () => unpublish.mutate(id),
+                  },
+                canEdit &&
+                  !isOpen && {
+                    label: t('archive', 'Archive'),
+                    icon: Archive,
+                    onSelect: () => archive.mutate(id, { onSuccess: () => void navigate(signLinkList.href) }),
+                  },
+              ]}
+            />
+          </>
+        }
+      />
       <div className="flex min-h-0 flex-1 max-lg:flex-col max-lg:overflow-y-auto">
         <aside className="order-last px-5 py-5 max-lg:order-first lg:w-panel lg:shrink-0 lg:overflow-y-auto lg:border-s">
           <Sidebar link={link} canEdit={canEdit} isOpen={isOpen} hasChanges={hasChanges} />

@@ -10,6 +10,7 @@ import { Person } from '~/shared/people/Person'
 import { RecordView } from '~/shared/records/RecordView'
 import { SigningColors } from '~/modules/legal/services/signing/useBrandColorVariables'
 import { BackToList } from '~/shared/ui/BackToList'
+import { PageHead } from '~/shared/ui/PageHead'
 import { Button } from '~/shared/ui/Button'
 import { Day } from '~/shared/ui/Day'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -119,54 +120,58 @@ function Envelope({ envelope }: { envelope: WholeEnvelope }) {
   return (
     <main className="flex min-h-0 min-w-0 flex-1 flex-col bg-card [--ground:hsl(var(--card))]">
       <SigningColors />
-      <header className="flex h-14 shrink-0 items-center gap-2 border-b px-4 md:px-6">
-        <BackToList href={envelopeList.href} />
-        <h1 className="heading min-w-0 truncate text-xl text-nowrap!">{name}</h1>
-        <EnvelopeBadge status={status} />
-        <span className="flex-1" />
-        {main}
-        <DropdownMenu
-          trigger={<IconButton icon={Ellipsis} label={t('common:more', 'More')} />}
-          entries={[
-            canSend &&
-              status === 'draft' && {
-                label: t('edit', 'Edit'),
-                icon: PencilLine,
-                href: envelopeEditorAddress(id),
-              },
-            canSend &&
-              status === 'scheduled' && {
-                label: t('callOff', 'Call off'),
-                icon: Ban,
-                onSelect: () => callOff.mutate(),
-              },
-            envelope.pdf_url !== null && {
-              label: t('downloadDocument', 'Download document'),
-              icon: Download,
-              onSelect: () => download.mutate(),
-            },
-            canSend &&
-              !isOpen &&
-              !isProposal && { label: t('copy', 'Make a copy'), icon: Copy, onSelect: () => copy.mutate() },
-            canSend &&
-              status === 'sent' &&
-              !isProposal &&
-              !envelope.is_bulk_send && {
-                label: t('recall', 'Recall'),
-                icon: Ban,
-                danger: true,
-                onSelect: () => setAsks('recall'),
-              },
-            canSend &&
-              (status === 'draft' || isRecalled(status)) && {
-                label: t('common:delete', 'Delete'),
-                icon: Trash2,
-                danger: true,
-                onSelect: () => void askToDelete([envelope], () => void navigate(envelopeList.href)),
-              },
-          ]}
-        />
-      </header>
+      <PageHead
+        hasLine
+        title={name}
+        path={<BackToList href={envelopeList.href} />}
+        beside={<EnvelopeBadge status={status} />}
+        actions={
+          <>
+            {main}
+            <DropdownMenu
+              trigger={<IconButton icon={Ellipsis} label={t('common:more', 'More')} />}
+              entries={[
+                canSend &&
+                  status === 'draft' && {
+                    label: t('edit', 'Edit'),
+                    icon: PencilLine,
+                    href: envelopeEditorAddress(id),
+                  },
+                canSend &&
+                  status === 'scheduled' && {
+                    label: t('callOff', 'Call off'),
+                    icon: Ban,
+                    onSelect: () => callOff.mutate(),
+                  },
+                envelope.pdf_url !== null && {
+                  label: t('downloadDocument', 'Download document'),
+                  icon: Download,
+                  onSelect: () => download.mutate(),
+                },
+                canSend &&
+                  !isOpen &&
+                  !isProposal && { label: t('copy', 'Make a copy'), icon: Copy, onSelect: () => copy.mutate() },
+                canSend &&
+                  status === 'sent' &&
+                  !isProposal &&
+                  !envelope.is_bulk_send && {
+                    label: t('recall', 'Recall'),
+                    icon: Ban,
+                    danger: true,
+                    onSelect: () => setAsks('recall'),
+                  },
+                canSend &&
+                  (status === 'draft' || isRecalled(status)) && {
+                    label: t('common:delete', 'Delete'),
+                    icon: Trash2,
+                    danger: true,
+                    onSelect: () => void askToDelete([envelope], () => void navigate(envelopeList.href)),
+                  },
+              ]}
+            />
+          </>
+        }
+      />
       <div className="flex min-h-0 flex-1 max-lg:flex-col max-lg:overflow-y-auto">
         <aside className="order-last bg-card px-5 py-5 max-lg:order-first lg:w-panel lg:shrink-0 lg:overflow-y-auto lg:border-s">
           {status === 'scheduled' && envelope.scheduled_send_at && (

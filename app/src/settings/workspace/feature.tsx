@@ -16,6 +16,7 @@ export default feature({
       group: text('nav:workspaceGroup', 'Workspace'),
       order: 110,
       href: '/settings/workspace',
+      activeExactPaths: ['/end-workspace'],
       icon: Building2,
       label: text('nav:workspaceSettings', 'Workspace'),
       description: text('nav:workspaceSettingsDesc', 'Branding, company details, domain, documents, usage, and SSO'),

@@ -5,6 +5,7 @@ import type { WholeInvoice } from '~/modules/finance/invoices/invoicesData'
 import { Button } from '~/shared/ui/Button'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { BackToList } from '~/shared/ui/BackToList'
+import { PageHead } from '~/shared/ui/PageHead'
 
 type Props = {
   title: string
@@ -21,28 +22,30 @@ type Props = {
 export function EditorHeader({ title, back, invoice, canSend, isBusy, isSaving, onStore }: Props) {
   const { t } = useTranslation('sales')
   return (
-    <header className="flex h-14 shrink-0 items-center gap-2 border-b px-4 md:px-6">
-      <BackToList href={back} />
-      <h1 className="heading tnum min-w-0 truncate text-xl text-nowrap!">{title}</h1>
-      {invoice && <InvoiceBadge invoice={invoice} />}
-      <span className="flex-1" />
-      {canSend ? (
-        <>
-          <Button loading={isSaving} onClick={() => onStore('open')}>
-            {t('invoices.saveDraft', 'Save draft')}
+    <PageHead
+      hasLine
+      title={title}
+      path={<BackToList href={back} />}
+      beside={invoice && <InvoiceBadge invoice={invoice} />}
+      actions={
+        canSend ? (
+          <>
+            <Button loading={isSaving} onClick={() => onStore('open')}>
+              {t('invoices.saveDraft', 'Save draft')}
+            </Button>
+            <HeaderButton
+              icon={Send}
+              label={t('invoices.send', 'Send invoice')}
+              disabled={isBusy}
+              onClick={() => onStore('send')}
+            />
+          </>
+        ) : (
+          <Button variant="primary" loading={isSaving} onClick={() => onStore('open')}>
+            {t('common:saveChanges', 'Save changes')}
           </Button>
-          <HeaderButton
-            icon={Send}
-            label={t('invoices.send', 'Send invoice')}
-            disabled={isBusy}
-            onClick={() => onStore('send')}
-          />
-        </>
-      ) : (
-        <Button variant="primary" loading={isSaving} onClick={() => onStore('open')}>
-          {t('common:saveChanges', 'Save changes')}
-        </Button>
-      )}
-    </header>
+        )
+      }
+    />
   )
 }

@@ -15,6 +15,7 @@ import { Tabs } from '~/shared/ui/Tabs'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { BackToList } from '~/shared/ui/BackToList'
+import { PageHead } from '~/shared/ui/PageHead'
 import { DraftDialog } from './DraftDialog'
 import { formOfProposal } from './formOfProposal'
 import { ProposalSide } from './ProposalSide'
@@ -78,46 +79,63 @@ export function ProposalEditor({ proposal }: { proposal: WholeProposal }) {
   )
   return (
     <main className="flex min-h-0 min-w-0 flex-1 flex-col bg-card [--ground:hsl(var(--card))]">
-      <header className="flex h-14 shrink-0 items-center gap-2 border-b px-4 md:px-6">
-        <BackToList href={proposalList.href} />
-        <input
-          aria-label={t('title', 'Title')}
-          aria-invalid={!form.title.trim()}
-          placeholder={t('enterTitle', 'Please enter a title')}
-          value={form.title}
-          onChange={(event) => change({ title: event.target.value })}
-          className="heading min-w-0 flex-1 truncate rounded-sm bg-transparent px-1 text-xl outline-none hover:bg-hover focus-visible:ring-2 focus-visible:ring-ring"
-        />
-        <span className="max-md:hidden">
-          <ProposalBadge proposal={proposal} />
-        </span>
-        <output className="w-24 text-end text-xs text-subtle-foreground max-md:hidden">{states[saving.state]}</output>
-        {ai.undo && <IconButton icon={Undo2} label={t('undoAi', 'Undo the AI’s change')} onClick={ai.undo} />}
-        {isWide ? (
+      <PageHead
+        hasLine
+        path={<BackToList href={proposalList.href} />}
+        field={
+          <input
+            aria-label={t('title', 'Title')}
+            aria-invalid={!form.title.trim()}
+            placeholder={t('enterTitle', 'Please enter a title')}
+            value={form.title}
+            onChange={(event) => change({ title: event.target.value })}
+            className="heading w-full truncate rounded-sm bg-transparent px-1 text-xl outline-none hover:bg-hover focus-visible:ring-2 focus-visible:ring-ring"
+          />
+        }
+        beside={
           <>
-            <Button icon={Sparkles} onClick={() => setAsks('draft')}>
-              {t('draftWithAi', 'Draft with AI')}
-            </Button>
-            <Button icon={CodeXml} aria-pressed={isWriting} onClick={() => setWriting(!isWriting)}>
-              {t('editText', 'Edit text')}
+            <span className="max-md:hidden">
+              <ProposalBadge proposal={proposal} />
+            </span>
+            <output className="w-24 text-end text-xs text-subtle-foreground max-md:hidden">
+              {states[saving.state]}
+            </output>
+          </>
+        }
+        actions={
+          <>
+            {ai.undo && <IconButton icon={Undo2} label={t('undoAi', 'Undo the AI’s change')} onClick={ai.undo} />}
+            {isWide ? (
+              <>
+                <Button icon={Sparkles} onClick={() => setAsks('draft')}>
+                  {t('draftWithAi', 'Draft with AI')}
+                </Button>
+                <Button icon={CodeXml} aria-pressed={isWriting} onClick={() => setWriting(!isWriting)}>
+                  {t('editText', 'Edit text')}
+                </Button>
+              </>
+            ) : (
+              <>
+                <IconButton
+                  icon={Sparkles}
+                  label={t('draftWithAi', 'Draft with AI')}
+                  onClick={() => setAsks('draft')}
+                />
+                <IconButton
+                  icon={CodeXml}
+                  label={t('editText', 'Edit text')}
+                  aria-pressed={isWriting}
+                  onClick={() => setWriting(!isWriting)}
+                />
+              </>
+            )}
+            {menu}
+            <Button variant="primary" icon={Send} onClick={askToSend}>
+              {t('send', 'Send')}
             </Button>
           </>
-        ) : (
-          <>
-            <IconButton icon={Sparkles} label={t('draftWithAi', 'Draft with AI')} onClick={() => setAsks('draft')} />
-            <IconButton
-              icon={CodeXml}
-              label={t('editText', 'Edit text')}
-              aria-pressed={isWriting}
-              onClick={() => setWriting(!isWriting)}
-            />
-          </>
-        )}
-        {menu}
-        <Button variant="primary" icon={Send} onClick={askToSend}>
-          {t('send', 'Send')}
-        </Button>
-      </header>
+        }
+      />
       {isWide ? (
         <div className="flex min-h-0 flex-1">
           {text}

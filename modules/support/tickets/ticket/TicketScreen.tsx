@@ -11,6 +11,7 @@ import { useSteps } from '~/shared/records/useSteps'
 import { Button } from '~/shared/ui/Button'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Sheet } from '~/shared/ui/Sheet'
+import { TitleLine } from '~/shared/ui/TitleLine'
 import { useFocusOnArrival } from '~/shared/ui/useFocusOnArrival'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
@@ -110,55 +111,66 @@ function OpenTicket({ ticket }: { ticket: TicketDetail }) {
   return (
     <>
       <main {...useFocusOnArrival()} className="flex min-h-0 min-w-0 flex-1 flex-col outline-none">
-        <header className="flex min-h-14 shrink-0 items-center gap-2 border-b px-4 py-2 md:px-6">
-          <span className="lg:hidden">
-            <BackToList href={back} label={t('title', 'Tickets')} />
-          </span>
-          <h1 className="heading line-clamp-2 min-w-0 text-xl max-md:text-lg">{subject}</h1>
-          <ErrorMark ticket={ticket} />
-          {ticket.group && (
-            <Link to={groupAddress(ticket.group.id)} className="rounded-full">
-              <TicketGroupBadge group={ticket.group} />
-            </Link>
-          )}
-          <PreviouslyFixedBadge
-            previousFix={previousFix}
-            onOpen={() => void navigate(ticketAddress(previousFix?.ticket_id ?? ''))}
+        <header className="flex min-h-14 shrink-0 items-center border-b px-4 py-2 md:px-6">
+          <TitleLine
+            title={subject}
+            start={
+              <span className="lg:hidden">
+                <BackToList href={back} label={t('title', 'Tickets')} />
+              </span>
+            }
+            beside={
+              <>
+                <ErrorMark ticket={ticket} />
+                {ticket.group && (
+                  <Link to={groupAddress(ticket.group.id)} className="rounded-full">
+                    <TicketGroupBadge group={ticket.group} />
+                  </Link>
+                )}
+                <PreviouslyFixedBadge
+                  previousFix={previousFix}
+                  onOpen={() => void navigate(ticketAddress(previousFix?.ticket_id ?? ''))}
+                />
+              </>
+            }
+            actions={
+              <>
+                {canEdit && (
+                  <span className="hidden sm:contents">
+                    <Button icon={turning.icon} onClick={turning.onSelect}>
+                      {turning.label}
+                    </Button>
+                  </span>
+                )}
+                {(canEdit || !hasSide) && (
+                  <MoreMenu
+                    entries={[
+                      !hasSide && {
+                        label: t('common:details', 'Details'),
+                        icon: PanelRight,
+                        onSelect: () => setSheetOpen(true),
+                      },
+                      canEdit && turning,
+                      canEdit && {
+                        label: t('linkProject', 'Link to project'),
+                        icon: FolderKanban,
+                        onSelect: () => setLinking(true),
+                      },
+                      'line',
+                      canEdit && {
+                        label: t('common:delete', 'Delete'),
+                        icon: Trash2,
+                        danger: true,
+                        onSelect: () => {
+                          void remove([ticket]).then((isGone) => isGone && navigate(ticketsAddress))
+                        },
+                      },
+                    ]}
+                  />
+                )}
+              </>
+            }
           />
-          <span className="flex-1" />
-          {canEdit && (
-            <span className="hidden sm:contents">
-              <Button icon={turning.icon} onClick={turning.onSelect}>
-                {turning.label}
-              </Button>
-            </span>
-          )}
-          {(canEdit || !hasSide) && (
-            <MoreMenu
-              entries={[
-                !hasSide && {
-                  label: t('common:details', 'Details'),
-                  icon: PanelRight,
-                  onSelect: () => setSheetOpen(true),
-                },
-                canEdit && turning,
-                canEdit && {
-                  label: t('linkProject', 'Link to project'),
-                  icon: FolderKanban,
-                  onSelect: () => setLinking(true),
-                },
-                'line',
-                canEdit && {
-                  label: t('common:delete', 'Delete'),
-                  icon: Trash2,
-                  danger: true,
-                  onSelect: () => {
-                    void remove([ticket]).then((isGone) => isGone && navigate(ticketsAddress))
-                  },
-                },
-              ]}
-            />
-          )}
         </header>
         <div ref={scroller} className="flex min-h-0 flex-1 flex-col overflow-y-auto">
           <div className="mx-auto mt-auto w-full max-w-read px-4 pt-4 md:px-6">
