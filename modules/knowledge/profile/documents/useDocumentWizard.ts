@@ -9,7 +9,8 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
 import { showToast } from '~/shared/ui/showToast'
-import { type DocumentStep, documentWizardSteps, type DocumentWizardForm, factsOf, openFields } from './form'
+import { useBrainProfile } from '~/modules/knowledge/profile/useBrainProfile'
+import { type DocumentStep, documentWizardSteps, type DocumentWizardForm, factsOf, newFacts, openFields } from './form'
 import { writingEnds, writingQuery } from './writingData'
 
 type Mode = 'documents' | 'brain'
@@ -20,6 +21,7 @@ export function useDocumentWizard(first: DocumentWizardForm, profile: BrainProfi
   const navigate = useNavigate()
   const queryClient = useQueryClient()
   const workspaceId = useWorkspaceId()
+  const { save } = useBrainProfile()
   const [step, setStep] = useState<DocumentStep>('mode')
   const [mode, setMode] = useState<Mode>('documents')
   const [form, setForm] = useState(first)
@@ -50,6 +52,8 @@ export function useDocumentWizard(first: DocumentWizardForm, profile: BrainProfi
       return writingEnds(queryClient, id)
     },
     onSuccess: ({ status, pages, folder }) => {
+      const changes = newFacts(form, profile)
+      if (pages.length > 0 && Object.keys(changes).length > 0) save.mutate({ changes })
       // The card that leads to the setup follows.
       void queryClient.invalidateQueries({ queryKey: ['workspaces'] })
       if (status === 'failed') backToPackage(failed, again)
