@@ -1,0 +1,61 @@
+import { X } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { classes } from '~/shared/ui/classes'
+import { IconButton } from '~/shared/ui/IconButton'
+import { toneClasses } from '~/shared/ui/tones'
+import { useIsMobile } from '~/shared/ui/useMatchMedia'
+import { lookOfAnnouncement } from './announcementLook'
+import { AnnouncementLink } from './AnnouncementLink'
+import { canBeDismissed, type PlatformAnnouncement } from './announcements'
+import { recordAnnouncementView } from './announcementsData'
+
+type Props = { announcement: PlatformAnnouncement; isCounted: boolean; onDismiss: () => void }
+
+export function AnnouncementStrip({ announcement, isCounted, onDismiss }: Props) {
+  const { t } = useTranslation('common')
+  const { id, title, content, type, cta_text, cta_url, background_color, text_color } = announcement
+  const [Icon, tone] = lookOfAnnouncement(type)
+  useEffect(() => {
+    if (isCounted) recordAnnouncementView(id)
+  }, [id, isCounted])
+  const isPhone = useIsMobile()
+  const [isWhole, setWhole] = useState(false)
+  /** One line on phones, until somebody wants to read all of it. */
+  const isFolded = isPhone && !isWhole
+  const words = (
+    <>
+      <b className="me-2 font-semibold">{title}</b>
+      <span className="me-2">{content}</span>
+    </>
+  )
+  return (
+    <section
+      aria-label={title}
+      style={{ backgroundColor: background_color ?? undefined, color: text_color ?? undefined }}
+      className={classes('flex items-start gap-3 border-b px-4 py-2 text-sm md:px-6', toneClasses[tone].soft)}
+    >
+      <span className="flex h-7 items-center">
+        <Icon size={16} aria-hidden />
+      </span>
+      <p className={classes('min-w-0 flex-1 py-1', isFolded && 'flex gap-2')}>
+        {isPhone ? (
+          <button
+            type="button"
+            aria-expanded={isWhole}
+            onClick={() => setWhole(!isWhole)}
+            className={classes('min-w-0 text-start', isFolded && 'truncate')}
+          >
+            {words}
+          </button>
+        ) : (
+          words
+        )}
+        {cta_text && cta_url && <AnnouncementLink href={cta_url} label={cta_text} />}
+      </p>
+      {canBeDismissed(announcement) && (
+        <IconButton icon={X} size="sm" label={t('notifications.dismiss', 'Dismiss')} onClick={onDismiss} />
+      )}
+    </section>
+  )
+}
