@@ -17,8 +17,13 @@ export default feature({
     {
       kinds: ['design', 'presentation', 'whiteboard'],
       forms: [
-        { id: 'pdf', label: text('projects:asPdf', 'PDF'), icon: FileText },
-        { id: 'pictures', label: text('projects:asFiles', 'Pictures'), icon: Images },
+        { id: 'pdf', label: text('projects:asPdf', 'PDF'), icon: FileText, names: ['pdf', 'pdf-standard'] },
+        {
+          id: 'pictures',
+          label: text('projects:asFiles', 'Pictures'),
+          icon: Images,
+          names: ['png', 'jpg', 'jpeg', 'pictures'],
+        },
       ],
       download: () => import('./export/downloadDesign').then((file) => file.downloadDesign),
       picture: () => import('./export/pictureOfDesign').then((file) => file.pictureOfDesign),

@@ -165,12 +165,15 @@ export type Packing = { signal: AbortSignal; goesOn: () => void }
 /** Lines of which the first one names the columns. */
 export type ProjectTable = { name: string; lines: string[][] }
 
+/** A kind of file that a project can become. Templates that limit them call it by its id, or by these names. */
+export type ProjectForm = { id: string; label: Text; icon: LucideIcon; names?: string[] }
+
 /** What can be done with projects where they are listed or shared: everything that is not their editor. */
 export type ProjectOffer = {
   /** As `projectKinds` names them. */
   kinds: string[]
   /** As what they leave, the usual form first. */
-  forms: { id: string; label: Text; icon: LucideIcon }[]
+  forms: ProjectForm[]
   /**
    * Reads a project as it is stored now, and makes files of it; none where there is nothing to read, and null where the work
    * goes on and tells of itself, which it never does while several are being packed.

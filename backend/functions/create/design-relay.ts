@@ -3,8 +3,8 @@ import * as v from 'valibot'
 import { encodeStateAsUpdate } from 'yjs'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { lockProject, noProject, projectId } from './projects/projectRow'
-import { isGuestEditor } from './projects/guestEditor'
-import { mayWriteTogether } from './projects/sharedDesign'
+import { refusedBy } from './projects/heldByRules'
+import { heldTogether } from './projects/sharedDesign'
 import { findSharedLog } from './projects/sharedLog'
 import { isReadable, readUpdates } from './projects/sharedUpdates'
 
@@ -102,8 +102,8 @@ export default edgeFunction(async (call) => {
   if (![change, wanted.whole].every((piece) => !piece || isReadable(piece)))
     throw new FunctionProblem(400, 'What you changed last is damaged and was not kept. Load this page again')
   // No 403, which says that the person may not write at all: what they take back themselves goes on.
-  if ((await isGuestEditor(call, designId)) && !(await mayWriteTogether(call, wanted)))
-    throw new FunctionProblem(422, 'The template of this design does not allow this change')
+  const withheld = await heldTogether(call, wanted)
+  if (withheld.length > 0) throw refusedBy(withheld, 422)
   if (!(await keep(call, wanted))) return { ok: false }
   const payload = { log, clientId, sessionId, senderId: sessionId, update: change }
   if (change) call.backend.realtime.send(`design:${designId}`, { event: 'yjs-update', payload })

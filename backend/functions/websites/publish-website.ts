@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { mayHandOut } from '~/backend/functions/create/projects/mayHandOut'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { storeContents } from '~/backend/server/storage/storeContents'
 import { service, type Sql } from '~/backend/server/database/database'
@@ -31,13 +32,15 @@ const removeLater = (sql: Sql, publication: string, names: string[]) =>
 export default edgeFunction(async (call) => {
   const { website_id, publication, version, language, pages, sent, frame } = await readBody(call.request, body)
   const [site] = await call.asCaller((sql) =>
-    sql.query<{ workspace_id: string; subdomain: string; publication: string | null }>(
-      `select workspace_id, subdomain, publication from websites
+    sql.query<{ workspace_id: string; subdomain: string; publication: string | null; canvas_design_id: string | null }>(
+      `select workspace_id, subdomain, publication, canvas_design_id from websites
        where id = $1 and workspace_id in (select my_workspaces('website', 'contribute'))`,
       [website_id],
     ),
   )
   if (!site) throw new FunctionProblem(403, 'You may not publish this website')
+  if (site.canvas_design_id && !(await mayHandOut(call, site.canvas_design_id, 'publish')))
+    throw new FunctionProblem(403, 'The template of this website does not allow it to be published')
   if (!site.subdomain) throw new FunctionProblem(422, 'Choose an address for the website first')
   const answer = { subdomain: site.subdomain }
   if (site.publication === publication) return answer

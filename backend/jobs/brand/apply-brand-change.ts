@@ -69,7 +69,12 @@ async function saveNext(call: FunctionCall, id: string, cause: Cause, next: Next
   await upload(request, { place, caller: service, replace: true }, call.backend)
   const [published] = await call.asCaller((sql) => sql.query(publishedAsItIs, [id]))
   const [unedited] = await call.asCaller((sql) => sql.query(nobodys, [id]))
-  const answer = await saveVersion(call, { id, content_storage_key: name, based_on: project.current_version })
+  const answer = await saveVersion(call, {
+    id,
+    content_storage_key: name,
+    based_on: project.current_version,
+    isOfBrand: true,
+  })
   if (!('version_number' in answer) || answer.version_number === null) return undefined
   // Whoever begins with the template gets the brand of today. What its author has not published yet stays with them.
   if (published) await keepTemplate(call, id, 'published')

@@ -20,6 +20,20 @@ call once('design_versions: of projects that are gone', $$
 $$);
 drop index if exists design_versions_once;
 create unique index if not exists design_versions_each on design_versions (workspace_id, design_id, version_number);
+/* Whether a file is a version of a project that its template holds. Nobody writes over it: each save has a file of its own. */
+create or replace function internal.is_ruled_version(file text) returns boolean language plpgsql stable security definer set search_path = public as $$
+declare
+  t text := (select stored_in from design_versions v join studio_projects p on p.id = v.design_id where v.content_storage_key = file limit 1);
+  found boolean := false;
+begin
+  if t is null then return false; end if;
+  execute format('select internal.is_ruled(to_jsonb(p)) from %I p where id = (select design_id from design_versions where content_storage_key = $1 limit 1)', t)
+    into found using file;
+  return coalesce(found, false);
+end $$;
+drop policy if exists keep_ruled_versions on storage.objects;
+create policy keep_ruled_versions on storage.objects as restrictive for update to authenticated
+  using (bucket_id <> 'design-content' or not internal.is_ruled_version(name));
 create index if not exists design_versions_storage_key on design_versions (content_storage_key);
 call shows_files('design_versions', is_late => true);
 

@@ -31,6 +31,7 @@ begin
       case part[1] when 'workspace_document_projects' then 'word_count' else 'null::int' end,
       case part[1] when 'workspace_design_projects' then 'is_sharing_denied, template_rules, book_type is not distinct from ''template'' as is_template, has_old_picture'
         when 'video_projects' then 'is_sharing_denied, template_rules, book_type is not distinct from ''template'' as is_template, false as has_old_picture'
+        when 'workspace_website_projects' then 'is_sharing_denied, template_rules, false as is_template, false as has_old_picture'
         when 'workspace_document_projects' then 'false as is_sharing_denied, null::jsonb as template_rules, book_type is not distinct from ''template'' as is_template, false as has_old_picture'
         else 'false as is_sharing_denied, null::jsonb as template_rules, false as is_template, false as has_old_picture' end);
   end loop;
@@ -53,14 +54,26 @@ call channel('design:<id>', 'project_workspace(channel_id()) is not null', 'may_
 call channel('design:<id>:whole', $$may_edit_project(channel_id())
   and project_workspace(channel_id()) in (select my_workspaces('create', 'contribute'))$$);
 
+/* Whether the template of a project lets it leave in this way: "download", "print", "share", "publish", "distribute" or
+   "duplicate". What waits for somebody to agree is allowed once they have. `forms` are the names of a kind of file, of which the
+   template has to offer one. Whoever shows a project to others by publishing it shares it. */
+create or replace function may_hand_out(project uuid, act text, forms text[] default null) returns boolean language sql stable as $$
+  select exists (
+    select from studio_projects d
+    cross join lateral (select case act when 'publish' then 'share' else act end as asked) a
+    cross join lateral (select coalesce(d.template_rules ->> ('design_' || asked), d.template_rules ->> asked, '') as said) r
+    where d.id = project and not (asked = 'share' and d.is_sharing_denied) and said <> 'deny'
+      and (said <> '' or asked in ('distribute', 'duplicate') or coalesce(d.template_rules ->> 'locked', '') <> 'true')
+      and (said not in ('restricted', 'restrict') or exists (
+        select from workflow_approvals w where w.entity_type = 'design_' || asked and w.entity_id = d.id::text
+          and w.workspace_id = d.workspace_id and w.status = 'approved' and coalesce(w.expires_at > now(), true)))
+      and (forms is null or d.template_rules -> 'formats' is null or d.template_rules -> 'formats' ?| forms))
+  and (act not in ('share', 'publish') or project not in (select my_read_projects()))
+$$;
+
 /* Links and grants are made only where this says so. */
 create or replace function may_share_project(project uuid) returns boolean language sql stable as $$
-  select exists (select from studio_projects where id = project and not is_sharing_denied)
-    and project not in (select my_read_projects()) and not exists (
-    select from studio_projects d where d.id = project
-      and coalesce(d.template_rules ->> 'design_share', d.template_rules ->> 'share') in ('restricted', 'restrict') and not exists (
-      select from workflow_approvals a where a.entity_type = 'design_share' and a.entity_id = d.id::text
-        and a.workspace_id = d.workspace_id and a.status = 'approved' and coalesce(a.expires_at > now(), true)))
+  select may_hand_out(project, 'share')
 $$;
 
 /* Where what lies in the folders of a workspace is shown: in the folder itself, or as long as that is in the bin in the next

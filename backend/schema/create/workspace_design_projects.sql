@@ -81,11 +81,18 @@ create or replace function has_rules(template design_templates) returns boolean 
     where coalesce(template.project_data -> kind, 'null') not in ('null', '{}', '[]'))
 $$;
 
+/* The formats in which the designs of a template leave; null where it names none, or only proposes them. */
+create or replace function internal.formats_of(settings jsonb) returns jsonb language sql immutable as $$
+  select settings -> 'allowedFormats' where jsonb_typeof(settings -> 'allowedFormats') = 'array'
+    and settings -> 'allowedFormats' <> '[]' and coalesce(settings #>> '{enforced,allowedFormats}', 'true') = 'true'
+$$;
+
 /* What the template of a design says about handing it out, for lists and for links. The rules come with its first pages, which
    later saves put into a file, or with another template that takes the place of the first. Nobody writes them by themselves. */
 create or replace function note_template_rules() returns trigger language plpgsql security definer set search_path = public as $$
 declare
   rules jsonb := coalesce(new.content, new.pages_json) #> '{designMetadata,template_permission}';
+  formats jsonb := internal.formats_of(coalesce(new.content, new.pages_json) #> '{designMetadata,template_export_settings}');
   sharing text;
 begin
   if tg_op = 'UPDATE' and not is_backend() then
@@ -101,14 +108,18 @@ begin
     end if;
   end if;
   if tg_op = 'UPDATE' and new.source_template_id is distinct from old.source_template_id and new.source_template_id is not null then
-    select coalesce(t.permissions, '{}'),
+    select coalesce(t.permissions, '{}'), internal.formats_of(t.project_data -> 'template_export_settings'),
       case when new.book_type = 'template' then 'template' when has_rules(t) then 'restricted_design' else 'design' end
-    into rules, new.book_type from design_templates t where t.id = new.source_template_id;
+    into rules, formats, new.book_type from design_templates t where t.id = new.source_template_id;
   end if;
-  if new.book_type = 'template' then rules := '{}'; end if;
+  if new.book_type = 'template' then
+    rules := '{}';
+    formats := null;
+  end if;
   if rules is null then return new; end if;
-  new.template_rules := (select jsonb_object_agg(key, value) from jsonb_each(rules)
-    where key in ('locked', 'design_download', 'design_print', 'design_share', 'download', 'print', 'share'));
+  new.template_rules := (select jsonb_object_agg(key, value) from (
+    select * from jsonb_each(rules) where key in ('locked', 'design_download', 'design_print', 'design_share', 'download', 'print', 'share')
+    union all select 'formats', formats where formats is not null) said);
   sharing := coalesce(rules ->> 'design_share', rules ->> 'share', '');
   new.is_sharing_denied := sharing = 'deny'
     or sharing not in ('allow', 'restricted', 'restrict') and coalesce(rules ->> 'locked', '') = 'true';
@@ -127,6 +138,12 @@ call once('workspace_design_projects: types', $$
 $$);
 create or replace trigger note_template_rules before insert or update of content, pages_json, book_type, source_template_id,
   template_rules, is_sharing_denied on workspace_design_projects for each row execute function note_template_rules();
+
+/* Before its first save a design lies in its row. */
+create or replace trigger save_first_pages_by_rules before update of content, pages_json on workspace_design_projects for each row
+  when (is_from_page() and coalesce(current_setting('zorvex.saves', true), '') <> old.id::text and coalesce(old.content, old.pages_json) is not null
+    and (new.content, new.pages_json) is distinct from (old.content, old.pages_json))
+  execute function internal.save_by_rules();
 
 /* Whoever made the template decides about what it allows only with a yes, else administrators. Nobody chooses who answers
    their own wish. */

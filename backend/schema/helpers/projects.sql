@@ -57,6 +57,19 @@ create or replace function my_read_projects() returns setof uuid language sql st
   select my_borrowed_projects() except select my_edited_projects()
 $$;
 
+/* Whether a template holds a project in any way. */
+create or replace function internal.is_ruled(project jsonb) returns boolean language sql immutable as $$
+  select coalesce(project ->> 'book_type', '') = 'restricted_design'
+    or coalesce(project ->> 'book_type', '') <> 'template' and coalesce(project -> 'restrictions', 'null') not in ('null', '{}')
+$$;
+
+/* Such a project is saved through the server, which compares it with what was there. */
+create or replace function internal.save_by_rules() returns trigger language plpgsql as $$
+begin
+  if not internal.is_ruled(to_jsonb(old)) then return new; end if;
+  raise exception 'The template of this design does not allow this change' using errcode = '42501';
+end $$;
+
 /* Whatever people make in an editor looks the same from outside. Each kind adds what it holds to its own table. */
 create or replace procedure project_table(t text, kind text) language plpgsql as $$
 begin
@@ -107,6 +120,11 @@ begin
     when (is_from_page() and (new.folder_id, new.trashed_at, new.is_archived) is distinct from (old.folder_id, old.trashed_at, old.is_archived))
     execute function internal.keep_borrowed()', t);
   call binned(t, 'design', gone => 'trashed_at', facts => format('jsonb_build_object(''kind'', %L, ''picture'', thumbnail_url)', kind));
+  execute format('create or replace trigger save_by_rules before update of content_storage_key, current_version, source_template_id on %I
+    for each row when (is_from_page() and coalesce(current_setting(''zorvex.saves'', true), '''') <> old.id::text
+      and (new.content_storage_key, new.current_version, new.source_template_id)
+        is distinct from (old.content_storage_key, old.current_version, old.source_template_id))
+    execute function internal.save_by_rules()', t);
   execute format('create or replace trigger stay_edited before update of last_opened_at, thumbnail_url on %I for each row
     when ((new.last_opened_at, new.thumbnail_url) is distinct from (old.last_opened_at, old.thumbnail_url)
       and (new.name, new.content_storage_key, new.current_version) is not distinct from (old.name, old.content_storage_key, old.current_version))

@@ -48,11 +48,27 @@ begin
   uses := new.restrictions #> '{defaults,usage}';
   new.template_rules := (select jsonb_object_agg('design_' || key, case value #>> '{}' when 'disabled' then 'deny' when 'restricted' then 'restricted' else 'allow' end)
     from jsonb_each(uses) where key in ('download', 'share', 'distribute', 'duplicate'));
+  -- An empty list limits nothing.
+  if jsonb_typeof(uses -> 'allowedExportFormats') = 'array' and uses -> 'allowedExportFormats' <> '[]' then
+    new.template_rules := coalesce(new.template_rules, '{}') || jsonb_build_object('formats', uses -> 'allowedExportFormats');
+  end if;
   new.is_sharing_denied := coalesce(uses ->> 'share', '') = 'disabled';
   return new;
 end $$;
 create or replace trigger note_film_restrictions before insert or update of restrictions, template_rules, is_sharing_denied, book_type,
   source_template_id on video_projects for each row execute function note_film_restrictions();
+
+/* The film for visitors is a file that leaves. */
+create or replace function internal.ask_before_showing() returns trigger language plpgsql as $$
+begin
+  if not may_hand_out(new.id, 'share') then
+    raise exception 'This template does not allow sharing' using errcode = '42501';
+  end if;
+  return new;
+end $$;
+create or replace trigger ask_before_showing before update of shared_film on video_projects for each row
+  when (new.shared_film is not null and new.shared_film is distinct from old.shared_film and is_from_page())
+  execute function internal.ask_before_showing();
 
 -- A template is edited as a film with the same id.
 create or replace trigger follow_template_design after update of name, thumbnail_url, trashed_at, status on video_projects

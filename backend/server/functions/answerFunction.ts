@@ -39,7 +39,8 @@ export async function answerFunction(visit: Visit, backend: Backend): Promise<Re
     const answer = await handle(call)
     return answer instanceof Response ? answer : Response.json(answer)
   } catch (error) {
-    if (error instanceof FunctionProblem) return Response.json({ error: error.message }, { status: error.status })
+    if (error instanceof FunctionProblem)
+      return Response.json({ ...error.details, error: error.message }, { status: error.status })
     const problem = problemOf(error, caller.role === 'anon')
     if (problem?.code === readOnly && support_view) return Response.json({ error: onlyLooking }, { status: 403 })
     if (!problem || problem.status >= 500) throw error

@@ -33,10 +33,13 @@ export const edgeFunction = <const Answer extends Response | object>(handle: (ca
 /** Thrown by an edge function, it answers `{ error }` with this status. */
 export class FunctionProblem extends Error {
   readonly status: number
+  /** What else the page has to know of it. */
+  readonly details: object
 
-  constructor(status: number, message: string) {
+  constructor(status: number, message: string, details: object = {}) {
     super(message)
     this.status = status
+    this.details = details
   }
 }
 

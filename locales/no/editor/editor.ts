@@ -5,6 +5,7 @@ export default {
   'topBar.redoNamed': 'Gjør om: {{name}}',
   'saved.saving': 'Lagrer…',
   'saved.notYet': 'Ikke lagret ennå',
+  'saved.hasToGoBack': 'Dette må tilbake først:',
   'saved.kept': 'Endringene dine ligger i denne nettleseren til de kan lagres',
   'saved.unsaved': 'Ulagrede endringer',
   'saved.saved': 'Lagret',

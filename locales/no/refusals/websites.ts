@@ -12,5 +12,7 @@ export default {
   'You may not renew this domain': 'Du kan ikke fornye dette domenet',
   'There is no such purchase': 'Dette kjøpet finnes ikke',
   'This purchase belongs to somebody else': 'Dette kjøpet tilhører noen andre',
+  'The template of this website does not allow it to be published':
+    'Malen til dette nettstedet tillater ikke at det publiseres',
   'Some pages are missing. Publish again.': 'Noen sider mangler. Publiser på nytt.',
 }

@@ -6,9 +6,9 @@ import { copyElements } from './copyElements'
 
 type Added = { page: DesignPage; change: Change }
 
-const added = (page: DesignPage, atIndex: number): Added => ({
+const added = (page: DesignPage, atIndex: number, copyOf?: string): Added => ({
   page,
-  change: { label: text('editor:history.addPage', 'Add page'), actions: [{ type: 'ADD_PAGE', page, atIndex }] },
+  change: { label: text('editor:history.addPage', 'Add page'), actions: [{ type: 'ADD_PAGE', page, atIndex, copyOf }] },
 })
 
 /** An empty page after another one, of its size and ground. */
@@ -25,7 +25,7 @@ export function duplicatePage(pages: DesignPage[], pageId: string, name: string)
   if (!page) return undefined
   const background = page.background && { ...page.background, id: crypto.randomUUID() }
   const { elements } = copyElements(page.elements, { x: 0, y: 0 })
-  return added({ ...page, id: crypto.randomUUID(), name, background, elements }, index + 1)
+  return added({ ...page, id: crypto.randomUUID(), name, background, elements }, index + 1, pageId)
 }
 
 export const removePage = (pageId: string): Change => ({

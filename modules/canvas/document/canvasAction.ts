@@ -3,8 +3,9 @@ import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 
 export type PagePatch = Partial<Omit<DesignPage, 'id' | 'elements'>>
 
-type PageAction =
-  | { type: 'ADD_PAGE'; page: DesignPage; atIndex: number }
+export type PageAction =
+  /** What is added may be a copy of another page. */
+  | { type: 'ADD_PAGE'; page: DesignPage; atIndex: number; copyOf?: string }
   | { type: 'REMOVE_PAGE'; pageId: string }
   | { type: 'UPDATE_PAGE'; pageId: string; prev?: PagePatch; next: PagePatch }
   | { type: 'REORDER_PAGES'; nextIndices: Record<string, number> }

@@ -108,6 +108,7 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
     !isWhiteboard && {
       label: t('resize.title', 'Resize'),
       icon: Scaling,
+      disabled: !editor.designPermissions.canChangeCanvasSize,
       onSelect: () => design.update({ isResizing: true }),
     }
   const exporting: MenuEntry = !!offered && {

@@ -12,7 +12,8 @@ import { createPersistence, type PersistenceState } from '~/shared/editor/saving
 import type { ElementLock, ElementLocks } from '~/modules/canvas/together/elementLocks'
 import type { EditorState } from './editorState'
 import type { ProjectType } from '~/shared/drawing/permissions/atomicPermission'
-import type { Operation } from '~/shared/drawing/permissions/permissionCatalogue'
+import { wordsOfOperation } from '~/packages/core/templates/rules/designParts'
+import type { Operation } from '~/packages/core/templates/rules/permissionCatalogue'
 import {
   type AssetSource,
   type DesignPermissions,
@@ -48,6 +49,8 @@ export type OpenDesign = {
   /** The pages as they are to be saved. */
   withoutTrial: () => DesignPage[]
   permissions: Observable<DesignPermissions>
+  /** What folders of the brand have shown to choose from, where a template leaves nothing else. */
+  offered: Set<string>
   /** Other colours in which the pages are only shown: nothing of them is written. */
   pageLook: Observable<PageLook | undefined>
   /** Elements that colleagues are editing. */
@@ -58,6 +61,8 @@ export type OpenDesign = {
   allowed: (elementIds: string[], operation: Operation) => string[]
   /** Runs a command as one step of undo, and chooses what it names. */
   run: (change: Change | undefined, select?: string[], from?: 'person' | 'template') => boolean
+  /** Brings back how the design was before, which no rule refuses; as one step. */
+  restore: (change: Change) => void
   /** Changes while a value is still being dragged or typed; all of it is one step, which `settle` ends. */
   runLive: (change: Change) => void
   settle: () => void
@@ -81,7 +86,7 @@ export type OpenDesign = {
 }
 
 /** A colleague is at it, or the rules of the design refuse it; what they refuse is named where it is one thing. */
-export type Refusal = { by?: ElementLock; operation?: Operation; source?: AssetSource }
+export type Refusal = { by?: ElementLock; what?: Text; source?: AssetSource }
 
 type Opened = {
   isReadOnly?: boolean
@@ -99,7 +104,9 @@ export function openDesign(
   pages: DesignPage[],
   { isReadOnly = false, projectType = 'design', metadata: known = {}, onRefused }: Opened = {},
 ): OpenDesign {
-  const permitted = (change: Change) => permittedChange(change, store, permissions.get())
+  let isFormer = false
+  const permitted = (change: Change, refuse?: (what: Text) => void) =>
+    isFormer ? change : permittedChange(change, store, permissions.get(), refuse)
   const store = createDesignStore(pages, (change) => !isReadOnly && permitted(change) === change)
   const state = createObservable<EditorState>({ pageId: pages[0]?.id ?? '', selectedIds: [], tool: 'select' })
   const history = createDesignHistory(store, state)
@@ -114,6 +121,7 @@ export function openDesign(
   let writing: ReturnType<OpenDesign['writing']>
   const update = (next: Partial<EditorState>) => state.set({ ...state.get(), ...next })
 
+  const offered = new Set<string>()
   const openPage = () => store.page(state.get().pageId)
   function resolve(): DesignPermissions {
     const rules = resolveDesignPermissions({
@@ -123,9 +131,10 @@ export function openDesign(
       openPage,
     })
     const locks = held.get()
-    if (!locks.size) return rules
+    const answers = { ...rules, isOfBrand: (content: string) => offered.has(content) }
+    if (!locks.size) return answers
     return {
-      ...rules,
+      ...answers,
       canOnElement(element, operation, page) {
         // The box of a text grows with the words of all who write in it.
         const isKept = locks.has(element.id) && keptForOthers.has(operation) && state.get().editingId !== element.id
@@ -210,22 +219,30 @@ export function openDesign(
     history.carry(label, { undo: move(undone), redo: move(redone) })
   }
 
-  function refuse(elementIds: string[], operation?: Operation): void {
+  function refuse(elementIds: string[], what?: Text): void {
     const [by] = elementIds.flatMap((id) => held.get().get(id) ?? [])
-    onRefused?.({ by, operation })
+    onRefused?.({ by, what })
   }
 
   function apply(change: Change, from: ChangeSource = 'person'): boolean {
-    const allowed = isReadOnly ? change : permitted(change)
-    if (change.actions.length && !allowed.actions.length) refuse(state.get().selectedIds)
+    let why: Text | undefined
+    const allowed = isReadOnly ? change : permitted(change, (what) => (why ??= what))
+    if (change.actions.length && !allowed.actions.length) refuse(state.get().selectedIds, why)
     return store.applyChange(allowed, from)
   }
 
+  /** What is tried has a history of its own: the author's rules are none of its steps. */
+  let endTried: (() => void)[] = []
   // After the permissions, which no longer hold the author then.
   viewMode.subscribe(() => {
-    if (projectType === 'template' && viewMode.get() === 'restricted_design') trial.begin()
-    else if (trial.isOn()) {
+    if (projectType === 'template' && viewMode.get() === 'restricted_design') {
+      if (trial.isOn()) return
       settle()
+      trial.begin()
+      endTried = [history.nest(), ...(shared ? [shared.nest()] : [])]
+    } else if (trial.isOn()) {
+      settle()
+      for (const end of endTried) end()
       trial.end(apply)
     }
   })
@@ -244,6 +261,7 @@ export function openDesign(
       history.rest()
       shared = next
       steps.goOnWith(next)
+      if (trial.isOn()) endTried.push(next.nest())
     },
     camera: new Camera(),
     update,
@@ -252,6 +270,7 @@ export function openDesign(
     projectType,
     viewMode,
     permissions,
+    offered,
     pageLook: createObservable<PageLook | undefined>(undefined),
     settle,
     resumeHistory,
@@ -264,7 +283,7 @@ export function openDesign(
       if (elementIds.every(isFree)) return elementIds
       const free = elementIds.filter(isFree)
       const isRuled = !isReadOnly && elementIds.some((id) => !store.find(id)?.locked)
-      if (!free.length && isRuled) refuse(elementIds, operation)
+      if (!free.length && isRuled) refuse(elementIds, wordsOfOperation(operation))
       return free
     },
     suppressHistory,
@@ -278,6 +297,12 @@ export function openDesign(
       const isChanged = !!change && apply(change, from)
       if (select && isChanged) update({ selectedIds: select, tool: 'select' })
       return isChanged
+    },
+    restore(change) {
+      settle()
+      isFormer = true
+      apply(change)
+      isFormer = false
     },
     runLive(change) {
       history.suppressHistory()

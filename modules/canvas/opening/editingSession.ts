@@ -17,10 +17,10 @@ import { saveDesign } from '~/modules/create/services/store/saveDesign'
 import { text } from '~/packages/core/text'
 import { createObservable } from '~/shared/editor/observable'
 import { createDocumentSession, type DocumentSession } from '~/shared/editor/saving/documentSession'
+import { createRefusalTeller } from '~/shared/editor/saving/tellRefusal'
 import type { SharedDocument } from '~/shared/editor/together/sharedDocument'
 import { keptRow } from './keptDesign'
 import { type Company, meetColleagues } from './meetColleagues'
-import { createRefusalTeller } from './tellRefusal'
 
 const restoreLabel = text('editor:history.restore', 'Restore changes')
 const returnLabel = text('editor:history.returnTo', 'Restore a version')
@@ -82,7 +82,7 @@ export function createEditingSession(opening: Opening): EditingSession {
       read: () => contentToSave(design, now()),
       async replace({ pages: kept = [], designMetadata }) {
         const restored = await withFreshMedia(kept, designId)
-        open.run({ label: restoreLabel, actions: actionsBetween(store.pages.get(), restored) })
+        open.restore({ label: restoreLabel, actions: actionsBetween(store.pages.get(), restored) })
         if (designMetadata) open.setMetadata(designMetadata)
       },
       async write(content, current_version, sharedLog) {
@@ -93,7 +93,6 @@ export function createEditingSession(opening: Opening): EditingSession {
         const source_template_id = template ?? (saved.metadata.source_template_id && null)
         const result = await saveDesign(row, await withStoredPictures(content), { source_template_id })
         if (result.outcome === 'saved') saved = { ...written, version: result.version_number }
-        void tellRefusal(result.outcome === 'failed' ? result.refusal : undefined)
         return result
       },
       commitInteraction,
@@ -157,7 +156,7 @@ export function createEditingSession(opening: Opening): EditingSession {
     }),
     returnTo(former) {
       commitInteraction()
-      open.run({ label: returnLabel, actions: actionsBetween(store.pages.get(), former) })
+      open.restore({ label: returnLabel, actions: actionsBetween(store.pages.get(), former) })
     },
   }
 }

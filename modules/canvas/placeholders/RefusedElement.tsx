@@ -1,3 +1,4 @@
+import { wordsOfOperation } from '~/packages/core/templates/rules/designParts'
 import { Lock } from 'lucide-react'
 import { useCanvasEditor, useSelectedElements } from '~/modules/canvas/editor/CanvasEditorContext'
 import { reasonOf } from '~/modules/canvas/editor/permissions/tellRestriction'
@@ -19,7 +20,7 @@ export function RefusedElement() {
         <p className="text-muted-foreground">
           {element.locked
             ? t('placeholdersPanel.locked', 'It is locked. Unlock it first.')
-            : reasonOf({ operation: 'editContent' })}
+            : reasonOf({ what: wordsOfOperation('editContent') })}
         </p>
       </div>
     </div>

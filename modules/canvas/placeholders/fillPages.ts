@@ -1,6 +1,6 @@
 import { copyElements } from '~/modules/canvas/commands/copyElements'
 import { fillElement, type FillValues } from '~/modules/create/services/placeholders/fillElement'
-import { operationsOf } from '~/modules/canvas/editor/permissions/operationsOf'
+import { operationsOf } from '~/packages/core/templates/rules/elementActs'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import type { DesignPermissions, DesignRules } from '~/shared/drawing/permissions/designPermissions'

@@ -1,3 +1,4 @@
+import { wordsOfOperation } from '~/packages/core/templates/rules/designParts'
 import { useMemo } from 'react'
 import { useCanvasEditor, useCanvasEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
 import { reasonOf } from '~/modules/canvas/editor/permissions/tellRestriction'
@@ -25,7 +26,9 @@ export function usePlaceholderEntries() {
   const entries = useMemo(() => {
     const rights = fillingRights(design)
     const refusalOf: RefusalOf = (element, page) =>
-      rights.canOnElement(element, 'editContent', page) ? undefined : reasonOf({ operation: 'editContent' })
+      rights.canOnElement(element, 'editContent', page)
+        ? undefined
+        : reasonOf({ what: wordsOfOperation('editContent') })
     return groupPlaceholderBindings(placeholderBindings(pages, refusalOf))
     // The rights follow from the permissions.
     // oxlint-disable-next-line react-hooks/exhaustive-deps

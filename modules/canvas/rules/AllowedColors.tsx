@@ -4,8 +4,8 @@ import { ColorPanel } from '~/shared/ui/ColorPanel'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { useBrandSwatches } from '~/shared/brand/brandColors'
-import type { CanvasElement } from '~/shared/drawing/page/element'
-import { textsIn } from '~/shared/drawing/permissions/replacementSource'
+import type { PermissionMap } from '~/shared/drawing/permissions/atomicPermission'
+import { textsIn } from '~/packages/core/templates/rules/replacementSource'
 import { Button } from '~/shared/ui/Button'
 import { FieldPopover } from '~/shared/ui/FieldPopover'
 import type { ElementRules } from './useElementRules'
@@ -78,24 +78,37 @@ export function AllowedColorList({ colors, onAddColor, onRemoveColor, disabled }
   )
 }
 
-/** Without any, every colour is open to whoever may change it. */
-export function AllowedColors({ element, rules }: { element: CanvasElement; rules: ElementRules }) {
+const colorsOf = (entry: PermissionMap) => textsIn(entry.colors ?? entry['colors-library'])
+
+/** Without any, every colour is open to whoever may change it. What is changed for several elements leaves the rest of each. */
+export function AllowedColors({ rules }: { rules: ElementRules }) {
   const { t } = useTranslation('rules')
-  const colorsOf = (entry: Record<string, unknown>) => textsIn(entry.colors ?? entry['colors-library'])
-  const colors = colorsOf(rules.entryOf(element))
-  const write = (next: string[]) =>
-    rules.write({ colors: next.length > 0 ? next : undefined, 'colors-library': undefined })
+  const shared = rules.shared(colorsOf)
+  const isMixed = shared === 'differs'
+  const colors = isMixed ? [] : shared
+  const write = (change: (colors: string[]) => string[]) =>
+    rules.write((_, entry) => {
+      const next = change(colorsOf(entry))
+      return { colors: next.length > 0 ? next : undefined, 'colors-library': undefined }
+    })
   return (
     <>
       <p className="text-xs text-muted-foreground">
-        {colors.length > 0
-          ? t('colors.only', 'People choose one of these colors.')
-          : t('colors.any', 'People choose any color. Add some, and they choose one of those.')}
+        {isMixed ? (
+          <>
+            <span aria-hidden>— </span>
+            {t('colors.differ', 'These texts have different colors to choose from.')}
+          </>
+        ) : colors.length > 0 ? (
+          t('colors.only', 'People choose one of these colors.')
+        ) : (
+          t('colors.any', 'People choose any color. Add some, and they choose one of those.')
+        )}
       </p>
       <AllowedColorList
         colors={colors}
-        onAddColor={(color) => write([...colors, color])}
-        onRemoveColor={(color) => write(colors.filter((one) => one !== color))}
+        onAddColor={(color) => write((known) => [...new Set([...known, color])])}
+        onRemoveColor={(color) => write((known) => known.filter((one) => one !== color))}
       />
     </>
   )

@@ -7,8 +7,8 @@ import { isSameValue } from '~/modules/canvas/together/differingFields'
 import { foldersQuery } from '~/shared/brand/assets/brandAssets'
 import { useAssetPlace } from '~/shared/brand/assets/useBrandAssets'
 import type { PermissionMap } from '~/shared/drawing/permissions/atomicPermission'
-import { backgroundKey } from '~/shared/drawing/permissions/designPermissions'
-import { parseReplacementSource } from '~/shared/drawing/permissions/replacementSource'
+import { groundKey } from '~/packages/core/templates/rules/designParts'
+import { parseReplacementSource } from '~/packages/core/templates/rules/replacementSource'
 import { Button } from '~/shared/ui/Button'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { FolderPicker } from './FolderPicker'
@@ -26,7 +26,7 @@ export function BackgroundRules() {
   const rulesOf = (id = ''): PermissionMap => designMetadataLocal.element_permissions?.[id] ?? {}
   const rules = rulesOf(backgroundId)
   const isMixed = pages.some(({ background }) => background?.id && !isSameValue(rulesOf(background.id), rules))
-  const own = rules[backgroundKey] ?? designMetadataLocal.template_permission?.[backgroundKey]
+  const own = rules[groundKey] ?? designMetadataLocal.template_permission?.[groundKey]
   const isOpen = own === 'allow' || (own !== 'deny' && !designMetadataLocal.template_permission?.locked)
   const { sources, folders: chosen } = parseReplacementSource(rules.source)
   const isLimited = sources.includes('brand-assets')
@@ -60,9 +60,9 @@ export function BackgroundRules() {
         <RuleSwitch
           label={t('background.change', 'Choose another background')}
           value={isOpen}
-          onReset={rules[backgroundKey] ? () => write({ [backgroundKey]: undefined }) : undefined}
-          onChange={(isOn) => write({ [backgroundKey]: isOn ? 'allow' : 'deny' })}
-          keys={[backgroundKey]}
+          onReset={rules[groundKey] ? () => write({ [groundKey]: undefined }) : undefined}
+          onChange={(isOn) => write({ [groundKey]: isOn ? 'allow' : 'deny' })}
+          keys={[groundKey]}
         />
         {isOpen && (
           <RuleSwitch

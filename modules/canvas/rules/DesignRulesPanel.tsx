@@ -1,7 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { InspectorSection } from '~/modules/canvas/editor/inspector/InspectorSection'
 import { decidingRule } from '~/packages/core/templates/rules/decidingRule'
-import { type DesignKey, designRules } from '~/shared/drawing/permissions/permissionCatalogue'
+import { type DesignKey, designRules } from '~/packages/core/templates/rules/permissionCatalogue'
 import { evaluateTemplateGate, type HandingOut } from '~/shared/drawing/permissions/templateGate'
 import { Switch } from '~/shared/ui/Switch'
 import { Tooltip } from '~/shared/ui/Tooltip'

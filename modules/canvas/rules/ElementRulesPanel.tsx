@@ -5,7 +5,7 @@ import type { CanvasElement } from '~/shared/drawing/page/element'
 import type { RuleLevel } from '~/packages/core/templates/rules/decidingRule'
 import { elementKey, elementKind } from '~/shared/drawing/permissions/atomicPermission'
 import { commonOperations, type RuleGroup } from '~/shared/drawing/permissions/kindOperations'
-import { type Operation, operationRules } from '~/shared/drawing/permissions/permissionCatalogue'
+import { type Operation, operationRules } from '~/packages/core/templates/rules/permissionCatalogue'
 import { AllowedColors } from './AllowedColors'
 import { PictureSources } from './PictureSources'
 import { PresetButtons } from './PresetButtons'
@@ -42,7 +42,7 @@ export function ElementRulesPanel({ elements }: { elements: CanvasElement[] }) {
     if (operation === 'editContent' && (isKind('image') || isKind('logo') || isKind('video'))) {
       return <PictureSources elements={elements} rules={rules} />
     }
-    return operation === 'styleFill' && isKind('text') ? <AllowedColors element={first} rules={rules} /> : undefined
+    return operation === 'styleFill' && isKind('text') ? <AllowedColors rules={rules} /> : undefined
   }
 
   return (

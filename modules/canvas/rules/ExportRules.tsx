@@ -5,7 +5,7 @@ import { InspectorSection } from '~/modules/canvas/editor/inspector/InspectorSec
 import { formLabels, openForms } from '~/modules/canvas/export/exportForms'
 import type { DesignForm } from '~/modules/exchange/services/designs/exportDesign'
 import { type ExportSetting, type ExportSettings, isEnforced } from '~/shared/drawing/permissions/exportSettings'
-import { textsIn } from '~/shared/drawing/permissions/replacementSource'
+import { textsIn } from '~/packages/core/templates/rules/replacementSource'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { useDesignRules } from './useDesignRules'

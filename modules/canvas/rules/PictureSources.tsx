@@ -12,8 +12,9 @@ import {
   type ReplacementMode,
   type ReplacementSource,
   toReplacementSource,
-} from '~/shared/drawing/permissions/replacementSource'
+} from '~/packages/core/templates/rules/replacementSource'
 import { toggledSource } from '~/shared/drawing/permissions/ruleChoices'
+import type { PermissionMap } from '~/shared/drawing/permissions/atomicPermission'
 import { Button } from '~/shared/ui/Button'
 import { FolderPicker } from './FolderPicker'
 import { RuleSwitch } from './RuleSwitch'
@@ -23,21 +24,34 @@ import type { ElementRules } from './useElementRules'
 const mediumOf = (element: CanvasElement) =>
   element.type === 'video' ? filmOf(element) : (element.imageStorageKey ?? element.imageSrc ?? element.src)
 
+const noSource: ReplacementSource = { mode: 'any', sources: [], folders: [], list: [] }
+
 /** Where another picture or film may come from. */
 export function PictureSources({ elements, rules }: { elements: CanvasElement[]; rules: ElementRules }) {
   const { t } = useTranslation('rules')
   const { data: folders = [] } = useQuery(foldersQuery('brand', useAssetPlace()))
   const [first] = elements
-  const source = parseReplacementSource(first && rules.entryOf(first).source)
+  const sourceOf = (entry: PermissionMap) => parseReplacementSource(entry.source)
+  const shared = rules.shared(sourceOf)
+  const isMixed = shared === 'differs'
+  const source = isMixed ? noSource : shared
   const listed = useListedPictures(source.list)
   if (!first) return null
-  const write = (next: ReplacementSource) => rules.write({ source: toReplacementSource(next) })
+  /** Each element keeps what is not changed of its own. */
+  const write = (change: Partial<ReplacementSource> | ((known: ReplacementSource) => Partial<ReplacementSource>)) =>
+    rules.write((_, entry) => {
+      const known = sourceOf(entry)
+      return { source: toReplacementSource({ ...known, ...(typeof change === 'function' ? change(known) : change) }) }
+    })
   const toggle = (mode: ReplacementMode) =>
     rules.write((element, entry) => ({
       source: toReplacementSource(toggledSource(parseReplacementSource(entry.source), mode, mediumOf(element))),
     }))
-  const isOn = (mode: ReplacementMode) => source.sources.includes(mode)
-  const isLast = (mode: ReplacementMode) => isOn(mode) && source.sources.length === 1
+  const isOn = (mode: ReplacementMode) => {
+    const told = rules.shared((entry) => sourceOf(entry).sources.includes(mode))
+    return told === 'differs' ? undefined : told
+  }
+  const isLast = (mode: ReplacementMode) => isOn(mode) === true && source.sources.length === 1
   const why = (mode: ReplacementMode) =>
     isLast(mode) ? t('sources.last', 'One source stays on. Choose another one first.') : undefined
   const shown = mediumOf(first)
@@ -68,7 +82,7 @@ export function PictureSources({ elements, rules }: { elements: CanvasElement[];
                   ? t('sources.removeVideo', 'Remove video {{number}}', { number: index + 1 })
                   : t('sources.remove', 'Remove picture {{number}}', { number: index + 1 })
               }
-              onClick={() => write({ ...source, list: source.list.filter((one) => one !== picture) })}
+              onClick={() => write(({ list }) => ({ list: list.filter((one) => one !== picture) }))}
               className="group/picture relative size-12 overflow-hidden rounded-sm bg-muted ring-1 ring-border"
             >
               {src && isVideo && <FilmPreview src={src} />}
@@ -83,7 +97,7 @@ export function PictureSources({ elements, rules }: { elements: CanvasElement[];
               size="xs"
               variant="soft"
               icon={Plus}
-              onClick={() => write({ ...source, list: [...source.list, shown] })}
+              onClick={() => write(({ list }) => ({ list: [...new Set([...list, shown])] }))}
             >
               {t('sources.add', 'Add the shown one')}
             </Button>
@@ -101,7 +115,7 @@ export function PictureSources({ elements, rules }: { elements: CanvasElement[];
           hint={t('sources.folders', 'Pick the brand folders that people can choose from.')}
           folders={folders}
           items={source.folders}
-          onChange={(items) => write({ ...source, folders: items })}
+          onChange={(items) => write({ folders: items })}
         />
       )}
     </>

@@ -1,7 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type Text, text } from '~/packages/core/text'
 import { presetOperations, type RulePreset } from '~/shared/drawing/permissions/kindOperations'
-import type { Operation } from '~/shared/drawing/permissions/permissionCatalogue'
+import type { Operation } from '~/packages/core/templates/rules/permissionCatalogue'
 import { classes } from '~/shared/ui/classes'
 import type { ElementRules } from './useElementRules'
 

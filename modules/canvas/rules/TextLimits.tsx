@@ -2,10 +2,10 @@ import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import type { PermissionMap } from '~/shared/drawing/permissions/atomicPermission'
-import { isFields, parseReplacementSource, textsIn } from '~/shared/drawing/permissions/replacementSource'
+import { isFields, parseReplacementSource, textsIn } from '~/packages/core/templates/rules/replacementSource'
 import { textLimitPatch } from '~/shared/drawing/permissions/ruleChoices'
 import { swearingLanguages } from '~/shared/drawing/permissions/swearing'
-import { type ContentType, textConstraintsToPermissions } from '~/shared/drawing/permissions/textRules'
+import { type ContentType, textConstraintsToPermissions } from '~/packages/core/templates/rules/textRules'
 import { foldersQuery } from '~/shared/brand/assets/brandAssets'
 import { useAssetPlace } from '~/shared/brand/assets/useBrandAssets'
 import { Checkbox } from '~/shared/ui/Checkbox'
@@ -187,6 +187,7 @@ export function TextLimits({ elements, rules }: Props) {
   const entry = rules.entryOf(first)
   const types = elements.map((element) => textConstraintsToPermissions(rules.entryOf(element)).contentType)
   const type = types.every((each) => each === types[0]) ? types[0] : undefined
+  const isSame = rules.shared((own) => textConstraintsToPermissions(own)) !== 'differs'
   const options: { value: ContentType; label: string }[] = [
     { value: 'any-text', label: t('limits.any', 'Any text') },
     { value: 'limited-characters', label: t('limits.characters', 'A number of characters') },
@@ -207,7 +208,13 @@ export function TextLimits({ elements, rules }: Props) {
         value={type}
         onChange={(next) => rules.write((element, own) => textLimitPatch(next, own, element.text))}
       />
-      {type && <Details type={type} entry={entry} rules={rules} />}
+      {type && isSame && <Details type={type} entry={entry} rules={rules} />}
+      {type && !isSame && (
+        <p className="text-xs text-muted-foreground">
+          <span aria-hidden>— </span>
+          {t('limits.differ', 'These texts have different limits. Choose one of them to change its own.')}
+        </p>
+      )}
       <Swearing entry={entry} rules={rules} />
     </>
   )

@@ -3,7 +3,7 @@ import { text } from '~/packages/core/text'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { decidingRule, ownRules, type RuleLevel } from '~/packages/core/templates/rules/decidingRule'
 import { elementKey, type PermissionMap } from '~/shared/drawing/permissions/atomicPermission'
-import type { Operation } from '~/shared/drawing/permissions/permissionCatalogue'
+import type { Operation } from '~/packages/core/templates/rules/permissionCatalogue'
 import { useObservable } from '~/shared/editor/observable'
 
 export const rulesLabel = text('rules:history', 'Rules')
@@ -54,6 +54,12 @@ export function useElementRules(elements: CanvasElement[]) {
 
   return {
     entryOf,
+    /** What all of them say here; "differs" where they don't agree. */
+    shared<Value>(read: (entry: PermissionMap) => Value): Value | 'differs' {
+      const [first, ...others] = elements.map((element) => read(entryOf(element)))
+      const isSame = others.every((other) => JSON.stringify(other) === JSON.stringify(first))
+      return isSame && first !== undefined ? first : 'differs'
+    },
     write,
     read,
     settle: design.settle,

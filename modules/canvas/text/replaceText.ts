@@ -25,12 +25,18 @@ export const followed = (source: TextSource, words: string): ElementPatch => ({
   brandAssetSnapshot: words,
 })
 
-/** Other words in a text, which keeps its place and its look. False where it may not be. */
-export function replaceText(editor: CanvasEditor, id: string, words: string, source?: TextSource): boolean {
+/** Other words in a text, which keeps its place and its look. False where it may not be; what a template offers always may. */
+export function replaceText(
+  editor: CanvasEditor,
+  id: string,
+  words: string,
+  source?: TextSource,
+  isOffered = false,
+): boolean {
   const { design, updateAnywhere } = editor
   design.commitInteraction()
   const element = design.store.find(id)
-  if (!element || !design.allowed([id], 'editContent').length) return false
+  if (!element || (!isOffered && !design.allowed([id], 'editContent').length)) return false
   const patch = { ...ofFormerWords, text: words, ...(source && followed(source, words)) }
   const height = fittedHeight({ ...element, ...patch }, undefined)
   return updateAnywhere([id], { ...patch, ...(height !== undefined && { height }) })

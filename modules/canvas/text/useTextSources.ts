@@ -4,7 +4,7 @@ import { allAssetsQuery, foldersQuery, wordsOf } from '~/shared/brand/assets/bra
 import { useAssetPlace } from '~/shared/brand/assets/useBrandAssets'
 import { isInFolders } from '~/shared/drawing/permissions/ruleChoices'
 import { loadSwearWords, swearingProblem } from '~/shared/drawing/permissions/swearing'
-import type { TextConstraints, TextProblem } from '~/shared/drawing/permissions/textRules'
+import type { TextConstraints, TextProblem } from '~/packages/core/templates/rules/textRules'
 import { text } from '~/packages/core/text'
 
 export type TextSources = { problemOf: (words: string, rules: TextConstraints) => TextProblem | undefined }

@@ -1,4 +1,3 @@
-import { useQueryClient } from '@tanstack/react-query'
 import { Archive, ArchiveRestore, Download, FolderInput, Trash2 } from 'lucide-react'
 import type { ListedProject, MovedProject } from '~/modules/create/services/projects/listedProject'
 import type { ProjectMenu } from '~/modules/create/services/projects/useProjectMenu'
@@ -20,7 +19,6 @@ type Options = {
 export function useProjectActions({ menu, onMove, name }: Options) {
   const { t } = useTranslation('projects')
   const workspaceId = useWorkspaceId()
-  const queryClient = useQueryClient()
   const { canEdit, shows, remove, restore, archive, unarchive, askToErase } = menu
   return (projects: ListedProject[], clear: () => void): SelectionAction[] => {
     const withAll = (change: { mutate: (ids: string[]) => void }) => () => {
@@ -33,7 +31,7 @@ export function useProjectActions({ menu, onMove, name }: Options) {
     const downloadAll = async () => {
       clear()
       const { exportCollection } = await import('./collection/exportCollection')
-      await exportCollection({ projects, name, workspaceId, queryClient })
+      await exportCollection({ projects, name, workspaceId })
     }
     const download = { label: t('download', 'Download'), icon: Download, onSelect: () => void downloadAll() }
     if (!canEdit) return [download]

@@ -7,8 +7,8 @@ import type { FilmChange } from '~/modules/videos/model/clipCommands'
 import { followPictures } from '~/modules/videos/model/followPictures'
 import { followLinks } from '~/modules/videos/model/links'
 import { findClip, type VideoProject } from '~/modules/videos/model/film'
-import { heldBack } from '~/modules/videos/model/heldChanges'
-import type { VideoTemplateRestrictions } from '~/modules/videos/model/restrictions'
+import { heldBack } from '~/packages/core/templates/rules/filmParts'
+import type { VideoTemplateRestrictions } from '~/packages/core/templates/rules/filmRules'
 import { laidOutSlides } from '~/modules/videos/model/slides'
 import { touchesLocked } from '~/modules/videos/model/trackCommands'
 import { createFilmPlayer, type FilmPlayer } from '~/modules/videos/playing/filmPlayer'
@@ -145,7 +145,10 @@ export function openFilm({ project, film, isNew = false, isKept }: StoredFilm, i
     commitInteraction: (isSaving) => {
       if (!isSaving) settle()
     },
-    onSaved: picture.afterSave,
+    onSaved() {
+      window.dispatchEvent(new Event('zorvex:design-saved'))
+      picture.afterSave()
+    },
     onLeft: picture.onLeft,
   })
   store.onChange(({ from }) => {

@@ -1,6 +1,6 @@
 import { projectReader, type Stored } from '~/modules/create/services/access/storedProject'
 import { emptyFilm, lengthOf, type VideoProject } from '~/modules/videos/model/film'
-import type { VideoTemplateRestrictions } from '~/modules/videos/model/restrictions'
+import type { VideoTemplateRestrictions } from '~/packages/core/templates/rules/filmRules'
 import { filmOfSlides, isSlidesProject, type SlidesProject, slidesProjectOf } from '~/modules/videos/model/storedSlides'
 import type { Design } from '~/shared/drawing/stored/design'
 

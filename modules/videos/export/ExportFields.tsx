@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useRef, useState } from 'react'
 import { lengthOf } from '~/modules/videos/model/film'
-import { allowedOf } from '~/modules/videos/model/restrictions'
+import { allowedOf } from '~/packages/core/templates/rules/filmRules'
 import { fillFilm } from '~/modules/videos/placeholders/fillFilm'
 import { drawFilmPicture } from '~/modules/videos/saving/drawFilmPicture'
 import { heardIn } from '~/modules/videos/sound/SoundMixer'

@@ -1,4 +1,5 @@
 import { QueryClient } from '@tanstack/react-query'
+import { askToHandOut } from '~/modules/create/services/projects/askToHandOut'
 import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject'
 import { filmOf } from '~/modules/videos/document/storedFilm'
 import { lengthOf, type VideoProject } from '~/modules/videos/model/film'
@@ -115,7 +116,11 @@ export async function downloadFilm(
       ),
       action: {
         label: translations.t('videos:export.takeWebm', 'Export as WebM'),
-        onClick: () => void downloadFilm(project, 'webm'),
+        onClick: () =>
+          void askToHandOut(project.id, 'download', { id: 'webm' }).then(
+            () => downloadFilm(project, 'webm'),
+            ({ message }: Error) => showToast({ kind: 'error', title: message }),
+          ),
       },
     })
   if (packing) return [{ name: fileName, file: await filmToPack(prepared, packing) }]

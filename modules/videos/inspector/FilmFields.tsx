@@ -1,5 +1,5 @@
 import { framedTracks } from '~/modules/videos/effects/findSubjects'
-import { allowedOf } from '~/modules/videos/model/restrictions'
+import { allowedOf } from '~/packages/core/templates/rules/filmRules'
 import { changeSlide, slideIn } from '~/modules/videos/model/slides'
 import { useShownTime } from '~/modules/videos/screen/useShownTime'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'

@@ -6,7 +6,7 @@ import {
   nameOfProperty,
   type RestrictedProperty,
   type RestrictionGroup,
-} from '~/modules/videos/model/restrictions'
+} from '~/packages/core/templates/rules/filmRules'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable } from '~/shared/editor/observable'

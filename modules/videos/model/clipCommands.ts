@@ -1,5 +1,6 @@
 import type { Keyframe } from '~/modules/videos/motion/keyframes'
 import { sampleKeyframes } from '~/modules/videos/motion/keyframes'
+import { ruledLike } from '~/packages/core/templates/rules/filmRules'
 import { type Text, text } from '~/packages/core/text'
 import { soundOf } from './links'
 import { closesGaps, dropped, neighbourOf, pushed, shifted, without } from './arranging'
@@ -139,6 +140,7 @@ export function splitClip(film: VideoProject, id: string, time: number): FilmCha
   const second: VideoClip = {
     ...clip,
     id: crypto.randomUUID(),
+    ...ruledLike(clip),
     linkId: sound && crypto.randomUUID(),
     startTime: time,
     duration: rest,
@@ -150,7 +152,13 @@ export function splitClip(film: VideoProject, id: string, time: number): FilmCha
   }
   const clips = track.clips.flatMap((one) => (one === clip ? [first, second] : one))
   const tracks = withTrack(film.tracks, track.id, clips)
-  const cut = sound && { ...sound, id: crypto.randomUUID(), linkId: second.linkId, startTime: time }
+  const cut = sound && {
+    ...sound,
+    id: crypto.randomUUID(),
+    ...ruledLike(sound),
+    linkId: second.linkId,
+    startTime: time,
+  }
   return {
     label: text('videos:step.split', 'Split clip'),
     film: {

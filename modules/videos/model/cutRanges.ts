@@ -1,4 +1,5 @@
 import type { Range } from '~/modules/videos/sound/removableRanges'
+import { ruledLike } from '~/packages/core/templates/rules/filmRules'
 import { text } from '~/packages/core/text'
 import { closesGaps, shifted } from './arranging'
 import { type FilmChange, movedKeyframes, trackOf } from './clipCommands'
@@ -66,7 +67,7 @@ export function removeRangesFromClip(
     const from = start - clip.startTime
     const piece: VideoClip = {
       ...clip,
-      id: index === 0 ? clip.id : crypto.randomUUID(),
+      ...(index > 0 && { id: crypto.randomUUID(), ...ruledLike(clip) }),
       // Each piece goes with its own sound.
       linkId: sound && index > 0 ? crypto.randomUUID() : clip.linkId,
       startTime,
@@ -104,7 +105,7 @@ export function removeRangesFromClip(
       other === sound
         ? placed.map((piece, index) => ({
             ...sound,
-            id: index === 0 ? sound.id : crypto.randomUUID(),
+            ...(index > 0 && { id: crypto.randomUUID(), ...ruledLike(sound) }),
             linkId: piece.linkId,
             startTime: piece.startTime,
             duration: piece.duration,

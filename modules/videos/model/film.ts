@@ -5,7 +5,7 @@ import type { Point } from '~/modules/videos/effects/focalPoint'
 import type { ClipAnimation } from '~/modules/videos/motion/animations'
 import type { ClipFilters } from '~/modules/videos/motion/filters'
 import type { Keyframe } from '~/modules/videos/motion/keyframes'
-import type { VideoTemplateRestrictions } from './restrictions'
+import type { VideoTemplateRestrictions } from '~/packages/core/templates/rules/filmRules'
 import type { FilmSlide } from './slides'
 import type { ClipTransition } from '~/modules/videos/motion/transitions'
 
@@ -85,6 +85,8 @@ export type VideoClip = {
   linkId?: string
   /** The named place whose value it shows, by its tag. */
   placeholder?: { kind: string; tag: string }
+  /** Of a piece or a copy: the clip by whose id the rules of a template go. */
+  ruledAs?: string
   /** Waits for a film or a picture of one's own, which takes its place. */
   isSlot?: boolean
   /** The slide on which it is, in films that are told in slides. */

@@ -1,3 +1,4 @@
+import { ruledLike } from '~/packages/core/templates/rules/filmRules'
 import { text } from '~/packages/core/text'
 import { addOver, clipOfMedia, shapePlace, type TrackNames } from './addCommands'
 import { dropped } from './arranging'
@@ -24,6 +25,7 @@ export function splitSound(film: VideoProject, id: string, names: TrackNames): F
   const { name, storageKey, startTime, duration, trimStart, trimEnd, playbackRate, volume, fadeIn, fadeOut } = clip
   const sound = {
     id: crypto.randomUUID(),
+    ...ruledLike(clip),
     trackId: '',
     type: 'audio' as const,
     name: `${name} (${names.audio})`,
@@ -60,7 +62,7 @@ export function copyClip(film: VideoProject, id: string): FilmChange | null {
   const clip = findClip(film, id)
   const track = clip && trackOf(film, clip)
   if (!clip || !track) return null
-  const copy = { ...clip, id: crypto.randomUUID(), linkId: undefined }
+  const copy = { ...clip, id: crypto.randomUUID(), ...ruledLike(clip), linkId: undefined }
   const clips = dropped(track.clips, copy, endOf(clip), track.type)
   return {
     label: text('videos:step.duplicate', 'Duplicate clip'),

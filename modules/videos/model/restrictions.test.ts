@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { clipOfMedia, textClip } from './addCommands'
 import { changeClip } from './clipCommands'
 import { emptyFilm, newTrack, type VideoProject } from './film'
-import { heldBack } from './heldChanges'
+import { heldBack } from '~/packages/core/templates/rules/filmParts'
 import { replaceMedia } from './mediaCommands'
 import {
   effectivePermission,
@@ -10,7 +10,7 @@ import {
   offered,
   setAllPermissions,
   type VideoTemplateRestrictions,
-} from './restrictions'
+} from '~/packages/core/templates/rules/filmRules'
 
 const rules: VideoTemplateRestrictions = {
   defaults: { usage: { share: 'allowed' }, text: { color: false, content: true }, video: { trim: false } },

@@ -1,3 +1,4 @@
+import { ruledLike } from '~/packages/core/templates/rules/filmRules'
 import { text } from '~/packages/core/text'
 import type { FilmChange } from './clipCommands'
 import { clipsOf, newTrack, type VideoClip, type VideoProject, type VideoTrack, wholePicture } from './film'
@@ -111,7 +112,7 @@ export function copySlide(film: VideoProject, id: string): FilmChange | null {
   const copy = { ...slide, id: crypto.randomUUID() }
   const tracks = film.tracks.map((track) => {
     const copies = track.clips.filter((clip) => clip.slideId === id && clip.id !== backgroundId(slide))
-    const clips = copies.map((clip) => ({ ...clip, id: crypto.randomUUID(), slideId: copy.id }))
+    const clips = copies.map((clip) => ({ ...clip, id: crypto.randomUUID(), ...ruledLike(clip), slideId: copy.id }))
     return clips.length > 0 ? { ...track, clips: [...track.clips, ...clips] } : track
   })
   const next = slides.toSpliced(slides.indexOf(slide) + 1, 0, copy)

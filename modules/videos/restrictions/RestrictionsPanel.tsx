@@ -18,7 +18,7 @@ import {
   usages,
   type VideoTemplateRestrictions,
   withAllNamed,
-} from '~/modules/videos/model/restrictions'
+} from '~/packages/core/templates/rules/filmRules'
 import { useChosenClip, useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text } from '~/packages/core/text'

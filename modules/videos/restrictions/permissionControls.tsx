@@ -5,14 +5,14 @@ import {
   nameOfProperty,
   overridesOf,
   propertiesOf,
-} from '~/modules/videos/model/restrictions'
+} from '~/packages/core/templates/rules/filmRules'
 import type {
   ClipGroup,
   RestrictedProperty,
   RestrictionGroup,
   TriState,
   VideoTemplateRestrictions,
-} from '~/modules/videos/model/restrictions'
+} from '~/packages/core/templates/rules/filmRules'
 import type { VideoClip } from '~/modules/videos/model/film'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text } from '~/packages/core/text'
@@ -174,7 +174,7 @@ export function ClipPermissionsReadOnly({ restrictions, clips }: ReadProps) {
                   id={`readonly-${clip.id}-${property}`}
                   label={t(key, english)}
                   value={effectivePermission(restrictions, clip, property)}
-                  isOverride={overridesOf(restrictions, clip.id)[property] !== undefined}
+                  isOverride={overridesOf(restrictions, clip)[property] !== undefined}
                   readOnly
                 />
               )

@@ -1,5 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
+import { askToHandOut } from '~/modules/create/services/projects/askToHandOut'
 import { store } from '~/modules/files/services/upload/uploadFile'
 import { writeFilmToShow } from '~/modules/videos/export/downloadFilm'
 import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'
@@ -34,6 +35,7 @@ export function FilmForVisitors({ project: { id, name } }: { project: { id: stri
   const write = useMutation({
     mutationFn: async () => {
       setPart(undefined)
+      await askToHandOut(id, 'share')
       const made = await writeFilmToShow({ id, name, kind: 'video', workspaceId }, (written) =>
         setPart(written * writing),
       )

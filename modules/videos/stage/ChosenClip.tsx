@@ -1,7 +1,7 @@
 import { type PointerEvent, useRef, useState } from 'react'
 import { changeClip } from '~/modules/videos/model/clipCommands'
 import { findClip, isDrawn, type VideoClip, wholePicture } from '~/modules/videos/model/film'
-import { effectivePermission, noRestrictions, type RestrictedProperty } from '~/modules/videos/model/restrictions'
+import { effectivePermission, noRestrictions, type RestrictedProperty } from '~/packages/core/templates/rules/filmRules'
 import { withValues } from '~/modules/videos/model/keyframeCommands'
 import { clipAt, movedClip } from '~/modules/videos/playing/sceneAt'
 import { useChosenClip, useFilmEditor } from '~/modules/videos/screen/filmEditor'

@@ -1,6 +1,6 @@
 import type { FilmProject } from '~/modules/videos/document/storedFilm'
 import type { VideoProject } from '~/modules/videos/model/film'
-import { templateRulesOf } from '~/modules/videos/model/restrictions'
+import { templateRulesOf } from '~/packages/core/templates/rules/filmRules'
 import { folderToBeginIn } from '~/modules/create/services/projects/folderToBeginIn'
 import { writeDraft } from '~/shared/editor/saving/drafts'
 import { editorSessionId } from '~/shared/editor/saving/editorSessionId'

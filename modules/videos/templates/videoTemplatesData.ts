@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { emptyFilm, type VideoProject } from '~/modules/videos/model/film'
-import type { VideoTemplateRestrictions } from '~/modules/videos/model/restrictions'
+import type { VideoTemplateRestrictions } from '~/packages/core/templates/rules/filmRules'
 import { filmOfSlides, isSlidesProject } from '~/modules/videos/model/storedSlides'
 import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'

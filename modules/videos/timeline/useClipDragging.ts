@@ -1,7 +1,7 @@
 import type { PointerEvent } from 'react'
 import { moveClip, trimClip, trimLimits } from '~/modules/videos/model/clipCommands'
 import { endOf, hasSound, type VideoClip } from '~/modules/videos/model/film'
-import { effectivePermission } from '~/modules/videos/model/restrictions'
+import { effectivePermission } from '~/packages/core/templates/rules/filmRules'
 import { catchEdges, catchPoints } from '~/modules/videos/model/snapping'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'

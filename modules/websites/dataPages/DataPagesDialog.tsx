@@ -16,7 +16,7 @@ import { Progress } from '~/shared/ui/Progress'
 import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
 import { pagesAdded, withPages } from './addPages'
-import { type DataRow, type MergeResult, runWebsiteDataMerge } from './dataMerge'
+import { type DataRow, type MergeRequest, type MergeResult, runWebsiteDataMerge } from './dataMerge'
 
 type Field = { key: string; label: string }
 type Table = { names: string[]; rows: string[][]; columns: ImportedColumn<string>[] }
@@ -101,8 +101,10 @@ function Result({ result, css }: { result: MergeResult; css: string }) {
   )
 }
 
+type Props = { fields: Field[]; refuse?: MergeRequest['refuse']; onClose: () => void }
+
 /** One page for each row of a table: choose it, match its columns, look through the pages, take them. */
-export function DataPagesDialog({ fields, onClose }: { fields: Field[]; onClose: () => void }) {
+export function DataPagesDialog({ fields, refuse, onClose }: Props) {
   const { t } = useTranslation('sites')
   const website = useWebsite()
   const [site] = useState(() => website.read())
@@ -133,7 +135,8 @@ export function DataPagesDialog({ fields, onClose }: { fields: Field[]; onClose:
       const mapping = Object.fromEntries(
         columns.flatMap(({ field, place }) => (field === 'skip' ? [] : [[field, heads[place] ?? '']])),
       )
-      return runWebsiteDataMerge({ templateRoot: page?.html ?? '', dataRows, mapping, nameTemplate: pattern }, setDone)
+      const request = { templateRoot: page?.html ?? '', dataRows, mapping, nameTemplate: pattern, refuse }
+      return runWebsiteDataMerge(request, setDone)
     },
     meta: { failureTitle: t('data.notMade', 'The pages could not be made') },
     onSuccess: setResult,

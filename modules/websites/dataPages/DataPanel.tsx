@@ -1,6 +1,8 @@
 import type { Component, Editor } from 'grapesjs'
 import { Plus, Table2, X } from 'lucide-react'
-import { Suspense, useState } from 'react'
+import { Suspense, useContext, useState } from 'react'
+import { TemplateRulesContext } from '~/modules/websites/permissions/useTemplateRules'
+import { isKept } from '~/modules/websites/permissions/websitePermissions'
 import { usePageEditor, useSelectedPart } from '~/shared/builder/pageEditor'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -51,6 +53,7 @@ export function DataPanel() {
   const { placeholders } = useWorkspacePlaceholders(currentWorkspace?.id ?? '', 'text')
   const [isMerging, setMerging] = useState(false)
   const others = useOtherFields()
+  const rules = useContext(TemplateRulesContext)
   if (!builder) return null
   const shown = pages.current.get()
   const ofPage = collectPlaceholders(builder).filter(({ pageId }) => pageId === shown)
@@ -106,6 +109,7 @@ export function DataPanel() {
                 size="xs"
                 icon={X}
                 label={t('data.unmark', 'No longer a field: {{key}}', { key })}
+                disabled={rules?.keeps(key)}
                 onClick={() => unmark(one)}
               />
             </li>
@@ -176,7 +180,10 @@ export function DataPanel() {
       <Suspense>
         {isMerging && (
           <DataPagesDialog
-            fields={fields.filter(({ key }, at) => taken.indexOf(key) === at)}
+            fields={fields.filter(
+              ({ key, part: one }, at) => taken.indexOf(key) === at && !(rules && isKept(one, rules.resolver)),
+            )}
+            refuse={rules?.refuse}
             onClose={() => setMerging(false)}
           />
         )}

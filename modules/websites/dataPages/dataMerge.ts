@@ -10,6 +10,8 @@ export type MergeRequest = {
   mapping: Record<string, string>
   /** "{{Shop}}, {{City}}": columns in the name of a page. */
   nameTemplate?: string
+  /** What the template of the site has against a page, in words for people. */
+  refuse?: (before: string, after: string) => string | undefined
 }
 export type MergedPage = { name: string; component: string }
 type Reason = Text & { values?: Record<string, string> }
@@ -64,7 +66,7 @@ function fill(part: Element, value: string, column: string): void {
 }
 
 /** Reads the template once, and fills a copy of it for each row. */
-function pageMaker({ templateRoot, mapping }: MergeRequest) {
+function pageMaker({ templateRoot, mapping, refuse }: MergeRequest) {
   const template = new DOMParser().parseFromString(templateRoot, 'text/html').body
   const fields = Object.entries(mapping).filter(([, column]) => column)
   return (row: DataRow): string => {
@@ -74,6 +76,8 @@ function pageMaker({ templateRoot, mapping }: MergeRequest) {
       if (!value) throw new FaultyRow({ ...isEmpty, values: { column } })
       for (const part of page.querySelectorAll(`[data-ph="${CSS.escape(key)}"]`)) fill(part, value, column)
     }
+    const refused = refuse?.(template.innerHTML, page.innerHTML)
+    if (refused) throw new FaultyRow({ key: '', english: refused })
     return page.innerHTML
   }
 }

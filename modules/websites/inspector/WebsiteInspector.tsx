@@ -50,7 +50,7 @@ export function WebsiteInspector({ rules }: { rules: TemplateRules }) {
           </div>
         </>
       )}
-      <Suspense>{isCode && <CodeDialog onClose={() => setCode(false)} />}</Suspense>
+      <Suspense>{isCode && <CodeDialog refuse={rules.refuse} onClose={() => setCode(false)} />}</Suspense>
     </>
   )
 }

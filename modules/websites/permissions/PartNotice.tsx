@@ -1,7 +1,7 @@
 import { Lock } from 'lucide-react'
 import { useSelectedPart } from '~/shared/builder/pageEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { textProblem } from '~/shared/drawing/permissions/textRules'
+import { textProblem } from '~/packages/core/templates/rules/textRules'
 import { Button } from '~/shared/ui/Button'
 import { placeholderKey, placeholderOf } from './websitePermissions'
 import type { TemplateRules } from './useTemplateRules'

@@ -1,7 +1,9 @@
 import type { Component } from 'grapesjs'
-import { useEffect, useMemo } from 'react'
+import { createContext, useEffect, useMemo } from 'react'
 import type { Editor } from 'grapesjs'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { type SiteField, siteKind, type SitePage, sitePage } from '~/packages/core/templates/rules/siteParts'
+import { type Withheld, withheld } from '~/packages/core/templates/rules/withheld'
 import { showToast } from '~/shared/ui/showToast'
 import {
   enforcePlaceholderRules,
@@ -12,6 +14,26 @@ import {
   type WebsiteTemplatePermissions,
 } from './websitePermissions'
 import { useWebsiteTemplatePermissions } from './websitePermissionsData'
+
+type Translate = (key: string, english: string, values?: Record<string, string | number>) => string
+
+const sayWithheld = (t: Translate, { words, name = '' }: Withheld) => {
+  const what = t(words.key, words.english, words.values)
+  return t('rules.refused', 'The template does not allow this: {{what}} ({{name}})', { what, name: name.slice(0, 40) })
+}
+
+/** The page in view, with its fields as they are now. */
+function openPage(builder: Editor): SitePage {
+  const parts = builder.getWrapper()?.find('[data-ph]') ?? []
+  const fields = parts.map((part): SiteField => {
+    const key = placeholderKey(part)
+    if (part.get('type') === 'image') return { key, picture: String(part.getAttributes().src ?? part.get('src') ?? '') }
+    return { key, words: part.getEl()?.textContent ?? '' }
+  })
+  const page = builder.getWrapper()?.getEl()
+  const id = String(builder.Pages.getSelected()?.getId() ?? '')
+  return { id, fields, words: page?.textContent ?? '', markup: page?.innerHTML ?? '' }
+}
 
 const typeOf = (part: Component) => (part.get('type') === 'image' ? ('image' as const) : ('text' as const))
 
@@ -61,15 +83,43 @@ export function useTemplateRules(template: string | null | undefined, builder: E
         title: t('rules.length', 'The template allows {{count}} letters here', { count }),
       })
     }
+    // Whatever else changes the page, such as a panel or what is pasted, comes by here.
+    let known = openPage(builder)
+    const compare = () => {
+      const now = openPage(builder)
+      const isSame = known.id === now.id
+      const [refused] = isSame ? withheld([known], [now], siteKind(permissions ?? {}, [known], [now], true)) : []
+      if (!refused) return void (known = now)
+      builder.UndoManager.undo()
+      return showToast({ id: 'template-rules', kind: 'info', title: sayWithheld(t, refused) })
+    }
     bindAll()
     builder.on('component:input', hold)
     builder.on('page:select', bindAll)
+    builder.on('update', compare)
     return () => {
       builder.off('component:input', hold)
       builder.off('page:select', bindAll)
+      builder.off('update', compare)
     }
-  }, [builder, resolver, t])
-  return { resolver, hasFailed: Boolean(error), readAgain: refetch }
+  }, [builder, resolver, permissions, t])
+  return {
+    resolver,
+    hasFailed: Boolean(error),
+    readAgain: refetch,
+    /** Whether a field has rules, which would be lost with its mark. */
+    keeps: (key: string) => resolver.isLocked || Boolean(permissions?.elements?.[key]),
+    /** What the template has against other markup in the place of a page or a part. */
+    refuse(before: string, after: string): string | undefined {
+      if (!resolver.hasRestrictions) return undefined
+      const [former, next] = [sitePage('', before), sitePage('', after)]
+      const [refused] = withheld([former], [next], siteKind(permissions ?? {}, [former], [next]))
+      return refused && sayWithheld(t, refused)
+    },
+  }
 }
 
 export type TemplateRules = ReturnType<typeof useTemplateRules>
+
+/** The rules of the open site, for its panels. */
+export const TemplateRulesContext = createContext<TemplateRules | undefined>(undefined)

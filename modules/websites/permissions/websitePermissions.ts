@@ -2,7 +2,7 @@ import type { Component } from 'grapesjs'
 import type { ElementType } from '~/shared/drawing/page/element'
 import { elementKey, type PermissionMap, resolveAtomicPermission } from '~/shared/drawing/permissions/atomicPermission'
 import { evaluateTemplateGate, type HandingOut } from '~/shared/drawing/permissions/templateGate'
-import { textConstraintsToPermissions, type TextConstraints } from '~/shared/drawing/permissions/textRules'
+import { textConstraintsToPermissions, type TextConstraints } from '~/packages/core/templates/rules/textRules'
 
 /** What a template says about the sites that are made from it. */
 export type WebsiteTemplatePermissions = {

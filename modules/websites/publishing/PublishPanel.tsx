@@ -1,7 +1,10 @@
+import { useQuery } from '@tanstack/react-query'
 import { ExternalLink } from 'lucide-react'
 import { useState, type ComponentProps } from 'react'
+import { useDesignGate } from '~/modules/create/services/projects/useDesignGate'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { evaluateTemplateGate } from '~/shared/drawing/permissions/templateGate'
 import { CopyField } from '~/shared/sharing/CopyField'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
@@ -10,7 +13,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { AddressField } from './AddressField'
 import { SiteFindings } from './SiteFindings'
 import { SiteBadge } from './SiteBadge'
-import { stateOf } from './sitesData'
+import { stateOf, templateRulesQuery } from './sitesData'
 import { addressFrom, useAddress } from './useAddress'
 import { type PublishedProject, usePublishing } from './usePublishing'
 
@@ -38,6 +41,13 @@ export function PublishPanel({ project, save, isChanged = false, open: opened }:
   const address = typed ?? site?.subdomain ?? addressFrom(project.name)
   const answer = useAddress(hasAddress ? '' : address, workspaceId, site?.id)
   const isBusy = publishDesignLink.isPending
+  const gate = useDesignGate()
+  const { data: rules } = useQuery(templateRulesQuery(project.id))
+  const sharing = evaluateTemplateGate(rules ?? undefined, 'share')
+  const publish = () =>
+    gate.attempt('share', project, sharing, () =>
+      publishDesignLink.mutate(address, { onSuccess: () => setMoving(false) }),
+    )
   const takeDown = async () => {
     const isSure = await askToConfirm({
       title: t('publish.downTitle', 'Take the website offline?'),
@@ -91,12 +101,18 @@ export function PublishPanel({ project, save, isChanged = false, open: opened }:
               </div>
             )}
             <SiteFindings projectId={project.id} {...opened} />
+            {gate.dialog}
+            {!sharing.gate && (
+              <p className="text-sm text-muted-foreground">
+                {t('publish.notAllowed', 'The template of this website does not allow it to be published.')}
+              </p>
+            )}
             <div className="flex flex-wrap items-center gap-2">
               <Button
                 variant="primary"
                 loading={isBusy}
-                disabled={!hasNews || (!hasAddress && (!address || Boolean(answer.problem)))}
-                onClick={() => publishDesignLink.mutate(address, { onSuccess: () => setMoving(false) })}
+                disabled={!sharing.gate || !hasNews || (!hasAddress && (!address || Boolean(answer.problem)))}
+                onClick={publish}
               >
                 {link ? t('publish.changes', 'Publish changes') : t('publish.now', 'Publish')}
               </Button>

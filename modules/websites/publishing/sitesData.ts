@@ -6,6 +6,7 @@ import type { Workspace } from '~/packages/core/workspace/workspacesData'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import { callFunction } from '~/packages/db/callFunction'
+import { jsonObject } from '~/packages/db/jsonObject'
 import { cssOfPage } from '~/shared/builder/pages/builtPages'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { publishedSiteUrl } from './publishedSiteUrl'
@@ -49,6 +50,16 @@ export const siteQuery = (id: string) => oneSite('id', id)
 
 /** The site that a project belongs to; null as long as it was never given an address. */
 export const siteOfProjectQuery = (projectId: string) => oneSite('canvas_design_id', projectId)
+
+/** What the template of a site says about handing it out. */
+export const templateRulesQuery = (projectId: string) =>
+  queryOptions({
+    queryKey: ['websites', 'template rules', projectId],
+    queryFn: async () => {
+      const rows = backendClient.from('workspace_website_projects').select('template_rules').eq('id', projectId)
+      return jsonObject((await rows.maybeSingle().throwOnError()).data?.template_rules)
+    },
+  })
 
 export type SiteState = 'draft' | 'published' | 'changed' | 'offline'
 

@@ -1,4 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
+import { type Gate, useDesignGate } from '~/modules/create/services/projects/useDesignGate'
 import { siteFiles } from '~/modules/websites/content/siteFiles'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { saveFiles } from '~/shared/files/saveFiles'
@@ -6,16 +7,20 @@ import { Button } from '~/shared/ui/Button'
 import { useWebsite } from './websiteEditor'
 
 /** The pages as they are now, as HTML that any browser opens. */
-export function ExportSite({ name }: { name: string }) {
+export function ExportSite({ id, name, rule }: { id: string; name: string; rule: Gate }) {
   const { t } = useTranslation('editor')
   const website = useWebsite()
   const save = useMutation({
     mutationFn: () => saveFiles(siteFiles(website.read(), name)),
     meta: { failureTitle: t('website:notExported', 'The website could not be saved as a file') },
   })
+  const gate = useDesignGate()
   return (
-    <Button loading={save.isPending} onClick={() => save.mutate()}>
-      {t('canvasStyleEditor.export', 'Export')}
-    </Button>
+    <>
+      <Button loading={save.isPending} onClick={() => gate.attempt('download', { id, name }, rule, save.mutate)}>
+        {t('canvasStyleEditor.export', 'Export')}
+      </Button>
+      {gate.dialog}
+    </>
   )
 }

@@ -5,7 +5,7 @@ import { ShareButton } from '~/modules/create/services/projects/ShareButton'
 import { WebsiteInspector } from '~/modules/websites/inspector/WebsiteInspector'
 import { PublishButton } from '~/modules/websites/publishing/PublishButton'
 import { pagesPanel, websitePanels } from '~/modules/websites/panels/websitePanels'
-import { useTemplateRules } from '~/modules/websites/permissions/useTemplateRules'
+import { TemplateRulesContext, useTemplateRules } from '~/modules/websites/permissions/useTemplateRules'
 import { useWebsite } from '~/modules/websites/screen/websiteEditor'
 import { useLeftOfAddress } from '~/shared/builder/goToLeft'
 import { usePageEditor } from '~/shared/builder/pageEditor'
@@ -51,58 +51,64 @@ export function WebsiteFrame({ project, name, session, isStored, isGuest, ...fra
   useShownProducts(project.id, useObservable(pages.builder))
   useShownForms(project.workspace_id, useObservable(pages.builder), isReadOnly)
   return (
-    <EditorFrame
-      {...frame}
-      name={name}
-      saving={isReadOnly ? undefined : session}
-      history={pages.history}
-      panels={websitePanels}
-      panel={panel}
-      onPanel={setPanel}
-      keys={isReadOnly ? [] : keys}
-      inspector={isReadOnly ? undefined : <WebsiteInspector rules={rules} />}
-      middle={
-        !isReadOnly && (
-          <span className="max-md:hidden">
-            <DeviceToolbar device={device} onDeviceChange={view.device.set} />
-          </span>
-        )
-      }
-      actions={
-        <>
-          <SitePeople />
-          {isStored && !isGuest && !isReadOnly && frame.backHref !== null && (
-            <span className="contents max-md:hidden">
-              <IconButton
-                icon={Store}
-                label={t('site.shop', 'Shop')}
-                onClick={() => void navigate(`/websites?design=${project.id}&tab=shop`)}
-              />
-            </span>
-          )}
-          {project.can_export !== false && templateGates.download && templateGates.export && (
+    <TemplateRulesContext value={rules}>
+      <EditorFrame
+        {...frame}
+        name={name}
+        saving={isReadOnly ? undefined : session}
+        history={pages.history}
+        panels={websitePanels}
+        panel={panel}
+        onPanel={setPanel}
+        keys={isReadOnly ? [] : keys}
+        inspector={isReadOnly ? undefined : <WebsiteInspector rules={rules} />}
+        middle={
+          !isReadOnly && (
             <span className="max-md:hidden">
-              <ExportSite name={name} />
+              <DeviceToolbar device={device} onDeviceChange={view.device.set} />
             </span>
-          )}
-          {isStored && !isReadOnly && !isGuest && (
-            <span className="contents max-md:hidden">
-              <ShareButton
-                isQuiet
-                project={{ ...project, name, kind: 'website' }}
-                saving={session}
-                canShare={templateGates.share}
-                needsApproval={templateApprovals.share}
-              />
-            </span>
-          )}
-          {!isReadOnly && !isGuest && frame.backHref !== null && (
-            <PublishButton project={{ id: project.id, name }} saving={session} />
-          )}
-        </>
-      }
-    >
-      <WebsiteStage onPages={() => setPanel(panel === pagesPanel.id ? undefined : pagesPanel.id)} />
-    </EditorFrame>
+          )
+        }
+        actions={
+          <>
+            <SitePeople />
+            {isStored && !isGuest && !isReadOnly && frame.backHref !== null && (
+              <span className="contents max-md:hidden">
+                <IconButton
+                  icon={Store}
+                  label={t('site.shop', 'Shop')}
+                  onClick={() => void navigate(`/websites?design=${project.id}&tab=shop`)}
+                />
+              </span>
+            )}
+            {project.can_export !== false && templateGates.download && templateGates.export && (
+              <span className="max-md:hidden">
+                <ExportSite
+                  id={project.id}
+                  name={name}
+                  rule={{ gate: true, requiresApproval: templateApprovals.download || templateApprovals.export }}
+                />
+              </span>
+            )}
+            {isStored && !isReadOnly && !isGuest && (
+              <span className="contents max-md:hidden">
+                <ShareButton
+                  isQuiet
+                  project={{ ...project, name, kind: 'website' }}
+                  saving={session}
+                  canShare={templateGates.share}
+                  needsApproval={templateApprovals.share}
+                />
+              </span>
+            )}
+            {!isReadOnly && !isGuest && frame.backHref !== null && (
+              <PublishButton project={{ id: project.id, name }} saving={session} />
+            )}
+          </>
+        }
+      >
+        <WebsiteStage onPages={() => setPanel(panel === pagesPanel.id ? undefined : pagesPanel.id)} />
+      </EditorFrame>
+    </TemplateRulesContext>
   )
 }

@@ -33,8 +33,14 @@ const codeOf = (builder: Editor, part: Component): string => {
   return own ? `<style>\n${own}\n</style>\n${markup}` : markup
 }
 
+type Props = {
+  /** What is against other code, where a template holds the page. */
+  refuse?: (before: string, after: string) => string | undefined
+  onClose: () => void
+}
+
 /** The code of the chosen part, or of the whole page, changed by hand. Scripts in it are left out. */
-export function CodeDialog({ onClose }: { onClose: () => void }) {
+export function CodeDialog({ refuse, onClose }: Props) {
   const { t } = useTranslation('builder')
   const { pages } = usePageEditor()
   const [{ builder, part, before }] = useState(() => {
@@ -43,10 +49,14 @@ export function CodeDialog({ onClose }: { onClose: () => void }) {
     return { builder: made, part: chosen, before: made && chosen ? codeOf(made, chosen) : '' }
   })
   const [code, setCode] = useState(before)
+  const [problem, setProblem] = useState<string>()
   const apply = () => {
+    const markup = cleanBuiltMarkup(code)
+    const refused = refuse?.(before, markup)
+    setProblem(refused)
+    if (refused) return
     onClose()
     if (!builder || !part || code === before) return
-    const markup = cleanBuiltMarkup(code)
     if (part.is('wrapper')) part.components(markup)
     else builder.select(part.replaceWith(markup)[0])
   }
@@ -69,6 +79,11 @@ export function CodeDialog({ onClose }: { onClose: () => void }) {
       action={{ label: t('code.apply', 'Apply code'), onClick: apply, disabled: code === before }}
     >
       <CodeField label={t('code.title', 'HTML code')} value={code} onChange={setCode} height="min(420px, 55dvh)" />
+      {problem && (
+        <p role="alert" className="pt-2 text-sm text-red-text">
+          {problem}
+        </p>
+      )}
       <div className="flex gap-2 pt-3">
         <Button size="sm" icon={Copy} onClick={copy}>
           {t('code.copy', 'Copy {{type}}', { type: 'HTML' })}

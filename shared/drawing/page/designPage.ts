@@ -3,6 +3,8 @@ import type { CanvasElement } from './element'
 
 export type PageBackground = {
   id?: string
+  /** That of the page of which this one is a copy: rules of a template go by it. */
+  ruledAs?: string
   type?: 'color' | 'gradient' | 'image'
   color?: string
   gradient?: string

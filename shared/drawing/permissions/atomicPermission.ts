@@ -1,7 +1,7 @@
 import type { ElementType } from '~/shared/drawing/page/element'
 import { type DecidedRules, decidingRule, type RuleRequest } from '~/packages/core/templates/rules/decidingRule'
-import { kindOfType } from '~/packages/core/templates/rules/elementKinds'
-import type { ElementKind, Operation } from './permissionCatalogue'
+import { kindOf, kindOfType } from '~/packages/core/templates/rules/elementKinds'
+import type { ElementKind, Operation } from '~/packages/core/templates/rules/permissionCatalogue'
 
 export type PermissionMap = DecidedRules
 
@@ -12,7 +12,7 @@ const kinds: Partial<Record<ElementType, ElementKind>> = kindOfType
 
 export const elementKind = (type: ElementType): ElementKind | undefined => kinds[type]
 
-export const elementKey = (type: ElementType, operation: Operation): string => `${kinds[type] ?? type}_${operation}`
+export const elementKey = (type: string, operation: Operation): string => `${kindOf(type)}_${operation}`
 
 export type PermissionRequest = RuleRequest & { projectType: ProjectType; viewOnly?: boolean }
 

@@ -1,7 +1,7 @@
 import { describeSelector, inEnglish, pluralOf } from '~/packages/core/templates/rules/describeSelector'
 import type { ProfileBody, RuleMap } from '~/packages/core/templates/rules/profileBody'
 import type { Text } from '~/packages/core/text'
-import { designRules, elementKinds, operationRules } from './permissionCatalogue'
+import { designRules, elementKinds, operationRules } from '~/packages/core/templates/rules/permissionCatalogue'
 
 type Translate = typeof inEnglish
 

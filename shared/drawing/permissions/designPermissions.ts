@@ -1,21 +1,27 @@
 import type { DesignPage } from '~/shared/drawing/page/designPage'
-import type { CanvasElement } from '~/shared/drawing/page/element'
 import { ownRules } from '~/packages/core/templates/rules/decidingRule'
+import {
+  type DesignAnswers,
+  fileSources,
+  groundKey,
+  groundOf,
+  type RuledElement,
+} from '~/packages/core/templates/rules/designParts'
 import { elementKey, type PermissionMap, type ProjectType, resolveAtomicPermission } from './atomicPermission'
-import type { ElementKind, Operation } from './permissionCatalogue'
-import { textsIn } from './replacementSource'
+import type { ElementKind } from '~/packages/core/templates/rules/permissionCatalogue'
+import { textsIn } from '~/packages/core/templates/rules/replacementSource'
 import { evaluateTemplateGate, type HandingOut } from './templateGate'
 
 /** Where pictures and films come from: the device, one's own library, that of the workspace, a provider of photos. */
 export type AssetSource = 'upload' | 'personal' | 'workspace' | 'stock_image'
 
-/** What this person may do with this design. */
-export type DesignPermissions = {
-  /** An element of the open page, unless another one is named. */
-  canOnElement: (element: CanvasElement, operation: Operation, page?: DesignPage) => boolean
+/** What this person may do with this design. `canOnElement` asks for the open page, unless another one is named. */
+export type DesignPermissions = DesignAnswers & {
+  /** A template holds this person in any way. */
+  hasRules: boolean
   canOnBackground: (page: DesignPage | undefined) => boolean
   /** The only colours that a text may take; nothing where it takes any. */
-  colorsFor: (element: Pick<CanvasElement, 'id' | 'metadata'>) => string[] | undefined
+  colorsFor: (element: RuledElement) => string[] | undefined
   canOnDesign: (key: string) => boolean
   /** Whether pictures and films may come from there. */
   canUse: (source: AssetSource) => boolean
@@ -67,14 +73,21 @@ type Given = {
   openPage: () => DesignPage | undefined
 }
 
-export const backgroundKey = 'background_editContent'
-
 export function resolveDesignPermissions({ rules, projectType, viewOnly, openPage }: Given): DesignPermissions {
   const { template_permission: template = {}, element_permissions: elementPermissions } = rules
   const { defaultElementPermissions: defaultPermissions } = rules
   const common = { templatePermissions: template, elementPermissions, defaultPermissions, projectType, viewOnly }
   const restricts = hasRules(rules)
   const canOnDesign = (atomicKey: string) => resolveAtomicPermission({ ...common, atomicKey })
+  const canOnPage: DesignAnswers['canOnPage'] = (atomicKey, page) =>
+    resolveAtomicPermission({
+      ...common,
+      atomicKey,
+      pagePermissions: page?.permissions,
+      ...(page && atomicKey === groundKey && { element: groundOf(page) }),
+    })
+  const rulesOf = (element: RuledElement) =>
+    projectType === 'template' || !restricts ? undefined : (ownRules(element, elementPermissions) ?? defaultPermissions)
   const canAdd = (kind: ElementKind) =>
     resolveAtomicPermission({ ...common, atomicKey: `${kind}_add`, pagePermissions: openPage()?.permissions })
   const handOut = (action: HandingOut) => {
@@ -87,6 +100,10 @@ export function resolveDesignPermissions({ rules, projectType, viewOnly, openPag
     canOnDesign,
     // A lock leaves this to the elements that it leaves open.
     canUse: (source) => projectType === 'template' || template[`asset_${source}`] !== 'deny',
+    hasRules: restricts && projectType !== 'template',
+    canOnPage,
+    rulesOf,
+    takesFiles: projectType === 'template' || fileSources.some((source) => template[source] !== 'deny'),
     canOnElement(element, operation, page = openPage()) {
       // Most designs have no rules, and thousands of elements.
       if (!restricts && !element.metadata && !page?.permissions) return !viewOnly
@@ -94,18 +111,11 @@ export function resolveDesignPermissions({ rules, projectType, viewOnly, openPag
       return resolveAtomicPermission({ ...common, element, atomicKey, pagePermissions: page?.permissions })
     },
     colorsFor(element) {
-      if (projectType === 'template' || !restricts) return undefined
-      const own = ownRules(element, elementPermissions)
+      const own = rulesOf(element)
       const colors = textsIn(own?.colors ?? own?.['colors-library'])
       return colors.length > 0 ? colors : undefined
     },
-    canOnBackground: (page) =>
-      resolveAtomicPermission({
-        ...common,
-        element: { id: page?.background?.id ?? '' },
-        atomicKey: backgroundKey,
-        pagePermissions: page?.permissions,
-      }),
+    canOnBackground: (page) => canOnPage(groundKey, page),
     canExport: download.gate,
     canShare: share.gate,
     canPrint: print.gate,

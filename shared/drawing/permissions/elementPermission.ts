@@ -1,6 +1,6 @@
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { type PermissionMap } from './atomicPermission'
-import type { ElementKind, Operation } from './permissionCatalogue'
+import type { ElementKind, Operation } from '~/packages/core/templates/rules/permissionCatalogue'
 import {
   isFields,
   parseReplacementSource,
@@ -8,8 +8,8 @@ import {
   replacementFields,
   textsIn,
   toReplacementSource,
-} from './replacementSource'
-import { textConstraintsToPermissions } from './textRules'
+} from '~/packages/core/templates/rules/replacementSource'
+import { textConstraintsToPermissions } from '~/packages/core/templates/rules/textRules'
 
 type Fields = Record<string, unknown>
 

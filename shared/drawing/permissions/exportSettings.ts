@@ -1,5 +1,5 @@
 import type { DesignRules } from './designPermissions'
-import { textsIn } from './replacementSource'
+import { textsIn } from '~/packages/core/templates/rules/replacementSource'
 
 /** What a template says of files of its designs: each setting is only a beginning, or all that people get. */
 export type ExportSettings = {

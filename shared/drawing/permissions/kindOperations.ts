@@ -1,4 +1,4 @@
-import type { ElementKind, Operation } from './permissionCatalogue'
+import type { ElementKind, Operation } from '~/packages/core/templates/rules/permissionCatalogue'
 
 export type RuleGroup = 'content' | 'place' | 'style'
 

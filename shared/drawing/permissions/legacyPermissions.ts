@@ -2,7 +2,7 @@ import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import type { PermissionMap } from './atomicPermission'
 import type { DesignRules } from './designPermissions'
-import { isFields } from './replacementSource'
+import { isFields } from '~/packages/core/templates/rules/replacementSource'
 
 /** Rules of templates from the years when each was one drawing: yes or no by these keys. */
 export const LEGACY_KEY_TO_ATOMIC_KEY: Record<string, string | undefined> = {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { ReplacementMode } from './replacementSource'
+import type { ReplacementMode } from '~/packages/core/templates/rules/replacementSource'
 import { isInFolders, textLimitPatch, toggledFolder, toggledSource } from './ruleChoices'
 import { loadSwearWords, swearWordFinder } from './swearing'
 

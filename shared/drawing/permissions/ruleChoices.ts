@@ -6,8 +6,8 @@ import {
   type ReplacementSource,
   textsIn,
   toReplacementSource,
-} from './replacementSource'
-import type { ContentType } from './textRules'
+} from '~/packages/core/templates/rules/replacementSource'
+import type { ContentType } from '~/packages/core/templates/rules/textRules'
 
 /** All that a rule can say of the words of a text. */
 const limits = ['dictionary', 'character_number', 'numeric', 'email', 'date', 'currencies', 'source'] as const

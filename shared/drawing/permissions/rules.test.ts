@@ -2,9 +2,9 @@ import { expect, it, vi } from 'vitest'
 import type { PermissionMap } from './atomicPermission'
 import { toElementKindPermissions, writeElementKindPermissions } from './elementPermission'
 import { buildTemplateElementPermissions, legacyRestrictionsToAtoms, readTemplateRules } from './legacyPermissions'
-import { parseReplacementSource, toReplacementSource } from './replacementSource'
+import { parseReplacementSource, toReplacementSource } from '~/packages/core/templates/rules/replacementSource'
 import { evaluateTemplateGate } from './templateGate'
-import { textConstraintsToPermissions, textProblem } from './textRules'
+import { textConstraintsToPermissions, textProblem } from '~/packages/core/templates/rules/textRules'
 
 it.each<[PermissionMap, string, string | undefined]>([
   [{ email: true }, 'ida@kiln.example', undefined],

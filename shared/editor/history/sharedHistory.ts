@@ -8,6 +8,8 @@ import { followFields } from './ownFields'
 export type SharedHistory = EditorHistory & {
   /** What follows is another step, however soon it comes. */
   stopCapturing: () => void
+  /** Begins a history within this one, which nobody can go back behind. Gives back how to end it: its steps are forgotten. */
+  nest: () => () => void
 }
 
 /**
@@ -53,5 +55,19 @@ export function createSharedHistory(manager: UndoManager, nameNow: () => Text): 
     undo: () => move('undo'),
     redo: () => move('redo'),
     stopCapturing: () => manager.stopCapturing(),
+    nest() {
+      const outer = manager.undoStack
+      const begin = (steps: typeof outer) => {
+        manager.stopCapturing()
+        manager.undoStack = steps
+        manager.redoStack = []
+        follow()
+      }
+      begin([])
+      return () => {
+        manager.clear()
+        begin(outer)
+      }
+    },
   }
 }

@@ -12,6 +12,8 @@ export type StepHistory = EditorHistory & {
   carry: (label: ChangeEvent<unknown>['label'], beside: Beside) => void
   /** From now on another history remembers what is done. The steps so far can still be taken back. */
   rest: () => void
+  /** Begins a history within this one, which nobody can go back behind. Gives back how to end it: its steps are forgotten. */
+  nest: () => () => void
 }
 
 /** How to take something back that is no content, and to do it again. */
@@ -43,11 +45,16 @@ export function createStepHistory<Content, Action>(
   store: DocumentStore<Content, Action>,
   { between, applicable = (_, actions) => actions, markPlace }: Rules<Content, Action>,
 ): StepHistory {
-  const steps = new CommandHistory<undefined>()
+  let steps = new CommandHistory<undefined>()
   const names = createObservable<HistoryState>({})
   let started: Started<Content, Action> | undefined
   let isResting = false
-  steps.setOnChange(() => names.set({ undo: steps.getUndoName(), redo: steps.getRedoName() }))
+  const follow = () => names.set({ undo: steps.getUndoName(), redo: steps.getRedoName() })
+  steps.setOnChange(follow)
+  const goOn = (next: typeof steps) => {
+    steps = next
+    follow()
+  }
 
   function record(
     label: ChangeEvent<Content>['label'],
@@ -118,6 +125,17 @@ export function createStepHistory<Content, Action>(
     rest() {
       resumeHistory()
       isResting = true
+    },
+    nest() {
+      resumeHistory()
+      const outer = steps
+      const inner = new CommandHistory<undefined>()
+      inner.setOnChange(follow)
+      goOn(inner)
+      return () => {
+        resumeHistory()
+        goOn(outer)
+      }
     },
   }
 }

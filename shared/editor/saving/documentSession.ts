@@ -8,12 +8,13 @@ import { findLostDraft, keepDraft } from './keepDraft'
 import { createPersistence, type PersistenceState } from './persistence'
 import { createSaveDocument, type SaveDocument } from './saveDocument'
 import { startAutosave } from './startAutosave'
+import { createRefusalTeller, type Refusal } from './tellRefusal'
 
 export type Written =
   | { outcome: 'saved'; version_number: number }
   /** Somebody has saved a version that this work is not based on. Nothing was written. */
   | { outcome: 'newer' }
-  | { outcome: 'failed' }
+  | ({ outcome: 'failed' } & Refusal)
 
 /** What an editor says of its document, so that it is saved, kept and brought back. */
 export type EditedDocument<Content> = {
@@ -83,6 +84,7 @@ export function createDocumentSession<Content>(
   const { id, workspaceId, editorType, isReadOnly = false, read, commitInteraction } = document
   const opened = isReadOnly ? undefined : read()
   const isOutdated = createObservable(false)
+  const tellRefusal = createRefusalTeller()
   let shared: SharedDocument | undefined
   let base: { version: number | null } = { version: document.version }
   /** Another page saves what is written together. */
@@ -104,6 +106,7 @@ export function createDocumentSession<Content>(
     if (together && !(await together.send())) return false
     if (!content) return true
     const result = await document.write(content, basis.version, together?.log)
+    void tellRefusal(result.outcome === 'failed' ? result : undefined)
     const isNewer = result.outcome === 'newer'
     if (isNewer && (await (together ? together.catchUp() : document.rejoin?.()))) return performSave(isAutosave)
     if (result.outcome === 'saved') basis.version = result.version_number

@@ -1,6 +1,7 @@
 import { FunctionsHttpError } from '@supabase/supabase-js'
 import { backendClient } from '~/packages/db/backendClient'
 import { errorMessageOf, readEdgeFunctionError } from '~/packages/db/backendError'
+import type { Refusal } from '~/shared/editor/saving/tellRefusal'
 
 type Sender = { clientId: number; sessionId: string }
 export type CollabRelayRequest =
@@ -17,9 +18,15 @@ export type RelayAnswer = {
   /** Whether that version holds all of the log. */
   isSaved?: boolean
   update?: string
-  /** What the server has against an update. */
-  refusal?: string
-}
+} & Refusal
+
+const refusedBy = (body: unknown): RelayAnswer => ({
+  ok: false,
+  refusal: errorMessageOf(body),
+  ...(typeof body === 'object' &&
+    body !== null &&
+    'withheld' in body && { withheld: body.withheld as Refusal['withheld'] }),
+})
 
 /**
  * Nothing where the relay cannot be reached, "missing" for a project that is not stored yet or that the person may not open,
@@ -31,8 +38,7 @@ export async function askRelay(body: CollabRelayRequest): Promise<RelayAnswer | 
   const status = error instanceof FunctionsHttpError ? error.context?.status : undefined
   if (status === 404) return 'missing'
   if (status === 403) return 'refused'
-  if (status === 400 || status === 422)
-    return { ok: false, refusal: errorMessageOf((await readEdgeFunctionError(error)).body) }
+  if (status === 400 || status === 422) return refusedBy((await readEdgeFunctionError(error)).body)
   console.warn('[YjsSupabaseAdapter] Server relay error:', error)
   return undefined
 }

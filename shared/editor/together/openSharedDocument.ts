@@ -1,3 +1,4 @@
+import type { Refusal } from '~/shared/editor/saving/tellRefusal'
 import { fromBase64, toBase64 } from 'lib0/buffer'
 import { digest } from 'lib0/hash/sha256'
 import { Awareness } from 'y-protocols/awareness'
@@ -50,7 +51,7 @@ export async function openSharedDocument({
   const sender = { clientId: ydoc.clientID, sessionId: crypto.randomUUID() }
   const isOutdated = createObservable(false)
   const isRefused = createObservable(false)
-  const refusal = createObservable<string | undefined>(undefined)
+  const refusal = createObservable<Refusal | undefined>(undefined)
   let waiting: Uint8Array[] = []
   let sending: Promise<boolean> | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -77,7 +78,7 @@ export async function openSharedDocument({
     })
     if (typeof answer === 'string') isRefused.set(true)
     if (typeof answer !== 'object') return false
-    refusal.set(answer.refusal)
+    refusal.set(answer.refusal ? answer : undefined)
     if (answer.refusal) return false
     if (!answer.ok) {
       isOutdated.set(true)

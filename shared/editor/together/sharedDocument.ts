@@ -1,5 +1,6 @@
 import type { Awareness } from 'y-protocols/awareness'
 import type { Doc } from 'yjs'
+import type { Refusal } from '~/shared/editor/saving/tellRefusal'
 import type { Observable } from '~/shared/editor/observable'
 
 /** A document in which several people write at once. Editors bind themselves to `ydoc`; the session does the rest. */
@@ -18,7 +19,7 @@ export type SharedDocument = {
   /** The person may no longer open the project, or no longer change it: opened anew, it says which. */
   isRefused: Observable<boolean>
   /** What the server has against the newest changes, until they are others. */
-  refusal: Observable<string | undefined>
+  refusal: Observable<Refusal | undefined>
   /** Stores what was written here and passes it on; false where that fails. */
   send: () => Promise<boolean>
   /** What was written here and is not stored yet. */

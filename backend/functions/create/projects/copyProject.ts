@@ -1,25 +1,14 @@
 import { type FunctionCall, FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { copyFiles } from '~/backend/server/storage/copyFiles'
 import { contentBucketOf } from '~/packages/core/documents/contentBucket'
-import { findProject, lockProject, type ProjectRow, waitingFile } from './projectRow'
+import { mayHandOut } from './mayHandOut'
+import { findProject, lockProject, waitingFile } from './projectRow'
 import { thumbnailAddress, thumbnails } from './thumbnail'
 
 /** A copy is there for its maker first. */
 const unpublished = { status: null, has_unpublished_changes: false }
 
 const needsApproval = (rule: unknown) => rule === 'restricted' || rule === 'restrict'
-
-/** Whether somebody has said yes to copies of a project whose template asks for that. */
-async function isCopyApproved({ asService }: FunctionCall, { id, workspace_id }: ProjectRow): Promise<boolean> {
-  const approvals = await asService((sql) =>
-    sql.query(
-      `select id from workflow_approvals where entity_type = 'design_duplicate' and entity_id = $1 and workspace_id = $2
-         and status = 'approved' and coalesce(expires_at > now(), true)`,
-      [id, workspace_id],
-    ),
-  )
-  return approvals.length > 0
-}
 
 type Copy = { id: string; copy_of: string; name?: string }
 
@@ -34,10 +23,11 @@ export async function copyProject(call: FunctionCall, { id, copy_of, name }: Cop
   const isThere = await asCaller((sql) => sql.query('select id from studio_projects where id = $1', [id]))
   if (isThere.length > 0) return asCaller((sql) => findProject(sql, id))
 
-  const { design_duplicate } = source.template_rules ?? {}
-  if (design_duplicate === 'deny') throw new FunctionProblem(403, 'The template does not allow copies')
-  if (needsApproval(design_duplicate) && !(await isCopyApproved(call, source)))
-    throw new FunctionProblem(403, 'Somebody has to agree to copies first')
+  if (!(await mayHandOut(call, copy_of, 'duplicate'))) {
+    const isAsked = needsApproval(source.template_rules?.design_duplicate)
+    const why = isAsked ? 'Somebody has to agree to copies first' : 'The template does not allow copies'
+    throw new FunctionProblem(403, why)
+  }
 
   const files: Parameters<typeof copyFiles>[0] = []
   const copyIn = (bucket: string, from: string, to: string) =>

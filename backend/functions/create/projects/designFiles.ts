@@ -1,11 +1,11 @@
 import { service } from '~/backend/server/database/database'
-import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
 import type { Opener } from '~/backend/server/storage/fileLinks'
 import { publicLinks } from '~/backend/server/storage/publicLinks'
 import { contentBucketOf } from '~/packages/core/documents/contentBucket'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
-import { type Content, isWithinRules, rulesOf } from './heldByRules'
+import { rulesOfDesign } from '~/packages/core/templates/rules/storedDesign'
 import { contentInRow, findProject } from './projectRow'
 
 /** The keys of all files that a stored design names, wherever they stand in it. */
@@ -20,17 +20,12 @@ export function usedFiles(content: string): string[] {
 
 /** Pictures and films that the rules of a template offer in the place of others. */
 export function offeredFiles(content: string): string[] {
-  const { element_permissions, defaultElementPermissions } = rulesOf(JSON.parse(content) ?? {})
+  const { element_permissions, defaultElementPermissions } = rulesOfDesign(JSON.parse(content) ?? {})
   return [defaultElementPermissions, ...Object.values(element_permissions ?? {})].flatMap((rules) => {
     const { list } = jsonObject(rules?.source as Json)
     return Array.isArray(list) ? list.filter((one) => typeof one === 'string') : []
   })
 }
-
-/** Guests hold it, too, once a colleague has taken another template. */
-const otherTemplate = 'The design has another template now, which one of its team has to save first'
-
-const isDesign = new Set(['design', 'presentation', 'whiteboard'])
 
 type Project = { id: string; workspace_id: string; kind: string }
 
@@ -57,29 +52,15 @@ export async function readContentFile({ asService, backend }: FunctionCall, proj
   return file && new Response(backend.files.read(file.version, 0, file.size - 1)).text()
 }
 
-/**
- * Looks at what somebody from outside is about to save: the rules of a template hold them, whatever sends it. Gives back the
- * keys of files that it names and the design so far does not.
- */
+/** The keys of files that somebody from outside is about to add to a design. */
 export async function addedFiles(call: FunctionCall, designId: string, contentKey: string): Promise<string[]> {
   const [project] = await call.asService((sql) =>
-    sql.query<Project & { is_template: boolean }>(
-      'select id, workspace_id, kind, is_template from studio_projects where id = $1',
-      [designId],
-    ),
+    sql.query<Project>('select id, workspace_id, kind from studio_projects where id = $1', [designId]),
   )
   const [{ content: former }, next] = await Promise.all([
     readContent(call, designId),
     project && readContentFile(call, project, contentKey),
   ])
-  const isRuled = project && isDesign.has(project.kind) && !project.is_template
-  if (isRuled && next) {
-    const [before, after]: [Content, Content] = [JSON.parse(former) ?? {}, JSON.parse(next) ?? {}]
-    if (!isWithinRules(before, after)) {
-      const isOther = (rulesOf(before).source_template_id ?? null) !== (rulesOf(after).source_template_id ?? null)
-      throw new FunctionProblem(403, isOther ? otherTemplate : 'The template of this design does not allow this change')
-    }
-  }
   const known = new Set(usedFiles(former))
   return usedFiles(next ?? '{}').filter((key) => !known.has(key))
 }

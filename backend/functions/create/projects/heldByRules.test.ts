@@ -23,15 +23,18 @@ async function shareCard() {
   return { workspaceId, owner: people.owner, guest, id }
 }
 
-it('holds guests to the rules of the template, whatever they send', async () => {
-  const { workspaceId, guest, id } = await shareCard()
+type Person = Awaited<ReturnType<typeof shareCard>>['owner']
+type Card = { workspaceId: string; id: string }
 
-  async function save(content: object) {
-    const content_storage_key = `${workspaceId}/${id}/${crypto.randomUUID()}.json`
-    const file = new Blob([JSON.stringify({ designMetadata, ...content })], { type: 'application/json' })
-    await guest.client.storage.from('design-content').upload(content_storage_key, file)
-    return (await ask(guest, 'PATCH', { id, action: 'bump-version', content_storage_key })).status
-  }
+async function save({ client, ...person }: Person, { workspaceId, id }: Card, content: object, more: object = {}) {
+  const content_storage_key = `${workspaceId}/${id}/${crypto.randomUUID()}.json`
+  const file = new Blob([JSON.stringify({ designMetadata, ...content })], { type: 'application/json' })
+  await client.storage.from('design-content').upload(content_storage_key, file)
+  return ask({ client, ...person }, 'PATCH', { id, action: 'bump-version', content_storage_key, ...more })
+}
+
+it('holds guests and members to the rules of the template, whatever they send, and names what has to go back', async () => {
+  const { guest, owner, ...card } = await shareCard()
   const refused = [
     { pages: [page(name, { ...law, text: 'Org. 1' })] },
     { pages: [page(name, { ...law, x: 50 })] },
@@ -39,12 +42,64 @@ it('holds guests to the rules of the template, whatever they send', async () => 
     { pages: [{ ...page(), id: 'p2' }] },
     { pages: [page(name, law)], designMetadata: {} },
   ]
-  for (const content of refused) expect(await save(content)).toBe(403)
-  expect(await save({ pages: [page({ ...name, text: 'Åse', x: 30 }, law, { id: 'cup', type: 'circle' })] })).toBe(200)
-  expect(await save({ pages: [page(law)] })).toBe(200)
+  for (const content of refused) expect(await save(guest, card, content)).toMatchObject({ status: 403 })
+  expect(await save(owner, card, refused[0]!)).toMatchObject({
+    status: 403,
+    withheld: [{ name: law.text, words: { english: 'Content' } }],
+  })
+  const cup = { id: 'cup', type: 'circle' }
+  expect(await save(guest, card, { pages: [page({ ...name, text: 'Åse', x: 30 }, law, cup)] })).toMatchObject({
+    status: 200,
+  })
+  expect(await save(owner, card, { pages: [page(law)] })).toMatchObject({ status: 200 })
 })
 
-it('holds them to the rules in what people write together, too', async () => {
+it('lets a design be again as it was, and take another template with its rules, but none of them by the back door', async () => {
+  const { owner, ...card } = await shareCard()
+  const { client } = owner
+  const held = {
+    ...designMetadata,
+    element_permissions: { ...designMetadata.element_permissions, cup: { delete: 'deny' } },
+  }
+  const cup = { id: 'cup', type: 'circle' }
+  const status = async (content: object, more?: object) => (await save(owner, card, content, more)).status
+  expect(await status({ pages: [page(name, law, cup)], designMetadata: held })).toBe(200)
+  // What was added can't be deleted, though taken back.
+  expect(await status({ pages: [page(name, law)], designMetadata })).toBe(200)
+  const rows = client.from('workspace_design_projects')
+  const { data: row } = await rows.select('content_storage_key').eq('id', card.id).single()
+  const nothing = new Blob(['{}'], { type: 'application/json' })
+  const bucket = client.storage.from('design-content')
+  const written = await bucket.upload(row?.content_storage_key ?? '', nothing, { upsert: true })
+  expect(written.error).not.toBeNull()
+
+  const sign = {
+    workspace_id: card.workspaceId,
+    scope: 'tenant',
+    status: 'published',
+    project_type: 'design',
+    name: 'Sign',
+  }
+  const permissions = { design_share: 'deny' }
+  const { data: template } = await client
+    .from('design_templates')
+    .insert({ ...sign, permissions })
+    .select('id')
+    .single()
+  const source_template_id = template?.id
+  const other = { pages: [page({ id: 'closed', type: 'text', text: 'Closed' })] }
+  expect(await status({ ...other, designMetadata: { source_template_id } }, { source_template_id })).toBe(403)
+  const taken = { source_template_id, template_permission: permissions }
+  expect(await status({ ...other, designMetadata: taken }, { source_template_id })).toBe(200)
+  const mayShare = async () => (await client.rpc('may_hand_out', { project: card.id, act: 'share' })).data
+  expect(await mayShare()).toBe(false)
+  // No longer following it is nothing that a request decides.
+  await ask(owner, 'PATCH', { id: card.id, action: 'bump-version', source_template_id: null })
+  await client.from('workspace_design_projects').update({ source_template_id: null }).eq('id', card.id)
+  expect(await mayShare()).toBe(false)
+})
+
+it('holds all to the rules in what they write together, too', async () => {
   const { owner, guest, id } = await shareCard()
   const ydoc = new Doc()
   const elements = ydoc.getMap<SharedMap<unknown>>('elements:p1')
@@ -66,8 +121,8 @@ it('holds them to the rules in what people write together, too', async () => {
   expect(await write(guest, 'law', 'richText', 'Org. 1')).toEqual({ refused: 422 })
   elements.get('law')?.set('richText', law.text)
   expect(await write(guest, 'name', 'richText', '<b>Åse</b>')).toEqual({ ok: true })
-  expect(await write(owner, 'law', 'place', [20, 80, null])).toEqual({ ok: true })
-  expect(await write(guest, 'law', 'place', [50, 80, null])).toEqual({ refused: 422 })
+  expect(await write(owner, 'name', 'place', [20, 10, null])).toEqual({ ok: true })
+  expect(await write(owner, 'law', 'place', [50, 80, null])).toEqual({ refused: 422 })
 })
 
 it('lets no guest answer for all that was written, which nobody would look at', async () => {

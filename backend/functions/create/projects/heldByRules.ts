@@ -1,81 +1,95 @@
-import { isDeepStrictEqual } from 'node:util'
-import { type DecidedRules, decidingRule, ownRules } from '~/packages/core/templates/rules/decidingRule'
-import { kindOf } from '~/packages/core/templates/rules/elementKinds'
+import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import type { DecidedRules } from '~/packages/core/templates/rules/decidingRule'
+import { type Comparison, rulesOfDesign, type StoredDesign } from '~/packages/core/templates/rules/storedDesign'
+import type { Withheld } from '~/packages/core/templates/rules/withheld'
+import { brandOffers } from './brandOffers'
+import { readContentFile } from './designFiles'
+import { kindIn, type Save } from './projectKinds'
+import { contentInRow, findProject, type ProjectRow } from './projectRow'
 
-type Element = {
-  id: string
-  type: string
-  x?: number
-  y?: number
-  parentId?: string
-  text?: string
-  richText?: string
-  contentRuns?: unknown
-  imageStorageKey?: string
-  videoStorageKey?: string
-  svgContent?: string
-  metadata?: { [member: string]: unknown }
+const refusal = 'The template of this design does not allow this change'
+/** Guests hold it, too, once a colleague has taken another template. */
+const otherTemplate = 'The design has another template now, which one of its team has to save first'
+
+/** Names what has to go back, so that the rest of the work can be saved. */
+export const refusedBy = (withheld: Withheld[], status = 403): FunctionProblem =>
+  new FunctionProblem(status, refusal, { withheld: withheld.slice(0, 5) })
+
+/** How many of its earlier states are looked at before a design is told to be none of them. */
+const mostVersions = 12
+
+const templateOf = (content: unknown) => rulesOfDesign((content ?? {}) as StoredDesign).source_template_id ?? null
+
+/** Whether a design has taken another template with all that this one refuses, or is as empty as before it had any. */
+async function followsOther({ asCaller }: FunctionCall, next: StoredDesign): Promise<boolean> {
+  const rules = rulesOfDesign(next)
+  if (!rules.source_template_id) return (next.pages ?? []).every(({ elements = [] }) => elements.length === 0)
+  const [template] = await asCaller((sql) =>
+    sql.query<{ permissions: DecidedRules | null }>('select permissions from design_templates where id = $1', [
+      rules.source_template_id,
+    ]),
+  )
+  const wanted = Object.entries(template?.permissions ?? {}).filter(([, value]) => value === 'deny' || value === true)
+  return !!template && wanted.every(([key, value]) => rules.template_permission?.[key] === value)
 }
-type Page = { id: string; permissions?: DecidedRules; elements?: Element[] }
-type Rules = {
-  source_template_id?: string | null
-  template_permission?: DecidedRules
-  defaultElementPermissions?: DecidedRules
-  element_permissions?: { [id: string]: DecidedRules | undefined }
+
+type Compare = (before: unknown) => Withheld[]
+
+/** Whatever a project has been before it can be again. */
+async function wasBefore(call: FunctionCall, project: ProjectRow, compare: Compare): Promise<boolean> {
+  const versions = await call.asService((sql) =>
+    sql.query<{ key: string }>(
+      `select content_storage_key as key from design_versions where design_id = $1 and content_storage_key is not null
+       order by version_number = 0 desc, version_number desc limit $2`,
+      [project.id, mostVersions],
+    ),
+  )
+  for (const { key } of versions) {
+    // oxlint-disable-next-line no-await-in-loop -- the newest ones are the likeliest
+    const content = await readContentFile(call, project, key)
+    if (content && compare(JSON.parse(content)).length === 0) return true
+  }
+  return false
 }
-export type Content = { pages?: Page[]; designMetadata?: Rules; metadata?: Rules }
 
-export const rulesOf = ({ designMetadata, metadata }: Content): Rules => ({ ...designMetadata, ...metadata })
-const isSame = (one: unknown, other: unknown) => isDeepStrictEqual(one ?? {}, other ?? {})
-
-/** What older designs don't say yet is filled in when they are opened. */
-const isOther = (one: unknown, other: unknown) => one !== undefined && other !== undefined && one !== other
-const isAway = (one?: number, other?: number) => one !== undefined && other !== undefined && Math.abs(one - other) > 1
-
-/** Editors round places, and lay out by themselves what lies in a container. */
-const isMoved = (before: Element, after: Element) =>
-  !before.parentId && !after.parentId && (isAway(before.x, after.x) || isAway(before.y, after.y))
-
-const isRewritten = (before: Element, after: Element) =>
-  (before.type === 'text' && !before.contentRuns && isOther(before.text, after.text)) ||
-  (before.type === 'qrcode' && isOther(before.svgContent, after.svgContent)) ||
-  isOther(before.imageStorageKey, after.imageStorageKey) ||
-  isOther(before.videoStorageKey, after.videoStorageKey)
+type Change = { project: ProjectRow; before: unknown; after: unknown; isGuest: boolean; more?: Comparison }
 
 /**
- * Whether a design is still as its template wants it: with the same rules, and with all that they keep in its place. The
- * editor sees to finer things.
+ * What the template of a project does not allow of a change. Another template takes the place of the first one with its own
+ * rules, which is nothing for guests.
  */
-export function isWithinRules(former: Content, next: Content): boolean {
-  const [rules, left] = [rulesOf(former), rulesOf(next)]
-  const { template_permission: templatePermissions, defaultElementPermissions: defaultPermissions } = rules
-  const elementPermissions = rules.element_permissions
-  if (!isSame(templatePermissions, left.template_permission)) return false
-  if (!isSame(defaultPermissions, left.defaultElementPermissions)) return false
-  const common = { templatePermissions, elementPermissions, defaultPermissions }
-  const pages = new Map(next.pages?.map((page) => [page.id, page]))
-  const elements = new Map(next.pages?.flatMap((page) => page.elements ?? []).map((element) => [element.id, element]))
-  // Editors give an id to what has none, or that of another one.
-  const seen = new Set<string>()
-  return (former.pages ?? []).every((page) => {
-    if (!page.id) return true
-    const pagePermissions = page.permissions
-    const found = pages.get(page.id)
-    if (!found) return decidingRule({ ...common, atomicKey: 'design_deletePage' }).isAllowed
-    if (!isSame(pagePermissions, found.permissions)) return false
-    return (page.elements ?? []).every((element) => {
-      if (!element.id || seen.has(element.id)) return true
-      seen.add(element.id)
-      const may = (operation: string) =>
-        decidingRule({ ...common, element, pagePermissions, atomicKey: `${kindOf(element.type)}_${operation}` })
-          .isAllowed
-      const now = elements.get(element.id)
-      if (!now) return may('delete')
-      return (
-        isSame(ownRules(element, elementPermissions), ownRules(now, left.element_permissions)) &&
-        (!isRewritten(element, now) || may('editContent')) &&
-        (!isMoved(element, now) || may('move') || may('resize'))
-      )
-    })
-  })
+export async function heldBy(
+  call: FunctionCall,
+  { project, before, after, isGuest, more }: Change,
+): Promise<Withheld[]> {
+  const { held } = kindIn(project.stored_in)
+  const compare = (former: unknown) => held?.(project, former, after, more) ?? []
+  const withheld = compare(before)
+  if (withheld.length === 0) return []
+  const isOther = templateOf(before) !== templateOf(after)
+  if (isOther && isGuest) throw new FunctionProblem(403, otherTemplate)
+  if (isOther && (await followsOther(call, after as StoredDesign))) return []
+  return (await wasBefore(call, project, compare)) ? [] : withheld
+}
+
+/**
+ * Holds what is about to be saved to the template of its project, whoever sends it. Gives back what may be stored: which
+ * template a design follows is read from its content.
+ */
+export async function holdToRules(call: FunctionCall, save: Save, isGuest: boolean): Promise<Save> {
+  const { content_storage_key: key } = save
+  const project = await call.asService((sql) => findProject(sql, save.id))
+  const isRuled = project.book_type === 'restricted_design' || (!!project.restrictions && project.kind === 'website')
+  if (!isRuled || save.isOfBrand) return save
+  if (!key) return { ...save, source_template_id: undefined }
+  const [stored, sent] = await Promise.all(
+    [project.content_storage_key, key].map(async (name) => name && readContentFile(call, project, name)),
+  )
+  if (!sent) throw new FunctionProblem(400, 'The content is not stored')
+  const [before, after]: unknown[] = [stored ? JSON.parse(stored) : contentInRow(project), JSON.parse(sent)]
+  const isOfBrand = await brandOffers(call, project.workspace_id, stored || sent)
+  const withheld = await heldBy(call, { project, before, after, isGuest, more: { isOfBrand } })
+  if (withheld.length > 0) throw refusedBy(withheld)
+  const isOther = templateOf(before) !== templateOf(after)
+  return { ...save, source_template_id: isOther ? templateOf(after) : undefined }
 }

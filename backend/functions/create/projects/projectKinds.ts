@@ -1,4 +1,7 @@
 import type { Sql } from '~/backend/server/database/database'
+import type { Comparison } from '~/packages/core/templates/rules/storedDesign'
+import type { Withheld } from '~/packages/core/templates/rules/withheld'
+import type { ProjectRow } from './projectRow'
 import design from './kinds/design'
 
 /** What an editor says of each save, beside the content itself. */
@@ -15,6 +18,8 @@ export type Save = {
   word_count?: number
   /** Of designs: the template that they follow by now, or null where they no longer follow any. */
   source_template_id?: string | null
+  /** Another colour or word of the brand, which no template refuses. */
+  isOfBrand?: boolean
 }
 
 /** What the projects in one table have beside what all have in common. */
@@ -30,6 +35,8 @@ export type KindOfProject = {
   becomesTemplate?: boolean
   /** What its row says of each version beside the file, stored together with it. */
   store?: (sql: Sql, save: Save) => Promise<void>
+  /** What its template does not allow of a change, by the content before and after it. */
+  held?: (project: Pick<ProjectRow, 'restrictions'>, before: unknown, after: unknown, more?: Comparison) => Withheld[]
   /** The same of what is in the file. */
   storeContent?: (sql: Sql, id: string, content: unknown) => Promise<void>
 }

@@ -7,6 +7,7 @@ import { contentBucketOf } from '~/packages/core/documents/contentBucket'
 import { readContentFile } from './designFiles'
 import { keepAsFirstVersion, readUnsaved } from './firstVersion'
 import { asBackend, isGuestEditor, takeGuestFiles } from './guestEditor'
+import { holdToRules } from './heldByRules'
 import { kindIn, type Save } from './projectKinds'
 import { findProject, lockProject, type ProjectRow } from './projectRow'
 
@@ -35,11 +36,12 @@ async function checkFile(sql: Sql, { workspace_id, id, kind }: ProjectRow, key: 
 export async function saveVersion(call: FunctionCall, save: Save, also?: (sql: Sql) => Promise<void>) {
   const unsaved = save.content_storage_key && !save.based_on ? await readUnsaved(call, save.id) : undefined
   const isGuest = await isGuestEditor(call, save.id)
+  const allowed = await holdToRules(call, save, isGuest)
   if (isGuest && save.content_storage_key) await takeGuestFiles(call, save.id, save.content_storage_key)
   // The template is not for guests to choose.
   const answer = await (isGuest
-    ? keepVersion(asBackend(call), { ...save, source_template_id: undefined })
-    : keepVersion(call, save, also))
+    ? keepVersion(asBackend(call), { ...allowed, source_template_id: undefined })
+    : keepVersion(call, allowed, also))
   if (unsaved && 'version_number' in answer) await keepAsFirstVersion(call, unsaved)
   if ('version_number' in answer && !also) await followTemplate(isGuest ? asBackend(call) : call, save.id)
   return answer
@@ -83,6 +85,7 @@ async function keepVersion(call: FunctionCall, save: Save, also?: (sql: Sql) => 
        values ($1, $2, $3, $4, $5, $6)`,
       [workspace_id, id, kind, version_number, kept, call.userId],
     )
+    await sql.query(`select set_config('zorvex.saves', $1, true)`, [id])
     const emptied = key ? contentColumns.map((column) => `, ${column} = null`) : []
     await sql.query(
       `update ${stored_in} set current_version = $2, content_storage_key = coalesce($3, content_storage_key)

@@ -73,14 +73,20 @@ it('lets the type of a design follow its template, also when that is given up ag
     }),
   )
   const id = await newDesign({ designMetadata: {} })
-  const typeAfter = async (source_template_id: string | null | undefined) => {
-    await askProjects(owner, 'PATCH', { id, action: 'bump-version', source_template_id })
+  const typeAfter = async (source_template_id?: string, template_permission?: object) => {
+    const content_storage_key = `${team.workspaceId}/${id}/${crypto.randomUUID()}.json`
+    const rules = source_template_id ? { source_template_id, template_permission } : {}
+    const file = new Blob([JSON.stringify({ pages: [], designMetadata: rules })], { type: 'application/json' })
+    await owner.client.storage.from('design-content').upload(content_storage_key, file)
+    const save = { id, action: 'bump-version', content_storage_key, source_template_id: source_template_id ?? null }
+    await askProjects(owner, 'PATCH', save)
     const rows = owner.client.from('workspace_design_projects').select('book_type, is_sharing_denied').eq('id', id)
     return Object.values((await rows.single().throwOnError()).data)
   }
-  expect(await typeAfter(locked)).toEqual(['restricted_design', true])
+  const rules = { locked: true }
+  expect(await typeAfter(locked, rules)).toEqual(['restricted_design', true])
   expect(await typeAfter(free)).toEqual(['design', false])
-  expect(await typeAfter(locked)).toEqual(['restricted_design', true])
+  expect(await typeAfter(locked, rules)).toEqual(['restricted_design', true])
   // What the template says is not for those to change who use it.
   for (const change of [
     { template_rules: null, is_sharing_denied: false },
@@ -88,8 +94,8 @@ it('lets the type of a design follow its template, also when that is given up ag
     { content: { designMetadata } },
   ])
     await owner.client.from('workspace_design_projects').update(change).eq('id', id).throwOnError()
-  expect(await typeAfter(undefined)).toEqual(['restricted_design', true])
-  expect(await typeAfter(null)).toEqual(['design', false])
+  expect(await typeAfter(locked, rules)).toEqual(['restricted_design', true])
+  expect(await typeAfter()).toEqual(['design', false])
 })
 
 it('shares a design only with a yes where its template wants one, from whoever made that', async () => {

@@ -1,7 +1,7 @@
 import { ownRules } from '~/packages/core/templates/rules/decidingRule'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { resolveDesignPermissions, type DesignRules } from '~/shared/drawing/permissions/designPermissions'
-import { textConstraintsToPermissions } from '~/shared/drawing/permissions/textRules'
+import { textConstraintsToPermissions } from '~/packages/core/templates/rules/textRules'
 import type { TemplateField } from './templateField'
 
 /** The fields that the rules of a template leave open, each with what may be written there. */

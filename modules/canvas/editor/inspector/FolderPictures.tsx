@@ -1,4 +1,5 @@
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
+import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { toRenderImageUrl } from '~/packages/db/renderImageUrl'
@@ -25,6 +26,7 @@ type Props = {
 /** The pictures of the brand that a template leaves to choose from. */
 export function FolderPictures({ folders: chosen, current, disabled, isOfVideos, onPick }: Props) {
   const { t } = useTranslation('editor')
+  const { design } = useCanvasEditor()
   const place = useAssetPlace()
   const { data, hasNextPage, isFetchingNextPage, fetchNextPage, isPending } = useInfiniteQuery(
     assetsQuery('brand', place, isOfVideos ? 'video' : 'image,logo,element'),
@@ -59,7 +61,10 @@ export function FolderPictures({ folders: chosen, current, disabled, isOfVideos,
                 title={picture.name}
                 aria-pressed={(storageKey ?? src) === current}
                 disabled={!src}
-                onClick={() => onPick({ imageSrc: src, imageStorageKey: storageKey }, picture.name)}
+                onClick={() => {
+                  design.offered.add(storageKey ?? src)
+                  onPick({ imageSrc: src, imageStorageKey: storageKey }, picture.name)
+                }}
                 className="aspect-square overflow-hidden rounded-sm bg-muted ring-1 ring-border disabled:opacity-50 aria-pressed:ring-2 aria-pressed:ring-primary"
               >
                 {shown ? (

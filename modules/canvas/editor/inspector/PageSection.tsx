@@ -72,7 +72,13 @@ export function PageSection() {
         </div>
         <p className="text-xs text-muted-foreground">{t(format.key, format.english, format.values)}</p>
         {!design.isReadOnly && (
-          <Button size="sm" variant="soft" icon={Scaling} onClick={() => design.update({ isResizing: true })}>
+          <Button
+            size="sm"
+            variant="soft"
+            icon={Scaling}
+            disabled={!designPermissions.canChangeCanvasSize}
+            onClick={() => design.update({ isResizing: true })}
+          >
             {t('resize.title', 'Resize')}
           </Button>
         )}

@@ -2,9 +2,9 @@ import { ImageUp } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { pictureSourcesOf } from '~/modules/canvas/editor/permissions/pictureSources'
-import { ofFormerPicture } from '~/modules/canvas/editor/permissions/replacing'
+import { choosesOffered, ofFormerPicture } from '~/modules/canvas/editor/permissions/replacing'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
-import { parseReplacementSource } from '~/shared/drawing/permissions/replacementSource'
+import { parseReplacementSource } from '~/packages/core/templates/rules/replacementSource'
 import { Button } from '~/shared/ui/Button'
 import { FolderPictures } from './FolderPictures'
 import { ReplaceHint } from './ReplaceHint'
@@ -17,11 +17,15 @@ const noSource = parseReplacementSource(undefined)
 /** Another picture in the place of this one, from wherever its template takes one. */
 export function ReplacePicture({ elements }: { elements: CanvasElement[] }) {
   const { t } = useTranslation('editor')
-  const { design } = useCanvasEditor()
-  const { canChange, change: write } = useElementChange(elements, { imageSrc: undefined })
-  const change = (fields: ElementPatch) => write({ ...ofFormerPicture, ...fields })
+  const { design, updateAnywhere } = useCanvasEditor()
+  const { canChange } = useElementChange(elements, { imageSrc: undefined })
   const choose = useFillWithPicture(elements)
   const [element] = elements
+  const isLocked = !element || !choosesOffered(design, element)
+  const change = (fields: ElementPatch) => {
+    const ids = elements.filter((one) => choosesOffered(design, one)).map(({ id }) => id)
+    updateAnywhere(ids, { ...ofFormerPicture, ...fields })
+  }
   const { sources, list, folders } = element ? pictureSourcesOf(design, element) : noSource
   const listed = useListedPictures(sources.includes('specific') ? list : [])
   if (!element) return null
@@ -34,7 +38,7 @@ export function ReplacePicture({ elements }: { elements: CanvasElement[] }) {
         </Button>
       )}
       {listed.length > 0 && (
-        <fieldset className="grid min-w-0 grid-cols-4 gap-1.5" disabled={!canChange}>
+        <fieldset className="grid min-w-0 grid-cols-4 gap-1.5" disabled={isLocked}>
           <legend className="pb-1.5 text-xs text-muted-foreground">
             {t('picture.listed', 'Pictures that the template offers')}
           </legend>
@@ -54,7 +58,7 @@ export function ReplacePicture({ elements }: { elements: CanvasElement[] }) {
         </fieldset>
       )}
       {sources.includes('brand-assets') && (
-        <FolderPictures folders={folders} current={current} disabled={!canChange} onPick={change} />
+        <FolderPictures folders={folders} current={current} disabled={isLocked} onPick={change} />
       )}
       <ReplaceHint element={element} />
     </>

@@ -2,6 +2,7 @@ import { Check, RefreshCw } from 'lucide-react'
 import { useRef } from 'react'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { pictureSourcesOf } from '~/modules/canvas/editor/permissions/pictureSources'
+import { choosesOffered } from '~/modules/canvas/editor/permissions/replacing'
 import { useOtherSources } from '~/modules/canvas/editor/panels/useOtherSources'
 import { filmAt, filmFields, filmOf } from '~/modules/canvas/tools/films'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -29,6 +30,7 @@ export function VideoSection({ elements }: { elements: CanvasElement[] }) {
   const listed = useListedPictures(source?.sources.includes('specific') ? source.list : [])
   if (!element || !source || design.isReadOnly) return null
   const current = filmOf(element)
+  const isLocked = !choosesOffered(design, element)
   async function put(address: string, storageKey?: string, title = element?.name): Promise<void> {
     const turn = (asked.current += 1)
     const film = filmAt(address)
@@ -53,7 +55,7 @@ export function VideoSection({ elements }: { elements: CanvasElement[] }) {
         </Button>
       )}
       {listed.length > 0 && (
-        <fieldset className="grid min-w-0 grid-cols-2 gap-1.5" disabled={!canChange}>
+        <fieldset className="grid min-w-0 grid-cols-2 gap-1.5" disabled={isLocked}>
           <legend className="pb-1.5 text-xs text-muted-foreground">
             {t('film.listed', 'Videos that the template offers')}
           </legend>
@@ -82,7 +84,7 @@ export function VideoSection({ elements }: { elements: CanvasElement[] }) {
           isOfVideos
           folders={source.folders}
           current={current}
-          disabled={!canChange}
+          disabled={isLocked}
           onPick={({ imageSrc, imageStorageKey }, name) => void put(imageSrc, imageStorageKey, name)}
         />
       )}

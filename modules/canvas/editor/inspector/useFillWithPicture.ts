@@ -1,3 +1,4 @@
+import { wordsOfOperation } from '~/packages/core/templates/rules/designParts'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { opensSource, pictureSourcesOf } from '~/modules/canvas/editor/permissions/pictureSources'
@@ -25,7 +26,7 @@ export function useFillWithPicture(elements: CanvasElement[]) {
   }
   return (): void => {
     const ids = elements.flatMap((one) => (pictureSourcesOf(editor.design, one).sources.includes('any') ? one.id : []))
-    if (!ids.length) return tellRestriction({ operation: 'editContent' })
+    if (!ids.length) return tellRestriction({ what: wordsOfOperation('editContent') })
     if (!opensSource(editor.design, 'upload')) return undefined
     return chooseFile('image/*', (file) => void fill(ids, file))
   }

@@ -5,7 +5,9 @@ import { type CuratedPalette, curatedPalettes } from '~/modules/canvas/colors/cu
 import { PaletteSwatch } from '~/modules/canvas/colors/PaletteSwatch'
 import { ReplaceColor } from '~/modules/canvas/colors/ReplaceColor'
 import { useCanvasEditor, useCanvasEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
+import { LockedByRules } from '~/modules/canvas/editor/LockedByRules'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { useBrandSwatches } from '~/shared/brand/brandColors'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
@@ -182,19 +184,24 @@ function Palettes() {
 /** The colours of the whole design: its own to be replaced, and others for all of it. */
 export function ColorsPanel() {
   const { t } = useTranslation('editor')
+  const { designPermissions: rules } = useCanvasEditor()
+  const { pages } = useCanvasEditorState()
+  const isOpen = (page: DesignPage) => page.elements.some((element) => rules.canOnElement(element, 'styleFill', page))
   return (
     <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
-      <section className="pb-5">
-        <h3 className="pb-2 text-sm font-semibold">{t('colors.title', 'Colors of this design')}</h3>
-        <OwnColors />
-      </section>
-      <section>
-        <h3 className="text-sm font-semibold">{t('colors.palettes', 'Palettes')}</h3>
-        <p className="pb-2 text-xs text-muted-foreground">
-          {t('colors.hint', 'Point at one to see the design in it, and click to keep it')}
-        </p>
-        <Palettes />
-      </section>
+      <LockedByRules isLocked={rules.hasRules && !pages.some(isOpen)}>
+        <section className="pb-5">
+          <h3 className="pb-2 text-sm font-semibold">{t('colors.title', 'Colors of this design')}</h3>
+          <OwnColors />
+        </section>
+        <section>
+          <h3 className="text-sm font-semibold">{t('colors.palettes', 'Palettes')}</h3>
+          <p className="pb-2 text-xs text-muted-foreground">
+            {t('colors.hint', 'Point at one to see the design in it, and click to keep it')}
+          </p>
+          <Palettes />
+        </section>
+      </LockedByRules>
     </div>
   )
 }

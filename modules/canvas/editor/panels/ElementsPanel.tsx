@@ -4,10 +4,12 @@ import { brandScheme, colorSchemes } from '~/modules/canvas/diagrams/colorScheme
 import { DiagramBuilderPanel } from '~/modules/canvas/diagrams/DiagramBuilderPanel'
 import { diagramKinds } from '~/modules/canvas/diagrams/diagramKinds'
 import { DiagramPictureView } from '~/modules/canvas/diagrams/DiagramPictureView'
-import { useCanvasEditor, useEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
+import { useCanvasEditor, useCurrentPage, useEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
+import { LockedByRules } from '~/modules/canvas/editor/LockedByRules'
 import { DesignAdapter } from '~/modules/canvas/insertion/DesignAdapter'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { ElementKind } from '~/packages/core/templates/rules/permissionCatalogue'
 import type { Text } from '~/packages/core/text'
 import { frameShapes } from '~/shared/drawing/elements/shape/shapeNames'
 import { SearchField } from '~/shared/ui/SearchField'
@@ -41,7 +43,8 @@ export function ElementsPanel() {
 
 function Elements({ onDiagrams }: { onDiagrams: () => void }) {
   const { t } = useTranslation('editor')
-  const { hasAccount, isGuest } = useCanvasEditor()
+  const { hasAccount, isGuest, designPermissions } = useCanvasEditor()
+  const page = useCurrentPage()
   const { replace } = useElementPlacing()
   const [search, setSearch] = useState('')
   const wanted = search.trim().toLowerCase()
@@ -56,16 +59,31 @@ function Elements({ onDiagrams }: { onDiagrams: () => void }) {
   const hasDiagrams = diagramsName.toLowerCase().includes(wanted) || diagramKinds.some(({ name }) => isCalled(name))
   const data = [...charts, ...codes].filter(({ name }) => isCalled(name))
   const isFound = shapes.length + frames.length + data.length > 0 || hasTable || hasDiagrams
-  const group = (title: string, isShown: boolean, content: ReactNode) =>
-    isShown && <ElementGroup title={title}>{content}</ElementGroup>
+  const mayAdd = (kind: ElementKind) => designPermissions.canOnPage(`${kind}_add`, page)
+  const group = (title: string, isShown: boolean, isOpen: boolean, content: ReactNode) =>
+    isShown && (
+      <ElementGroup title={title}>
+        <LockedByRules isLocked={!isOpen}>{content}</LockedByRules>
+      </ElementGroup>
+    )
   return (
     <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
       <SearchField size="sm" label={t('elements.search', 'Search elements')} value={search} onChange={setSearch} />
-      {group(t('elements.shapes', 'Shapes'), shapes.length > 0, <Shapes shapes={shapes} />)}
-      {group(framesName, frames.length > 0, <Frames shapes={frames} />)}
-      {group(tableName, hasTable, <NewTable />)}
-      {group(diagramsName, hasDiagrams, <DiagramsEntry onOpen={onDiagrams} />)}
-      {group(t('elements.data', 'Charts and QR code'), data.length > 0, <DataElements elements={data} />)}
+      {group(
+        t('elements.shapes', 'Shapes'),
+        shapes.length > 0,
+        mayAdd('shape') || !!replace,
+        <Shapes shapes={shapes} />,
+      )}
+      {group(framesName, frames.length > 0, mayAdd('image'), <Frames shapes={frames} />)}
+      {group(tableName, hasTable, mayAdd('table'), <NewTable />)}
+      {group(diagramsName, hasDiagrams, mayAdd('shape'), <DiagramsEntry onOpen={onDiagrams} />)}
+      {group(
+        t('elements.data', 'Charts and QR code'),
+        data.length > 0,
+        mayAdd('chart') || mayAdd('qrCode'),
+        <DataElements elements={data} />,
+      )}
       {wanted && <FoundBlocks words={wanted} />}
       {hasAccount && !isGuest && (
         <WhenSeen key={wanted && 'found'} className="min-h-px">

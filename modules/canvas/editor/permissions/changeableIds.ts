@@ -1,6 +1,6 @@
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
-import { operationsOf } from './operationsOf'
+import { operationsOf } from '~/packages/core/templates/rules/elementActs'
 
 function judge(design: OpenDesign, fields: ElementPatch) {
   const operations = operationsOf(fields)

@@ -9,7 +9,7 @@ import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { openDesign } from '~/modules/canvas/editor/openDesign'
 import { type PermissionMap, resolveAtomicPermission } from '~/shared/drawing/permissions/atomicPermission'
 import type { DesignRules } from '~/shared/drawing/permissions/designPermissions'
-import { operationsOf } from './operationsOf'
+import { operationsOf } from '~/packages/core/templates/rules/elementActs'
 
 const element: CanvasElement = {
   id: 'a',

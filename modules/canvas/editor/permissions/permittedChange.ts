@@ -1,11 +1,23 @@
-import type { CanvasAction, ElementChange, PagePatch } from '~/modules/canvas/document/canvasAction'
+import {
+  type CanvasAction,
+  type ElementChange,
+  isElementAction,
+  type PageAction,
+} from '~/modules/canvas/document/canvasAction'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
-import type { Operation } from '~/shared/drawing/permissions/permissionCatalogue'
+import type { Operation } from '~/packages/core/templates/rules/permissionCatalogue'
 import type { DesignPermissions } from '~/shared/drawing/permissions/designPermissions'
-import { operationsOf } from './operationsOf'
-import { takesColors } from './takesColors'
+import { ruledId } from '~/packages/core/templates/rules/decidingRule'
+import {
+  groundOf,
+  refusedKey,
+  refusedOperation,
+  wordsOfKey,
+  wordsOfOperation,
+} from '~/packages/core/templates/rules/designParts'
+import type { Text } from '~/packages/core/text'
 
 /** Done to a container, these are done to all that lies in it. */
 const reachingMembers = new Set<Operation>(['move', 'resize', 'rotate', 'delete', 'duplicate'])
@@ -24,20 +36,25 @@ export function createJudge(find: Find, { canOnElement }: DesignPermissions, pag
   return may
 }
 
-type Rules = { permissions: DesignPermissions; page: DesignPage; find: Find; may: MayOnElement }
+type Rules = { permissions: DesignPermissions; page: DesignPage; find: Find; may: MayOnElement; refuse: Refuse }
+
+/** Told of each thing that the rules refuse. */
+type Refuse = (what: Text) => void
 
 /** Judged by the fields that really change. */
-function mayWrite({ elementId, next }: ElementChange, { find, may, permissions }: Rules): boolean {
+function mayWrite({ elementId, next }: ElementChange, { find, may, permissions, page, refuse }: Rules): boolean {
   const element = find(elementId)
-  const fields = (Object.keys(next) as (keyof ElementPatch)[]).filter((field) => next[field] !== element?.[field])
+  if (!element) return true
+  const fields = (Object.keys(next) as (keyof ElementPatch)[]).filter((field) => next[field] !== element[field])
   // A text is as high as its lines, whoever changes them.
   const isFitted =
-    element?.type === 'text' && element.autoHeight !== false && fields.every((field) => field === 'height')
+    element.type === 'text' && element.autoHeight !== false && fields.every((field) => field === 'height')
   if (isFitted) return true
   const patch = Object.fromEntries(fields.map((field) => [field, next[field]]))
-  const colors = element?.type === 'text' ? permissions.colorsFor(element) : undefined
-  if (element && colors && !takesColors(patch, element, colors)) return false
-  return operationsOf(patch).every((operation) => may(elementId, operation))
+  const answers = { ...permissions, canOnElement: (_: unknown, operation: Operation) => may(elementId, operation) }
+  const refused = refusedOperation(element, patch, answers, page)
+  if (refused) refuse(wordsOfOperation(refused))
+  return !refused
 }
 
 /** What may not be deleted stays, and so does the container in which it lies. */
@@ -58,11 +75,19 @@ function mayReorder(order: string[], { page, may }: Rules): boolean {
 }
 
 function permittedElementAction(action: CanvasAction, rules: Rules): CanvasAction | undefined {
-  const { page, permissions, may } = rules
+  const { page, permissions, may, find, refuse } = rules
   switch (action.type) {
     case 'ADD_ELEMENT': {
-      const mayAdd = action.elements.every((element) => permissions.canOnElement(element, 'add', page))
-      return mayAdd && !action.copiedIds?.some((id) => !may(id, 'duplicate')) ? action : undefined
+      const { elements, copiedIds = [] } = action
+      const refused = elements.some((element) => !permissions.canOnElement(element, 'add', page))
+        ? 'add'
+        : copiedIds.some((id) => !may(id, 'duplicate')) && 'duplicate'
+      if (refused) {
+        refuse(wordsOfOperation(refused))
+        return undefined
+      }
+      const ruled = withRules(elements, copiedIds.map(find), permissions)
+      return ruled === elements ? action : { ...action, elements: ruled }
     }
     case 'REMOVE_ELEMENT': {
       const elementIds = removable(action.elementIds, rules)
@@ -85,30 +110,77 @@ function permittedElementAction(action: CanvasAction, rules: Rules): CanvasActio
   }
 }
 
-function mayChangePage(next: PagePatch, page: DesignPage | undefined, permissions: DesignPermissions): boolean {
-  const isResized = ['width', 'height'].some((side) => side in next)
-  return (
-    (!isResized || permissions.canChangeCanvasSize) && (!('background' in next) || permissions.canOnBackground(page))
-  )
+/** Copies bear the rules of what they were made of. The same list where none has any. */
+function withRules(copies: CanvasElement[], originals: (CanvasElement | undefined)[], { rulesOf }: DesignPermissions) {
+  const next = copies.map((copy, at) => {
+    const original = originals[at]
+    if (!original || original.id === copy.id || copy.metadata?.ruledAs || !rulesOf(original)) return copy
+    return { ...copy, metadata: { ...copy.metadata, ruledAs: ruledId(original) } }
+  })
+  return next.some((copy, at) => copy !== copies[at]) ? next : copies
 }
+
+function copiedPage(
+  { page }: Extract<PageAction, { type: 'ADD_PAGE' }>,
+  original: DesignPage | undefined,
+  permissions: DesignPermissions,
+): DesignPage {
+  if (!original || !permissions.hasRules) return page
+  const elements = withRules(page.elements, original.elements, permissions)
+  const { background } = page
+  const { id, metadata } = groundOf(original)
+  const ruledAs = metadata.ruledAs ?? id
+  if (elements === page.elements && (!background || background.ruledAs === ruledAs)) return page
+  return { ...page, elements, background: background && { ...background, ruledAs } }
+}
+
+function permittedPage(
+  action: PageAction,
+  { page: pageOf }: DesignStore,
+  permissions: DesignPermissions,
+  refuse: Refuse,
+) {
+  const ask = (key: string, page?: DesignPage) => {
+    const isAllowed = permissions.canOnPage(key, page)
+    if (!isAllowed) refuse(wordsOfKey(key))
+    return isAllowed ? action : undefined
+  }
+  switch (action.type) {
+    case 'ADD_PAGE': {
+      const page = ask('design_addPage') && copiedPage(action, pageOf(action.copyOf ?? ''), permissions)
+      return page && (page === action.page ? action : { ...action, page })
+    }
+    case 'REMOVE_PAGE':
+      return ask('design_deletePage')
+    case 'REORDER_PAGES':
+      return ask('design_reorderPages')
+    case 'UPDATE_PAGE': {
+      const page = pageOf(action.pageId)
+      const fields = Object.entries(action.next).filter(([field, value]) => value !== page?.[field as keyof DesignPage])
+      const refused = refusedKey(Object.fromEntries(fields), permissions, page)
+      return refused ? ask(refused, page) : action
+    }
+    default:
+      return action
+  }
+}
+
+const listOf = (action: CanvasAction | undefined) => (action ? [action] : [])
 
 /** What remains of a change under the rules of the design; the very same change where they allow all of it. */
 export function permittedChange(
   change: Change,
-  { page: pageOf, find }: DesignStore,
+  store: DesignStore,
   permissions: DesignPermissions,
+  refuse: Refuse = () => undefined,
 ): Change {
+  const { page: pageOf, find } = store
   const actions = change.actions.flatMap((action): CanvasAction[] => {
-    if (action.type === 'ADOPT_PAGES') return [action]
-    if (action.type === 'ADD_PAGE') return permissions.canAddPage ? [action] : []
-    if (action.type === 'REORDER_PAGES') return permissions.canReorderPages ? [action] : []
-    if (action.type === 'REMOVE_PAGE') return permissions.canDeletePage ? [action] : []
+    if (!isElementAction(action)) return listOf(permittedPage(action, store, permissions, refuse))
     const page = pageOf(action.pageId)
-    if (action.type === 'UPDATE_PAGE') return mayChangePage(action.next, page, permissions) ? [action] : []
     if (!page) return [action]
     const may = createJudge(find, permissions, page)
-    const allowed = permittedElementAction(action, { permissions, page, find, may })
-    return allowed ? [allowed] : []
+    return listOf(permittedElementAction(action, { permissions, page, find, may, refuse }))
   })
   const isWhole = actions.length === change.actions.length && actions.every((one, at) => one === change.actions[at])
   return isWhole ? change : { ...change, actions }

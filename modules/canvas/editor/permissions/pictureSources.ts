@@ -1,18 +1,13 @@
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
 import { tellRestriction } from './tellRestriction'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
-import type { CanvasElement } from '~/shared/drawing/page/element'
+import { groundOf, type RuledElement } from '~/packages/core/templates/rules/designParts'
 import type { AssetSource } from '~/shared/drawing/permissions/designPermissions'
-import { ownRules } from '~/packages/core/templates/rules/decidingRule'
-import { parseReplacementSource, type ReplacementSource } from '~/shared/drawing/permissions/replacementSource'
-
-const free = parseReplacementSource(undefined)
+import { parseReplacementSource, type ReplacementSource } from '~/packages/core/templates/rules/replacementSource'
 
 /** Where the picture of an element may come from, as the author of its template has chosen. */
-export function pictureSourcesOf(design: OpenDesign, element: CanvasElement): ReplacementSource {
-  if ((design.viewMode.get() ?? design.projectType) === 'template') return free
-  const { element_permissions, defaultElementPermissions } = design.metadata.get()
-  return parseReplacementSource((ownRules(element, element_permissions) ?? defaultElementPermissions)?.source)
+export function pictureSourcesOf(design: OpenDesign, element: RuledElement): ReplacementSource {
+  return parseReplacementSource(design.permissions.get().rulesOf(element)?.source)
 }
 
 /** Whether pictures may come from there at all; says why where not. */
@@ -23,7 +18,5 @@ export function opensSource(design: OpenDesign, source: AssetSource): boolean {
 }
 
 /** Where the background of a page may come from. */
-export function backgroundSourcesOf(design: OpenDesign, { background }: DesignPage): ReplacementSource {
-  if ((design.viewMode.get() ?? design.projectType) === 'template') return free
-  return parseReplacementSource(design.metadata.get().element_permissions?.[background?.id ?? '']?.source)
-}
+export const backgroundSourcesOf = (design: OpenDesign, page: DesignPage): ReplacementSource =>
+  pictureSourcesOf(design, { ...groundOf(page), type: 'background' })

@@ -1,25 +1,32 @@
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
-import type { CanvasElement, ElementPatch, ElementType } from '~/shared/drawing/page/element'
+import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
+import type { RuledElement } from '~/packages/core/templates/rules/designParts'
 import { pictureSourcesOf } from './pictureSources'
 
-const replaceable: ElementType[] = ['image', 'logo', 'clip-frame', 'video', 'icon', 'shape', 'svg-path', 'text']
-const pictures: ElementType[] = ['image', 'logo', 'clip-frame']
+const replaceable: string[] = ['image', 'logo', 'clip-frame', 'video', 'icon', 'shape', 'svg-path', 'text']
+const pictures: string[] = ['image', 'logo', 'clip-frame']
 
-export const isPicture = ({ type }: CanvasElement): boolean => pictures.includes(type)
+export const isPicture = ({ type }: { type: string }): boolean => pictures.includes(type)
 
 /** Whether its template lets something else only come from a list or from folders of the brand. */
-export const hasRestrictedReplaceSource = (design: OpenDesign, element: CanvasElement): boolean =>
+export const hasRestrictedReplaceSource = (design: OpenDesign, element: RuledElement): boolean =>
   !pictureSourcesOf(design, element).sources.includes('any')
 
 /** Whether anything else may come in the place of an element, from wherever its template takes it. */
 export const canReplaceElementContent = (design: OpenDesign, element: CanvasElement): boolean =>
-  replaceable.includes(element.type) && !element.locked && design.may(element.id, 'editContent')
+  replaceable.includes(element.type) &&
+  !element.locked &&
+  (design.may(element.id, 'editContent') || choosesOffered(design, element))
 
 /** Whether there is something to choose from where the choice is limited. */
 export function hasRestrictedReplaceChoices(design: OpenDesign, element: CanvasElement): boolean {
   const { sources, list, folders } = pictureSourcesOf(design, element)
   return (sources.includes('specific') && list.length > 0) || (sources.includes('brand-assets') && folders.length > 0)
 }
+
+/** Whether people choose from what its template offers. They always can, whatever else it fixes. */
+export const choosesOffered = (design: OpenDesign, element: CanvasElement): boolean =>
+  !design.isReadOnly && !element.locked && hasRestrictedReplaceSource(design, element)
 
 /** The same elements, with the pictures that are cut by a group in the place of that group. */
 export function expandMaskedGroupImages(design: OpenDesign, elements: CanvasElement[]): CanvasElement[] {

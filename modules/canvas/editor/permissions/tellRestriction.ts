@@ -1,5 +1,5 @@
 import type { Refusal } from '~/modules/canvas/editor/openDesign'
-import { designRules, operationRules } from '~/shared/drawing/permissions/permissionCatalogue'
+import { designRules } from '~/packages/core/templates/rules/permissionCatalogue'
 import { translations } from '~/packages/core/translations'
 import { showToast } from '~/shared/ui/showToast'
 
@@ -7,22 +7,21 @@ const pause = 4000
 let toldAt = 0
 
 /** Why something can't be done, in words for the person. */
-export function reasonOf({ by, operation, source }: Refusal): string {
+export function reasonOf({ by, what, source }: Refusal): string {
   const { t } = translations
   if (source) {
     const { label } = designRules[`asset_${source}`]
-    const what = t(label.key, label.english)
-    return t('editor:restricted.source', 'This design’s template does not allow it: {{what}}.', { what })
+    const from = t(label.key, label.english)
+    return t('editor:restricted.source', 'This design’s template does not allow it: {{what}}.', { what: from })
   }
   if (by) {
     return t('editor:restricted.byColleague', '{{name}} is working on it. It is free again in a moment.', {
       name: by.userName,
     })
   }
-  if (!operation) return t('editor:restricted.byTemplate', 'This design’s template does not allow it.')
-  const { label } = operationRules[operation]
-  const what = t(label.key, label.english)
-  return t('editor:restricted.fixed', 'This design’s template fixes it: {{what}}.', { what })
+  if (!what) return t('editor:restricted.byTemplate', 'This design’s template does not allow it.')
+  const words = t(what.key, what.english)
+  return t('editor:restricted.fixed', 'This design’s template fixes it: {{what}}.', { what: words })
 }
 
 /** Once for all that a drag or a held key would do. */

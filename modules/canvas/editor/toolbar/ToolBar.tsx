@@ -8,7 +8,7 @@ import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { Popover } from '~/shared/ui/Popover'
 import type { Side } from '~/shared/ui/sides'
 import { Tooltip } from '~/shared/ui/Tooltip'
-import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { useCanvasEditor, useCurrentPage } from '~/modules/canvas/editor/CanvasEditorContext'
 import type { DockEdge } from '~/modules/canvas/editor/dock/chooseDockEdge'
 import { useDock } from '~/modules/canvas/editor/dock/useDock'
 import type { ToolEntry } from './toolGroup'
@@ -20,12 +20,19 @@ const ToolChoices = lazyPart(() => import('./ToolChoices').then((file) => file.T
 const buttonLook = (isOn: boolean) =>
   classes(
     'touch-target relative flex size-8 items-center justify-center rounded-md',
+    'disabled:opacity-40',
     isOn ? 'bg-primary text-primary-foreground' : 'text-foreground/80 hover:bg-hover hover:text-foreground',
   )
 
-type PlaceProps = { /** Where there is room beside the bar. */ side: Side }
+type PlaceProps = {
+  /** Where there is room beside the bar. */
+  side: Side
+  /** The template lets nobody add what they put onto a page. */
+  isLocked?: boolean
+}
 
-function ToolButton({ entry: { tool, icon: Icon, label, shortcut }, side }: PlaceProps & { entry: ToolEntry }) {
+function ToolButton({ entry, side, isLocked }: PlaceProps & { entry: ToolEntry }) {
+  const { tool, icon: Icon, label, shortcut } = entry
   const { t } = useTranslation('editor')
   const { design } = useCanvasEditor()
   const isOn = usePart(design.state, (now) => now.tool === tool)
@@ -36,6 +43,7 @@ function ToolButton({ entry: { tool, icon: Icon, label, shortcut }, side }: Plac
         type="button"
         aria-label={name}
         aria-pressed={isOn}
+        disabled={isLocked}
         onClick={() => design.update({ tool })}
         className={buttonLook(isOn)}
       >
@@ -46,7 +54,7 @@ function ToolButton({ entry: { tool, icon: Icon, label, shortcut }, side }: Plac
 }
 
 /** Of tools that belong together the one used last stands on the bar; the arrow beside it opens the others. */
-function ToolMenu({ tools, label, side }: PlaceProps & { tools: ToolEntry[]; label: string }) {
+function ToolMenu({ tools, label, side, isLocked }: PlaceProps & { tools: ToolEntry[]; label: string }) {
   const { t } = useTranslation('editor')
   const { design } = useCanvasEditor()
   const tool = usePart(design.state, (now) => now.tool)
@@ -59,12 +67,13 @@ function ToolMenu({ tools, label, side }: PlaceProps & { tools: ToolEntry[]; lab
     label: t(entry.label.key, entry.label.english),
     icon: entry.icon,
     shortcut: entry.shortcut,
+    disabled: isLocked,
     onSelect: () => design.update({ tool: entry.tool }),
   }))
   const isUpright = side !== 'top'
   return (
     <div className={classes('flex items-center', isUpright && 'flex-col')}>
-      {shown && <ToolButton entry={shown} side={side} />}
+      {shown && <ToolButton entry={shown} side={side} isLocked={isLocked} />}
       <DropdownMenu
         side={side}
         align="center"
@@ -105,6 +114,7 @@ export function ToolBar() {
   const { t } = useTranslation('editor')
   const editor = useCanvasEditor()
   const { design } = editor
+  const page = useCurrentPage()
   const groups = toolGroupsFor(editor)
   const choices = useToolbarPrefs()
   const { panel, edge, grip } = useDock('canvas-tool-bar')
@@ -135,13 +145,14 @@ export function ToolBar() {
           <GripVertical size={14} className={edge === 'bottom' ? undefined : 'rotate-90'} aria-hidden />
         </button>
       </Tooltip>
-      {shownGroups(groups, choices.prefs).map(({ id, label, tools }) =>
-        label ? (
-          <ToolMenu key={id} tools={tools} label={t(label.key, label.english)} side={side} />
+      {shownGroups(groups, choices.prefs).map(({ id, label, tools, adds }) => {
+        const isLocked = adds !== undefined && !editor.designPermissions.canOnPage(`${adds}_add`, page)
+        return label ? (
+          <ToolMenu key={id} tools={tools} label={t(label.key, label.english)} side={side} isLocked={isLocked} />
         ) : (
-          tools.map((entry) => <ToolButton key={entry.tool} entry={entry} side={side} />)
-        ),
-      )}
+          tools.map((entry) => <ToolButton key={entry.tool} entry={entry} side={side} isLocked={isLocked} />)
+        )
+      })}
       <Popover
         label={chooseWords}
         side={side}

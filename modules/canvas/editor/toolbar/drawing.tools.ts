@@ -6,6 +6,7 @@ export default toolGroup({
   id: 'drawing',
   order: 40,
   label: text('editor:tools.drawing', 'Drawing'),
+  adds: 'shape',
   tools: [
     { tool: 'pencil', icon: Pencil, label: text('editor:tools.pencil', 'Pencil'), shortcut: 'B' },
     { tool: 'pen', icon: PenTool, label: text('editor:tools.pen', 'Pen'), shortcut: 'N' },

@@ -6,6 +6,7 @@ export default toolGroup({
   id: 'shapes',
   order: 30,
   label: text('editor:tools.shapes', 'Shapes'),
+  adds: 'shape',
   tools: [
     { tool: 'rectangle', icon: Square, label: text('editor:tools.rectangle', 'Rectangle'), shortcut: 'R' },
     { tool: 'ellipse', icon: Circle, label: text('editor:tools.ellipse', 'Ellipse'), shortcut: 'O' },

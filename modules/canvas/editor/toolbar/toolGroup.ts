@@ -1,5 +1,6 @@
 import type { LucideIcon } from 'lucide-react'
 import type { Tool } from '~/modules/canvas/editor/editorState'
+import type { ElementKind } from '~/packages/core/templates/rules/permissionCatalogue'
 import type { Text } from '~/packages/core/text'
 
 export type ToolEntry = {
@@ -24,6 +25,8 @@ export type ToolGroup = {
   forViewers?: boolean
   /** Not for those who came by a link without signing in. */
   needsAccount?: boolean
+  /** What they put onto a page, as the rules of templates call it. */
+  adds?: ElementKind
   tools: ToolEntry[]
 }
 

@@ -4,7 +4,7 @@ import type { ElementRule, ProfileBody, RuleMap, RuleSelector } from '~/packages
 import type { RuledDesign } from '~/packages/core/templates/rules/ruledDesign'
 import { elementViews } from '~/packages/core/templates/rules/ruledDesign'
 import { isKnownKey } from '~/shared/drawing/permissions/describeProfile'
-import { designRules, elementKinds, operationRules } from '~/shared/drawing/permissions/permissionCatalogue'
+import { designRules, elementKinds, operationRules } from '~/packages/core/templates/rules/permissionCatalogue'
 
 type Context = {
   templateName?: string

@@ -7,7 +7,7 @@ import {
   textConstraintsToPermissions,
   type TextProblem,
   textProblem,
-} from '~/shared/drawing/permissions/textRules'
+} from '~/packages/core/templates/rules/textRules'
 import type { DesignRules } from '~/shared/drawing/permissions/designPermissions'
 import { useObservable, usePart } from '~/shared/editor/observable'
 import { type TextSources, useTextSources } from '~/modules/canvas/text/useTextSources'

@@ -1,32 +1,20 @@
+import { askToHandOut, opensForm } from '~/modules/create/services/projects/askToHandOut'
 import type { ListedProject } from '~/modules/create/services/projects/listedProject'
 import { projectOffer } from '~/modules/create/services/projects/projectOffer'
 import { translations } from '~/packages/core/translations'
-import { evaluateTemplateGate } from '~/shared/drawing/permissions/templateGate'
 import { createObservable } from '~/shared/editor/observable'
 import { saveFiles } from '~/shared/files/saveFiles'
-import { approvedActsQuery } from '~/shared/flow/approvals/approvedActs'
 import type { Packing, ProjectFile } from '~/shared/nav/feature'
 import { showToast } from '~/shared/ui/showToast'
-import type { QueryClient } from '@tanstack/react-query'
 import { refusal } from '~/packages/db/backendError'
 import { CollectionExporter, type CollectionProgress } from './CollectionExporter'
 import { collectFiles, type LeftOut } from './collectFiles'
 import { downloadCollectionZip } from './downloadCollectionZip'
 
 type Project = Pick<ListedProject, 'id' | 'name' | 'kind' | 'template_rules'>
-type Collection = { projects: Project[]; name: string; workspaceId: string; queryClient: QueryClient }
+type Collection = { projects: Project[]; name: string; workspaceId: string }
 
 const mostNamed = 5
-
-/** Whoever made the template of a project decides whether it leaves. */
-async function askTemplate({ id, template_rules }: Project, queryClient: QueryClient): Promise<void> {
-  const { t } = translations
-  const { gate, requiresApproval } = evaluateTemplateGate(template_rules ?? undefined, 'download')
-  if (!gate) throw refusal(t('projects:notLetOut', 'Its template does not allow it'))
-  if (!requiresApproval) return
-  const approved = await queryClient.fetchQuery({ ...approvedActsQuery(id, ['design_download']), staleTime: 0 })
-  if (approved.length === 0) throw refusal(t('templates:needsApproval', 'Needs approval'))
-}
 
 function tellLeftOut(leftOut: LeftOut<Project>[]): void {
   if (leftOut.length === 0) return
@@ -54,7 +42,7 @@ function tellLeftOut(leftOut: LeftOut<Project>[]): void {
 }
 
 /** Saves several projects as one file, each in the usual form of its kind, while the person goes on. */
-export async function exportCollection({ projects, name, workspaceId, queryClient }: Collection): Promise<void> {
+export async function exportCollection({ projects, name, workspaceId }: Collection): Promise<void> {
   const { t } = translations
   const { addCard, removeToast } = await import('~/shared/ui/Toaster')
   const id = crypto.randomUUID()
@@ -64,11 +52,12 @@ export async function exportCollection({ projects, name, workspaceId, queryClien
 
   const make = async (project: Project, packing: Packing): Promise<ProjectFile[] | null> => {
     const offer = projectOffer(project.kind)
-    const form = offer?.forms[0]?.id
+    const rules = project.template_rules
+    const form = offer?.forms.find((one) => opensForm(rules, one)) ?? offer?.forms[0]
     if (!offer || !form) throw refusal(t('projects:notDownloadable', 'It cannot be downloaded yet'))
-    await askTemplate(project, queryClient)
+    await askToHandOut(project.id, 'download')
     const download = await offer.download()
-    return download({ ...project, workspaceId }, form, packing)
+    return download({ ...project, workspaceId }, form.id, packing)
   }
   try {
     const { files, leftOut } = await collectFiles(projects, make, {

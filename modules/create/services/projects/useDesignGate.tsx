@@ -9,7 +9,7 @@ import { showToast } from '~/shared/ui/showToast'
 import { tellSharingDenied } from './tellSharingDenied'
 
 type Handed = { id: string; name: string; thumbnail_url?: string | null }
-type Gate = { gate: boolean; requiresApproval: boolean }
+export type Gate = { gate: boolean; requiresApproval: boolean }
 
 type Act = Exclude<HandingOut, 'export'>
 

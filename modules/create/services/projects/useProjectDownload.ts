@@ -2,6 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { ProjectOffer } from '~/shared/nav/feature'
+import { askToHandOut } from './askToHandOut'
 import type { ListedProject } from './listedProject'
 import { tellWhile } from './tellWhile'
 
@@ -14,6 +15,11 @@ export function useProjectDownload() {
   return useMutation({
     mutationFn: async ({ offer, form, ...project }: Project & { offer: ProjectOffer; form: string }) => {
       const isSaved = await tellWhile(t('drawing', 'Preparing {{name}}…', project), async () => {
+        await askToHandOut(
+          project.id,
+          'download',
+          offer.forms.find(({ id }) => id === form),
+        )
         const [download, { saveFiles }] = await Promise.all([offer.download(), import('~/shared/files/saveFiles')])
         const files = await download({ ...project, workspaceId }, form)
         return files === null || saveFiles(files)
@@ -30,9 +36,10 @@ export function useProjectPrint() {
   const workspaceId = useWorkspaceId()
   return useMutation({
     mutationFn: async ({ print, ...project }: Project & { print: NonNullable<ProjectOffer['print']> }) => {
-      const isDone = await tellWhile(t('drawing', 'Preparing {{name}}…', project), async () =>
-        (await print())({ ...project, workspaceId }),
-      )
+      const isDone = await tellWhile(t('drawing', 'Preparing {{name}}…', project), async () => {
+        await askToHandOut(project.id, 'print')
+        return (await print())({ ...project, workspaceId })
+      })
       if (!isDone) throw new Error('There is nothing to print')
     },
     meta: { failureTitle: t('projectNotPrinted', 'The project could not be printed') },

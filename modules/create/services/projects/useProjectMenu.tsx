@@ -9,6 +9,7 @@ import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { opensForm } from './askToHandOut'
 import { isBorrowed, type ListedProject, type MovedProject } from './listedProject'
 import { useArchiving } from './useArchiving'
 import { useDesignGate } from './useDesignGate'
@@ -54,11 +55,13 @@ export function useProjectMenu({ shows, onLeave, showsCards = false, onMove }: P
     const offer = projectOffer(kind)
     const canPlace = canEdit && !isBorrowed(project, userId)
     const print = offer?.print
-    const saves = offer?.forms.map(({ id: form, label, icon }) => ({
-      label: t(label.key, label.english),
-      icon,
+    const saves = offer?.forms.map((form) => ({
+      label: t(form.label.key, form.label.english),
+      icon: form.icon,
       text: note(saving),
-      onSelect: () => gate.attempt('download', project, saving, () => download.mutate({ id, name, kind, offer, form })),
+      disabled: !opensForm(rules, form),
+      onSelect: () =>
+        gate.attempt('download', project, saving, () => download.mutate({ id, name, kind, offer, form: form.id })),
     }))
     if (shows === 'bin') {
       const bringBack = () => restore.mutate([id])

@@ -3,6 +3,7 @@ import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { backendClient } from '~/packages/db/backendClient'
 import { errorMessageOf } from '~/packages/db/backendError'
 import type { Design } from '~/shared/drawing/stored/design'
+import type { Refusal } from '~/shared/editor/saving/tellRefusal'
 import { storeByAccess } from './externalAccess'
 import { patchProject } from './patchProject'
 import { forgetPrefetchedDesign } from './prefetchDesign'
@@ -44,7 +45,12 @@ async function storeContent(design: SavedDesign, content: object): Promise<strin
 
 type Upload = { path: string; basedOn: number | null }
 /** "not stored" where the upload has not arrived: without a connection it waits in the browser. */
-type VersionAnswer = { version_number: number } | { newer_version: number } | { refusal: string } | 'not stored' | null
+type VersionAnswer =
+  | { version_number: number }
+  | { newer_version: number }
+  | ({ refusal: string } & Refusal)
+  | 'not stored'
+  | null
 
 /** What the row of a project says of its content: the paper and the words of documents, and the template of designs. */
 export type SavedFigures = { page_settings?: object; word_count?: number; source_template_id?: string | null }
@@ -64,11 +70,13 @@ export async function bumpDesignVersion(
   try {
     const body = { id, action: 'bump-version', ...file }
     const answer = await patchProject(body, { workspaceId: workspace_id, region, accessToken })
-    const told: { version_number?: unknown; error?: unknown } = await answer.json().catch(() => ({}))
+    const told: { version_number?: unknown; error?: unknown; withheld?: Refusal['withheld'] } = await answer
+      .json()
+      .catch(() => ({}))
     const { version_number } = told
     if (answer.status === 409 && typeof version_number === 'number') return { newer_version: version_number }
     if (answer.status === 400 && upload) return 'not stored'
-    if (answer.status === 403 && typeof told.error === 'string') return { refusal: told.error }
+    if (answer.status === 403 && typeof told.error === 'string') return { refusal: told.error, withheld: told.withheld }
     if (!answer.ok) console.warn('[useCanvasDesign] bump-version failed:', answer.status, told)
     else if (typeof version_number === 'number') return { version_number }
     else console.warn('[useCanvasDesign] bump-version returned no version_number:', told)
@@ -83,7 +91,7 @@ export type SaveResult =
   /** Somebody has saved a version that this work is not based on. Nothing was written. */
   | { outcome: 'newer'; version_number: number }
   /** With what the server has against it, where it says so. */
-  | { outcome: 'failed'; refusal?: string }
+  | ({ outcome: 'failed' } & Refusal)
 
 /** Uploads whose save was never answered. The server may have taken them, so the next save asks first. */
 const unanswered = new Map<string, Upload>()
@@ -115,7 +123,7 @@ export async function saveDesign(design: SavedDesign, content: object, figures?:
   const answer = await bumpDesignVersion(design, upload, figures)
   if (!answer || answer === 'not stored') return { outcome: 'failed' }
   unanswered.delete(id)
-  if ('refusal' in answer) return { outcome: 'failed', refusal: answer.refusal }
+  if ('refusal' in answer) return { outcome: 'failed', ...answer }
   forgetPrefetchedDesign(id)
   if ('version_number' in answer) return { outcome: 'saved', version_number: answer.version_number }
   if (!design.accessToken) void backendClient.storage.from(contentBucketOf(design.kind)).remove([path])

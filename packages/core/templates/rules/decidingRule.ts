@@ -20,12 +20,18 @@ const decided = (value: unknown): boolean | undefined =>
 
 const isMap = (value: unknown): value is DecidedRules => typeof value === 'object' && value !== null
 
+/** By which id rules name an element: a copy bears those of what it was made of. */
+export const ruledId = ({ id, metadata }: NonNullable<RuleRequest['element']>): string =>
+  typeof metadata?.ruledAs === 'string' ? metadata.ruledAs : id
+
 /** The rules of an element itself, wherever they stand. */
 export function ownRules(
   element: RuleRequest['element'],
   elementPermissions: RuleRequest['elementPermissions'],
 ): DecidedRules | undefined {
-  const own = element && (elementPermissions?.[element.id] ?? element.metadata?.permissions)
+  const own =
+    element &&
+    (elementPermissions?.[element.id] ?? elementPermissions?.[ruledId(element)] ?? element.metadata?.permissions)
   return isMap(own) ? own : undefined
 }
 

@@ -53,13 +53,30 @@ export const decisionsIn = (rules: RuleMap): RuleMap =>
 
 const isMap = (value: unknown): value is RuleMap => typeof value === 'object' && value !== null && !Array.isArray(value)
 
-/** The rules that a template has, in a form that fits others. Where two elements of a group differ, a no wins. */
+/** The kinds of which all elements have the same rules: those are for every one. */
+function evenKinds(elements: ElementView[]): Set<string> {
+  const known = new Map<string, { rules: string; isEven: boolean; count: number }>()
+  for (const { type, permissions } of elements) {
+    const tag = kindOf(type)
+    const rules = JSON.stringify(Object.entries(decisionsIn(permissions)).toSorted())
+    const { isEven = true, count = 0, rules: first = rules } = known.get(tag) ?? {}
+    known.set(tag, { rules: first, isEven: isEven && first === rules, count: count + 1 })
+  }
+  return new Set([...known].flatMap(([tag, { isEven, count }]) => (isEven && count > 1 ? tag : [])))
+}
+
+/**
+ * The rules that a template has, in a form that fits others: for a kind of element, or for those that are called the same
+ * there. Where two of these differ, a no wins.
+ */
 export function profileBodyFromTemplate(metadata: RuledMetadata, elements: ElementView[]): ProfileBody {
+  const even = evenKinds(elements)
   const groups = new Map<string, { selector: RuleSelector; permissions: RuleMap }>()
-  for (const { type, role, permissions } of elements) {
+  for (const { type, role: own, permissions } of elements) {
     const decided = Object.entries(decisionsIn(permissions))
     if (decided.length === 0) continue
     const tag = kindOf(type)
+    const role = even.has(tag) ? undefined : own
     const key = `${tag}::${role ?? ''}`
     const group = groups.get(key) ?? { selector: { byTag: tag, ...(role && { byRole: role }) }, permissions: {} }
     groups.set(key, group)

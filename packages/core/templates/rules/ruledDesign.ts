@@ -6,6 +6,8 @@ export type RuledElement = {
   type: string
   name?: string
   text?: string
+  /** The field that fills it. */
+  mergeTag?: string
   metadata?: { permissions?: unknown; role?: unknown; [member: string]: unknown }
 }
 
@@ -17,13 +19,21 @@ export type RuledDesign<Page extends RuledPage = RuledPage> = { pages: Page[]; m
 
 const isMap = (value: unknown): value is RuleMap => typeof value === 'object' && value !== null
 
+const longestRole = 60
+
+/** By what an element is found in another template: its field, or what it is called among the layers. */
+function roleOf({ name, text, mergeTag, metadata }: RuledElement): string | undefined {
+  const told = [metadata?.role, mergeTag, name, text].find((one) => typeof one === 'string' && one.trim() !== '')
+  return typeof told === 'string' ? told.trim().slice(0, longestRole) : undefined
+}
+
 /** The elements of a design with their own rules, wherever these stand. */
 export function elementViews({ pages, metadata: { element_permissions: rules } }: RuledDesign): ElementView[] {
   return pages.flatMap(({ elements = [] }) =>
-    elements.map(({ id, type, name, text, metadata }) => {
+    elements.map((element) => {
+      const { id, type, name, text, metadata } = element
       const own = rules?.[id] ?? metadata?.permissions
-      const role = typeof metadata?.role === 'string' ? metadata.role : undefined
-      return { id, type, name, text, role, permissions: isMap(own) ? own : {} }
+      return { id, type, name, text, role: roleOf(element), permissions: isMap(own) ? own : {} }
     }),
   )
 }

@@ -1,4 +1,6 @@
 import type { KindOfProject } from '~/backend/functions/create/projects/projectKinds'
+import { designKind, type StoredDesign } from '~/packages/core/templates/rules/storedDesign'
+import { withheld } from '~/packages/core/templates/rules/withheld'
 
 /** Designs, presentations and whiteboards. */
 const design: KindOfProject = {
@@ -6,6 +8,10 @@ const design: KindOfProject = {
   contentColumns: ['content', 'pages_json'],
   hasPages: true,
   becomesTemplate: true,
+  held: (_, before, after, more) => {
+    const [former, next] = [before ?? {}, after ?? {}] as [StoredDesign, StoredDesign]
+    return withheld(former, next, designKind(former, next, more))
+  },
   async store(sql, { id, source_template_id }) {
     // One of another workspace began it, which has no say here.
     if (source_template_id) {

@@ -1,10 +1,15 @@
 import type { KindOfProject } from '~/backend/functions/create/projects/projectKinds'
+import { filmKind, storedFilm } from '~/packages/core/templates/rules/filmParts'
+import { noRestrictions } from '~/packages/core/templates/rules/filmRules'
+import { withheld } from '~/packages/core/templates/rules/withheld'
 
 type Film = { slides?: unknown; resolution?: { width?: number; height?: number } }
 
 const video: KindOfProject = {
   table: 'video_projects',
   becomesTemplate: true,
+  held: ({ restrictions }, before, after) =>
+    withheld(storedFilm(before), storedFilm(after), filmKind({ ...noRestrictions, ...(restrictions as object) })),
   /** Rows of films hold what their newest version does, for whoever reads films from the table. */
   async storeContent(sql, id, content) {
     const { slides, resolution } = content as Film

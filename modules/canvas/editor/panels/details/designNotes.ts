@@ -3,7 +3,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import type { Json } from '~/packages/db/database.types'
 import { jsonText } from '~/packages/db/jsonObject'
-import { isFields } from '~/shared/drawing/permissions/replacementSource'
+import { isFields } from '~/packages/core/templates/rules/replacementSource'
 
 export type NotesField = { name: string; value: string }
 /** What the team notes down about a design or an element. People outside never receive it, also those who edit the design. */

@@ -7,7 +7,11 @@ import { allAssetsQuery, foldersQuery, wordsOf } from '~/shared/brand/assets/bra
 import { useAssetPlace } from '~/shared/brand/assets/useBrandAssets'
 import type { TextSource } from '~/shared/drawing/panels/editorAdapter'
 import { isInFolders } from '~/shared/drawing/permissions/ruleChoices'
-import { type TextConstraints, textConstraintsToPermissions, textProblem } from '~/shared/drawing/permissions/textRules'
+import {
+  type TextConstraints,
+  textConstraintsToPermissions,
+  textProblem,
+} from '~/packages/core/templates/rules/textRules'
 import { useObservable } from '~/shared/editor/observable'
 
 export type OfferedText = { key: string; name?: string; words: string; source?: TextSource }
@@ -51,17 +55,23 @@ export function useReplaceableText(): ReplaceableText | undefined {
   const constraints = useMemo(() => new Map(own ? [['chosen', rules]] : []), [own, rules])
   const sources = useTextSources(constraints)
   const brandTexts = useBrandTexts(rules)
-  if (element?.type !== 'text' || others.length || !design.may(element.id, 'editContent')) return undefined
+  if (element?.type !== 'text' || others.length || design.isReadOnly || element.locked) return undefined
   const listed = rules.specificTexts?.map((words): OfferedText => ({ key: words, words }))
+  const offered =
+    rules.contentType === 'brand-asset'
+      ? brandTexts
+      : rules.contentType === 'specific-text' && listed?.length
+        ? listed
+        : undefined
+  // What is offered can be chosen where nothing else may be written.
+  if (!offered && !design.may(element.id, 'editContent')) return undefined
   return {
     words: element.text ?? '',
-    replace: (words, source) => void replaceText(editor, element.id, words, source),
-    offered:
-      rules.contentType === 'brand-asset'
-        ? brandTexts
-        : rules.contentType === 'specific-text' && listed?.length
-          ? listed
-          : undefined,
+    replace(words, source) {
+      if (offered) design.offered.add(words.trim())
+      replaceText(editor, element.id, words, source, !!offered)
+    },
+    offered,
     fits: (words) => !textProblem(words, rules) && !sources.problemOf(words, rules),
   }
 }

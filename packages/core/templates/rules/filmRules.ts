@@ -1,5 +1,4 @@
 import { type Text, text } from '~/packages/core/text'
-import type { ClipKind } from './film'
 
 /** "restricted" waits for somebody to agree. */
 export type TriState = 'allowed' | 'restricted' | 'disabled'
@@ -75,20 +74,29 @@ export const nameOfProperty = (group: RestrictionGroup, property: RestrictedProp
     ? text('videos:restrictionLabels.fillStroke', 'Fill & Stroke')
     : names[property]
 
-type Clip = { id: string; type: ClipKind }
+/** A piece or a copy of a clip names the one whose rules it bears. */
+type Clip = { id: string; type: string; ruledAs?: string }
 
-export const overridesOf = ({ clipOverrides }: VideoTemplateRestrictions, clipId: string): Flags =>
-  clipOverrides.find((one) => one.clipId === clipId)?.overrides ?? {}
+export const overridesOf = (
+  { clipOverrides }: VideoTemplateRestrictions,
+  { id, ruledAs }: Omit<Clip, 'type'>,
+): Flags => {
+  const of = (clipId?: string) => clipOverrides.find((one) => one.clipId === clipId)?.overrides
+  return { ...of(ruledAs), ...of(id) }
+}
+
+/** What a piece or a copy of a clip has to carry along. */
+export const ruledLike = ({ id, ruledAs }: Omit<Clip, 'type'>): { ruledAs: string } => ({ ruledAs: ruledAs ?? id })
 
 /** Whether somebody who uses the template may change this of a clip. */
 export const effectivePermission = (
   restrictions: VideoTemplateRestrictions,
-  { id, type }: Clip,
+  clip: Clip,
   property: RestrictedProperty,
-): boolean =>
-  overridesOf(restrictions, id)[property] ??
-  (type === 'effect' ? undefined : restrictions.defaults[type]?.[property]) ??
-  true
+): boolean => {
+  const group = clipGroups.find((one) => one === clip.type)
+  return overridesOf(restrictions, clip)[property] ?? (group && restrictions.defaults[group]?.[property]) ?? true
+}
 
 const lists: ListName[] = ['allowedExportFormats', 'allowedAspectRatios', 'allowedQualities']
 

@@ -1,3 +1,4 @@
+import { isEmail } from '~/packages/core/people/isEmail'
 import { text, type Text } from '~/packages/core/text'
 import { isFields, parseReplacementSource, textsIn } from './replacementSource'
 
@@ -79,7 +80,6 @@ export function textConstraintsToPermissions(entry: Record<string, unknown> = {}
   }
 }
 
-const email = /^[^\s@]+@[^\s@]+\.[^\s@]+$/
 const formats: Record<string, RegExp | undefined> = {
   'YYYY-MM-DD': /^(?<year>\d{4})-(?<month>\d{1,2})-(?<day>\d{1,2})$/,
   'DD.MM.YYYY': /^(?<day>\d{1,2})\.\s?(?<month>\d{1,2})\.\s?(?<year>\d{4})$/,
@@ -138,7 +138,7 @@ export function textProblem(written: string, rules: TextConstraints): TextProble
       return problem('oneOf', 'Write one of these: {{texts}}', { texts: texts.join(', ') })
     }
     case 'email-only':
-      return email.test(words) ? undefined : problem('email', 'Write an email address')
+      return isEmail(words) ? undefined : problem('email', 'Write an email address')
     case 'specify-dates': {
       const day = dayIn(words, rules.dateFormat)
       const { dateFrom: from, dateTo: to, dateFormat: form = 'YYYY-MM-DD' } = rules

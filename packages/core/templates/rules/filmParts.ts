@@ -1,0 +1,165 @@
+import type { Text } from '~/packages/core/text'
+import {
+  effectivePermission,
+  nameOfProperty,
+  type RestrictedProperty,
+  type RestrictionGroup,
+  type VideoTemplateRestrictions,
+} from './filmRules'
+import { isFields } from './replacementSource'
+import { saysSame } from './saysSame'
+import { type RuledKind, withheld } from './withheld'
+
+type Fields = { [field: string]: unknown }
+export type RuledClip = Fields & { id: string; type: string; ruledAs?: string }
+type RuledTrack = Fields & { id: string; clips: RuledClip[] }
+type RuledSlide = Fields & { id: string; backgroundColor?: string }
+
+/** A film as it is open, or as it lies in its file. */
+export type RuledFilm = {
+  tracks: RuledTrack[]
+  slides?: RuledSlide[]
+  backgroundColor?: unknown
+  resolution?: unknown
+  frameRate?: unknown
+}
+
+/** Which permission stands for a field of a clip; those that are in no list are free. */
+const fields: [RestrictedProperty, string[]][] = [
+  ['transform', ['transform', 'wordWrap', 'fitMode', 'focalPoint', 'shapeType', 'opacity']],
+  ['volume', ['volume', 'muted', 'pan', 'autoDuck']],
+  ['filters', ['filters']],
+  ['trim', ['trimStart', 'trimEnd']],
+  ['timing', ['startTime', 'duration']],
+  ['fadeInOut', ['fadeIn', 'fadeOut']],
+  ['playbackRate', ['playbackRate']],
+  ['effects', ['effects', 'chromaKey']],
+  ['animation', ['animation', 'transitions', 'keyframeTracks']],
+  ['content', ['text', 'placeholder']],
+  ['font', ['fontFamily', 'fontSize', 'fontWeight', 'fontStyle', 'textAlign', 'hasShadow']],
+  ['color', ['color', 'backgroundColor']],
+  ['replaceMedia', ['storageKey', 'src', 'mediaType', 'isFrame']],
+]
+
+function changesOf(before: RuledClip, after: RuledClip): RestrictedProperty[] {
+  const changed = fields.flatMap(([property, names]) =>
+    names.some((name) => !saysSame(before[name], after[name])) ? [property] : [],
+  )
+  // The box of a text follows its words, and cutting a film makes it shorter.
+  const follows = new Set<RestrictedProperty>()
+  const isInPlace = before.startTime === after.startTime
+  if (changed.includes('content') && after.autoSize) follows.add('transform')
+  if (changed.includes('trim') && isInPlace) follows.add('timing')
+  if (changed.includes('playbackRate')) follows.add('timing')
+  if (changed.includes('replaceMedia')) {
+    follows.add('trim')
+    // A film that is too short for its place is slowed down to fill it.
+    if (isInPlace && Number(after.duration) <= Number(before.duration)) follows.add('playbackRate').add('timing')
+  }
+  // Music ends with the pictures above it.
+  if (before.endsWithPictures && after.endsWithPictures && isInPlace) follows.add('timing').add('trim')
+  return changed.filter((property) => !follows.has(property))
+}
+
+const trackFields: [RestrictedProperty, string[]][] = [
+  ['muteTrack', ['muted', 'volume']],
+  ['hideTrack', ['visible']],
+  ['reorderTrack', ['order']],
+]
+
+function projectChanges(before: RuledFilm, after: RuledFilm, isAdded: boolean): RestrictedProperty[] {
+  const found: RestrictedProperty[] = []
+  const tracks = new Map(after.tracks.map((track) => [track.id, track]))
+  const known = new Set(before.tracks.map(({ id }) => id))
+  // A clip may bring its own track, and the last one takes it along.
+  const isMade = after.tracks.some(({ id, clips }) => !known.has(id) && (clips.length === 0 || !isAdded))
+  const isGone = before.tracks.some(({ id, clips }) => !tracks.has(id) && clips.length === 0)
+  if (isMade || isGone || before.slides?.length !== after.slides?.length) found.push('addDeleteTrack')
+  for (const [property, names] of trackFields) {
+    const isChanged = before.tracks.some((track) => {
+      const now = tracks.get(track.id)
+      return now && names.some((name) => track[name] !== now[name])
+    })
+    if (isChanged) found.push(property)
+  }
+  const slideColors = ({ slides = [] }: RuledFilm) => slides.map(({ id, backgroundColor }) => [id, backgroundColor])
+  const isRecolored =
+    before.slides?.length === after.slides?.length && !saysSame(slideColors(before), slideColors(after))
+  if (before.backgroundColor !== after.backgroundColor || isRecolored) found.push('backgroundColor')
+  if (!saysSame(before.resolution, after.resolution) || before.frameRate !== after.frameRate) found.push('resolution')
+  if (isAdded) found.push('addClips')
+  return found
+}
+
+type Part = { film: RuledFilm; clip?: RuledClip }
+
+const partsOf = (film: RuledFilm) =>
+  new Map<string, Part>([
+    ['film', { film }],
+    ...film.tracks.flatMap(({ clips }) => clips.map((clip): [string, Part] => [`clip ${clip.id}`, { film, clip }])),
+  ])
+
+const idsOf = ({ tracks }: RuledFilm) => tracks.flatMap(({ clips }) => clips.map(({ id }) => id))
+
+const nameOf = ({ type, text, name }: RuledClip) => {
+  const words = type === 'text' ? text : name
+  return typeof words === 'string' && words ? words.slice(0, 40) : undefined
+}
+
+/** How the rules of its template speak of a film. */
+export const filmKind = (restrictions: VideoTemplateRestrictions): RuledKind<RuledFilm, Part> => ({
+  partsOf,
+  refuse(before, after) {
+    if (!before) return undefined
+    const { film, clip } = before
+    if (!clip) {
+      if (!after || film === after.film) return undefined
+      const known = new Set(idsOf(film))
+      const isAdded = idsOf(after.film).some((id) => !known.has(id))
+      const { project } = restrictions.defaults
+      const denied = projectChanges(film, after.film, isAdded).find((property) => project?.[property] === false)
+      return denied && { words: nameOfProperty('project', denied) }
+    }
+    const now = after?.clip
+    if (now === clip) return undefined
+    const changed: RestrictedProperty[] = now ? changesOf(clip, now) : ['remove']
+    // Whoever may resize the film has its clips moved along.
+    const isResized = after && !saysSame(film.resolution, after.film.resolution)
+    const denied = changed.find(
+      (property) => !(isResized && property === 'transform') && !effectivePermission(restrictions, clip, property),
+    )
+    const isFreed = now && now.ruledAs !== clip.ruledAs
+    const refused = denied ?? (isFreed ? 'content' : undefined)
+    return refused && { words: nameOfProperty(clip.type as RestrictionGroup, refused), name: nameOf(clip) }
+  },
+})
+
+/** What of a change the template doesn't allow; nothing where all of it may be done. */
+export const heldBack = (
+  restrictions: VideoTemplateRestrictions,
+  before: RuledFilm,
+  after: RuledFilm,
+): Text | undefined => withheld(before, after, filmKind(restrictions))[0]?.words
+
+const listIn = (value: unknown) => (Array.isArray(value) ? value.filter(isFields) : [])
+
+/** A film as it lies in its file: one in slides keeps its pictures and texts on them. */
+export function storedFilm(content: unknown): RuledFilm {
+  const film = isFields(content) ? content : {}
+  const slides = film.slides === undefined || film.slides === null ? undefined : (listIn(film.slides) as RuledSlide[])
+  const tracks = [...listIn(film.tracks), ...listIn(film.audioTracks)] as RuledTrack[]
+  const onSlides = (slides ?? []).map((slide): RuledTrack => {
+    const clips = listIn(slide.elements).map(({ content: said, id, type, keyframeTracks }) => {
+      return { ...(isFields(said) ? said : {}), keyframeTracks, id: String(id), type: String(type) }
+    })
+    return { id: slide.id, clips }
+  })
+  const { backgroundColor, resolution, frameRate } = film
+  return {
+    tracks: [...tracks, ...onSlides].map((track) => ({ ...track, clips: listIn(track.clips) as RuledClip[] })),
+    slides,
+    backgroundColor,
+    resolution,
+    frameRate,
+  }
+}
