@@ -26,11 +26,11 @@ async function shareCard() {
 type Person = Awaited<ReturnType<typeof shareCard>>['owner']
 type Card = { workspaceId: string; id: string }
 
-async function save({ client, ...person }: Person, { workspaceId, id }: Card, content: object, more: object = {}) {
+async function save(person: Person, { workspaceId, id }: Card, content: object, more: object = {}) {
   const content_storage_key = `${workspaceId}/${id}/${crypto.randomUUID()}.json`
   const file = new Blob([JSON.stringify({ designMetadata, ...content })], { type: 'application/json' })
-  await client.storage.from('design-content').upload(content_storage_key, file)
-  return ask({ client, ...person }, 'PATCH', { id, action: 'bump-version', content_storage_key, ...more })
+  await person.client.storage.from('design-content').upload(content_storage_key, file)
+  return ask(person, 'PATCH', { id, action: 'bump-version', content_storage_key, ...more })
 }
 
 it('holds guests and members to the rules of the template, whatever they send, and names what has to go back', async () => {

@@ -33,10 +33,12 @@ async function followsOther({ asCaller }: FunctionCall, next: StoredDesign): Pro
   return !!template && wanted.every(([key, value]) => rules.template_permission?.[key] === value)
 }
 
-type Compare = (before: unknown) => Withheld[]
-
 /** Whatever a project has been before it can be again. */
-async function wasBefore(call: FunctionCall, project: ProjectRow, compare: Compare): Promise<boolean> {
+async function wasBefore(
+  call: FunctionCall,
+  project: ProjectRow,
+  isAsBefore: (former: unknown) => boolean,
+): Promise<boolean> {
   const versions = await call.asService((sql) =>
     sql.query<{ key: string }>(
       `select content_storage_key as key from design_versions where design_id = $1 and content_storage_key is not null
@@ -47,7 +49,7 @@ async function wasBefore(call: FunctionCall, project: ProjectRow, compare: Compa
   for (const { key } of versions) {
     // oxlint-disable-next-line no-await-in-loop -- the newest ones are the likeliest
     const content = await readContentFile(call, project, key)
-    if (content && compare(JSON.parse(content)).length === 0) return true
+    if (content && isAsBefore(JSON.parse(content))) return true
   }
   return false
 }
@@ -62,14 +64,15 @@ export async function heldBy(
   call: FunctionCall,
   { project, before, after, isGuest, more }: Change,
 ): Promise<Withheld[]> {
-  const { held } = kindIn(project.stored_in)
-  const compare = (former: unknown) => held?.(project, former, after, more) ?? []
+  const kind = kindIn(project.stored_in)
+  const compare = (former: unknown) => kind.held?.(project, former, after, more) ?? []
   const withheld = compare(before)
   if (withheld.length === 0) return []
   const isOther = templateOf(before) !== templateOf(after)
   if (isOther && isGuest) throw new FunctionProblem(403, otherTemplate)
   if (isOther && (await followsOther(call, after as StoredDesign))) return []
-  return (await wasBefore(call, project, compare)) ? [] : withheld
+  const isAsBefore = kind.isAsBefore ?? ((former: unknown) => compare(former).length === 0)
+  return (await wasBefore(call, project, (former) => isAsBefore(former, after))) ? [] : withheld
 }
 
 /**

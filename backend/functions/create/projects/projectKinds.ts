@@ -37,6 +37,8 @@ export type KindOfProject = {
   store?: (sql: Sql, save: Save) => Promise<void>
   /** What its template does not allow of a change, by the content before and after it. */
   held?: (project: Pick<ProjectRow, 'restrictions'>, before: unknown, after: unknown, more?: Comparison) => Withheld[]
+  /** Whether it is again as it was, where its rules can't tell that: some versions are older than them. */
+  isAsBefore?: (former: unknown, after: unknown) => boolean
   /** The same of what is in the file. */
   storeContent?: (sql: Sql, id: string, content: unknown) => Promise<void>
 }

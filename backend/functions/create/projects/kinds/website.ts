@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util'
 import type { KindOfProject } from '~/backend/functions/create/projects/projectKinds'
 import { siteKind, storedSite } from '~/packages/core/templates/rules/siteParts'
 import { withheld } from '~/packages/core/templates/rules/withheld'
@@ -13,6 +14,7 @@ const website: KindOfProject = {
     // What its editor opens has to say the same.
     return shown.length > 0 || next.built.length === 0 ? shown : compare(next.built)
   },
+  isAsBefore: (former, after) => isDeepStrictEqual(storedSite(former), storedSite(after)),
   async storeContent(sql, id, content) {
     const { designMetadata } = content as { designMetadata?: { source_template?: unknown } | null }
     const template = designMetadata?.source_template
