@@ -77,7 +77,7 @@ create or replace function design_share(link uuid) returns table (
   id uuid, workspace_id uuid, design_id uuid, is_restricted boolean, may_comment boolean, allow_download boolean, is_discoverable boolean
 ) language sql stable security definer set search_path = public as $$
   select l.id, l.workspace_id, l.design_id, a.who_can_access is distinct from 'anyone', a.default_role is distinct from 'reader',
-    coalesce(a.viewers_can_export, false), coalesce(a.discoverable_via_search, false)
+    coalesce(a.viewers_can_export, false) and may_hand_out(l.design_id, 'download'), coalesce(a.discoverable_via_search, false)
   from design_share_links l left join design_access_settings a on a.design_id = l.design_id
   where l.id = link
 $$;

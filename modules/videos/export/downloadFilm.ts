@@ -117,7 +117,7 @@ export async function downloadFilm(
       action: {
         label: translations.t('videos:export.takeWebm', 'Export as WebM'),
         onClick: () =>
-          void askToHandOut(project.id, 'download', { id: 'webm' }).then(
+          void askToHandOut(project, 'download', { id: 'webm' }).then(
             () => downloadFilm(project, 'webm'),
             ({ message }: Error) => showToast({ kind: 'error', title: message }),
           ),

@@ -35,7 +35,7 @@ export function FilmForVisitors({ project: { id, name } }: { project: { id: stri
   const write = useMutation({
     mutationFn: async () => {
       setPart(undefined)
-      await askToHandOut(id, 'share')
+      await askToHandOut({ id }, 'share')
       const made = await writeFilmToShow({ id, name, kind: 'video', workspaceId }, (written) =>
         setPart(written * writing),
       )

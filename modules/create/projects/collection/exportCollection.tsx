@@ -55,7 +55,7 @@ export async function exportCollection({ projects, name, workspaceId }: Collecti
     const rules = project.template_rules
     const form = offer?.forms.find((one) => opensForm(rules, one)) ?? offer?.forms[0]
     if (!offer || !form) throw refusal(t('projects:notDownloadable', 'It cannot be downloaded yet'))
-    await askToHandOut(project.id, 'download')
+    await askToHandOut(project, 'download')
     const download = await offer.download()
     return download({ ...project, workspaceId }, form.id, packing)
   }

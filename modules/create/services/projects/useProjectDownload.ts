@@ -16,7 +16,7 @@ export function useProjectDownload() {
     mutationFn: async ({ offer, form, ...project }: Project & { offer: ProjectOffer; form: string }) => {
       const isSaved = await tellWhile(t('drawing', 'Preparing {{name}}…', project), async () => {
         await askToHandOut(
-          project.id,
+          project,
           'download',
           offer.forms.find(({ id }) => id === form),
         )
@@ -37,7 +37,7 @@ export function useProjectPrint() {
   return useMutation({
     mutationFn: async ({ print, ...project }: Project & { print: NonNullable<ProjectOffer['print']> }) => {
       const isDone = await tellWhile(t('drawing', 'Preparing {{name}}…', project), async () => {
-        await askToHandOut(project.id, 'print')
+        await askToHandOut(project, 'print')
         return (await print())({ ...project, workspaceId })
       })
       if (!isDone) throw new Error('There is nothing to print')
