@@ -135,3 +135,32 @@ it('lets no guest answer for all that was written, which nobody would look at', 
   await expect(say(guest, 'yjs-sync-response')).rejects.toThrow('no right')
   expect(await say(owner, 'yjs-sync-response')).toEqual({ success: true })
 })
+
+it('holds a film to its template, in what is saved and in how it leaves', async () => {
+  const { workspaceId, people } = await newTeam('owner')
+  const { owner } = people
+  const usage = { download: 'allowed', share: 'disabled', allowedExportFormats: ['mp4'] }
+  const clipOverrides = [{ clipId: 'logo', overrides: { content: false } }]
+  const row = { workspace_id: workspaceId, scope: 'tenant', project_type: 'video', name: 'Opening' }
+  const permissions = { defaults: { usage, project: { backgroundColor: false } }, clipOverrides }
+  const templates = owner.client.from('design_templates').insert({ ...row, permissions })
+  const { data: template } = await templates.select('id').single().throwOnError()
+  const id = crypto.randomUUID()
+  const begun = { id, workspace_id: workspaceId, name: 'Film', project_type: 'video', source_template_id: template.id }
+  expect(await ask(owner, 'POST', begun)).toMatchObject({ status: 200 })
+  const write = async (words: string) => {
+    const clips = [{ id: 'logo', type: 'text', text: words, startTime: 0, duration: 9 }]
+    return (await save(owner, { workspaceId, id }, { tracks: [{ id: 't', clips }], backgroundColor: '#000000' })).status
+  }
+  expect([await write('Halden'), await write('Other'), await write('Halden')]).toEqual([200, 403, 200])
+
+  const may = async (act: string, forms?: string[]) =>
+    (await owner.client.rpc('may_hand_out', { project: id, act, ...(forms && { forms }) }).throwOnError()).data
+  expect([await may('download', ['mp4']), await may('download', ['wav']), await may('share')]).toEqual([
+    true,
+    false,
+    false,
+  ])
+  const shown = await owner.client.from('video_projects').update({ shared_film: 'film.mp4' }).eq('id', id)
+  expect(shown.error?.code).toBe('42501')
+})

@@ -90,6 +90,8 @@ export async function holdToRules(call: FunctionCall, save: Save, isGuest: boole
   )
   if (!sent) throw new FunctionProblem(400, 'The content is not stored')
   const [before, after]: unknown[] = [stored ? JSON.parse(stored) : contentInRow(project), JSON.parse(sent)]
+  // With what a project begins is no change of it.
+  if (!before) return save
   const isOfBrand = await brandOffers(call, project.workspace_id, stored || sent)
   const withheld = await heldBy(call, { project, before, after, isGuest, more: { isOfBrand } })
   if (withheld.length > 0) throw refusedBy(withheld)

@@ -41,10 +41,12 @@ const fields: [RestrictedProperty, string[]][] = [
   ['replaceMedia', ['storageKey', 'src', 'mediaType', 'isFrame']],
 ]
 
+/** What a clip says of which nothing is stored. */
+const usual: Fields = { trimStart: 0, trimEnd: 0, fadeIn: 0, fadeOut: 0, pan: 0, muted: false, playbackRate: 1 }
+
 function changesOf(before: RuledClip, after: RuledClip): RestrictedProperty[] {
-  const changed = fields.flatMap(([property, names]) =>
-    names.some((name) => !saysSame(before[name], after[name])) ? [property] : [],
-  )
+  const isOther = (name: string) => !saysSame(before[name] ?? usual[name], after[name] ?? usual[name])
+  const changed = fields.flatMap(([property, names]) => (names.some(isOther) ? [property] : []))
   // The box of a text follows its words, and cutting a film makes it shorter.
   const follows = new Set<RestrictedProperty>()
   const isInPlace = before.startTime === after.startTime
@@ -67,6 +69,9 @@ const trackFields: [RestrictedProperty, string[]][] = [
   ['reorderTrack', ['order']],
 ]
 
+/** What older films don't say yet is filled in when they are opened. */
+const differs = (one: unknown, other: unknown) => (one ?? undefined) !== undefined && !saysSame(one, other)
+
 function projectChanges(before: RuledFilm, after: RuledFilm, isAdded: boolean): RestrictedProperty[] {
   const found: RestrictedProperty[] = []
   const tracks = new Map(after.tracks.map((track) => [track.id, track]))
@@ -78,15 +83,16 @@ function projectChanges(before: RuledFilm, after: RuledFilm, isAdded: boolean): 
   for (const [property, names] of trackFields) {
     const isChanged = before.tracks.some((track) => {
       const now = tracks.get(track.id)
-      return now && names.some((name) => track[name] !== now[name])
+      return now && names.some((name) => differs(track[name], now[name]))
     })
     if (isChanged) found.push(property)
   }
   const slideColors = ({ slides = [] }: RuledFilm) => slides.map(({ id, backgroundColor }) => [id, backgroundColor])
   const isRecolored =
     before.slides?.length === after.slides?.length && !saysSame(slideColors(before), slideColors(after))
-  if (before.backgroundColor !== after.backgroundColor || isRecolored) found.push('backgroundColor')
-  if (!saysSame(before.resolution, after.resolution) || before.frameRate !== after.frameRate) found.push('resolution')
+  if (differs(before.backgroundColor, after.backgroundColor) || isRecolored) found.push('backgroundColor')
+  if (differs(before.resolution, after.resolution) || differs(before.frameRate, after.frameRate))
+    found.push('resolution')
   if (isAdded) found.push('addClips')
   return found
 }
