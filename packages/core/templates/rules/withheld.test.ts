@@ -45,7 +45,7 @@ it.each<[what: string, id: string, fields: object, refused: string | undefined]>
   ['a listed text', 'law', { text: 'Org. 913' }, undefined],
   ['a text that is not listed', 'law', { text: 'Org. 1' }, 'Content'],
   ['words that only their markup shows', 'law', { richText: '<div>Org. 1</div>' }, 'Content'],
-  ['another colour of single words', 'name', { richText: '<span style="color: red">Ida</span>' }, 'Colour'],
+  ['another colour of single words', 'name', { richText: '<span style="color: red">Ida</span>' }, 'Color'],
   ['words that fit no rule', 'mail', { text: 'Kiln' }, 'Write an email address'],
   ['words that fit', 'mail', { text: 'ida@kiln.example' }, undefined],
   ['the place of a group', 'both', { x: 80 }, 'Place'],
