@@ -69,6 +69,7 @@ const viewer: NavVisibilityContext = {
 const owner: NavVisibilityContext = { ...viewer, canAccess: () => true, isAdminOrOwner: true }
 const operator: NavVisibilityContext = { ...viewer, isWithoutWorkspace: true, operatorAreas: ['people'] }
 const starting: NavVisibilityContext = { ...viewer, enabledAppIds: undefined }
+const withoutAi = { ...owner, featureVisibility: { 'ai.answers': false } }
 
 it.each<[string, Guard & Partial<NavItem>, NavVisibilityContext, boolean]>([
   ['a viewer without finance', { permission: 'finance' }, viewer, false],
@@ -82,6 +83,7 @@ it.each<[string, Guard & Partial<NavItem>, NavVisibilityContext, boolean]>([
   ['an employee, of their own', { employeeView: true, appId: 'email', permission: 'hr' }, viewer, true],
   ['an employee whose apps are off', { employeeView: true, selfServiceAppIds: ['hr', 'payroll'] }, viewer, false],
   ['anyone, of what the workspace hides', { featureKey: 'labels' }, owner, false],
+  ['anyone, of AI that is off', { appId: 'email', featureKey: 'ai.answers' }, withoutAi, false],
   ['anyone, of what was switched off', { href: '/customers/forms' }, owner, false],
   ['anyone, of what hangs on it', { linkedNavItemIds: ['/customers/forms'] }, owner, false],
   ['anyone, of Home, which stays', { href: '/home' }, owner, true],

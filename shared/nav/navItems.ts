@@ -1,3 +1,4 @@
+import { aiFlag } from '~/packages/core/rights/featureFlags'
 import { opensArea } from '~/packages/core/rights/opensArea'
 import type { Text } from '~/packages/core/text'
 import type { AccessLevel, ModuleKey } from '~/packages/core/rights/modulePermissions'
@@ -141,6 +142,8 @@ export function isNavItemVisible(item: Guard & Partial<NavItem>, context: NavVis
   if (item.operatorArea && !opensArea(operatorAreas, item.operatorArea)) return false
   if (item.isForStock && context.isWithoutStock) return false
   if ((item.minRole === 'admin' || item.minRole === 'owner') && !context.isAdminOrOwner) return false
+  // An app that is on opens what else is hidden, but not AI.
+  if (item.featureKey === aiFlag && context.featureVisibility[aiFlag] === false) return false
   if (item.appId && enabledAppIds) {
     if (!isOn(item.appId)) return false
   } else if (item.featureKey && context.featureVisibility[item.featureKey] === false) return false
