@@ -55,6 +55,7 @@ export default nestTexts({
   deleteTitle: 'Slette {{name}}?',
   deleted: 'Regningen er slettet',
   'document.add': 'Leverandørens regning, som PDF eller bilde',
+  'document.addShort': 'Legg til dokument',
   'document.failed': 'Dokumentet kunne ikke lastes inn',
   'document.none': 'Ikke noe dokument fra leverandøren',
   'document.notStored': 'Filen kunne ikke lagres',

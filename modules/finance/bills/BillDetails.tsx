@@ -9,6 +9,7 @@ import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import { supplierOf } from '~/modules/finance/services/bills/bills'
+import { BillApproval } from './BillApproval'
 import type { WholeBill } from './billsData'
 import { useBills } from './useBills'
 
@@ -95,6 +96,7 @@ export function BillDetails({ bill, canEdit }: { bill: WholeBill; canEdit: boole
         )}
         {bill.notes && <Property label={t('notes', 'Notes')} value={bill.notes} show={(text) => text} />}
       </PropertyList>
+      <BillApproval billId={bill.id} />
       <Payments
         payments={bill.payments}
         currency={bill.currency}

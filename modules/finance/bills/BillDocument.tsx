@@ -1,22 +1,21 @@
 import { useMutation } from '@tanstack/react-query'
-import { FileText } from 'lucide-react'
 import { StoredDocument } from '~/modules/files/services/viewers/StoredDocument'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { paperBucket, storePaper } from '~/modules/finance/services/storedFiles'
 import { useCaller } from '~/shared/records/useCaller'
-import { EmptyState } from '~/shared/ui/EmptyState'
 import { FileDrop } from '~/shared/ui/FileDrop'
+
+export const paperKinds = 'application/pdf,image/*'
 
 export type Paper = { path: string | null; name: string | null }
 type Props = {
   paper: Paper
-  /** Without it the paper can only be read. */
-  onChange?: (paper: Paper) => void
+  onChange: (paper: Paper) => void
   /** The file itself, while it is being stored. */
   onFile?: (file: File) => void
 }
 
-/** The paper of the supplier, as it came. */
+/** The paper of the supplier, as it came, beside the form of its bill. */
 export function BillDocument({ paper, onChange, onFile }: Props) {
   const { t } = useTranslation('bills')
   const caller = useCaller()
@@ -29,12 +28,10 @@ export function BillDocument({ paper, onChange, onFile }: Props) {
     meta: { failureTitle: t('document.notStored', 'The file could not be stored') },
   })
   if (!paper.path) {
-    if (!onChange)
-      return <EmptyState size="panel" icon={FileText} title={t('document.none', 'No document from the supplier')} />
     return (
       <FileDrop
         label={t('document.add', 'The supplier’s bill, as PDF or picture')}
-        accept="application/pdf,image/*"
+        accept={paperKinds}
         maxBytes={50_000_000}
         onFiles={([file]) => {
           if (!file) return
@@ -50,7 +47,7 @@ export function BillDocument({ paper, onChange, onFile }: Props) {
       bucket={paperBucket}
       path={paper.path}
       name={paper.name ?? t('document.title', 'Document')}
-      onRemove={onChange && (() => onChange({ path: null, name: null }))}
+      onRemove={() => onChange({ path: null, name: null })}
     />
   )
 }

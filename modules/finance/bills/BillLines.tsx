@@ -1,55 +1,63 @@
 import { useQuery } from '@tanstack/react-query'
+import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { accountName } from '~/modules/finance/services/accounts'
 import { accountsQuery } from '~/modules/finance/services/accountsQuery'
 import { linesOfBill } from '~/modules/finance/services/bills/bills'
 import { Amount } from '~/modules/finance/services/cells'
-import { tradeAmount } from '~/modules/finance/services/lines/tradeLines'
+import { LineTable } from '~/modules/finance/services/lines/LineTable'
+import { tradeAmount, type TradeLine } from '~/modules/finance/services/lines/tradeLines'
 import { taxesOf } from '~/packages/core/documents/taxes'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { SideCard } from '~/shared/records/SideCard'
 import type { WholeBill } from './billsData'
 
-/** What the supplier asks for, narrow enough to stand beside the paper. */
+/** What the supplier asks for, where it is booked, and what it comes to. */
 export function BillLines({ bill }: { bill: WholeBill }) {
   const { t, i18n } = useTranslation('bills')
-  const { currency } = bill
-  const { data: accounts = [] } = useQuery(accountsQuery(useWorkspaceId()))
-  const accountOf = (id: string | null | undefined) => {
-    const account = accounts.find((one) => one.id === id)
+  const { data: accounts, isPending } = useQuery(accountsQuery(useWorkspaceId()))
+  const amount = (value: number | null) => <Amount value={value} currency={bill.currency} />
+  const percent = (rate: number) => `${rate.toLocaleString(i18n.language)}%`
+  /** Without a choice it is the one that payments are posted to. */
+  const accountOf = ({ account_id, item_id }: TradeLine) => {
+    const usual = item_id ? 'cost_of_sales' : 'expense'
+    const account = accounts?.find(({ id }) => id === account_id) ?? accounts?.find(({ role }) => role === usual)
     return account && accountName(account)
   }
-  const sums: [string, number][] = [
-    [t('lines.subtotal', 'Subtotal'), bill.subtotal],
-    ...taxesOf(bill).map(({ rate, tax }): [string, number] => [t('lines.taxOf', 'Tax {{rate}}%', { rate }), tax]),
-    [t('lines.total', 'Total'), bill.total],
-  ]
+  // Some came with nothing but their amounts.
+  const lines = Array.isArray(bill.items) && bill.items.length > 0 ? linesOfBill(bill.items) : []
   return (
-    <SideCard title={t('lines.title', 'Lines')}>
-      <ul className="divide-y border-b text-sm">
-        {linesOfBill(bill.items).map((line) => (
-          <li key={line.id} className="flex gap-3 py-2">
-            <span className="min-w-0 flex-1">
-              <span className="block wrap-anywhere">{line.description}</span>
-              <span className="tnum text-xs text-muted-foreground">
-                {line.quantity?.toLocaleString(i18n.language)} × <Amount value={line.unit_price} currency={currency} />
-              </span>
-              <span className="block truncate text-xs text-muted-foreground">{accountOf(line.account_id)}</span>
-            </span>
-            <Amount value={tradeAmount(line, currency)} currency={currency} />
-          </li>
-        ))}
-      </ul>
-      <dl className="mt-1 text-sm">
-        {sums.map(([label, sum], index) => (
-          <div key={label} className="flex justify-between py-0.5">
-            <dt className="text-muted-foreground">{label}</dt>
-            <dd className={index === sums.length - 1 ? 'font-semibold' : undefined}>
-              <Amount value={sum} currency={currency} />
-            </dd>
-          </div>
-        ))}
-      </dl>
-    </SideCard>
+    <LineTable
+      label={t('lines.title', 'Lines')}
+      heads={[
+        t('lines.description', 'Description'),
+        t('lines.quantity', 'Quantity'),
+        t('lines.unitPrice', 'Unit price'),
+        t('lines.tax', 'Tax'),
+        t('lines.amount', 'Amount'),
+      ]}
+      rows={lines.map((line) => ({
+        id: line.id,
+        cells: [
+          <span key="name" className="wrap-anywhere">
+            {line.description || '—'}
+            {(isPending || accountOf(line)) && (
+              <span className="block min-h-4 text-xs text-muted-foreground">{accountOf(line)}</span>
+            )}
+          </span>,
+          line.quantity,
+          amount(line.unit_price),
+          percent(line.tax_rate ?? bill.tax_rate ?? 0),
+          amount(tradeAmount(line, bill.currency)),
+        ],
+      }))}
+      sums={[
+        [t('lines.subtotal', 'Subtotal'), amount(bill.subtotal)],
+        ...taxesOf(bill).map(({ rate, tax }): [string, ReactNode] => [
+          t('lines.taxOf', 'Tax {{rate}}%', { rate }),
+          amount(tax),
+        ]),
+        [t('lines.total', 'Total'), amount(bill.total)],
+      ]}
+    />
   )
 }

@@ -4,22 +4,22 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useParams } from 'react-router'
 import { billList, billStates, isPayable } from '~/modules/finance/services/bills/bills'
+import { PageSection } from '~/modules/finance/services/PageSection'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RecordPage } from '~/shared/records/RecordPage'
 import { RecordView } from '~/shared/records/RecordView'
-import { SideCard } from '~/shared/records/SideCard'
 import { RecordTimeline } from '~/shared/records/timeline/RecordTimeline'
 import { Button } from '~/shared/ui/Button'
 import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
 import { useToday } from '~/shared/ui/useToday'
-import { AskForBill, BillApproval } from './BillApproval'
+import { AskForBill } from './BillApproval'
 import { BillDetails } from './BillDetails'
-import { BillDocument } from './BillDocument'
 import { BillLines } from './BillLines'
-import { billQuery, billsPageQuery, updateBill, type WholeBill } from './billsData'
+import { BillPaper } from './BillPaper'
+import { billQuery, billsPageQuery, type WholeBill } from './billsData'
 import { PayBill } from './PayBill'
-import { useBillRights, useBills, useRefreshBills } from './useBills'
+import { useBillRights, useBills } from './useBills'
 
 export function BillScreen() {
   const { t } = useTranslation('bills')
@@ -45,7 +45,6 @@ function BillPage({ bill }: { bill: WholeBill }) {
   const { selectedEntityId } = useSelectedEntity()
   const { canEdit } = useBillRights()
   const { approve, cancel, remove } = useBills()
-  const refresh = useRefreshBills()
   const [opened, setOpened] = useState<'pay' | 'void' | 'delete' | 'ask'>()
   const close = () => setOpened(undefined)
   const name = bill.bill_number ?? t('nav:bill', 'Bill')
@@ -101,28 +100,15 @@ function BillPage({ bill }: { bill: WholeBill }) {
             ]
           : undefined
       }
-      details={
-        <>
-          <BillDetails bill={bill} canEdit={canEdit} />
-          <BillApproval billId={bill.id} />
-          <div className="-mx-5 mt-4 -mb-5">
-            <BillLines bill={bill} />
-            <SideCard title={t('history', 'History')}>
-              <RecordTimeline kind="bill" recordId={bill.id} states={billStates} currency={bill.currency} />
-            </SideCard>
-          </div>
-        </>
-      }
+      details={<BillDetails bill={bill} canEdit={canEdit} />}
     >
-      <BillDocument
-        paper={{ path: bill.document_path, name: bill.document_name }}
-        onChange={
-          canEdit && !bill.document_path
-            ? ({ path, name: document_name }) =>
-                void updateBill(bill.id, { document_path: path, document_name }).then(() => refresh())
-            : undefined
-        }
-      />
+      <div className="grid grid-cols-1 gap-8">
+        <BillLines bill={bill} />
+        <BillPaper bill={bill} canEdit={canEdit} />
+        <PageSection title={t('history', 'History')}>
+          <RecordTimeline kind="bill" recordId={bill.id} states={billStates} currency={bill.currency} />
+        </PageSection>
+      </div>
       {opened === 'pay' && <PayBill bill={bill} onClose={close} />}
       {opened === 'ask' && <AskForBill bill={bill} onClose={close} />}
       {opened === 'void' && (
