@@ -6,12 +6,18 @@ import { linkFields, openLink, perMinute } from '~/backend/server/links/openLink
 const tries = perMinute(60)
 const body = v.object({ ...linkFields, action: v.picklist(['view', 'add_contact']) })
 
+/** What its person has not chosen looks as the company does. */
 const view = `
   select c.display_name, c.job_title, c.company, c.email, c.phone, c.website, c.linkedin_url, c.twitter_url, c.instagram_url, c.bio,
-    c.primary_color, c.secondary_color, c.avatar_url, c.logo_url, c.show_create_card_cta,
+    coalesce(nullif(c.primary_color, ''), look.color) as primary_color,
+    coalesce(nullif(c.secondary_color, ''), nullif(w.settings -> 'branding' ->> 'accent_color', ''), look.color) as secondary_color,
+    c.avatar_url, coalesce(nullif(c.logo_url, ''), nullif(w.settings -> 'branding' ->> 'logo_url', ''), w.brand_logo_url, w.logo_url)
+      as logo_url, c.show_create_card_cta,
     jsonb_build_object('name', w.name, 'logo_url', w.logo_url, 'brand_logo_url', w.brand_logo_url, 'favicon_url', w.favicon_url,
       'brand_favicon_url', w.brand_favicon_url) as workspace
-  from digital_cards c join workspaces w on w.id = c.workspace_id where c.id = $1`
+  from digital_cards c join workspaces w on w.id = c.workspace_id
+  cross join lateral (select coalesce(nullif(w.settings -> 'branding' ->> 'primary_color', ''), w.brand_primary_color) as color) look
+  where c.id = $1`
 
 /** The card that a colleague hands to people outside. Counts who looks at it and who keeps it, without their address. */
 export default edgeFunction(async (call) => {

@@ -17,3 +17,20 @@ it('shows a card to everybody until its person leaves, and counts who keeps it',
   await people.owner.client.from('memberships').update({ left_at }).eq('user_id', user_id).throwOnError()
   expect(await call('view')).toMatchObject({ refused: 404 })
 })
+
+it('wears what its person chose, and else the colours and the logo of the company', async () => {
+  const { workspaceId, people } = await newTeam('owner')
+  const { client, userId: user_id } = people.owner
+  const p_branding = { primary_color: '#33483f', logo_url: 'https://halden.example/logo.svg' }
+  await client.rpc('save_workspace_branding', { p_workspace_id: workspaceId, p_branding }).throwOnError()
+  const card = { workspace_id: workspaceId, user_id, display_name: 'Åse Lund', slug: `look-${user_id}` }
+  await client
+    .from('digital_cards')
+    .insert({ ...card, secondary_color: '#b4472e', primary_color: '' })
+    .throwOnError()
+  expect(await callFunction(newVisitor(), 'public-card', { link: card.slug, action: 'view' })).toMatchObject({
+    primary_color: '#33483f',
+    secondary_color: '#b4472e',
+    logo_url: 'https://halden.example/logo.svg',
+  })
+})

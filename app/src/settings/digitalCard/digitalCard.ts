@@ -54,7 +54,7 @@ export function newDigitalCard(profile: Profile, branding: WorkspaceBranding): D
     slug: toCardAddress(display_name ?? ''),
     show_create_card_cta: true,
     primary_color: branding.primary_color || '#0f172a',
-    secondary_color: branding.accent_color || '#2843dc',
+    secondary_color: branding.accent_color || branding.primary_color || '#2843dc',
     logo_url: branding.logo_url ?? null,
   }
 }
