@@ -62,7 +62,7 @@ test('somebody outside books a visit, and pays by a link until it is switched of
   await expect(visitor.getByText('no longer active')).toBeVisible()
 
   await page.goto('/customers/bookings?view=types')
-  const type = page.getByRole('listitem').filter({ hasText: 'Studio visit' })
+  const type = page.getByRole('row').filter({ hasText: 'Studio visit' })
   await visitor.goto((await type.getByRole('link', { name: 'Open the page' }).getAttribute('href'))!)
   await visitor.locator('main li button').first().click()
   await visitor.getByLabel('Name').fill('Kari Lunde')

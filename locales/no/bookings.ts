@@ -3,6 +3,9 @@ import { nestTexts } from '~/packages/core/languages/translationBundles'
 export default nestTexts({
   title: 'Bestilte møter',
   upcoming: 'Kommende',
+  when: 'Når',
+  guest: 'Hvem som kommer',
+  with: 'Med',
   calendarView: 'Kalender',
   failed: 'De bestilte møtene kunne ikke lastes',
   empty: 'Ingenting er bestilt ennå',

@@ -147,7 +147,6 @@ export default {
     wholeFolder: 'Alt i {{name}}',
   },
   portal: {
-    closedShop: 'Ikke for alle',
     deleteShopText: 'Kundene kan ikke åpne den lenger. Produkter og bestillinger blir værende.',
     printers: 'Hvem som trykker for den',
     shopNotCreated: 'Butikken kunne ikke opprettes',

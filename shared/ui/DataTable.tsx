@@ -2,6 +2,7 @@ import { useLayoutEffect, useRef, useState, type ReactNode, type RefObject } fro
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ListRow, type ListRowContent } from './ListRow'
 import type { MenuEntry } from './menuEntries'
+import type { SortValue } from './sortRows'
 import { TableFoot } from './TableFoot'
 import { TableHead } from './TableHead'
 import { TableRow } from './TableRow'
@@ -10,13 +11,16 @@ import { useMatchMedia } from './useMatchMedia'
 import { usePersistedState } from './usePersistedState'
 import { useRowKeys } from './useRowKeys'
 import { useRowsInView } from './useRowsInView'
+import { useSortedRows } from './useSortedRows'
 
 export type TableColumn<Row> = ColumnSize & {
   id: string
   label: string
-  /** The first column holds the link that opens the row. */
+  /** The first column holds the link that opens the row, or a `RowButton`. */
   cell: (row: Row) => ReactNode
   isSortable?: boolean
+  /** For lists that are here as a whole: the table then sorts by this itself. */
+  sortBy?: (row: Row) => SortValue
   /** Numbers and amounts stand at the end of their column. */
   isEnd?: boolean
 }
@@ -40,7 +44,7 @@ export type DataTableProps<Row> = {
   /** The row that is shown beside the table, which then hears the arrows, too. */
   openId?: string
   /** The same record on a phone. */
-  listRow: (row: Row) => ListRowContent & { href?: string }
+  listRow: (row: Row) => ListRowContent & { href?: string; onOpen?: () => void }
   /** Rows of 32 pixels, for ledgers and the like. */
   isCompact?: boolean
   scroller?: RefObject<HTMLDivElement | null>
@@ -56,7 +60,9 @@ const usual: Record<string, number | undefined> = {}
 /** Records in rows. J and K or the arrows walk through them, X chooses one, Enter opens it. On phones a long press chooses. */
 export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>) {
   const { t } = useTranslation('common')
-  const { label, rows, nameOf, selection, menuOf, openId, listRow, isCompact = false, sums, after } = props
+  const { label, nameOf, selection, menuOf, openId, listRow, isCompact = false, sums, after } = props
+  const sorted = useSortedRows(props)
+  const { rows } = sorted
   const ownScroller = useRef<HTMLDivElement>(null)
   const scroller = props.scroller ?? ownScroller
   const isPhone = !useMatchMedia('(min-width: 48rem)')
@@ -110,6 +116,7 @@ export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>
       >
         <TableHead
           {...props}
+          {...sorted}
           columns={columns}
           tracks={tracks}
           onWidth={(id, width) => setWidths((before) => ({ ...before, [id]: width }))}

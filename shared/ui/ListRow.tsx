@@ -29,10 +29,13 @@ type Choice = {
 /** A record on a phone, in two lines. What has no page of its own may hold buttons at its end. */
 export function ListRow({
   href,
+  onOpen,
   choice,
   ...content
 }: ListRowContent & {
   href?: string
+  /** For what opens in place, without a page. */
+  onOpen?: () => void
   /** For rows that can be chosen: a long press begins with it. */
   choice?: Choice
 }) {
@@ -46,6 +49,7 @@ export function ListRow({
     event.preventDefault()
     if (!press.hasPressed.current) choice.onToggle()
   }
+  const leadsOn = Boolean(href) || onOpen !== undefined
   const look = 'flex min-w-0 flex-1 items-center gap-3 px-4 py-3'
   const row = (
     <>
@@ -53,20 +57,24 @@ export function ListRow({
       <span className="min-w-0 flex-1">
         <span className="flex items-baseline gap-2">
           <span className="min-w-0 flex-1 truncate text-base font-medium">{title}</span>
-          {href && <span className="tnum shrink-0 text-base font-medium">{end}</span>}
+          {leadsOn && <span className="tnum shrink-0 text-base font-medium">{end}</span>}
         </span>
         <span className="mt-1 flex h-5 items-center gap-2 text-xs text-muted-foreground">
           <span className="min-w-0 flex-1 truncate">{detail}</span>
           {badge}
         </span>
       </span>
-      {!href && end}
+      {!leadsOn && end}
     </>
   )
   const drawn = href ? (
     <Link to={href} className={`ring-inset-focus ${look} active:bg-pressed`}>
       {row}
     </Link>
+  ) : onOpen ? (
+    <button type="button" onClick={onOpen} className={`ring-inset-focus w-full text-start ${look} active:bg-pressed`}>
+      {row}
+    </button>
   ) : (
     <div className={look}>{row}</div>
   )

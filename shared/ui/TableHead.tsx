@@ -39,7 +39,8 @@ export function TableHead<Row extends { id: string }>({
             />
           )}
         </div>
-        {columns.map(({ id, label, isSortable, isEnd }) => {
+        {columns.map(({ id, label, isEnd, ...column }) => {
+          const isSortable = column.isSortable ?? column.sortBy !== undefined
           const direction = sort?.id === id ? (sort.isDescending ? 'descending' : 'ascending') : undefined
           const Arrow = direction === 'ascending' ? ArrowUp : ArrowDown
           return (

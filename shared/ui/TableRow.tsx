@@ -5,6 +5,7 @@ import { classes } from './classes'
 import type { TableColumn } from './DataTable'
 import type { MenuEntry } from './menuEntries'
 import { MoreMenu } from './MoreMenu'
+import { rowOpener } from './RowButton'
 
 type Props<Row extends { id: string }> = {
   row: Row
@@ -19,13 +20,13 @@ type Props<Row extends { id: string }> = {
   menu?: MenuEntry[]
 }
 
-/** A click anywhere in the row follows its link, in whatever way the person clicks. */
+/** A click anywhere in the row follows its link, in whatever way the person clicks. What a row has opened lies outside. */
 function openRow(event: MouseEvent<HTMLElement>) {
-  const isOnControl = event.target instanceof Element && event.target.closest('a, button, input, label, [role="menu"]')
-  if (isOnControl || window.getSelection()?.toString()) return
+  const target = event.target instanceof Element && event.currentTarget.contains(event.target) ? event.target : null
+  if (!target || target.closest('a, button, input, label, [role="menu"]') || window.getSelection()?.toString()) return
   const { ctrlKey, metaKey, shiftKey, button } = event
   const click = new window.MouseEvent('click', { bubbles: true, cancelable: true, ctrlKey, metaKey, shiftKey, button })
-  event.currentTarget.querySelector('a')?.dispatchEvent(click)
+  rowOpener(event.currentTarget)?.dispatchEvent(click)
 }
 
 export function TableRow<Row extends { id: string }>({
@@ -54,7 +55,9 @@ export function TableRow<Row extends { id: string }>({
       className={classes(
         'group/row grid items-center border-b border-border/70 whitespace-nowrap outline-none',
         isCompact ? 'h-8' : 'h-10',
-        isChosen || isOpen ? 'bg-primary-soft' : 'has-[a:focus-visible]:bg-hover hover:bg-hover',
+        isChosen || isOpen
+          ? 'bg-primary-soft'
+          : 'has-[[data-opens-row]:focus-visible]:bg-hover has-[a:focus-visible]:bg-hover hover:bg-hover',
       )}
     >
       <div role="cell" className="flex ps-4 md:ps-6">

@@ -1,5 +1,6 @@
 import { useRef, type KeyboardEvent, type RefObject } from 'react'
 import type { TableSelection } from './DataTable'
+import { rowOpener } from './RowButton'
 import { useShortcut } from './useShortcut'
 
 /** Walking through rows by their links, and choosing them one by one or from one to the next. */
@@ -12,9 +13,7 @@ export function useRowKeys(
   const lastChosen = useRef<string>(undefined)
 
   const links = () =>
-    [...(table.current?.querySelectorAll<HTMLElement>('[role="row"], li') ?? [])].flatMap(
-      (row) => row.querySelector('a') ?? [],
-    )
+    [...(table.current?.querySelectorAll<HTMLElement>('[role="row"], li') ?? [])].flatMap((row) => rowOpener(row) ?? [])
   const current = () => links().findIndex((link) => link.closest('[role="row"], li')?.contains(document.activeElement))
   const walk = (step: 1 | -1) => {
     const all = links()
@@ -49,7 +48,7 @@ export function useRowKeys(
     choose,
     press: (event: KeyboardEvent) => {
       const step = { ArrowDown: 1 as const, ArrowUp: -1 as const }[event.key]
-      if (!step || !(event.target instanceof HTMLAnchorElement)) return
+      if (!step || !(event.target instanceof Element && event.target.matches('a, [data-opens-row]'))) return
       // What stands beside the table goes along with the focus.
       if (!isOneOpen) event.preventDefault()
       walk(step)

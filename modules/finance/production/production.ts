@@ -1,3 +1,4 @@
+import { unitCostOf } from '~/modules/finance/services/erp/unitCost'
 import { text, type Text } from '~/packages/core/text'
 import type { RecordList } from '~/shared/records/recordList'
 
@@ -33,3 +34,20 @@ export const needsOf = (components: Component[], made: number, batch: number) =>
     const needed = Number(((quantity * made) / batch).toFixed(4))
     return [{ id, item, needed, isShort: item.qty_on_hand < needed }]
   })
+
+type Stocked = { id: string; qty_on_hand: number; stock_value: number; standard_cost: number }
+
+/** What the components of one piece cost, and for how many whole pieces there is enough of each. */
+export function recipeFigures(components: { quantity: number; item: Stocked | null }[], batch: number) {
+  const needed = new Map<string, number>()
+  let cost = 0
+  for (const { quantity, item } of components) {
+    if (!item) continue
+    needed.set(item.id, (needed.get(item.id) ?? 0) + quantity / batch)
+    cost += (quantity / batch) * unitCostOf(item)
+  }
+  const enoughFor = components.flatMap(({ item }) => (item ? item.qty_on_hand / (needed.get(item.id) ?? 1) : []))
+  // A hair more, as 0.3 of something is enough for three times 0.1.
+  const possible = enoughFor.length === 0 ? undefined : Math.max(0, Math.floor(Math.min(...enoughFor) + 1e-6))
+  return { cost, possible }
+}

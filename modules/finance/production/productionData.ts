@@ -12,6 +12,7 @@ import { workList } from './production'
 
 type Tables = Database['public']['Tables']
 const item = 'item:erp_inventory_items(id, name, sku, uom)'
+const stocked = 'id, qty_on_hand, stock_value, standard_cost'
 
 export const workPageQuery = (workspaceId: string, state: ListState) =>
   listPageQuery('work-orders', workspaceId, state, () => {
@@ -56,12 +57,13 @@ export const recipesQuery = (workspaceId: string) =>
   backendQuery(['recipes', workspaceId], () =>
     backendClient
       .from('erp_boms')
-      .select(`id, quantity, ${item}, components:erp_bom_components(count)`)
+      .select(`id, quantity, ${item}, components:erp_bom_components(quantity, item:erp_inventory_items(${stocked}))`)
       .eq('workspace_id', workspaceId)
       .eq('is_active', true)
       .order('created_at')
       .limit(1000),
   )
+export type ListedRecipe = AnswerOf<typeof recipesQuery>[number]
 
 export const recipeQuery = (workspaceId: string, itemId: string) =>
   queryOptions({

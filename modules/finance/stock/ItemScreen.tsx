@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useParams } from 'react-router'
 import { Amount, Count } from '~/modules/finance/services/cells'
+import { unitCostOf } from '~/modules/finance/services/erp/unitCost'
 import { useRefreshStock, useStockRights } from '~/modules/finance/services/erp/useStockRights'
 import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -148,7 +149,7 @@ function ItemDetails({ item }: { item: Detailed }) {
   const currency = useBaseCurrency()
   const type = Object.entries(itemTypes).find(([name]) => name === item.item_type)?.[1]
   const method = Object.entries(costMethods).find(([name]) => name === item.cost_method)?.[1]
-  const unitCost = item.qty_on_hand > 0 ? item.stock_value / item.qty_on_hand : item.standard_cost
+  const unitCost = unitCostOf(item)
   return (
     <PropertyList>
       {isLow(item) && (

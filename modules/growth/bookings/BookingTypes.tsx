@@ -5,14 +5,17 @@ import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { publicBookingUrl } from '~/modules/growth/services/booking/bookingLink'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
 import { Person } from '~/shared/people/Person'
+import { DataTable } from '~/shared/ui/DataTable'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { IconLink } from '~/shared/ui/IconLink'
 import { QueryView } from '~/shared/ui/QueryView'
+import { RowButton } from '~/shared/ui/RowButton'
 import { showToast } from '~/shared/ui/showToast'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
-import { asTone, toneClasses } from '~/shared/ui/tones'
 import { useBookingTypes, type BookingType } from './bookingsData'
+import { TypeMark } from './TypeMark'
+import { usePlaceOfType } from './usePlaceOfType'
 
 type Props = { add: ReactNode; onEdit: (id: string) => void }
 
@@ -20,65 +23,114 @@ type Props = { add: ReactNode; onEdit: (id: string) => void }
 export function BookingTypes({ add, onEdit }: Props) {
   const { t } = useTranslation('bookings')
   return (
-    <div className="scroll-region">
-      <QueryView query={useBookingTypes()} errorTitle={t('types.failed', 'Booking types could not be loaded')}>
-        {(types) =>
-          types.length === 0 ? (
-            <EmptyState
-              icon={CalendarClock}
-              title={t('types.empty', 'Nothing can be booked yet')}
-              text={t('types.use', 'Say what people can book, and how long it takes')}
-              actions={add}
-            />
-          ) : (
-            <ul className="divide-y border-b">
-              {types.map((type) => (
-                <TypeRow key={type.id} type={type} onEdit={() => onEdit(type.id)} />
-              ))}
-            </ul>
-          )
-        }
-      </QueryView>
-    </div>
+    <QueryView query={useBookingTypes()} errorTitle={t('types.failed', 'Booking types could not be loaded')}>
+      {(types) =>
+        types.length === 0 ? (
+          <EmptyState
+            icon={CalendarClock}
+            title={t('types.empty', 'Nothing can be booked yet')}
+            text={t('types.use', 'Say what people can book, and how long it takes')}
+            actions={add}
+          />
+        ) : (
+          <TypeTable types={types} onEdit={onEdit} />
+        )
+      }
+    </QueryView>
   )
 }
 
-function TypeRow({ type, onEdit }: { type: BookingType; onEdit: () => void }) {
+type TableProps = { types: BookingType[]; onEdit: (id: string) => void }
+
+function TypeTable({ types, onEdit }: TableProps) {
   const { t, i18n } = useTranslation('bookings')
   const { canEdit } = useCrmRights()
-  const { name, duration_minutes, public_slug, is_active, color, assigned_to, description } = type
   const minutes = new Intl.NumberFormat(i18n.language, { style: 'unit', unit: 'minute' })
-  const address = publicBookingUrl(public_slug ?? '')
-  const isOn = is_active !== false
-  const copy = async () => {
+  const placeOf = usePlaceOfType()
+  const lengthOf = ({ duration_minutes }: BookingType) => minutes.format(duration_minutes ?? 30)
+  const isOn = ({ is_active }: BookingType) => is_active !== false
+  const copy = async (address: string) => {
     await copyTextToClipboard(address)
     showToast({ title: t('types.copied', 'Link copied') })
   }
-  return (
-    <li className="flex flex-wrap items-center gap-x-4 gap-y-1 px-4 py-3 text-sm md:px-6">
-      <span aria-hidden className={`h-8 w-1 shrink-0 rounded-full ${toneClasses[asTone(color ?? 'teal')].solid}`} />
-      <div className="min-w-0 flex-1">
-        {canEdit ? (
-          <button type="button" onClick={onEdit} className="max-w-full truncate text-start font-medium hover:underline">
-            {name}
-          </button>
-        ) : (
-          <p className="truncate font-medium">{name}</p>
-        )}
-        <p className="truncate text-xs text-muted-foreground">
-          {minutes.format(duration_minutes ?? 30)}
-          {description && ` · ${description}`}
-        </p>
-      </div>
-      <span className="max-md:hidden">{assigned_to && <Person id={assigned_to} />}</span>
-      <span className={isOn ? 'max-md:hidden' : undefined}>
-        <StatusBadge
-          status={isOn ? 'active' : 'inactive'}
-          label={isOn ? t('types.on', 'Can be booked') : t('types.off', 'Off')}
+  const badge = (type: BookingType) => (
+    <StatusBadge
+      status={isOn(type) ? 'active' : 'inactive'}
+      label={isOn(type) ? t('types.on', 'Can be booked') : t('types.off', 'Off')}
+    />
+  )
+  const buttons = (type: BookingType) => {
+    const address = publicBookingUrl(type.public_slug ?? '')
+    return (
+      <span className="inline-flex items-center gap-1 align-middle">
+        <IconButton
+          size="sm"
+          icon={Copy}
+          label={t('types.copy', 'Copy link')}
+          disabled={!isOn(type)}
+          onClick={() => void copy(address)}
         />
+        {isOn(type) && (
+          <IconLink size="sm" icon={ExternalLink} label={t('types.open', 'Open the page')} href={address} />
+        )}
       </span>
-      <IconButton icon={Copy} label={t('types.copy', 'Copy link')} disabled={!isOn} onClick={() => void copy()} />
-      {isOn && <IconLink icon={ExternalLink} label={t('types.open', 'Open the page')} href={address} />}
-    </li>
+    )
+  }
+  return (
+    <DataTable
+      label={t('types.title', 'Booking types')}
+      rows={types}
+      nameOf={({ name }) => name}
+      columns={[
+        {
+          id: 'name',
+          label: t('types.name', 'What is booked'),
+          width: 220,
+          grow: 2,
+          sortBy: ({ name }) => name,
+          cell: ({ id, name, color }) => (
+            <span className="flex min-w-0 items-center gap-2.5">
+              <TypeMark color={color} />
+              {canEdit ? (
+                <RowButton onClick={() => onEdit(id)}>{name}</RowButton>
+              ) : (
+                <span className="truncate font-medium">{name}</span>
+              )}
+            </span>
+          ),
+        },
+        {
+          id: 'length',
+          label: t('types.length', 'Length'),
+          width: 100,
+          sortBy: ({ duration_minutes }) => duration_minutes ?? 30,
+          cell: lengthOf,
+        },
+        { id: 'place', label: t('types.where', 'Where'), width: 150, sortBy: placeOf, cell: placeOf },
+        {
+          id: 'person',
+          label: t('with', 'With'),
+          width: 160,
+          cell: ({ assigned_to }) => assigned_to && <Person id={assigned_to} />,
+        },
+        {
+          id: 'status',
+          label: t('common:column.status', 'Status'),
+          width: 140,
+          stays: true,
+          sortBy: (type) => Number(!isOn(type)),
+          cell: badge,
+        },
+        { id: 'actions', label: '', width: 90, grow: 0, stays: true, isEnd: true, cell: buttons },
+      ]}
+      listRow={(type) => ({
+        onOpen: canEdit ? () => onEdit(type.id) : undefined,
+        mark: <TypeMark color={type.color} />,
+        title: type.name,
+        detail: [lengthOf(type), placeOf(type)].filter(Boolean).join(' · '),
+        badge: badge(type),
+        menu: buttons(type),
+      })}
+    />
   )
 }

@@ -6,15 +6,18 @@ import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { Person } from '~/shared/people/Person'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
+import { DataTable, type TableColumn } from '~/shared/ui/DataTable'
 import { dayOf, nearDay } from '~/shared/ui/days'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
 import { RecordLink } from '~/shared/ui/RecordLink'
-import { asTone, toneClasses } from '~/shared/ui/tones'
 import { useToday } from '~/shared/ui/useToday'
 import { BookingStatusBadge } from './BookingStatusBadge'
 import { useBookingChanges, useUpcomingBookings, type Booking } from './bookingsData'
+import { TypeMark } from './TypeMark'
+import { usePlaceOfType } from './usePlaceOfType'
 
 const step = 20
 
@@ -23,92 +26,150 @@ export function UpcomingBookings({ add }: { add: ReactNode }) {
   const [count, setCount] = useState(step)
   const bookings = useUpcomingBookings(count)
   return (
-    <div className="scroll-region">
-      <QueryView query={bookings} errorTitle={t('failed', 'Bookings could not be loaded')}>
-        {(rows) =>
-          rows.length === 0 ? (
-            <EmptyState
-              icon={CalendarCheck}
-              title={t('empty', 'Nothing booked yet')}
-              text={t('use', 'Send customers the address of a booking type. They choose a time at which you are free')}
-              actions={add}
-            />
-          ) : (
-            <>
-              <ul className="divide-y border-b">
-                {rows.map((booking) => (
-                  <BookingRow key={booking.id} booking={booking} />
-                ))}
-              </ul>
-              {rows.length === count && (
+    <QueryView query={bookings} errorTitle={t('failed', 'Bookings could not be loaded')}>
+      {(rows) =>
+        rows.length === 0 ? (
+          <EmptyState
+            icon={CalendarCheck}
+            title={t('empty', 'Nothing booked yet')}
+            text={t('use', 'Send customers the address of a booking type. They choose a time at which you are free')}
+            actions={add}
+          />
+        ) : (
+          <BookingTable
+            bookings={rows}
+            isWhole={rows.length < count}
+            after={
+              rows.length === count && (
                 <p className="py-3 text-center">
                   <Button variant="ghost" loading={bookings.isFetching} onClick={() => setCount(count + step)}>
                     {t('more', 'Show more')}
                   </Button>
                 </p>
-              )}
-            </>
-          )
-        }
-      </QueryView>
-    </div>
+              )
+            }
+          />
+        )
+      }
+    </QueryView>
   )
 }
 
-function BookingRow({ booking }: { booking: Booking }) {
+const guestOf = ({ contact, guest_name }: Booking) =>
+  [contact?.first_name, contact?.last_name].filter(Boolean).join(' ') || (guest_name ?? '—')
+
+type Props = { bookings: Booking[]; isWhole: boolean; after: ReactNode }
+
+/** Who comes when, for what and to whom. */
+function BookingTable({ bookings, isWhole, after }: Props) {
   const { t, i18n } = useTranslation('bookings')
   const today = useToday()
+  const placeOf = usePlaceOfType()
+  const menuOf = useBookingMenu()
+  const time = new Intl.DateTimeFormat(i18n.language, { timeStyle: 'short' })
+  const dayOfBooking = ({ start_time }: Booking) => nearDay(dayOf(new Date(start_time)), i18n.language, today)
+  const timesOf = ({ start_time, end_time }: Booking) => time.formatRange(new Date(start_time), new Date(end_time))
+  const typeOf = ({ booking_type }: Booking) => booking_type?.name ?? t('meeting', 'Meeting')
+  const columns: TableColumn<Booking>[] = [
+    {
+      id: 'time',
+      label: t('when', 'When'),
+      width: 220,
+      sortBy: ({ start_time }) => start_time,
+      cell: (booking) => (
+        <span className="tnum">
+          <span className="font-medium">{dayOfBooking(booking)}</span>{' '}
+          <span className="text-muted-foreground">{timesOf(booking)}</span>
+        </span>
+      ),
+    },
+    {
+      id: 'guest',
+      label: t('guest', 'Who comes'),
+      width: 180,
+      stays: true,
+      sortBy: guestOf,
+      cell: (booking) =>
+        booking.contact ? (
+          <RecordLink
+            name={guestOf(booking)}
+            href={contactAddress(booking.contact.id)}
+            url={booking.contact.avatar_url}
+          />
+        ) : (
+          guestOf(booking)
+        ),
+    },
+    {
+      id: 'type',
+      label: t('types.name', 'What is booked'),
+      width: 180,
+      sortBy: typeOf,
+      cell: (booking) => (
+        <span className="flex min-w-0 items-center gap-2.5">
+          <TypeMark color={booking.booking_type?.color} />
+          <span className="truncate">{typeOf(booking)}</span>
+        </span>
+      ),
+    },
+    {
+      id: 'status',
+      label: t('common:column.status', 'Status'),
+      width: 120,
+      stays: true,
+      sortBy: ({ status }) => status,
+      cell: ({ status }) => <BookingStatusBadge status={status} />,
+    },
+    {
+      id: 'person',
+      label: t('with', 'With'),
+      width: 150,
+      cell: ({ assigned_to }) => assigned_to && <Person id={assigned_to} />,
+    },
+    {
+      id: 'place',
+      label: t('types.where', 'Where'),
+      width: 140,
+      sortBy: ({ booking_type }) => placeOf(booking_type),
+      cell: ({ booking_type }) => placeOf(booking_type),
+    },
+    { id: 'notes', label: t('notes', 'What is it about?'), width: 160, cell: ({ notes }) => notes },
+  ]
+  return (
+    <DataTable
+      label={t('upcoming', 'Upcoming')}
+      rows={bookings}
+      nameOf={guestOf}
+      menuOf={menuOf}
+      // The next ones come first while there are more than are shown.
+      columns={isWhole ? columns : columns.map((column) => ({ ...column, sortBy: undefined }))}
+      listRow={(booking) => ({
+        href: booking.contact ? contactAddress(booking.contact.id) : undefined,
+        mark: <TypeMark color={booking.booking_type?.color} />,
+        title: guestOf(booking),
+        detail: `${dayOfBooking(booking)}, ${timesOf(booking)} · ${typeOf(booking)}`,
+        badge: <BookingStatusBadge status={booking.status} />,
+        menu: menuOf(booking).length > 0 && <MoreMenu name={guestOf(booking)} entries={menuOf(booking)} />,
+      })}
+      after={after}
+    />
+  )
+}
+
+function useBookingMenu() {
+  const { t } = useTranslation('bookings')
   const { canEdit } = useCrmRights()
   const { cancel } = useBookingChanges()
-  const { id, start_time, end_time, status, booking_type: type, contact, guest_name, notes, assigned_to } = booking
-  const [start, end] = [new Date(start_time), new Date(end_time)]
-  const time = new Intl.DateTimeFormat(i18n.language, { timeStyle: 'short' })
-  const name = [contact?.first_name, contact?.last_name].filter(Boolean).join(' ') || guest_name
-  const place =
-    type?.place === 'video'
-      ? t('types.byVideo', 'Video meeting')
-      : type?.place === 'phone'
-        ? t('types.byPhone', 'By phone')
-        : type?.address
-  const callOff = async () => {
+  const callOff = async (booking: Booking) => {
     const isSure = await askToConfirm({
       title: t('cancelTitle', 'Cancel this booking?'),
-      text: t('cancelText', '{{name}} gets a mail about it, and the time is free again.', { name }),
+      text: t('cancelText', '{{name}} gets a mail about it, and the time is free again.', { name: guestOf(booking) }),
       action: t('cancel', 'Cancel booking'),
     })
-    if (isSure) cancel.mutate(id)
+    if (isSure) cancel.mutate(booking.id)
   }
-  return (
-    <li className="flex flex-wrap items-center gap-x-4 gap-y-1 px-4 py-3 text-sm md:px-6">
-      {/* On phones the time and the guest stand on a line of their own. */}
-      <span aria-hidden className="order-1 basis-full md:hidden" />
-      <div className="tnum shrink-0 max-md:order-2 max-md:flex max-md:items-baseline max-md:gap-1.5 max-md:ps-5 md:w-36">
-        <p className="font-medium">{nearDay(dayOf(start), i18n.language, today)}</p>
-        <p className="text-xs text-muted-foreground">{time.formatRange(start, end)}</p>
-      </div>
-      <span
-        aria-hidden
-        className={`h-8 w-1 shrink-0 rounded-full ${toneClasses[asTone(type?.color ?? 'teal')].solid}`}
-      />
-      <div className="min-w-0 flex-1">
-        <p className="truncate font-medium">{type?.name ?? t('meeting', 'Meeting')}</p>
-        <p className="truncate text-xs text-muted-foreground">{[place, notes].filter(Boolean).join(' · ')}</p>
-      </div>
-      <div className="min-w-0 max-md:order-3 md:min-w-40">
-        {contact ? (
-          <RecordLink name={name ?? '—'} href={contactAddress(contact.id)} url={contact.avatar_url} />
-        ) : (
-          (name ?? '—')
-        )}
-      </div>
-      <span className="max-md:hidden">{assigned_to && <Person id={assigned_to} isFaceOnly />}</span>
-      <BookingStatusBadge status={status} />
-      {canEdit && status === 'confirmed' && (
-        <MoreMenu
-          loading={cancel.isPending}
-          entries={[{ label: t('cancel', 'Cancel booking'), icon: X, danger: true, onSelect: () => void callOff() }]}
-        />
-      )}
-    </li>
-  )
+  return (booking: Booking): MenuEntry[] =>
+    canEdit && booking.status === 'confirmed'
+      ? [{ label: t('cancel', 'Cancel booking'), icon: X, danger: true, onSelect: () => void callOff(booking) }]
+      : []
 }

@@ -5,7 +5,7 @@ import { useStripeKeyStatus } from '~/modules/growth/services/useStripeKeyStatus
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { Button } from '~/shared/ui/Button'
-import { classes } from '~/shared/ui/classes'
+import { DataTable } from '~/shared/ui/DataTable'
 import { Day } from '~/shared/ui/Day'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -34,29 +34,23 @@ export function PaymentLinksScreen() {
   )
   return (
     <Page title={t('title', 'Payment Links')} ground="sheet" scrolls={false} actions={add}>
-      <div className="scroll-region border-t">
-        {!isLoading && !isConnected && links.data?.length !== 0 && <NotConnected />}
-        <QueryView query={links} errorTitle={t('failed', 'Failed to fetch payment links')}>
-          {(rows) =>
-            rows.length > 0 ? (
-              <ul className="divide-y border-b">
-                {rows.map((link) => (
-                  <LinkRow key={link.id} link={link} canEdit={canEdit} isConnected={isConnected || isLoading} />
-                ))}
-              </ul>
-            ) : isConnected || isLoading ? (
-              <EmptyState
-                icon={CreditCard}
-                title={t('empty', 'No payment links yet')}
-                text={t('use', 'Send an address at which people pay by card, without an invoice')}
-                actions={add}
-              />
-            ) : (
-              <NotConnected isWhole />
-            )
-          }
-        </QueryView>
-      </div>
+      {!isLoading && !isConnected && links.data?.length !== 0 && <NotConnected />}
+      <QueryView query={links} errorTitle={t('failed', 'Failed to fetch payment links')}>
+        {(rows) =>
+          rows.length > 0 ? (
+            <LinkTable links={rows} canEdit={canEdit} isConnected={isConnected || isLoading} />
+          ) : isConnected || isLoading ? (
+            <EmptyState
+              icon={CreditCard}
+              title={t('empty', 'No payment links yet')}
+              text={t('use', 'Send an address at which people pay by card, without an invoice')}
+              actions={add}
+            />
+          ) : (
+            <NotConnected isWhole />
+          )
+        }
+      </QueryView>
       {params.has('new') && canEdit && isConnected && <NewPaymentLinkDialog onClose={() => setNew(false)} />}
     </Page>
   )
@@ -81,49 +75,103 @@ function NotConnected({ isWhole = false }: { isWhole?: boolean }) {
   )
 }
 
-function LinkRow({ link, canEdit, isConnected }: { link: PaymentLink; canEdit: boolean; isConnected: boolean }) {
+type Props = { links: PaymentLink[]; canEdit: boolean; isConnected: boolean }
+
+/** What each link asks for, and whether it takes money now. */
+function LinkTable({ links, canEdit, isConnected }: Props) {
   const { t, i18n } = useTranslation('payLinks')
   const { setPaymentLinkActive: change } = usePaymentLinkChanges()
-  const { id, name, description, amount, currency, is_active, url, created_at } = link
   // Without the provider nobody can pay by it.
-  const isActive = is_active && isConnected
-  const copy = async () => {
+  const isActive = ({ is_active }: PaymentLink) => is_active && isConnected
+  const copy = async (url: string) => {
     await copyTextToClipboard(url)
     showToast({ title: t('copied', 'Link copied') })
   }
-  return (
-    <li className="flex flex-wrap items-center gap-x-4 gap-y-2 px-4 py-3 text-sm md:px-6">
-      <div className={classes('min-w-0 flex-1', !isActive && 'text-muted-foreground')}>
-        <p className="truncate font-medium">
-          <a href={url} target="_blank" rel="noreferrer" className="hover:underline">
-            {name}
-          </a>
-        </p>
-        <p className="truncate text-xs text-muted-foreground">
-          {description || (
-            <>
-              {t('made', 'Made')} <Day value={created_at} />
-            </>
-          )}
-        </p>
-      </div>
-      <bdi className="tnum min-w-20 text-end font-medium">{writeExactly(amount, currency, i18n.language)}</bdi>
-      <span className="max-md:hidden">
-        <StatusBadge
-          status={isActive ? 'active' : 'inactive'}
-          label={isActive ? t('on', 'Takes payments') : t('off', 'Off')}
-        />
-      </span>
-      <IconButton icon={Copy} label={t('copy', 'Copy link')} disabled={!isActive} onClick={() => void copy()} />
+  const amount = ({ amount: sum, currency }: PaymentLink) => <bdi>{writeExactly(sum, currency, i18n.language)}</bdi>
+  const badge = (link: PaymentLink) => (
+    <StatusBadge
+      status={isActive(link) ? 'active' : 'inactive'}
+      label={isActive(link) ? t('on', 'Takes payments') : t('off', 'Off')}
+    />
+  )
+  const buttons = (link: PaymentLink) => (
+    <span className="inline-flex items-center gap-2 align-middle">
+      <IconButton
+        size="sm"
+        icon={Copy}
+        label={t('copy', 'Copy link')}
+        disabled={!isActive(link)}
+        onClick={() => void copy(link.url)}
+      />
       {canEdit && isConnected && (
         <Switch
           hideLabel
-          label={t('switch', '{{name}} takes payments', { name })}
-          value={isActive}
+          label={t('switch', '{{name}} takes payments', { name: link.name })}
+          value={isActive(link)}
           disabled={change.isPending}
-          onChange={(next) => change.mutate({ id, isActive: next })}
+          onChange={(next) => change.mutate({ id: link.id, isActive: next })}
         />
       )}
-    </li>
+    </span>
+  )
+  return (
+    <DataTable
+      label={t('title', 'Payment Links')}
+      rows={links}
+      nameOf={({ name }) => name}
+      columns={[
+        {
+          id: 'name',
+          label: t('name', 'What is paid for'),
+          width: 200,
+          grow: 2,
+          sortBy: ({ name }) => name,
+          cell: ({ name, url }) => (
+            <a href={url} target="_blank" rel="noreferrer" className="ring-inset-focus font-medium">
+              {name}
+            </a>
+          ),
+        },
+        {
+          id: 'amount',
+          label: t('amount', 'Amount'),
+          width: 120,
+          isEnd: true,
+          stays: true,
+          sortBy: (link) => link.amount,
+          cell: amount,
+        },
+        {
+          id: 'status',
+          label: t('common:column.status', 'Status'),
+          width: 140,
+          sortBy: (link) => Number(!isActive(link)),
+          cell: badge,
+        },
+        {
+          id: 'made',
+          label: t('made', 'Made'),
+          width: 100,
+          sortBy: ({ created_at }) => created_at,
+          cell: ({ created_at }) => <Day value={created_at} />,
+        },
+        {
+          id: 'description',
+          label: t('description', 'Description'),
+          width: 200,
+          grow: 2,
+          cell: ({ description }) => description,
+        },
+        { id: 'actions', label: '', width: 110, grow: 0, stays: true, isEnd: true, cell: buttons },
+      ]}
+      listRow={(link) => ({
+        onOpen: () => window.open(link.url, '_blank', 'noreferrer'),
+        title: link.name,
+        end: amount(link),
+        detail: link.description,
+        badge: badge(link),
+        menu: buttons(link),
+      })}
+    />
   )
 }

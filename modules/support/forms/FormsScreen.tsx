@@ -6,17 +6,18 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { text } from '~/packages/core/text'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import type { States } from '~/shared/records/states'
+import { StateBadge, type States } from '~/shared/records/states'
 import { useTrashEntry } from '~/shared/records/useTrashEntry'
 import { Button } from '~/shared/ui/Button'
+import { DataTable } from '~/shared/ui/DataTable'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { Moment } from '~/shared/ui/Moment'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { showToast } from '~/shared/ui/showToast'
-import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { CircleCheck, PencilLine, Unlink } from 'lucide-react'
 import { formAddress, formStateOf, publicFormAddress, type FormState } from './forms'
 import { formsQuery, useFormChanges, type ListedForm } from './formsData'
@@ -69,82 +70,118 @@ export function FormsScreen() {
           ]}
         />
       )}
-      <div className="scroll-region border-t">
-        <QueryView
-          query={query}
-          errorTitle={t('failed', 'The forms could not be loaded')}
-          empty={
-            <EmptyState
-              icon={ClipboardList}
-              title={t('empty', 'No forms yet')}
-              text={t('emptyText', 'Ask for what you need to know, and put the form on your website')}
-              actions={add}
-            />
-          }
-        >
-          {(forms) => (
-            <ul aria-label={t('title', 'Forms')} className="divide-y border-b">
-              {forms.map((form) => (
-                <FormRow key={form.id} form={form} canEdit={canEdit} />
-              ))}
-            </ul>
-          )}
-        </QueryView>
-      </div>
+      <QueryView
+        query={query}
+        errorTitle={t('failed', 'The forms could not be loaded')}
+        empty={
+          <EmptyState
+            icon={ClipboardList}
+            title={t('empty', 'No forms yet')}
+            text={t('emptyText', 'Ask for what you need to know, and put the form on your website')}
+            actions={add}
+          />
+        }
+      >
+        {(forms) => <FormTable forms={forms} canEdit={canEdit} />}
+      </QueryView>
     </Page>
   )
 }
 
-function FormRow({ form, canEdit }: { form: ListedForm; canEdit: boolean }) {
+type Props = { forms: ListedForm[]; canEdit: boolean }
+
+/** Which form brings something in, and which one has fallen silent. */
+function FormTable({ forms, canEdit }: Props) {
+  const { t, i18n } = useTranslation('forms')
+  const menuOf = useFormMenu(canEdit)
+  const count = (value: number) => value.toLocaleString(i18n.language)
+  const badge = (form: ListedForm) => {
+    const state = formStateOf(form)
+    return <StateBadge states={formStates} state={state} stored={state} />
+  }
+  return (
+    <DataTable
+      label={t('title', 'Forms')}
+      rows={forms}
+      nameOf={({ name }) => name}
+      menuOf={menuOf}
+      columns={[
+        {
+          id: 'name',
+          label: t('common:column.name', 'Name'),
+          width: 220,
+          grow: 2,
+          sortBy: ({ name }) => name,
+          cell: ({ id, name }) => (
+            <Link to={formAddress(id)} className="ring-inset-focus font-medium">
+              {name}
+            </Link>
+          ),
+        },
+        {
+          id: 'status',
+          label: t('common:column.status', 'Status'),
+          width: 120,
+          stays: true,
+          sortBy: formStateOf,
+          cell: badge,
+        },
+        {
+          id: 'latest',
+          label: t('latest', 'Last answer'),
+          width: 120,
+          sortBy: ({ latest_at }) => latest_at,
+          cell: ({ latest_at }) => latest_at && <Moment value={latest_at} />,
+        },
+        {
+          id: 'recent',
+          label: t('figures.recent', 'Answers in 30 days'),
+          width: 150,
+          isEnd: true,
+          stays: true,
+          sortBy: ({ recent }) => recent,
+          cell: ({ recent }) => count(recent),
+        },
+        {
+          id: 'total',
+          label: t('figures.all', 'Answers in all'),
+          width: 130,
+          isEnd: true,
+          sortBy: ({ total }) => total,
+          cell: ({ total }) => count(total),
+        },
+      ]}
+      listRow={(form) => ({
+        href: formAddress(form.id),
+        title: form.name,
+        detail:
+          form.total > 0
+            ? t('recentCount', '{{count}} in 30 days', { count: form.recent })
+            : t('noSubmissions', 'Nothing has come in yet'),
+        badge: badge(form),
+        menu: <MoreMenu name={form.name} entries={menuOf(form)} />,
+      })}
+    />
+  )
+}
+
+function useFormMenu(canEdit: boolean) {
   const { t } = useTranslation('forms')
   const navigate = useNavigate()
   const { duplicateForm } = useFormChanges()
-  const { id, name, slug, total, recent, latest_at } = form
-  const state = formStateOf(form)
-  const { label, tone } = formStates[state]
-  const isOpen = state === 'published'
-  const copy = async () => {
+  const copy = async (slug: string | null) => {
     if (await copyTextToClipboard(publicFormAddress(slug))) showToast({ title: t('linkCopied', 'Link copied') })
   }
-  return (
-    <li className="relative flex items-center gap-4 py-3 ps-4 pe-3 text-sm hover:bg-hover md:ps-6 md:pe-5">
-      <div className="min-w-0 flex-1">
-        <Link to={formAddress(id)} className="ring-inset-focus block truncate font-medium after:absolute after:inset-0">
-          {name}
-        </Link>
-        <p className="mt-0.5 truncate text-xs text-muted-foreground">
-          {latest_at ? (
-            <>
-              {t('latest', 'Last answer')} <Moment value={latest_at} />
-            </>
-          ) : (
-            t('noSubmissions', 'Nothing has come in yet')
-          )}
-        </p>
-      </div>
-      <span className="tnum w-36 text-end text-muted-foreground max-md:hidden">
-        {t('recentCount', '{{count}} in 30 days', { count: recent })}
-      </span>
-      <span className="tnum w-24 text-end text-muted-foreground max-lg:hidden">
-        {t('totalCount', '{{count}} in all', { count: total })}
-      </span>
-      <span className="flex w-24 justify-end">
-        <StatusBadge status={state} label={t(label.key, label.english)} variant={tone} />
-      </span>
-      <span className="relative">
-        <MoreMenu
-          name={name}
-          entries={[
-            isOpen && { label: t('open', 'Open the form'), icon: ExternalLink, href: publicFormAddress(slug) },
-            isOpen && { label: t('copyLink', 'Copy link'), icon: LinkIcon, onSelect: () => void copy() },
-            canEdit && {
-              label: t('duplicate', 'Duplicate'),
-              icon: CopyPlus,
-              onSelect: () => duplicateForm.mutate(form, { onSuccess: (made) => void navigate(formAddress(made.id)) }),
-            },
-          ]}
-        />
-      </span>
-    </li>
-  )
+  return (form: ListedForm): MenuEntry[] => {
+    const isOpen = formStateOf(form) === 'published'
+    return [
+      isOpen && { label: t('open', 'Open the form'), icon: ExternalLink, href: publicFormAddress(form.slug) },
+      isOpen && { label: t('copyLink', 'Copy link'), icon: LinkIcon, onSelect: () => void copy(form.slug) },
+      canEdit && {
+        label: t('duplicate', 'Duplicate'),
+        icon: CopyPlus,
+        onSelect: () => duplicateForm.mutate(form, { onSuccess: (made) => void navigate(formAddress(made.id)) }),
+      },
+    ]
+  }
 }

@@ -9,10 +9,13 @@ import { accountsQuery } from '~/modules/finance/services/accountsQuery'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
+import { DataTable } from '~/shared/ui/DataTable'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Page } from '~/shared/ui/Page'
+import { RowButton } from '~/shared/ui/RowButton'
 import { Switch } from '~/shared/ui/Switch'
 import { ReconcileTabs } from './ReconcileTabs'
 import { TillRules } from './TillRules'
@@ -60,81 +63,104 @@ export function RulesScreen() {
     >
       <ReconcileTabs value="rules" />
       {canEdit && <TillRules />}
-      <div className="scroll-region">
-        <LedgerView
-          query={rules}
-          errorTitle={t('rules.failed', 'The rules could not be loaded')}
-          empty={
-            <EmptyState
-              icon={Workflow}
-              title={t('rules.empty', 'No rules yet')}
-              text={t('rules.use', 'File what comes back every month, such as card fees, under its account by itself')}
-              actions={add}
-            />
-          }
-        >
-          {(rows) => (
-            <ul aria-label={t('rules.title', 'Rules')} className="divide-y border-b">
-              {rows.map((rule) => (
-                <RuleRow
-                  key={rule.id}
-                  rule={rule}
-                  target={targetOf(rule)}
-                  canEdit={canEdit}
-                  onEdit={() => setEdited(rule)}
-                />
-              ))}
-            </ul>
-          )}
-        </LedgerView>
-      </div>
+      <LedgerView
+        query={rules}
+        errorTitle={t('rules.failed', 'The rules could not be loaded')}
+        empty={
+          <EmptyState
+            icon={Workflow}
+            title={t('rules.empty', 'No rules yet')}
+            text={t('rules.use', 'File what comes back every month, such as card fees, under its account by itself')}
+            actions={add}
+          />
+        }
+      >
+        {(rows) => <RuleTable rules={rows} targetOf={targetOf} canEdit={canEdit} onEdit={setEdited} />}
+      </LedgerView>
       {edited && <RuleDialog rule={edited === 'new' ? undefined : edited} onClose={() => setEdited(undefined)} />}
     </Page>
   )
 }
 
-type RowProps = { rule: StoredRule; target: string | undefined; canEdit: boolean; onEdit: () => void }
+type TableProps = {
+  rules: StoredRule[]
+  targetOf: (rule: StoredRule) => string | undefined
+  canEdit: boolean
+  onEdit: (rule: StoredRule) => void
+}
 
-function RuleRow({ rule, target, canEdit, onEdit }: RowProps) {
+/** The rules in the order in which they are tried: what each looks for, and where it files that. */
+function RuleTable({ rules, targetOf, canEdit, onEdit }: TableProps) {
   const { t } = useTranslation('bank')
   const queryClient = useQueryClient()
   const { writeConditions } = useRuleWords()
   const refresh = () => queryClient.invalidateQueries({ queryKey: ['reconciliation-rules'] })
   const failureTitle = t('rules.notSaved', 'The rule could not be saved')
   const turn = useMutation({
-    mutationFn: (is_active: boolean) => updateRule(rule.id, { is_active }),
+    mutationFn: ({ id, is_active }: Pick<StoredRule, 'id' | 'is_active'>) => updateRule(id, { is_active }),
     meta: { failureTitle },
     onSuccess: refresh,
   })
-  const remove = useMutation({ mutationFn: () => deleteRule(rule.id), meta: { failureTitle }, onSuccess: refresh })
-  return (
-    <li className="flex items-center gap-4 px-4 py-3 text-sm md:px-6">
-      <span className="min-w-0 flex-1">
-        <span className={rule.is_active ? 'block font-medium' : 'block font-medium text-muted-foreground'}>
-          {rule.name}
-        </span>
-        <span className="text-xs text-muted-foreground">{writeConditions(rule)}</span>
-      </span>
-      <span className="min-w-0 truncate text-muted-foreground max-sm:hidden">
-        {target ?? t('rules.noTarget', 'No account: other rules go on')}
-      </span>
+  const remove = useMutation({ mutationFn: deleteRule, meta: { failureTitle }, onSuccess: refresh })
+  const target = (rule: StoredRule) => targetOf(rule) ?? t('rules.noTarget', 'No account: other rules go on')
+  const switchOf = ({ id, name, is_active }: StoredRule) => {
+    const isTurning = turn.isPending && turn.variables.id === id
+    return (
       <Switch
         hideLabel
-        label={t('rules.isActive', '{{name}} is active', { name: rule.name })}
-        disabled={!canEdit || turn.isPending}
-        value={turn.isPending ? turn.variables : rule.is_active}
-        onChange={(next) => turn.mutate(next)}
+        label={t('rules.isActive', '{{name}} is active', { name })}
+        disabled={!canEdit || isTurning}
+        value={isTurning ? turn.variables.is_active : is_active}
+        onChange={(next) => turn.mutate({ id, is_active: next })}
       />
-      {canEdit && (
-        <MoreMenu
-          name={rule.name}
-          size="sm"
-          entries={[
-            { label: t('rules.edit', 'Edit Rule'), icon: Pencil, onSelect: onEdit },
-            { label: t('common:delete', 'Delete'), icon: Trash2, danger: true, onSelect: () => remove.mutate() },
-          ]}
-        />
-      )}
-    </li>
+    )
+  }
+  const menuOf = (rule: StoredRule): MenuEntry[] => [
+    { label: t('rules.edit', 'Edit Rule'), icon: Pencil, onSelect: () => onEdit(rule) },
+    { label: t('common:delete', 'Delete'), icon: Trash2, danger: true, onSelect: () => remove.mutate(rule.id) },
+  ]
+  return (
+    <DataTable
+      label={t('rules.title', 'Rules')}
+      rows={rules}
+      nameOf={({ name }) => name}
+      menuOf={canEdit ? menuOf : undefined}
+      columns={[
+        {
+          id: 'name',
+          label: t('common:column.name', 'Name'),
+          width: 180,
+          sortBy: ({ name }) => name,
+          cell: (rule) =>
+            canEdit ? (
+              <RowButton onClick={() => onEdit(rule)}>{rule.name}</RowButton>
+            ) : (
+              <b className="font-medium">{rule.name}</b>
+            ),
+        },
+        { id: 'conditions', label: t('rules.when', 'When'), width: 260, grow: 2, cell: writeConditions },
+        { id: 'target', label: t('rules.target', 'Filed under'), width: 220, grow: 1, sortBy: targetOf, cell: target },
+        {
+          id: 'active',
+          label: t('rules.active', 'Active'),
+          width: 90,
+          grow: 0,
+          stays: true,
+          sortBy: ({ is_active }) => Number(!is_active),
+          cell: switchOf,
+        },
+      ]}
+      listRow={(rule) => ({
+        onOpen: canEdit ? () => onEdit(rule) : undefined,
+        title: rule.name,
+        detail: `${writeConditions(rule)} · ${target(rule)}`,
+        menu: (
+          <span className="flex items-center gap-2">
+            {switchOf(rule)}
+            {canEdit && <MoreMenu name={rule.name} size="sm" entries={menuOf(rule)} />}
+          </span>
+        ),
+      })}
+    />
   )
 }

@@ -7,11 +7,13 @@ import { BillsPage } from '~/modules/finance/services/bills/BillsPage'
 import { Amount } from '~/modules/finance/services/cells'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { Day } from '~/shared/ui/Day'
+import { Person } from '~/shared/people/Person'
+import { DataTable } from '~/shared/ui/DataTable'
+import { writeDay } from '~/shared/ui/days'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
-import { runsQuery } from './runsData'
+import { runsQuery, type ListedRun } from './runsData'
 
 export function PaymentRunsScreen() {
   const { t } = useTranslation('bills')
@@ -26,7 +28,7 @@ export function PaymentRunsScreen() {
     />
   )
   return (
-    <BillsPage scrolls actions={add}>
+    <BillsPage actions={add}>
       <LedgerView
         query={runs}
         errorTitle={t('runs.failed', 'Payment runs could not be loaded')}
@@ -39,37 +41,78 @@ export function PaymentRunsScreen() {
           />
         }
       >
-        {(rows) => (
-          <ul className="divide-y border-b">
-            {rows.map((run) => (
-              <li key={run.id}>
-                <Link
-                  to={`/finance/payment-runs/${run.id}`}
-                  className="ring-inset-focus flex items-center gap-4 px-4 py-3 text-sm hover:bg-hover md:px-6"
-                >
-                  <span className="min-w-0 flex-1">
-                    <span className="block font-medium">
-                      <Day value={run.run_date} />
-                    </span>
-                    <span className="text-xs text-muted-foreground">
-                      {t('runs.bills', {
-                        defaultValue_one: '1 bill',
-                        defaultValue_other: '{{count}} bills',
-                        count: run.lines[0]?.count ?? 0,
-                      })}
-                    </span>
-                  </span>
-                  <RunBadge run={run} />
-                  <span className="min-w-28 text-end font-medium">
-                    <Amount value={run.total_amount} currency={run.currency} />
-                  </span>
-                </Link>
-              </li>
-            ))}
-          </ul>
-        )}
+        {(rows) => <RunTable runs={rows} />}
       </LedgerView>
     </BillsPage>
+  )
+}
+
+/** What each day takes, and how much of it is still to be paid. */
+function RunTable({ runs }: { runs: ListedRun[] }) {
+  const { t, i18n } = useTranslation('bills')
+  const addressOf = ({ id }: ListedRun) => `/finance/payment-runs/${id}`
+  const leftOf = ({ total_amount, paid_amount }: ListedRun) => total_amount - paid_amount
+  const countOf = ({ lines }: ListedRun) => lines[0]?.count ?? 0
+  const nameOf = ({ run_date }: ListedRun) => writeDay(run_date, i18n.language)
+  const billsOf = (run: ListedRun) =>
+    t('runs.bills', { defaultValue_one: '1 bill', defaultValue_other: '{{count}} bills', count: countOf(run) })
+  return (
+    <DataTable
+      label={t('tabs.runs', 'Payment runs')}
+      rows={runs}
+      nameOf={nameOf}
+      columns={[
+        {
+          id: 'day',
+          label: t('runs.day', 'Pay on'),
+          width: 160,
+          sortBy: ({ run_date }) => run_date,
+          cell: (run) => (
+            <Link to={addressOf(run)} className="ring-inset-focus font-medium">
+              {nameOf(run)}
+            </Link>
+          ),
+        },
+        {
+          id: 'status',
+          label: t('common:column.status', 'Status'),
+          width: 130,
+          stays: true,
+          cell: (run) => <RunBadge run={run} />,
+        },
+        { id: 'bills', label: t('nav:bills', 'Bills'), width: 100, sortBy: countOf, cell: billsOf },
+        {
+          id: 'person',
+          label: t('runs.madeBy', 'Made by'),
+          width: 180,
+          cell: ({ created_by }) => created_by && <Person id={created_by} />,
+        },
+        {
+          id: 'left',
+          label: t('runs.left', 'Still to pay'),
+          width: 130,
+          isEnd: true,
+          sortBy: leftOf,
+          cell: (run) => <Amount value={leftOf(run)} currency={run.currency} />,
+        },
+        {
+          id: 'total',
+          label: t('runs.total', 'In all'),
+          width: 130,
+          isEnd: true,
+          stays: true,
+          sortBy: ({ total_amount }) => total_amount,
+          cell: (run) => <Amount value={run.total_amount} currency={run.currency} />,
+        },
+      ]}
+      listRow={(run) => ({
+        href: addressOf(run),
+        title: nameOf(run),
+        end: <Amount value={run.total_amount} currency={run.currency} />,
+        detail: billsOf(run),
+        badge: <RunBadge run={run} />,
+      })}
+    />
   )
 }
 

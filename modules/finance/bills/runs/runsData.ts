@@ -20,6 +20,7 @@ export const runsQuery = (workspaceId: string) =>
       .order('created_at', { ascending: false })
       .limit(200)
   })
+export type ListedRun = AnswerOf<typeof runsQuery>[number]
 
 export const runQuery = (workspaceId: string, id: string) =>
   recordQuery('payment-runs', workspaceId, id, () => {
