@@ -46,6 +46,10 @@ it.each([
   ['Ground coffee', undefined],
   ['Pink', undefined],
   ['Text and buttons', undefined],
+  ['Background color', 'background'],
+  ['Paper bags', undefined],
+  ['Lines below titles', undefined],
+  ['Never as text', undefined],
 ])('reads in “%s” what a colour is for', (usage, role) =>
   expect(parseBrandColorList([{ hex: '#33483f', usage }])[0]?.tag).toBe(role),
 )

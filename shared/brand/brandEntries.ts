@@ -20,21 +20,29 @@ const ranks: [words: RegExp, role: BrandColorRole][] = [
   [/^secondary$/, 'secondary'],
 ]
 /** What follows is no longer what the colour is for: "Text on light backgrounds". */
-const besides = /(?<=\S)\s+(?:on|for|of|in|over|behind|under|above|with|next to|against)\s.*/
+const besides = /(?<=\S)\s+(?:on|for|of|in|over|behind|under|above|with|below|around|between|next to|against)\s.*/
+
+/** Words that say nothing of it, and those after which it is for something else. */
+const fillers = /^(colou?rs?|tones?|shades?|areas?|elements?|only)$/
+const denials = /\b(?:not?|never|without|except)\b/
 
 function colorRoleOf(words: string): BrandColorRole | undefined {
   const subject = words
     .toLowerCase()
     .replace(/^\s*(?:used )?(?:for|as|in|on)\s+/, '')
     .replace(besides, '')
-    .split(/[^\p{L}]+/u)
-  const rolesIn = (known: typeof purposes) => [
-    ...new Set(known.flatMap(([pattern, role]) => (subject.some((word) => pattern.test(word)) ? [role] : []))),
-  ]
-  const [purpose, another] = rolesIn(purposes)
+  if (denials.test(subject)) return undefined
+  // Each thing is called by its last word: "paper bags" are no paper, and "body text" is text.
+  const things = subject.split(/[^\p{L}\s]+|\s(?:and|or)\s/u).flatMap((thing) => {
+    const named = thing.split(/\s+/).filter((word) => word && !fillers.test(word))
+    return named.length > 0 ? [named] : []
+  })
+  const roleOf = (word = '') => purposes.find(([pattern]) => pattern.test(word))?.[1]
+  const roles = new Set(things.map((named) => roleOf(named.at(-1))))
   // "Text and buttons" says of neither that this is its colour.
-  if (another) return undefined
-  return purpose ?? rolesIn(ranks)[0]
+  if (roles.size > 1) return undefined
+  const [purpose] = roles
+  return purpose ?? ranks.find(([pattern]) => things.some(([first = '']) => pattern.test(first)))?.[1]
 }
 const colorRole = (...words: string[]): BrandColorRole | undefined =>
   words.map(colorRoleOf).find((role) => role !== undefined)

@@ -219,4 +219,12 @@ it('leads gradients, text styles and combinations after a colour of their kit, a
   await callFunction(client, 'apply-brand-change', { id: crypto.randomUUID(), workspace_id, undo: change.id })
   await runJobs('apply-brand-change')
   expect(await shown()).toBe('#112233')
+
+  // Whoever names what belongs to others changes nothing, and reads no names.
+  const others = await newTeam('owner')
+  const theirs = { id: crypto.randomUUID(), workspace_id: others.workspaceId }
+  await callFunction(others.people.owner.client, 'apply-brand-change', { ...change, ...theirs })
+  await runJobs('apply-brand-change')
+  const told = others.people.owner.client.from('background_jobs').select('result').eq('id', theirs.id).single()
+  expect((await told).data?.result).toEqual([press, ahead].map((id) => ({ id, name: '', left: 'gone' })))
 })

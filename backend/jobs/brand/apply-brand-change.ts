@@ -132,9 +132,11 @@ async function restoreDesign(call: FunctionCall, { id, name, before, after }: Ou
 async function dressPortal(call: FunctionCall, id: string, worn?: PortalState): Promise<Outcome> {
   const mine = `select from portals where id = $1 and workspace_id in (select my_workspaces('assets', 'contribute'))`
   const [isOwn] = await call.asCaller((sql) => sql.query(mine, [id]))
+  // Nobody reads here what a portal of others is called.
+  if (!isOwn) return { id, name: '', left: 'gone' }
   return call.asService(async (sql): Promise<Outcome> => {
     const found = await findPublished(sql, id)
-    if (!found || !isOwn) return { id, name: found?.name ?? '', left: found ? 'refused' : 'gone' }
+    if (!found) return { id, name: '', left: 'gone' }
     const { name, published_at } = found
     if (worn && worn.published_at !== published_at) return { id, name, left: 'saved-since' }
     if (!worn && found.is_ahead) return { id, name, left: 'unpublished' }

@@ -130,17 +130,23 @@ export function detectRepeatedText(pages: DesignPage[], canEditContent?: CanEdit
   })
 }
 
-/** A name may be that of a company or a product. On a page with "anna@…" Anna is a person. */
+/**
+ * A name may be that of a company or a product. On a page with "anna@…" Anna is a person; with "ceramics@halden.example" Halden
+ * Ceramics is none.
+ */
 function findPeople(elements: CanvasElement[]) {
   const mailboxes = elements.flatMap(({ text = '' }) =>
-    Array.from(text.matchAll(/([\p{L}\d._-]{2,64})@/gu), ([, mailbox = '']) => mailbox.toLowerCase().split(/[._-]/)),
+    Array.from(text.matchAll(/([\p{L}\d._-]{2,64})@([\p{L}\d.-]{1,90})/gu), ([, mailbox = '', host = '']) => ({
+      first: mailbox.toLowerCase().split(/[._-]/)[0],
+      host: host.toLowerCase(),
+    })),
   )
-  const known = new Set(mailboxes.flat())
-  return (name: string) =>
-    name
-      .toLowerCase()
-      .split(' ')
-      .some((word) => known.has(word))
+  const hosts = mailboxes.map(({ host }) => host).join(' ')
+  const known = new Set(mailboxes.map(({ first }) => first))
+  return (name: string) => {
+    const words = name.toLowerCase().split(' ')
+    return known.has(words[0]) && !words.some((word) => hosts.includes(word))
+  }
 }
 
 type Options = { canEditContent?: CanEditContent; minConfidence?: number }
