@@ -39,6 +39,7 @@ const refusals: Record<string, string> = {
   'The picture could not be read': 'Bildet kunne ikke leses',
   'The picture is larger than 50 MB': 'Bildet er større enn 50 MB',
   'The request is too large': 'Forespørselen er for stor',
+  'That could not be done. Reload the page and try again': 'Det gikk ikke. Last inn siden på nytt og prøv igjen',
   'There is no file in the request': 'Det er ingen fil i forespørselen',
   'There is no such app': 'Appen finnes ikke',
   'There is no such job': 'Jobben finnes ikke',

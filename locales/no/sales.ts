@@ -103,6 +103,7 @@ export default nestTexts({
   'quotes.changeText':
     'Endringen din blir en ny versjon, som kunden må godta på nytt. Til da gjelder det de har godtatt, og du kan lese det her.',
   'quotes.change': 'Endre tilbudet',
+  'quotes.create': 'Opprett tilbud',
   'quotes.newTitle': 'Nytt tilbud',
   'quotes.expiry': 'Gjelder til',
   'quotes.tooEarly': 'Slutter før det er skrevet',

@@ -42,12 +42,16 @@ export function useNavigationSections() {
   const { sections, shown, entries } = placesOf(navigation, currentMembership?.nav_items ?? noRows, visibility)
   const current = currentOf(navigation, pathname, search)
   const open = areas.find((one) => one.isOpenToAll && isBelow(pathname, one.href))
-  const area = current ? undefined : areas.find((one) => isBelow(pathname, one.href))
-  const page = open ?? current ?? area
+  // A page below another one may ask for more than that does.
+  const area = areas.find(
+    (one) =>
+      isBelow(pathname, one.href) && (!current || (one.href !== current.href && isBelow(one.href, current.href))),
+  )
+  const page = open ?? area ?? current
   const isUnknown = visibility.isLoading || (page?.minRole === 'operator' && isPersonLoading)
-  const isOpen = current
-    ? current.isOpenToAll || entries.includes(current)
-    : !area || isNavItemVisible(area, visibility)
+  const isOpen = area
+    ? isNavItemVisible(area, visibility)
+    : !current || current.isOpenToAll || entries.includes(current)
   const isShown = open !== undefined || isOpen
   const isClosed = !isUnknown && !isShown
   /** Whether a link to another page leads there, or away again. */

@@ -1,4 +1,4 @@
-import { isServerThere } from '~/packages/core/boot/freshStart'
+import { isReplaced } from '~/packages/core/boot/freshStart'
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { errorMessageOf } from '~/packages/db/backendError'
@@ -9,7 +9,7 @@ const missingPart = /dynamically imported module|module script|loading (css )?ch
 
 async function tell(reason: unknown): Promise<void> {
   const isPart = missingPart.test(errorMessageOf(reason, ''))
-  if (isPart && (await isServerThere())) showUpdateReadyToast()
+  if (isPart && (await isReplaced())) showUpdateReadyToast()
   // Without a connection the page says so already.
   else if ((isPart || isNetworkFailure(reason)) && onlineMonitor.online) showNetworkFailureToast()
 }

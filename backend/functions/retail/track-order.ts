@@ -50,6 +50,8 @@ export default edgeFunction(async (call): Promise<TrackedOrder> => {
       type: order.wish.type as TrackedOrder['type'],
       table: placed?.table ?? null,
       items: order.wish.lines.map(({ name, quantity }) => ({ name, quantity })),
+      total: order.total,
+      currency: order.currency,
       ...(state === 'unpaid' && order.payment_url && { payAt: order.payment_url }),
     }
   })

@@ -139,8 +139,8 @@ call filtered('invoices', '{invoice_number, title, company_id, contact_id}', arr
     case when invoice_state(status, due_date, p_today) in ('sent', 'overdue') then 'unpaid' end]$$,
   'entity_id', 'ledger: awaits_posting(invoices)', 'currency', 'created_by', 'issued: issue_date', 'due: due_date']);
 
-/* What the invoices that meet all conditions come to by their state, and what was paid in each of the last six months; each currency by
-   itself. */
+/* What the invoices that meet all conditions come to by their state, and what came in for them in each of the last six months; each
+   currency by itself. The days to pay are those of invoices that were paid whole. */
 drop function if exists get_invoice_sums(uuid, date, uuid);
 create or replace function get_invoice_sums(p_workspace_id uuid, p_today date, p_search text default '', p_criteria jsonb default '{}')
 returns table (state text, month date, currency text, invoice_count bigint, amount numeric, days_to_pay numeric)
@@ -150,10 +150,15 @@ language sql stable as $$
   from filter_invoices(p_workspace_id, p_today, p_search, p_criteria) i
   group by 1, 3
   union all
-  select 'paid', date_trunc('month', i.paid_at)::date, coalesce(i.currency, 'USD'), count(*), coalesce(sum(i.total - i.credit_amount), 0),
-    sum(i.paid_at::date - i.issue_date)
-  from filter_invoices(p_workspace_id, p_today, p_search, p_criteria) i
-  where i.status = 'paid' and i.paid_at >= date_trunc('month', p_today::timestamp) - interval '5 months'
+  select 'paid', date_trunc('month', came.day)::date, coalesce(i.currency, 'USD'), count(came.days), coalesce(sum(came.amount), 0), sum(came.days)
+  from filter_invoices(p_workspace_id, p_today, p_search, p_criteria) i cross join lateral (
+    select paid_on, amount, null::int from invoice_payments where invoice_id = i.id
+    union all
+    -- Of some from before nobody has kept the payments.
+    select i.paid_at::date, case when coalesce(i.amount_paid, 0) = 0 then i.total - i.credit_amount end, i.paid_at::date - i.issue_date
+    where i.status = 'paid'
+  ) came (day, amount, days)
+  where came.day >= date_trunc('month', p_today::timestamp) - interval '5 months'
   group by 2, 3
 $$;
 

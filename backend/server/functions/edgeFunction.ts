@@ -50,5 +50,9 @@ export async function readBody<T extends v.GenericSchema>(request: Request, sche
   const { success, output, issues } = v.safeParse(v.pipe(v.string(), v.parseJson(), schema), text)
   if (success) return output
   const [issue] = issues
-  throw new FunctionProblem(400, `${v.getDotPath(issue) ?? 'The body'}: ${issue.message}`)
+  // Where the schema has words of its own they are for whoever typed the value. All else only says what the page did wrong.
+  const isForPeople = !issue.message.startsWith('Invalid ')
+  if (!isForPeople)
+    console.warn(`${new URL(request.url).pathname}: ${v.getDotPath(issue) ?? 'the body'}: ${issue.message}`)
+  throw new FunctionProblem(400, isForPeople ? issue.message : 'That could not be done. Reload the page and try again')
 }

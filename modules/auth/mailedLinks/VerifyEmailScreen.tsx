@@ -1,5 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useSearchParams } from 'react-router'
+import { Navigate, useSearchParams } from 'react-router'
 import { BrandedAuthCard } from '~/modules/auth/services/frame/BrandedAuthCard'
 import { FlowProvider } from '~/modules/auth/services/flows/FlowProvider'
 import { RoadButton } from '~/modules/auth/services/frame/RoadLink'
@@ -34,6 +34,8 @@ export function VerifyEmailScreen() {
       </BrandedAuthCard>
     )
   }
+  // Nobody knows then where to look.
+  if (!email) return <Navigate to="/auth/login" replace />
   return (
     <FlowProvider>
       <CheckEmailScreen email={email} invitationPath={pendingInvitationPath(wanted, tabText, localText)} />

@@ -87,16 +87,17 @@ it('takes for overdue what is not paid in time, and keeps currencies apart', asy
     { ...paid, items: [line(1, 40)] },
     { ...paid, issue_date: '2026-04-01', paid_at: '2026-04-21T10:00:00Z', items: [line(1, 50)] },
     { ...sent, status: 'voided', items: [line(1, 60)] },
+    { ...sent, status: 'partial', amount_paid: 15, paid_at: '2026-05-12T10:00:00Z', items: [line(1, 70)] },
   ]
   await backendItself().from('invoices').insert(rows).throwOnError()
   const query = { signal: new AbortController().signal } as never
   const sums = await invoiceSumsQuery(workspaceId, today).queryFn!(query)
   expect(sumInvoices(sums, today, 'EUR')).toEqual({
-    counts: { all: 6, unpaid: 3, draft: 0, sent: 1, overdue: 2, paid: 2, cancelled: 1 },
-    outstanding: { EUR: 30, NOK: 30 },
+    counts: { all: 7, unpaid: 4, draft: 0, sent: 2, overdue: 2, paid: 2, cancelled: 1 },
+    outstanding: { EUR: 85, NOK: 30 },
     pastDue: { EUR: 20, NOK: 30 },
-    paidThisMonth: { EUR: 40 },
-    paidByMonth: [0, 0, 0, 0, 50, 40],
+    paidThisMonth: { EUR: 55 },
+    paidByMonth: [0, 0, 0, 0, 50, 55],
     daysToPay: 15,
   })
   const state = { search: '', filters: { state: ['overdue'] }, sort: '-total', page: 0, view: '' }

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useLocation } from 'react-router'
 import { Amount, ShortDay } from '~/modules/finance/services/cells'
 import type { OrderKind } from '~/modules/finance/services/erp/erpStates'
 import { ErpStatusBadge } from '~/modules/finance/services/erp/ErpStatusBadge'
@@ -14,6 +15,8 @@ type Props = { kind: OrderKind; order: SalesOrder | PurchaseOrder; children: Rea
 /** What an order comes to, how far it is, and with whom it was made. */
 export function OrderFacts({ kind, order, children }: Props) {
   const { t } = useTranslation('erp')
+  // As the list says it that leads here.
+  const isAmongCustomers = useLocation().pathname.startsWith('/customers')
   const contact = 'contact' in order ? order.contact : null
   return (
     <PropertyList>
@@ -23,7 +26,7 @@ export function OrderFacts({ kind, order, children }: Props) {
           <span className="heading text-2xl">
             <Amount value={order.total} currency={order.currency} />
           </span>
-          <ErpStatusBadge domain={kind} status={order.status} />
+          <ErpStatusBadge domain={isAmongCustomers ? 'orders' : kind} status={order.status} />
         </dd>
       </div>
       <Property

@@ -9,7 +9,7 @@ const seller = { appId: 'crm', permission: 'crm', permissionLevel: 'contribute' 
 export default feature({
   actions: [{ label, icon: SearchCheck, href, ...seller }],
   routes: [{ path: '/customers/quality', screen: () => import('./QualityScreen').then((file) => file.QualityScreen) }],
-  areas: [{ href, label, ...seller }],
+  areas: [{ href, label, ...seller, instead: '/customers' }],
   parts: [
     {
       place: 'customers overview',

@@ -5,6 +5,15 @@ export default feature({
   routes: [
     { path: '/intelligence/kb/setup', screen: () => import('./setup/SetupScreen').then((file) => file.SetupScreen) },
   ],
+  areas: [
+    {
+      href: '/intelligence/kb/setup',
+      label: text('kb:setup.page', 'Set up Knowledge'),
+      permission: 'knowledge',
+      permissionLevel: 'contribute',
+      instead: '/intelligence/kb',
+    },
+  ],
   parts: [
     {
       place: 'knowledge add',

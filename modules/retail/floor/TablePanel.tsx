@@ -86,6 +86,12 @@ export function TablePanel({ venue, table, orders, guests, onMove }: Props) {
                     <span className="tnum">{writeCoins(item.total, order.currency, i18n.language)}</span>
                   </li>
                 ))}
+                {order.discount_amount > 0 && (
+                  <li className="flex justify-between py-1 ps-6 text-green-text">
+                    {t('reports.discount', 'Discount')}
+                    <span className="tnum">−{writeCoins(order.discount_amount, order.currency, i18n.language)}</span>
+                  </li>
+                )}
               </ul>
               {order.kitchen_state === 'ready' && (
                 <div className="mt-2 grid">

@@ -1,5 +1,6 @@
 import { type ComponentType, createElement, use, useEffect, useState } from 'react'
 import type { LatePart } from './lazyWithRetry'
+import { loadTwice } from './loadWithRetry'
 import { readAtOnce } from './readAtOnce'
 import { useOnline } from '~/packages/core/offline/useOnline'
 
@@ -12,7 +13,7 @@ export function lazyPart<Props extends object>(load: () => Promise<ComponentType
   let hasFailed = false
   const start = () =>
     readAtOnce(
-      load().catch((error: unknown) => {
+      loadTwice(load).catch((error: unknown) => {
         hasFailed = true
         // Told to the person where it means that a newer release has taken the part away.
         void Promise.reject(error)

@@ -24,16 +24,24 @@ async function recover(failure: unknown, address: string): Promise<never> {
   return new Promise(() => {})
 }
 
-/**
- * Loads a part of the application. When a newer release has taken it away, the page starts anew at the address
- * that needed it.
- */
-export async function loadWithRetry<T>(load: () => Promise<T>, address = () => location.href): Promise<T> {
+/** Loads a part of the application, once more where the network has lost it. */
+export async function loadTwice<T>(load: () => Promise<T>): Promise<T> {
   try {
     return await load()
   } catch (error) {
     if (!isChunkLoadError(error)) throw error
     await new Promise((resolve) => setTimeout(resolve, secondTry))
-    return load().catch((failure: unknown) => recover(failure, address()))
+    return load()
   }
+}
+
+/**
+ * Loads a part of the application. When a newer release has taken it away, the page starts anew at the address
+ * that needed it.
+ */
+export async function loadWithRetry<T>(load: () => Promise<T>, address = () => location.href): Promise<T> {
+  return loadTwice(load).catch((failure: unknown) => {
+    if (!isChunkLoadError(failure)) throw failure
+    return recover(failure, address())
+  })
 }

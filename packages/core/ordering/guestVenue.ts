@@ -72,6 +72,8 @@ export type TrackedOrder = {
   type: OrderType
   table: { number: string; name: string } | null
   items: { name: string; quantity: number }[]
+  total: number
+  currency: string
   /** Where it can still be paid. */
   payAt?: string
 }

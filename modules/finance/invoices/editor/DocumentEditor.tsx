@@ -139,6 +139,7 @@ export function DocumentEditor(edited: EditedDocument) {
           title={title}
           back={stored ? addressOf(kind, id) : lists[kind].href}
           invoice={isCopy ? undefined : invoice}
+          isNew={!stored}
           canSend={kind === 'invoice' && (!stored || stored.status === 'draft')}
           isBusy={save.isPending}
           isSaving={save.isPending}

@@ -12,6 +12,8 @@ type Props = {
   back: string
   /** The stored one that is gone on with. */
   invoice: WholeInvoice | undefined
+  /** Nothing of it is stored yet. */
+  isNew: boolean
   canSend: boolean
   isBusy: boolean
   isSaving: boolean
@@ -19,7 +21,7 @@ type Props = {
 }
 
 /** Saving stands beside sending as long as nobody has got the invoice. */
-export function EditorHeader({ title, back, invoice, canSend, isBusy, isSaving, onStore }: Props) {
+export function EditorHeader({ title, back, invoice, isNew, canSend, isBusy, isSaving, onStore }: Props) {
   const { t } = useTranslation('sales')
   return (
     <PageHead
@@ -42,7 +44,7 @@ export function EditorHeader({ title, back, invoice, canSend, isBusy, isSaving, 
           </>
         ) : (
           <Button variant="primary" loading={isSaving} onClick={() => onStore('open')}>
-            {t('common:saveChanges', 'Save changes')}
+            {isNew ? t('quotes.create', 'Create quote') : t('common:saveChanges', 'Save changes')}
           </Button>
         )
       }

@@ -7,6 +7,7 @@ import { GuestFrame } from '~/modules/retail/services/guests/GuestFrame'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { GuestOrderState, TrackedOrder } from '~/packages/core/ordering/guestVenue'
 import { classes } from '~/shared/ui/classes'
+import { writeExactly } from '~/shared/ui/money'
 import { menuAddressOf } from './addresses'
 import { boardQuery, trackedOrderQuery } from './orderingData'
 import { TableMark } from './TableMark'
@@ -88,7 +89,7 @@ function useStateWords({ state, type, table }: TrackedOrder): [title: string, te
 }
 
 function OrderState({ order }: { order: TrackedOrder }) {
-  const { t } = useTranslation('guests')
+  const { t, i18n } = useTranslation('guests')
   const [title, text] = useStateWords(order)
   const reached = order.state === 'served' ? way.length : way.indexOf(order.state)
   const names = [t('track.received', 'Received'), t('track.preparing', 'Preparing'), t('track.ready', 'Ready')]
@@ -148,6 +149,10 @@ function OrderState({ order }: { order: TrackedOrder }) {
           </li>
         ))}
       </ul>
+      <p className="mt-2 flex items-center justify-between border-t pt-3 font-semibold">
+        {t('checkout.total', 'Total')}
+        <span className="heading tnum text-xl">{writeExactly(order.total, order.currency, i18n.language)}</span>
+      </p>
     </>
   )
 }
