@@ -9,7 +9,8 @@ type Props = {
   /** Of the window. */
   title: string
   workspace: WorkspaceSigns & { name: string }
-  color: string | null
+  /** In place of the workspace's own, where somebody has chosen one for the page. */
+  color?: string | null
   /** Of pages for which the workspace has chosen more than its colour. */
   look?: Pick<SigningLook, 'logo' | 'hasLogo' | 'hasName' | 'ground' | 'picture'>
   /** At the end of the header. */
@@ -27,6 +28,9 @@ export const sheetOnGround = 'in-data-ground:rounded-xl in-data-ground:bg-card i
 /** The same for a page that holds a few words in its middle. */
 export const mainOnGround = `in-data-ground:my-auto in-data-ground:flex-none ${sheetOnGround}`
 
+const Colors = ({ color, isSample }: { color: string | null | undefined; isSample?: boolean }) =>
+  color ? <style>{isSample ? partRules('[data-sample]', color) : brandRules(color)}</style> : null
+
 /** A page for customers, in the name and the colour of the workspace that they deal with. */
 export const CustomerFrame = ({ title, workspace, color, look, actions, isPublic, isSample, children }: Props) => (
   <div
@@ -43,7 +47,7 @@ export const CustomerFrame = ({ title, workspace, color, look, actions, isPublic
   >
     {!isSample && <title>{title}</title>}
     {!isPublic && !isSample && <meta name="robots" content="noindex" />}
-    {color && <style>{isSample ? partRules('[data-sample]', color) : brandRules(color)}</style>}
+    <Colors color={color ?? workspace.color} isSample={isSample} />
     <header className="flex h-14 shrink-0 items-center gap-2 border-b bg-card px-4 md:px-6">
       {look?.hasLogo === false ? null : look?.logo ? (
         <img src={look.logo} alt="" className="h-8 max-w-40 object-contain" />

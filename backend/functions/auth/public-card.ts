@@ -13,8 +13,7 @@ const view = `
     coalesce(nullif(c.secondary_color, ''), nullif(w.settings -> 'branding' ->> 'accent_color', ''), look.color) as secondary_color,
     c.avatar_url, coalesce(nullif(c.logo_url, ''), nullif(w.settings -> 'branding' ->> 'logo_url', ''), w.brand_logo_url, w.logo_url)
       as logo_url, c.show_create_card_cta,
-    jsonb_build_object('name', w.name, 'logo_url', w.logo_url, 'brand_logo_url', w.brand_logo_url, 'favicon_url', w.favicon_url,
-      'brand_favicon_url', w.brand_favicon_url) as workspace
+    internal.workspace_signs(w) as workspace
   from digital_cards c join workspaces w on w.id = c.workspace_id
   cross join lateral (select coalesce(nullif(w.settings -> 'branding' ->> 'primary_color', ''), w.brand_primary_color) as color) look
   where c.id = $1`

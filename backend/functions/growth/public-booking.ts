@@ -27,9 +27,7 @@ const body = v.variant('action', [v.object({ ...linkFields, action: v.literal('v
 const view = `
   select t.id, t.name, t.description, t.duration_minutes, nullif(t.price, 0)::float8 as price, t.place, t.address,
     coalesce(w.settings -> 'document_defaults' ->> 'default_currency', 'USD') as currency,
-    coalesce(p.display_name, w.name) as host, p.avatar_url as host_picture, jsonb_build_object('name', w.name, 'logo_url', w.logo_url,
-      'brand_logo_url', w.brand_logo_url, 'favicon_url', w.favicon_url, 'brand_favicon_url', w.brand_favicon_url) as workspace,
-    coalesce(w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color) as color
+    coalesce(p.display_name, w.name) as host, p.avatar_url as host_picture, internal.workspace_signs(w) as workspace
   from hub_booking_types t join workspaces w on w.id = t.workspace_id
     left join profiles p on p.user_id = coalesce(t.assigned_to, t.created_by)
   where t.id = $1`

@@ -42,10 +42,8 @@ type Sent = v.InferOutput<typeof body>
 const read = `
   select jsonb_build_object('title', p.title, 'status', p.status, 'page_html', p.page_html, 'currency', coalesce(p.currency, 'USD'),
     'items', coalesce(p.items, '[]'), 'subtotal', p.subtotal, 'discount_amount', p.discount_amount, 'tax_amount', p.tax_amount,
-    'tax_rate', p.tax_rate, 'total', p.total, 'valid_until', p.valid_until, 'workspace', jsonb_build_object('name', w.name, 'logo_url',
-      w.logo_url, 'brand_logo_url', w.brand_logo_url, 'favicon_url', w.favicon_url, 'brand_favicon_url', w.brand_favicon_url),
-    'logo', w.settings -> 'branding' ->> 'logo_url', 'color', coalesce(w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color),
-    'seller', coalesce(s.legal_name, s.entity_name, w.name), 'email', s.email,
+    'tax_rate', p.tax_rate, 'total', p.total, 'valid_until', p.valid_until, 'workspace', internal.workspace_signs(w),
+    'logo', w.settings -> 'branding' ->> 'logo_url', 'seller', coalesce(s.legal_name, s.entity_name, w.name), 'email', s.email,
     'addressee', (select full_name from hub_contacts where id = p.contact_id),
     'version', (select id from hub_proposal_events where proposal_id = p.id and kind = 'sent' order by created_at desc limit 1),
     'answers', (select coalesce(jsonb_agg(jsonb_build_object('kind', e.kind, 'name', e.person_name, 'title', e.person_title,

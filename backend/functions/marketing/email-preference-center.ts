@@ -13,8 +13,7 @@ const body = v.object({
 type Choice = Omit<v.InferOutput<typeof body>, 'token'>
 
 const read = `
-  select jsonb_build_object('name', w.name, 'logo_url', w.logo_url, 'brand_logo_url', w.brand_logo_url, 'favicon_url', w.favicon_url,
-      'brand_favicon_url', w.brand_favicon_url) as workspace, k.email, k.wants_campaigns as campaigns, k.wants_series as series,
+  select internal.workspace_signs(w) as workspace, k.email, k.wants_campaigns as campaigns, k.wants_series as series,
     coalesce(k.status = 'unsubscribed', false) as global_unsubscribe
   from hub_marketing_consents k join workspaces w on w.id = k.workspace_id where k.id = $1`
 
@@ -25,6 +24,7 @@ type Shown = {
     brand_logo_url: string | null
     favicon_url: string | null
     brand_favicon_url: string | null
+    color: string | null
   }
   email: string
   campaigns: boolean

@@ -19,7 +19,7 @@ export default edgeFunction(async (call) => {
     return found
   })
   if (!request) throw new FunctionProblem(404, 'This consent link is invalid or has been removed.')
-  const { patient_name, company, person, expires_at, status, is_expired } = request
+  const { patient_name, company, workspace, person, expires_at, status, is_expired } = request
   const state = status === 'signed' ? ('signed' as const) : is_expired ? ('expired' as const) : ('ready' as const)
-  return { patient_name, company, person, expires_at, state }
+  return { patient_name, company, workspace, person, expires_at, state }
 })

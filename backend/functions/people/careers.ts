@@ -71,7 +71,7 @@ export default edgeFunction(async (call) => {
   if (asked.action === 'view') {
     const jobs = await call.asService((sql) => sql.query(findJobs, [workspaceId]))
     const logo = page_logo ? { brand_logo_url: page_logo } : signs
-    return { workspace: { ...logo, name: company_name || name }, intro, color, jobs }
+    return { workspace: { ...logo, name: company_name || name, color }, intro, jobs }
   }
   if (!applications.take(`${workspaceId} ${call.from}`))
     throw new FunctionProblem(429, 'Too many applications. Try again in an hour')

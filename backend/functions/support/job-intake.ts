@@ -36,9 +36,8 @@ const submit = v.object({
 type Job = v.InferOutput<typeof submit>['job_details']
 
 const view = `
-  select l.ticket_id is not null as "isSent", coalesce(w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color) as color,
-    jsonb_build_object('name', w.name, 'logo_url', w.logo_url, 'brand_logo_url', w.brand_logo_url, 'favicon_url', w.favicon_url,
-      'brand_favicon_url', w.brand_favicon_url) as workspace,
+  select l.ticket_id is not null as "isSent",
+    internal.workspace_signs(w) as workspace,
     jsonb_build_object('name', coalesce(c.full_name, ''), 'email', coalesce(c.email, ''), 'phone', coalesce(c.phone, c.mobile, '')) as contact
   from intake_links l join workspaces w on w.id = l.workspace_id left join hub_deals d on d.id = l.deal_id
     left join hub_contacts c on c.id = coalesce(l.contact_id, d.contact_id)
@@ -47,7 +46,7 @@ const view = `
 /** The page as it stands, with a pass for questions to the bot of the company. */
 async function show(call: FunctionCall, link: OpenLink) {
   const [[page], bot] = await Promise.all([
-    call.asService((sql) => sql.query<{ isSent: boolean; color: string | null }>(view, [link.id])),
+    call.asService((sql) => sql.query<{ isSent: boolean }>(view, [link.id])),
     call.asService((sql) => readBotFor(sql, link.workspace_id)),
   ])
   const chat = bot && {

@@ -30,9 +30,9 @@ async function show(call: FunctionCall, link: OpenLink) {
   return call.asService(async (sql) => {
     const { version, ...content } = await readPublished(sql, link.id)
     const [page] = await sql.query<{ name: string; color: string | null; slug: string }>(view, [link.id])
-    const { color, slug, ...workspace } = page!
+    const { slug, ...workspace } = page!
     const form = { ...content, id: link.id, slug, redirect_url: safeWebAddress(content.redirect_url) ?? '' }
-    return { form, workspace, color, uploadToken: passFor(call.backend.secrets, 'form visit', `${link.id}/${version}`) }
+    return { form, workspace, uploadToken: passFor(call.backend.secrets, 'form visit', `${link.id}/${version}`) }
   })
 }
 

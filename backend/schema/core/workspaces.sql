@@ -135,6 +135,12 @@ begin
   return result;
 end $$;
 
+/* The name, the signs and the color by which people outside know whose page it is. */
+create or replace function internal.workspace_signs(w workspaces) returns jsonb language sql stable as $$
+  select jsonb_build_object('name', w.name, 'logo_url', w.logo_url, 'brand_logo_url', w.brand_logo_url, 'favicon_url', w.favicon_url,
+    'brand_favicon_url', w.brand_favicon_url, 'color', coalesce(nullif(w.settings -> 'branding' ->> 'primary_color', ''), w.brand_primary_color))
+$$;
+
 /* How a workspace greets whoever signs in at its address. Of one that has no such page visitors hear nothing. */
 create or replace function workspace_sign_in(p_address text) returns jsonb
 language sql stable security definer set search_path = public as $$

@@ -3,6 +3,7 @@ export type WorkspaceSigns = {
   favicon_url?: string | null
   brand_logo_url?: string | null
   logo_url?: string | null
+  color?: string | null
 }
 
 const firstOf = (...addresses: (string | null | undefined)[]) =>

@@ -41,7 +41,7 @@ export async function ownLogo(sql: Sql, { files }: Backend, address: string | nu
 
 /** The invoice as a file that its customer can keep. */
 export async function invoicePdf(invoice: ShownInvoice, logo_url: string | undefined): Promise<Blob> {
-  const { paper, seller, workspace, color, corrected_at } = invoice
+  const { paper, seller, workspace, corrected_at } = invoice
   const { street, street2, city, postal_code, state, country } = jsonObject(seller?.address ?? null)
   const company = seller
     ? {
@@ -61,7 +61,7 @@ export async function invoicePdf(invoice: ShownInvoice, logo_url: string | undef
     date && new Intl.DateTimeFormat('en-GB', { dateStyle: 'long', timeZone: 'UTC' }).format(new Date(`${date}T00:00Z`))
 
   const pdf = await createPdf({ title: `Invoice ${paper.number ?? ''}`, readFile: readPublicFile })
-  const branding = { logo_url, primary_color: color, company_name: company.legal_name ?? workspace.name }
+  const branding = { logo_url, primary_color: workspace.color, company_name: company.legal_name ?? workspace.name }
   const title = { title: 'Invoice', subtitle: paper.number ?? undefined }
   let y = await drawBrandedPdfHeader(pdf, { branding, company, ...title })
   const { margin, width } = pdf

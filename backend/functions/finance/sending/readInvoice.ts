@@ -11,8 +11,7 @@ export type ShownInvoice = {
   corrected_at: Text
   /** By card, at the service that the workspace has connected. */
   can_pay: boolean
-  workspace: { name: string; logo_url: Text; brand_logo_url: Text }
-  color: Text
+  workspace: { name: string; logo_url: Text; brand_logo_url: Text; color: Text }
   paper: {
     number: Text
     title: Text
@@ -41,9 +40,7 @@ export type ShownInvoice = {
 const read = `
   select jsonb_build_object('can_pay', i.status not in ('paid', 'voided', 'cancelled') and i.amount_due > 0 and exists (
       select from workspace_integrations s where s.workspace_id = i.workspace_id and s.integration_type = 'stripe' and s.is_active),
-    'status', i.status, 'amount_due', i.amount_due, 'corrected_at', i.corrected_at, 'workspace', jsonb_build_object('name', w.name,
-      'logo_url', w.logo_url, 'brand_logo_url', w.brand_logo_url, 'favicon_url', w.favicon_url, 'brand_favicon_url', w.brand_favicon_url),
-    'color', coalesce(w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color),
+    'status', i.status, 'amount_due', i.amount_due, 'corrected_at', i.corrected_at, 'workspace', internal.workspace_signs(w),
     'paper', jsonb_build_object('number', i.invoice_number, 'title', i.title, 'issue_date', i.issue_date, 'until', i.due_date,
       'currency', i.currency, 'items', coalesce(i.items, '[]'), 'subtotal', i.subtotal, 'discount', i.discount_amount,
       'discount_rate', i.discount_rate, 'tax_amount', i.tax_amount, 'tax_rate', i.tax_rate, 'total', i.total, 'paid', i.amount_paid,

@@ -72,7 +72,7 @@ export function CustomerInvoicePage({ access, onRefused }: Props) {
       <Skeleton rows={8} />
     )
   }
-  const { paper, seller, workspace, color, status, amount_due, corrected_at } = invoice.data
+  const { paper, seller, workspace, status, amount_due, corrected_at } = invoice.data
   const currency = paper.currency ?? 'USD'
   const language = i18n.language
   const coins = (amount: number | null | undefined) => writeCoins(amount ?? 0, currency, language)
@@ -142,7 +142,7 @@ export function CustomerInvoicePage({ access, onRefused }: Props) {
   return (
     <CustomerFrame
       title={`${t('invoice', 'Invoice')} ${paper.number ?? ''}`}
-      {...{ workspace, color }}
+      workspace={workspace}
       actions={
         <>
           <IconButton

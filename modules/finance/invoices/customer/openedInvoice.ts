@@ -13,7 +13,6 @@ export type OpenedInvoice = {
   /** By card. */
   can_pay: boolean
   workspace: WorkspaceSigns & { name: string }
-  color: string | null
   paper: Omit<SalesPaper, 'type'>
   seller:
     | ({ is_primary: boolean | null; entity_name: string; legal_name: string | null; email: string | null } & Record<

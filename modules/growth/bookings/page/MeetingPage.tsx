@@ -26,9 +26,9 @@ export function MeetingPage({ access }: { access: LinkAccess }) {
       <Skeleton rows={8} />
     )
   }
-  const { workspace, color, name } = page.data
+  const { workspace, name } = page.data
   return (
-    <CustomerFrame isPublic title={`${name} · ${workspace.name}`} {...{ workspace, color }}>
+    <CustomerFrame isPublic title={`${name} · ${workspace.name}`} workspace={workspace}>
       <main className="mx-auto w-full max-w-page flex-1 bg-card text-base sm:my-8 sm:flex-none sm:rounded-lg sm:border sm:shadow-xs md:grid md:w-auto md:grid-cols-[280px_minmax(0,640px)]">
         <About page={page.data} />
         <Booking page={page.data} access={access} />

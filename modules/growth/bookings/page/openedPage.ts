@@ -18,7 +18,6 @@ export type BookingPage = {
   host: string
   host_picture: string | null
   workspace: WorkspaceSigns & { name: string }
-  color: string | null
 }
 
 export type Slot = { start: string; end: string }

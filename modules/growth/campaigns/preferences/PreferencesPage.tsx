@@ -40,7 +40,7 @@ export function PreferencesPage({ token }: { token: string }) {
   }, [token, tries])
 
   return (
-    <CustomerFrame title={t('title', 'Choose what you get')} workspace={answer?.workspace ?? nobody} color={null}>
+    <CustomerFrame title={t('title', 'Choose what you get')} workspace={answer?.workspace ?? nobody}>
       <main className="mx-auto w-full max-w-120 flex-1 px-4 py-8 md:py-14">
         {answer ? (
           <Choice token={token} answer={answer} />

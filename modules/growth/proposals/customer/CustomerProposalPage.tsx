@@ -65,7 +65,7 @@ type OpenedProps = { access: LinkAccess; proposal: OpenedProposal; onAnswered: (
 function Opened({ access, proposal, onAnswered }: OpenedProps) {
   const { t, i18n } = useTranslation('offer')
   const [asks, setAsks] = useState<'sign' | 'decline'>()
-  const { title, status, currency, workspace, color, seller, email, valid_until, signer, is_for_signers } = proposal
+  const { title, status, currency, workspace, seller, email, valid_until, signer, is_for_signers } = proposal
   const language = i18n.language
   const coins = (amount: number | null) => writeCoins(amount ?? 0, currency, language)
   const isOpen = status === 'sent' || status === 'opened'
@@ -94,7 +94,7 @@ function Opened({ access, proposal, onAnswered }: OpenedProps) {
   }
   return (
     <CustomerFrame
-      {...{ title, workspace, color }}
+      {...{ title, workspace }}
       actions={
         isOpen && valid_until ? (
           <p className="text-xs text-muted-foreground">

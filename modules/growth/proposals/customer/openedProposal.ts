@@ -18,7 +18,6 @@ export type OpenedProposal = {
   valid_until: string | null
   workspace: WorkspaceSigns & { name: string }
   logo: string | null
-  color: string | null
   seller: string
   email: string | null
   version: string | null

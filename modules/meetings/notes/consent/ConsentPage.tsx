@@ -2,11 +2,18 @@ import { BadgeCheck, CircleAlert, Clock, type LucideIcon, Mic } from 'lucide-rea
 import { useEffect, useState, type ReactNode } from 'react'
 import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Avatar } from '~/shared/ui/Avatar'
+import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
+import { CustomerFrame } from '~/shared/sharing/CustomerFrame'
 import { Button } from '~/shared/ui/Button'
 import { Skeleton } from '~/shared/ui/Skeleton'
 
-type Request = { patient_name: string; company: string; person: string | null; state: 'ready' | 'signed' | 'expired' }
+type Request = {
+  patient_name: string
+  company: string
+  workspace: WorkspaceSigns & { name: string }
+  person: string | null
+  state: 'ready' | 'signed' | 'expired'
+}
 type State = 'loading' | 'ready' | 'signing' | 'signed' | 'expired' | 'error'
 
 const ask = <Answer,>(name: string, body: object) => callAsVisitor<Answer>(`/functions/v1/${name}`, body)
@@ -60,7 +67,7 @@ export function ConsentPage({ token }: { token: string }) {
     )
   if (state === 'error')
     return (
-      <Frame company={company}>
+      <Frame workspace={request?.workspace}>
         <Outcome icon={CircleAlert} title={message}>
           {request && (
             <Button size="lg" onClick={signConsent}>
@@ -72,7 +79,7 @@ export function ConsentPage({ token }: { token: string }) {
     )
   if (state === 'expired')
     return (
-      <Frame company={company}>
+      <Frame workspace={request?.workspace}>
         <Outcome icon={Clock} title={t('consentPage.expired', 'This link has expired')}>
           <p className="text-base text-muted-foreground">
             {t('consentPage.askAgain', 'Ask {{company}} for a new one.', { company })}
@@ -82,7 +89,7 @@ export function ConsentPage({ token }: { token: string }) {
     )
   if (state === 'signed')
     return (
-      <Frame company={company}>
+      <Frame workspace={request?.workspace}>
         <Outcome icon={BadgeCheck} title={t('consentPage.signed', 'Thank you. Your consent is on record')}>
           <p className="text-base text-muted-foreground">
             {t('consentPage.withdraw', 'You can take it back at any time: tell {{company}}.', { company })}
@@ -92,7 +99,7 @@ export function ConsentPage({ token }: { token: string }) {
     )
   return (
     <Frame
-      company={company}
+      workspace={request?.workspace}
       foot={
         <Button variant="primary" size="lg" loading={state === 'signing'} onClick={signConsent}>
           {t('consentPage.agree', 'I agree to be recorded')}
@@ -128,24 +135,21 @@ export function ConsentPage({ token }: { token: string }) {
   )
 }
 
-function Frame({ company, foot, children }: { company?: string; foot?: ReactNode; children: ReactNode }) {
+const nobody = { name: '' }
+
+type FrameProps = { workspace?: Request['workspace']; foot?: ReactNode; children: ReactNode }
+
+function Frame({ workspace = nobody, foot, children }: FrameProps) {
+  const { t } = useTranslation('notes')
   return (
-    <div className="flex min-h-dvh flex-col bg-card">
-      <header className="flex h-14 shrink-0 items-center gap-2.5 border-b px-5 md:px-6">
-        {company && (
-          <>
-            <Avatar name={company} size={28} shape="square" />
-            <span className="font-medium">{company}</span>
-          </>
-        )}
-      </header>
-      <main className="mx-auto w-full max-w-130 flex-1 px-5 py-10 md:px-6">{children}</main>
+    <CustomerFrame title={t('consentPage.titleNameless', 'May we record our conversation?')} workspace={workspace}>
+      <main className="mx-auto w-full max-w-130 px-5 py-10 max-md:flex-1 md:px-6">{children}</main>
       {foot && (
-        <footer className="sticky bottom-0 border-t bg-card px-5 py-4 pb-[max(1rem,env(safe-area-inset-bottom))]">
-          <div className="mx-auto grid max-w-118">{foot}</div>
+        <footer className="px-5 pb-[max(1rem,env(safe-area-inset-bottom))] max-md:sticky max-md:bottom-0 max-md:border-t max-md:bg-card max-md:pt-4 md:px-6">
+          <div className="mx-auto grid max-w-118 md:justify-start">{foot}</div>
         </footer>
       )}
-    </div>
+    </CustomerFrame>
   )
 }
 

@@ -78,14 +78,14 @@ export function SharedRecordingPage({ access, onRefused }: Props) {
 function OpenedRecording({ recording }: { recording: Shared }) {
   const { t, i18n } = useTranslation('notes')
   const [player] = useState(createPlayer)
-  const { title, created_at, duration_seconds, summary, speakers, workspace, color, media, is_film, poster } = recording
+  const { title, created_at, duration_seconds, summary, speakers, workspace, media, is_film, poster } = recording
   const name = title || t('shared.untitled', 'Meeting recording')
   const turns = (speakers ?? []).filter(({ text }) => text)
   const text = recording.edited_text || recording.text
   const file = { src: media ?? undefined, ref: player.attach, preload: 'metadata' } as const
   const mend = (event: { currentTarget: HTMLMediaElement }) => fixWebmDuration(event.currentTarget)
   return (
-    <CustomerFrame title={name} workspace={{ ...recording, name: workspace }} color={color}>
+    <CustomerFrame title={name} workspace={{ ...recording, name: workspace }}>
       <main className="mx-auto w-full max-w-read px-4 pt-6 pb-16 md:px-6">
         <h1 className="heading text-2xl wrap-anywhere">{name}</h1>
         <p className="mt-1 text-sm text-muted-foreground">

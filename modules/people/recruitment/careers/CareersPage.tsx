@@ -35,7 +35,6 @@ export function CareersPage({ token }: { token: string }) {
       isPublic
       title={t('titleOf', 'Jobs at {{company}}', { company: page.workspace.name })}
       workspace={page.workspace}
-      color={page.color}
     >
       <Jobs page={page} workspace={token} />
     </CustomerFrame>

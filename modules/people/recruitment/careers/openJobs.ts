@@ -17,7 +17,6 @@ export type OpenJob = {
 export type JobsPage = {
   workspace: WorkspaceSigns & { name: string }
   intro: string | null
-  color: string | null
   jobs: OpenJob[]
 }
 

@@ -34,7 +34,7 @@ export function JobIntakePage({ token }: { token: string }) {
   }
   const renew = async () => (await query.refetch()).data?.chat?.siteToken
   return (
-    <CustomerFrame title={t('title', 'Describe your job')} workspace={page.workspace} color={page.color}>
+    <CustomerFrame title={t('title', 'Describe your job')} workspace={page.workspace}>
       {hasSent || page.isSent ? (
         <Thanks />
       ) : (

@@ -5,7 +5,6 @@ import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 export type ChatSession = { workspaceId: string; siteToken: string; name: string }
 export type IntakePage = {
   isSent: boolean
-  color: string | null
   workspace: WorkspaceSigns & { name: string }
   contact: { name: string; email: string; phone: string }
   /** Where a bot answers questions on the way. */

@@ -40,7 +40,7 @@ export function PublicForm({ token }: { token: string }) {
   if (isFramed) {
     return (
       <div ref={content} className="flow-root p-1">
-        <style>{`html,body{background:transparent!important}${page?.color ? brandRules(page.color) : ''}`}</style>
+        <style>{`html,body{background:transparent!important}${page?.workspace.color ? brandRules(page.workspace.color) : ''}`}</style>
         <title>{page?.form.name ?? t('form.title', 'Form')}</title>
         {inside}
       </div>
@@ -49,7 +49,7 @@ export function PublicForm({ token }: { token: string }) {
   if (isGone) return <LinkEnded title={error.message} />
   if (!page) return error ? <ClosedLink>{inside}</ClosedLink> : <Sheet>{inside}</Sheet>
   return (
-    <CustomerFrame isPublic title={page.form.name} workspace={page.workspace} color={page.color}>
+    <CustomerFrame isPublic title={page.form.name} workspace={page.workspace}>
       <Sheet>{inside}</Sheet>
     </CustomerFrame>
   )

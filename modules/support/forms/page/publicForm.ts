@@ -14,7 +14,6 @@ import { inReadersWords } from '~/packages/db/refusalWords'
 export type PublicForm = {
   form: FormContent & { id: string; slug: string }
   workspace: WorkspaceSigns & { name: string }
-  color: string | null
   /** Lets files be sent for an hour. */
   uploadToken: string
 }
