@@ -24,7 +24,11 @@ export function CodeBlock({ code, language }: Props) {
   }
   return (
     <div className="group/code relative my-1.5 max-w-full">
-      <pre className="max-h-96 overflow-auto rounded-md border bg-muted px-3 py-2 font-mono text-xs leading-5">
+      {/* Long code is scrolled by keys, too. */}
+      <pre
+        {...{ tabIndex: 0 }}
+        className="ring-inset-focus max-h-96 overflow-auto rounded-md border bg-background px-3 py-2 font-mono text-xs leading-5"
+      >
         <code>
           {lines?.map((line, index) => (
             <span key={index}>

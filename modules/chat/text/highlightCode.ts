@@ -42,7 +42,7 @@ let highlighter: Promise<HighlighterCore> | undefined
 /** The lines of a code as coloured parts. */
 export async function highlightCode(code: string, language: string): Promise<ColouredPart[][]> {
   highlighter ??= createHighlighterCore({
-    themes: [import('shiki/themes/github-light.mjs'), import('shiki/themes/github-dark.mjs')],
+    themes: [import('shiki/themes/github-light-high-contrast.mjs'), import('shiki/themes/github-dark-default.mjs')],
     langs: [],
     engine: createJavaScriptRegexEngine({ forgiving: true }),
   })
@@ -52,7 +52,7 @@ export async function highlightCode(code: string, language: string): Promise<Col
   const shiki = await highlighter
   const grammar = await languages[lang]?.()
   if (grammar) await shiki.loadLanguage(grammar.default)
-  const themes = { light: 'github-light', dark: 'github-dark' }
+  const themes = { light: 'github-light-high-contrast', dark: 'github-dark-default' }
   return shiki.codeToTokensWithThemes(code, { lang, themes }).map((line) =>
     line.map(({ content, variants }) => ({
       text: content,
