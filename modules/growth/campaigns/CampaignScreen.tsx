@@ -13,6 +13,7 @@ import { Button } from '~/shared/ui/Button'
 import { showToast } from '~/shared/ui/showToast'
 import { CampaignBadge } from './CampaignBadge'
 import { CampaignDetails } from './CampaignDetails'
+import { CampaignResult } from './CampaignResult'
 import { campaignAddress, campaignList, campaignTitle, isRunning } from './campaigns'
 import {
   campaignQuery,
@@ -48,7 +49,7 @@ const Synced = ({ campaign: { mailchimp_campaign_id, mailchimp_synced_at } }: { 
   <MailchimpSyncBadge mailchimpCampaignId={mailchimp_campaign_id} mailchimpSyncedAt={mailchimp_synced_at} />
 )
 
-/** The mail as its readers see it. At the side who gets it, and once it is sent what they made of it. */
+/** The mail as its readers see it, once it is sent below what they made of it. At the side who gets it. */
 function OpenCampaign({ campaign }: { campaign: Campaign }) {
   const { t } = useTranslation('marketing')
   const { id, status, workspace_id } = campaign
@@ -108,7 +109,10 @@ function OpenCampaign({ campaign }: { campaign: Campaign }) {
       progress={!isDraft && status !== 'sent' && <SendProgress campaign={campaign} />}
       details={<CampaignDetails campaign={campaign} />}
     >
-      <Mail campaign={campaign} canTest={canSend} />
+      <div className="grid grid-cols-1 gap-8">
+        {campaign.has_recipients && <CampaignResult campaign={campaign} />}
+        <Mail campaign={campaign} canTest={canSend} />
+      </div>
       {params.has('send') && isDraft && canSend && <SendDialog campaign={campaign} onClose={() => setSending(false)} />}
     </RecordPage>
   )
@@ -134,7 +138,7 @@ function Mail({ campaign, canTest }: { campaign: Campaign; canTest: boolean }) {
   }
   const [subject, html] = [campaign.subject ?? '', campaign.html_content ?? '']
   return (
-    <>
+    <div>
       <MailPreview
         subject={subject}
         html={html}
@@ -148,7 +152,7 @@ function Mail({ campaign, canTest }: { campaign: Campaign; canTest: boolean }) {
         }
       />
       {isDraft && <UnknownFields subject={subject} html={html} />}
-    </>
+    </div>
   )
 }
 
