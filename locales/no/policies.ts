@@ -137,5 +137,6 @@ export default nestTexts({
   toList: 'Gå til retningslinjene',
   updated: 'Retningslinjen er oppdatert til v{{version}}',
   use: 'Skriv ned det alle bør vite, og se hvem som har lest det',
+  version: 'Versjon',
   versions: 'Tidligere versjoner',
 })

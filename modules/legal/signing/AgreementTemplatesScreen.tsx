@@ -6,12 +6,14 @@ import { Link, useNavigate, useSearchParams } from 'react-router'
 import { envelopeEditorAddress, templateEnvelopeStats } from '~/modules/legal/services/signing/envelopes'
 import { promptPart } from '~/packages/core/boot/promptPart'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { agreementTemplatesQuery } from '~/shared/flow/agreements/useAgreementTemplates'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { BackToList } from '~/shared/ui/BackToList'
 import { Button } from '~/shared/ui/Button'
-import { classes } from '~/shared/ui/classes'
+import { DataTable, type TableColumn } from '~/shared/ui/DataTable'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -40,20 +42,9 @@ export function AgreementTemplatesScreen() {
   const templates = useQuery(agreementTemplatesQuery(workspaceId))
   const { data: envelopes = [] } = useQuery(templateEnvelopesQuery(workspaceId))
   const { canSend } = useSigningRights()
-  const { refresh } = useEnvelopes()
-  const use = useMutation({
-    mutationFn: (template: { id: string; name: string }) =>
-      startFromTemplate({ workspaceId, id: crypto.randomUUID() }, template),
-    onSuccess: (id) => {
-      void refresh()
-      void navigate(envelopeEditorAddress(id))
-    },
-    meta: { failureTitle: t('notStarted', 'The document could not be opened') },
-  })
   const queryClient = useQueryClient()
   const [importId, setImportId] = useState<string>()
   const refreshTemplates = () => queryClient.invalidateQueries({ queryKey: ['agreement-templates'] })
-  const askToDelete = useDeletedTemplate()
   const importButton = canSend && (
     <Button variant="primary" icon={Upload} onClick={() => setImportId(crypto.randomUUID())}>
       {t('importAgreement', 'Import')}
@@ -64,6 +55,7 @@ export function AgreementTemplatesScreen() {
       title={t('templates', 'Agreement templates')}
       actions={importButton}
       ground="sheet"
+      scrolls={false}
       path={<BackToList href={envelopeList.href} label={t('backToList', 'Back to the envelopes')} />}
     >
       <QueryView
@@ -79,75 +71,7 @@ export function AgreementTemplatesScreen() {
         }
       >
         {(rows) => (
-          <ul className="divide-y">
-            {rows.map((template) => {
-              const { total, completed, inFlight, successRate } = templateEnvelopeStats(envelopes, template.id)
-              const isHighlighted = template.id === address.get('highlight')
-              return (
-                <li
-                  key={template.id}
-                  ref={(row) => {
-                    if (isHighlighted) row?.scrollIntoView({ block: 'nearest' })
-                  }}
-                  className={classes(
-                    'flex flex-wrap items-center gap-x-4 gap-y-2 px-3 py-3 text-sm',
-                    isHighlighted && 'bg-primary-soft',
-                  )}
-                >
-                  <FileSignature size={18} className="shrink-0 text-muted-foreground" aria-hidden />
-                  <span className="min-w-40 flex-1">
-                    {canSend ? (
-                      <Link to={templateEditorAddress(template.id)} className="block font-medium hover:underline">
-                        {template.name}
-                      </Link>
-                    ) : (
-                      <span className="block font-medium">{template.name}</span>
-                    )}
-                    {template.description && <span className="text-muted-foreground">{template.description}</span>}
-                  </span>
-                  <StatusBadge status={template.status ?? 'draft'} />
-                  <span className="tnum text-xs text-muted-foreground md:w-56">
-                    {total === 0
-                      ? t('neverUsed', 'Not used yet')
-                      : t('templateStats', '{{completed}} signed{{share}}, {{waiting}} waiting', {
-                          completed,
-                          waiting: inFlight,
-                          share: successRate === null ? '' : ` (${successRate}%)`,
-                        })}
-                  </span>
-                  {canSend && (
-                    <span className="ms-auto flex items-center gap-1">
-                      <Button
-                        size="sm"
-                        loading={use.isPending && use.variables.id === template.id}
-                        onClick={() => use.mutate(template)}
-                      >
-                        {t('useTemplate', 'Use')}
-                      </Button>
-                      <MoreMenu
-                        size="sm"
-                        label={t('templateActions', 'Actions for {{name}}', { name: template.name })}
-                        entries={[
-                          {
-                            label: t('editTemplate', 'Edit text, signers and fields'),
-                            icon: PencilLine,
-                            href: templateEditorAddress(template.id),
-                          },
-                          'line',
-                          {
-                            label: t('common:delete', 'Delete'),
-                            icon: Trash2,
-                            danger: true,
-                            onSelect: () => void askToDelete(template),
-                          },
-                        ]}
-                      />
-                    </span>
-                  )}
-                </li>
-              )
-            })}
-          </ul>
+          <TemplateTable templates={rows} envelopes={envelopes} highlighted={address.get('highlight') ?? undefined} />
         )}
       </QueryView>
       {importId && (
@@ -170,6 +94,157 @@ export function AgreementTemplatesScreen() {
       )}
     </Page>
   )
+}
+
+type Template = AnswerOf<typeof agreementTemplatesQuery>[number]
+type TableProps = {
+  templates: Template[]
+  envelopes: AnswerOf<typeof templateEnvelopesQuery>
+  /** The one that was just brought in. */
+  highlighted?: string
+}
+
+function TemplateTable({ templates, envelopes, highlighted }: TableProps) {
+  const { t, i18n } = useTranslation('esignature')
+  const { canSend } = useSigningRights()
+  const use = useNewEnvelope()
+  const askToDelete = useDeletedTemplate()
+  const rows = templates.map((template) => ({ ...template, ...templateEnvelopeStats(envelopes, template.id) }))
+  type Row = (typeof rows)[number]
+  const count = (value: number) => value > 0 && value.toLocaleString(i18n.language)
+  const badge = ({ status }: Row) => <StatusBadge status={status ?? 'draft'} />
+  const icon = ({ id }: Row) => (
+    <span ref={(mark) => (id === highlighted ? mark?.scrollIntoView({ block: 'nearest' }) : undefined)}>
+      <FileSignature size={18} className="shrink-0 text-muted-foreground" aria-hidden />
+    </span>
+  )
+  const startButton = (template: Row) => (
+    <Button size="sm" loading={use.isPending && use.variables.id === template.id} onClick={() => use.mutate(template)}>
+      {t('useTemplate', 'Use')}
+    </Button>
+  )
+  const menuOf = (template: Row): MenuEntry[] => [
+    {
+      label: t('editTemplate', 'Edit text, signers and fields'),
+      icon: PencilLine,
+      href: templateEditorAddress(template.id),
+    },
+    'line',
+    { label: t('common:delete', 'Delete'), icon: Trash2, danger: true, onSelect: () => void askToDelete(template) },
+  ]
+  const columns: TableColumn<Row>[] = [
+    {
+      id: 'name',
+      label: t('common:column.name', 'Name'),
+      width: 220,
+      grow: 2,
+      sortBy: ({ name }) => name,
+      cell: (template) => (
+        <span className="flex min-w-0 items-center gap-2.5 font-medium">
+          {icon(template)}
+          {canSend ? (
+            <Link to={templateEditorAddress(template.id)} className="ring-inset-focus truncate">
+              {template.name}
+            </Link>
+          ) : (
+            <span className="truncate">{template.name}</span>
+          )}
+        </span>
+      ),
+    },
+    {
+      id: 'status',
+      label: t('common:column.status', 'Status'),
+      width: 110,
+      stays: true,
+      sortBy: ({ status }) => status,
+      cell: badge,
+    },
+    {
+      id: 'used',
+      label: t('templateUsed', 'Used'),
+      width: 80,
+      isEnd: true,
+      sortBy: ({ total }) => total,
+      cell: ({ total }) => count(total),
+    },
+    {
+      id: 'waiting',
+      label: t('templateWaiting', 'Waiting'),
+      width: 90,
+      isEnd: true,
+      sortBy: ({ inFlight }) => inFlight,
+      cell: ({ inFlight }) => count(inFlight),
+    },
+    {
+      id: 'signed',
+      label: t('templateSigned', 'Signed'),
+      width: 110,
+      isEnd: true,
+      sortBy: ({ completed }) => completed,
+      cell: ({ completed, successRate }) =>
+        successRate !== null &&
+        `${completed.toLocaleString(i18n.language)} (${(successRate / 100).toLocaleString(i18n.language, { style: 'percent' })})`,
+    },
+    {
+      id: 'description',
+      label: t('common:column.description', 'Description'),
+      width: 200,
+      grow: 2,
+      cell: ({ description }) => description,
+    },
+  ]
+  return (
+    <DataTable
+      label={t('templates', 'Agreement templates')}
+      rows={rows}
+      nameOf={({ name }) => name}
+      openId={highlighted}
+      menuOf={canSend ? menuOf : undefined}
+      columns={
+        canSend
+          ? [...columns, { id: 'use', label: '', width: 90, grow: 0, stays: true, isEnd: true, cell: startButton }]
+          : columns
+      }
+      listRow={(template) => ({
+        href: canSend ? templateEditorAddress(template.id) : undefined,
+        mark: icon(template),
+        title: template.name,
+        detail:
+          template.total === 0
+            ? t('neverUsed', 'Not used yet')
+            : t('templateStats', '{{completed}} signed{{share}}, {{waiting}} waiting', {
+                completed: template.completed,
+                waiting: template.inFlight,
+                share: template.successRate === null ? '' : ` (${template.successRate}%)`,
+              }),
+        badge: badge(template),
+        menu: canSend && (
+          <span className="flex items-center gap-1">
+            {startButton(template)}
+            <MoreMenu size="sm" name={template.name} entries={menuOf(template)} />
+          </span>
+        ),
+      })}
+    />
+  )
+}
+
+/** Begins an agreement from a template, and opens it. */
+function useNewEnvelope() {
+  const { t } = useTranslation('esignature')
+  const navigate = useNavigate()
+  const workspaceId = useWorkspaceId()
+  const { refresh } = useEnvelopes()
+  return useMutation({
+    mutationFn: (template: { id: string; name: string }) =>
+      startFromTemplate({ workspaceId, id: crypto.randomUUID() }, template),
+    onSuccess: (id) => {
+      void refresh()
+      void navigate(envelopeEditorAddress(id))
+    },
+    meta: { failureTitle: t('notStarted', 'The document could not be opened') },
+  })
 }
 
 /** Asks, then deletes a template. */

@@ -6,14 +6,17 @@ import { callFunction } from '~/packages/db/callFunction'
 import { showToast } from '~/shared/ui/showToast'
 import { splitDomain } from './domains'
 
+async function readDomains(signal: AbortSignal) {
+  const domains = backendClient
+    .from('domains')
+    .select('id, name, status, ssl_status, expires_at, workspace_id, workspace:workspaces(name)')
+  return (await domains.order('expires_at').abortSignal(signal).throwOnError()).data
+}
+export type ListedDomain = Awaited<ReturnType<typeof readDomains>>[number]
+
 export const domainsQuery = queryOptions({
   queryKey: ['platform-domains'],
-  queryFn: async ({ signal }) => {
-    const domains = backendClient
-      .from('domains')
-      .select('id, name, status, ssl_status, expires_at, workspace_id, workspace:workspaces(name)')
-    return (await domains.order('expires_at').abortSignal(signal).throwOnError()).data
-  },
+  queryFn: ({ signal }) => readDomains(signal),
 })
 
 async function ask(action: 'get_domain_info' | 'renew_domain', domain: string, more: object = {}) {

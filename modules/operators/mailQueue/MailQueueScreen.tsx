@@ -1,17 +1,18 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 import { CircleCheck, Clock, MailWarning, MailX } from 'lucide-react'
 import { useState } from 'react'
-import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text, type Text } from '~/packages/core/text'
 import { backendClient } from '~/packages/db/backendClient'
 import { workspaceAddress } from '~/modules/operators/services/workspaceAddress'
 import { StateBadge, type States } from '~/shared/records/states'
 import { DropdownSelect } from '~/shared/ui/DropdownSelect'
+import { DataTable } from '~/shared/ui/DataTable'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Moment } from '~/shared/ui/Moment'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
+import { RecordLink } from '~/shared/ui/RecordLink'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 
 type Status = 'queued' | 'sent' | 'failed'
@@ -32,14 +33,18 @@ const kinds: Record<string, Text> = {
 
 const hour = 3_600_000
 
+async function readQueue(hours: number, status: string, signal: AbortSignal) {
+  const p_since = new Date(Date.now() - hours * hour).toISOString()
+  const mails = backendClient.rpc('email_queue', { p_since, p_status: status })
+  const { data } = await mails.abortSignal(signal).throwOnError()
+  return data.map((mail) => ({ ...mail, id: String(mail.id) }))
+}
+type QueuedMail = Awaited<ReturnType<typeof readQueue>>[number]
+
 const queueQuery = (hours: number, status: string) =>
   queryOptions({
     queryKey: ['email-queue', hours, status],
-    queryFn: async ({ signal }) => {
-      const p_since = new Date(Date.now() - hours * hour).toISOString()
-      const mails = backendClient.rpc('email_queue', { p_since, p_status: status })
-      return (await mails.abortSignal(signal).throwOnError()).data
-    },
+    queryFn: ({ signal }) => readQueue(hours, status, signal),
     refetchInterval: 30_000,
   })
 
@@ -48,10 +53,6 @@ export function MailQueueScreen() {
   const { t } = useTranslation('admin')
   const [hours, setHours] = useState('24')
   const [status, setStatus] = useState<'all' | Status>('all')
-  const kindOf = (kind: string) => {
-    const words = kinds[kind]
-    return words && t(words.key, words.english)
-  }
   return (
     <Page
       title={t('nav:mailQueue', 'Mail Queue')}
@@ -95,35 +96,83 @@ export function MailQueueScreen() {
           mails.length === 0 ? (
             <EmptyState icon={MailWarning} title={t('mailQueue.empty', 'No mails in this time')} />
           ) : (
-            <ul aria-label={t('nav:mailQueue', 'Mail Queue')} className="scroll-region divide-y border-t text-sm">
-              {mails.map((mail) => (
-                <li key={mail.id} className="flex min-h-13 items-center gap-3 px-4 py-1.5 md:px-6">
-                  <span className="min-w-0 flex-1">
-                    <span className="block truncate font-medium">{mail.subject || kindOf(mail.kind)}</span>
-                    <span className="block truncate text-xs text-muted-foreground">
-                      {mail.workspace_id && (
-                        <>
-                          <Link to={workspaceAddress(mail.workspace_id)} className="text-foreground hover:underline">
-                            {mail.workspace_name}
-                          </Link>
-                          {' · '}
-                        </>
-                      )}
-                      {[[mail.from_email, mail.recipient_email].filter(Boolean).join(' → '), mail.last_error]
-                        .filter(Boolean)
-                        .join(' · ')}
-                    </span>
-                  </span>
-                  <StateBadge states={statuses} state={mail.status as Status} stored={mail.status} />
-                  <span className="w-20 text-end text-xs text-muted-foreground">
-                    <Moment value={mail.processed_at ?? mail.created_at} />
-                  </span>
-                </li>
-              ))}
-            </ul>
+            <MailTable mails={mails} />
           )
         }
       </QueryView>
     </Page>
+  )
+}
+
+/** Which mail of whom waits or failed, and why. */
+function MailTable({ mails }: { mails: QueuedMail[] }) {
+  const { t } = useTranslation('admin')
+  const subjectOf = ({ subject, kind }: QueuedMail) => {
+    const words = kinds[kind]
+    return subject || (words ? t(words.key, words.english) : kind)
+  }
+  const at = ({ processed_at, created_at }: QueuedMail) => processed_at ?? created_at
+  const badge = ({ status }: QueuedMail) => <StateBadge states={statuses} state={status as Status} stored={status} />
+  return (
+    <DataTable
+      label={t('nav:mailQueue', 'Mail Queue')}
+      rows={mails}
+      nameOf={subjectOf}
+      columns={[
+        {
+          id: 'subject',
+          label: t('mailQueue.mail', 'Mail'),
+          width: 190,
+          sortBy: subjectOf,
+          cell: (mail) => <span className="font-medium">{subjectOf(mail)}</span>,
+        },
+        {
+          id: 'status',
+          label: t('common:statusLabel', 'Status'),
+          width: 100,
+          stays: true,
+          sortBy: ({ status }) => status,
+          cell: badge,
+        },
+        {
+          id: 'at',
+          label: t('mailQueue.at', 'When'),
+          width: 80,
+          stays: true,
+          sortBy: at,
+          cell: (mail) => <Moment value={at(mail)} />,
+        },
+        {
+          id: 'to',
+          label: t('mailQueue.to', 'To'),
+          width: 200,
+          sortBy: ({ recipient_email }) => recipient_email,
+          cell: ({ recipient_email }) => recipient_email,
+        },
+        { id: 'error', label: t('mailQueue.why', 'Why it failed'), width: 200, cell: ({ last_error }) => last_error },
+        {
+          id: 'workspace',
+          label: t('domains.workspace', 'Workspace'),
+          width: 140,
+          sortBy: ({ workspace_name }) => workspace_name,
+          cell: ({ workspace_id, workspace_name }) =>
+            workspace_id && <RecordLink name={workspace_name} href={workspaceAddress(workspace_id)} hasMark={false} />,
+        },
+        {
+          id: 'from',
+          label: t('mailQueue.from', 'From'),
+          width: 170,
+          sortBy: ({ from_email }) => from_email,
+          cell: ({ from_email }) => from_email,
+        },
+      ]}
+      listRow={(mail) => ({
+        href: mail.workspace_id ? workspaceAddress(mail.workspace_id) : undefined,
+        title: subjectOf(mail),
+        end: <Moment value={at(mail)} />,
+        detail: [mail.last_error, mail.recipient_email, mail.workspace_name].filter(Boolean).join(' · '),
+        badge: badge(mail),
+      })}
+    />
   )
 }

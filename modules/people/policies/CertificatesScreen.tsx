@@ -10,14 +10,16 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { BackToList } from '~/shared/ui/BackToList'
 import { Button } from '~/shared/ui/Button'
+import { DataTable } from '~/shared/ui/DataTable'
 import { Day } from '~/shared/ui/Day'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
+import { RecordLink } from '~/shared/ui/RecordLink'
+import { RowButton } from '~/shared/ui/RowButton'
 import { useToday } from '~/shared/ui/useToday'
-import { Link } from 'react-router'
 import { CertificateForm } from './CertificateForm'
 import { CertificateMenu } from './CertificateMenu'
 
@@ -71,53 +73,96 @@ export function CertificatesScreen() {
           </Button>
         </p>
       )}
-      <div className="scroll-region border-t">
-        <QueryView
-          query={useQuery(trainingRecordsQuery(useWorkspaceId()))}
-          errorTitle={t('certificate.failed', 'The certificates could not be loaded')}
-          empty={
-            <EmptyState
-              icon={Award}
-              title={t('certificate.empty', 'No certificates yet')}
-              text={t('certificate.use', 'Keep courses and certificates here, and hear before they end')}
-              actions={add}
-            />
-          }
-        >
-          {(records) => (
-            <ul aria-label={t('certificate.title', 'Certificates')} className="divide-y border-b">
-              {sorted(records).map((record) => (
-                <li key={record.id} className="flex items-center gap-4 py-3 ps-4 pe-3 text-sm md:ps-6 md:pe-5">
-                  <div className="min-w-0 flex-1">
-                    <button
-                      type="button"
-                      onClick={() => setOpened(record)}
-                      className="block max-w-full truncate text-start font-medium hover:underline"
-                    >
-                      {record.title}
-                    </button>
-                    <p className="mt-0.5 truncate text-xs text-muted-foreground">
-                      <Link to={employeeAddress(record.employee.id)} className="hover:underline">
-                        {record.employee.legal_name}
-                      </Link>
-                      {record.provider && ` · ${record.provider}`}
-                    </p>
-                  </div>
-                  <span className="tnum text-muted-foreground max-sm:hidden">
-                    <Day value={record.expiry_date} />
-                  </span>
-                  <ValidityBadge record={record} />
-                  <CertificateMenu record={record} />
-                </li>
-              ))}
-            </ul>
-          )}
-        </QueryView>
-      </div>
+      <QueryView
+        query={useQuery(trainingRecordsQuery(useWorkspaceId()))}
+        errorTitle={t('certificate.failed', 'The certificates could not be loaded')}
+        empty={
+          <EmptyState
+            icon={Award}
+            title={t('certificate.empty', 'No certificates yet')}
+            text={t('certificate.use', 'Keep courses and certificates here, and hear before they end')}
+            actions={add}
+          />
+        }
+      >
+        {(records) => <CertificateTable records={sorted(records)} onOpen={setOpened} />}
+      </QueryView>
       {opened && opened !== 'rules' && (
         <CertificateForm record={opened === 'new' ? undefined : opened} onClose={() => setOpened(undefined)} />
       )}
       {opened === 'rules' && <ReminderRules onClose={() => setOpened(undefined)} />}
     </Page>
+  )
+}
+
+type TableProps = { records: TrainingRecord[]; onOpen: (record: TrainingRecord) => void }
+
+function CertificateTable({ records, onOpen }: TableProps) {
+  const { t } = useTranslation('policies')
+  const today = useToday()
+  const until = ({ expiry_date }: TrainingRecord) => expiry_date && <Day value={expiry_date} />
+  return (
+    <DataTable
+      label={t('certificate.title', 'Certificates')}
+      rows={records}
+      nameOf={({ title }) => title}
+      columns={[
+        {
+          id: 'name',
+          label: t('name', 'Name'),
+          width: 220,
+          grow: 2,
+          sortBy: ({ title }) => title,
+          cell: (record) => <RowButton onClick={() => onOpen(record)}>{record.title}</RowButton>,
+        },
+        {
+          id: 'person',
+          label: t('certificate.person', 'Person'),
+          width: 180,
+          stays: true,
+          sortBy: ({ employee }) => employee.legal_name,
+          cell: ({ employee }) => <RecordLink name={employee.legal_name} href={employeeAddress(employee.id)} />,
+        },
+        {
+          id: 'status',
+          label: t('common:column.status', 'Status'),
+          width: 130,
+          stays: true,
+          sortBy: (record) => order[validityOf(record, today)],
+          cell: (record) => <ValidityBadge record={record} />,
+        },
+        {
+          id: 'until',
+          label: t('certificate.until', 'Holds until'),
+          width: 120,
+          sortBy: ({ expiry_date }) => expiry_date,
+          cell: until,
+        },
+        {
+          id: 'provider',
+          label: t('certificate.provider', 'Issued by'),
+          width: 160,
+          sortBy: ({ provider }) => provider,
+          cell: ({ provider }) => provider,
+        },
+        {
+          id: 'menu',
+          label: '',
+          width: 56,
+          grow: 0,
+          stays: true,
+          isEnd: true,
+          cell: (record) => <CertificateMenu record={record} />,
+        },
+      ]}
+      listRow={(record) => ({
+        onOpen: () => onOpen(record),
+        title: record.title,
+        end: until(record),
+        detail: [record.employee.legal_name, record.provider].filter(Boolean).join(' · '),
+        badge: <ValidityBadge record={record} />,
+        menu: <CertificateMenu record={record} />,
+      })}
+    />
   )
 }

@@ -8,6 +8,8 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { BackToList } from '~/shared/ui/BackToList'
 import { Button } from '~/shared/ui/Button'
+import { DataTable } from '~/shared/ui/DataTable'
+import { Day } from '~/shared/ui/Day'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -39,6 +41,7 @@ export function PoliciesScreen() {
     <Page
       title={t('title', 'Policies')}
       ground="sheet"
+      scrolls={false}
       path={<BackToList href="/hr" label={t('toHr', 'Go to HR')} />}
       actions={
         <>
@@ -64,48 +67,86 @@ export function PoliciesScreen() {
           />
         }
       >
-        {(policies) => (
-          <ul aria-label={t('title', 'Policies')} className="-mx-4 divide-y border-y md:-mx-6">
-            {policies.map((policy) => (
-              <PolicyRow
-                key={policy.id}
-                policy={policy}
-                given={acknowledgments.filter(({ policy_id }) => policy_id === policy.id)}
-              />
-            ))}
-          </ul>
-        )}
+        {(policies) => <PolicyTable policies={policies} acknowledgments={acknowledgments} />}
       </QueryView>
       {isDrafting && <PolicyGeneratorDialog onClose={() => setDrafting(false)} />}
     </Page>
   )
 }
 
-function PolicyRow({ policy, given }: { policy: Policy; given: Acknowledgment[] }) {
-  const { t } = useTranslation('policies')
-  const category = policyCategories[policy.category]
-  const accepted = given.filter(({ status }) => status === 'acknowledged').length
+type TableProps = { policies: Policy[]; acknowledgments: Acknowledgment[] }
+
+/** Which rules hold, who has still to accept them, and which are due to be looked at again. */
+function PolicyTable({ policies, acknowledgments }: TableProps) {
+  const { t, i18n } = useTranslation('policies')
+  const kindOf = ({ category }: Policy) => {
+    const known = policyCategories[category]
+    return known ? t(known.key, known.english) : category
+  }
+  const rows = policies.map((policy) => {
+    const given = acknowledgments.filter(({ policy_id }) => policy_id === policy.id)
+    return { ...policy, total: given.length, accepted: given.filter(({ status }) => status === 'acknowledged').length }
+  })
+  type Row = (typeof rows)[number]
+  const acceptedOf = ({ accepted, total }: Row) =>
+    total > 0 && t('acceptedOf', '{{accepted}} of {{total}} accepted', { accepted, total })
   return (
-    <li className="relative flex items-center gap-4 px-4 py-3 text-sm hover:bg-hover md:px-6">
-      <div className="min-w-0 flex-1">
-        <Link
-          to={policyAddress(policy.id)}
-          className="ring-inset-focus block truncate font-medium after:absolute after:inset-0"
-        >
-          {policy.title}
-        </Link>
-        <p className="mt-0.5 truncate text-xs text-muted-foreground">
-          {category ? t(category.key, category.english) : policy.category} · v{policy.version}
-        </p>
-      </div>
-      {given.length > 0 && (
-        <span className="tnum text-muted-foreground max-sm:hidden">
-          {t('acceptedOf', '{{accepted}} of {{total}} accepted', { accepted, total: given.length })}
-        </span>
-      )}
-      <span className="flex w-24 justify-end">
-        <StatusBadge status={policy.status} />
-      </span>
-    </li>
+    <DataTable
+      label={t('title', 'Policies')}
+      rows={rows}
+      nameOf={({ title }) => title}
+      columns={[
+        {
+          id: 'name',
+          label: t('name', 'Name'),
+          width: 240,
+          grow: 2,
+          sortBy: ({ title }) => title,
+          cell: ({ id, title }) => (
+            <Link to={policyAddress(id)} className="ring-inset-focus font-medium">
+              {title}
+            </Link>
+          ),
+        },
+        { id: 'kind', label: t('kind', 'Kind'), width: 120, sortBy: kindOf, cell: kindOf },
+        {
+          id: 'status',
+          label: t('common:column.status', 'Status'),
+          width: 110,
+          stays: true,
+          sortBy: ({ status }) => status,
+          cell: ({ status }) => <StatusBadge status={status} />,
+        },
+        {
+          id: 'accepted',
+          label: t('accepted', 'Accepted'),
+          width: 160,
+          stays: true,
+          sortBy: ({ accepted, total }) => (total > 0 ? accepted / total : null),
+          cell: acceptedOf,
+        },
+        {
+          id: 'review',
+          label: t('review', 'Look at it again'),
+          width: 130,
+          sortBy: ({ review_date }) => review_date,
+          cell: ({ review_date }) => review_date && <Day value={review_date} />,
+        },
+        {
+          id: 'version',
+          label: t('version', 'Version'),
+          width: 90,
+          isEnd: true,
+          sortBy: ({ version }) => version,
+          cell: ({ version }) => version.toLocaleString(i18n.language),
+        },
+      ]}
+      listRow={(policy) => ({
+        href: policyAddress(policy.id),
+        title: policy.title,
+        detail: [kindOf(policy), acceptedOf(policy)].filter(Boolean).join(' · '),
+        badge: <StatusBadge status={policy.status} />,
+      })}
+    />
   )
 }

@@ -7,12 +7,13 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Text } from '~/packages/core/text'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
+import { DataTable } from '~/shared/ui/DataTable'
 import { Day } from '~/shared/ui/Day'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Progress } from '~/shared/ui/Progress'
 import { QueryView } from '~/shared/ui/QueryView'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
-import { backgroundCheckOf, checkPackages, checkProviders } from './backgroundCheck'
+import { backgroundCheckOf, checkPackages, checkProviders, type BackgroundCheck } from './backgroundCheck'
 import { candidateAddress, candidateName } from './recruitment'
 import { checksQuery } from './recruitmentData'
 
@@ -27,7 +28,6 @@ export function Checks() {
       {t('check.new', 'Request a check')}
     </Button>
   )
-  const word = (known: Text | undefined, name: string) => (known ? t(known.key, known.english) : name)
   return (
     <>
       <QueryView
@@ -44,44 +44,77 @@ export function Checks() {
       >
         {(candidates) => (
           <>
-            <div className="flex justify-end border-b px-4 py-2 md:px-6">{add}</div>
-            <ul className="divide-y border-b">
-              {candidates.map((candidate) => {
+            <div className="flex shrink-0 justify-end px-4 py-2 md:px-6">{add}</div>
+            <CheckTable
+              checks={candidates.flatMap((candidate) => {
                 const check = backgroundCheckOf(candidate)
-                return (
-                  check && (
-                    <li
-                      key={candidate.id}
-                      className="relative flex items-center gap-4 px-4 py-3 text-sm hover:bg-hover md:px-6"
-                    >
-                      <div className="min-w-0 flex-1">
-                        <Link
-                          to={candidateAddress(candidate.id)}
-                          className="ring-inset-focus block truncate font-medium after:absolute after:inset-0"
-                        >
-                          {candidateName(candidate)}
-                        </Link>
-                        <p className="mt-0.5 truncate text-xs text-muted-foreground">
-                          {word(checkPackages[check.package]?.name, check.package)} ·{' '}
-                          {word(checkProviders[check.provider], check.provider)}
-                        </p>
-                      </div>
-                      <span className="w-24 max-sm:hidden">
-                        <Progress value={check.progress / 100} label={t('check.card', 'Background check')} />
-                      </span>
-                      <span className="tnum text-muted-foreground">
-                        <Day value={check.initiated_at} />
-                      </span>
-                      <StatusBadge status={check.status} />
-                    </li>
-                  )
-                )
+                return check ? [{ id: candidate.id, name: candidateName(candidate), ...check }] : []
               })}
-            </ul>
+            />
           </>
         )}
       </QueryView>
       {isAsking && <CheckDialog onClose={() => setAsking(false)} />}
     </>
+  )
+}
+
+type ListedCheck = BackgroundCheck & { id: string; name: string }
+
+function CheckTable({ checks }: { checks: ListedCheck[] }) {
+  const { t } = useTranslation('recruitment')
+  const word = (known: Text | undefined, name: string) => (known ? t(known.key, known.english) : name)
+  const partsOf = (check: ListedCheck) => word(checkPackages[check.package]?.name, check.package)
+  const providerOf = ({ provider }: ListedCheck) => word(checkProviders[provider], provider)
+  return (
+    <DataTable
+      label={t('checks.title', 'Background checks')}
+      rows={checks}
+      nameOf={({ name }) => name}
+      columns={[
+        {
+          id: 'name',
+          label: t('candidate.title', 'Candidate'),
+          width: 180,
+          sortBy: ({ name }) => name,
+          cell: ({ id, name }) => (
+            <Link to={candidateAddress(id)} className="ring-inset-focus font-medium">
+              {name}
+            </Link>
+          ),
+        },
+        {
+          id: 'status',
+          label: t('common:column.status', 'Status'),
+          width: 120,
+          stays: true,
+          sortBy: ({ status }) => status,
+          cell: ({ status }) => <StatusBadge status={status} />,
+        },
+        {
+          id: 'progress',
+          label: t('check.progress', 'Done'),
+          width: 120,
+          sortBy: ({ progress }) => progress,
+          cell: ({ progress }) => <Progress value={progress / 100} label={t('check.card', 'Background check')} />,
+        },
+        { id: 'parts', label: t('check.what', 'What is checked'), width: 240, grow: 2, sortBy: partsOf, cell: partsOf },
+        { id: 'provider', label: t('check.by', 'Done by'), width: 160, sortBy: providerOf, cell: providerOf },
+        {
+          id: 'since',
+          label: t('check.since', 'Since'),
+          width: 100,
+          sortBy: ({ initiated_at }) => initiated_at,
+          cell: ({ initiated_at }) => <Day value={initiated_at} />,
+        },
+      ]}
+      listRow={(check) => ({
+        href: candidateAddress(check.id),
+        title: check.name,
+        end: <Day value={check.initiated_at} />,
+        detail: partsOf(check),
+        badge: <StatusBadge status={check.status} />,
+      })}
+    />
   )
 }

@@ -5,6 +5,7 @@ import { employmentTypes } from '~/modules/people/services/employee'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
+import { DataTable } from '~/shared/ui/DataTable'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
 import { JobBadge } from './JobBadge'
@@ -34,51 +35,103 @@ export function JobList() {
         />
       }
     >
-      {(jobs) => (
-        <ul aria-label={t('jobs.title', 'Job ads')} className="divide-y border-b">
-          {jobs.map((job) => (
-            <JobRow key={job.id} job={job} />
-          ))}
-        </ul>
-      )}
+      {(jobs) => <JobTable jobs={jobs} />}
     </QueryView>
   )
 }
 
-function JobRow({ job }: { job: Requisition }) {
+/** Where people are wanted, what is paid, and how many have applied. */
+function JobTable({ jobs }: { jobs: Requisition[] }) {
   const { t, i18n } = useTranslation('recruitment')
-  const type = employmentTypes[job.employment_type]
-  const facts = [
-    job.department,
-    job.location,
-    type && t(type.key, type.english),
-    job.positions_count > 1 && t('jobs.wanted', '{{count}} people wanted', { count: job.positions_count }),
-  ].filter(Boolean)
+  const count = (value: number) => value.toLocaleString(i18n.language)
+  const typeOf = ({ employment_type }: Requisition) => {
+    const type = employmentTypes[employment_type]
+    return type && t(type.key, type.english)
+  }
   return (
-    <li className="relative flex items-center gap-4 py-3 ps-4 pe-3 text-sm hover:bg-hover md:ps-6 md:pe-5">
-      <div className="min-w-0 flex-1">
-        <Link
-          to={jobAddress(job.id)}
-          className="ring-inset-focus block truncate font-medium after:absolute after:inset-0"
-        >
-          {job.title}
-        </Link>
-        <p className="mt-0.5 truncate text-xs text-muted-foreground">{facts.join(' · ')}</p>
-      </div>
-      <span className="tnum text-muted-foreground max-lg:hidden">{payRange(job, i18n.language)}</span>
-      <span className="tnum w-28 text-end text-muted-foreground max-md:hidden">
-        {t('jobs.candidates', {
-          defaultValue_one: '{{count}} candidate',
-          defaultValue_other: '{{count}} candidates',
-          count: job.candidate_count,
-        })}
-      </span>
-      <span className="flex w-24 justify-end">
-        <JobBadge status={job.status} />
-      </span>
-      <span className="relative">
-        <JobMenu job={job} />
-      </span>
-    </li>
+    <DataTable
+      label={t('jobs.title', 'Job ads')}
+      rows={jobs}
+      nameOf={({ title }) => title}
+      columns={[
+        {
+          id: 'name',
+          label: t('job.name', 'Title'),
+          width: 200,
+          grow: 2,
+          sortBy: ({ title }) => title,
+          cell: ({ id, title }) => (
+            <Link to={jobAddress(id)} className="ring-inset-focus font-medium">
+              {title}
+            </Link>
+          ),
+        },
+        {
+          id: 'status',
+          label: t('common:column.status', 'Status'),
+          width: 110,
+          stays: true,
+          sortBy: ({ status }) => status,
+          cell: ({ status }) => <JobBadge status={status} />,
+        },
+        {
+          id: 'candidates',
+          label: t('candidates.title', 'Candidates'),
+          width: 100,
+          isEnd: true,
+          stays: true,
+          sortBy: ({ candidate_count }) => candidate_count,
+          cell: ({ candidate_count }) => count(candidate_count),
+        },
+        {
+          id: 'positions',
+          label: t('jobs.places', 'Wanted'),
+          width: 90,
+          isEnd: true,
+          sortBy: ({ positions_count }) => positions_count,
+          cell: ({ positions_count }) => count(positions_count),
+        },
+        {
+          id: 'department',
+          label: t('job.department', 'Department'),
+          width: 130,
+          sortBy: ({ department }) => department,
+          cell: ({ department }) => department,
+        },
+        {
+          id: 'location',
+          label: t('job.location', 'Place'),
+          width: 110,
+          sortBy: ({ location }) => location,
+          cell: ({ location }) => location,
+        },
+        {
+          id: 'pay',
+          label: t('job.payYear', 'Pay a year'),
+          width: 160,
+          sortBy: ({ salary_min, salary_max }) => salary_min ?? salary_max,
+          cell: (job) => <span className="tnum">{payRange(job, i18n.language) || '—'}</span>,
+        },
+        { id: 'type', label: t('staff:typeLabel', 'Kind of work'), width: 130, sortBy: typeOf, cell: typeOf },
+        { id: 'menu', label: '', width: 56, grow: 0, stays: true, isEnd: true, cell: (job) => <JobMenu job={job} /> },
+      ]}
+      listRow={(job) => ({
+        href: jobAddress(job.id),
+        title: job.title,
+        detail: [
+          t('jobs.candidates', {
+            defaultValue_one: '{{count}} candidate',
+            defaultValue_other: '{{count}} candidates',
+            count: job.candidate_count,
+          }),
+          job.department,
+          job.location,
+        ]
+          .filter(Boolean)
+          .join(' · '),
+        badge: <JobBadge status={job.status} />,
+        menu: <JobMenu job={job} />,
+      })}
+    />
   )
 }

@@ -4,6 +4,7 @@ import { Link, useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
+import { DataTable } from '~/shared/ui/DataTable'
 import { Day } from '~/shared/ui/Day'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { writeMoney } from '~/shared/ui/money'
@@ -11,11 +12,11 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { OfferBadge } from './OfferBadge'
 import { OfferMenu } from './OfferMenu'
 import { candidateAddress, candidateName, offerAddress } from './recruitment'
-import { offersQuery } from './recruitmentData'
+import { offersQuery, type ListedOffer } from './recruitmentData'
 
 /** What was offered to whom, and what became of it. */
 export function Offers() {
-  const { t, i18n } = useTranslation('recruitment')
+  const { t } = useTranslation('recruitment')
   const navigate = useNavigate()
   return (
     <QueryView
@@ -34,38 +35,82 @@ export function Offers() {
         />
       }
     >
-      {(offers) => (
-        <ul className="divide-y border-b">
-          {offers.map(({ candidate, job, ...offer }) => {
-            const { id, salary, salary_currency, sent_at, created_at } = offer
-            return (
-              <li key={id} className="relative flex items-center gap-4 px-4 py-3 text-sm hover:bg-hover md:px-6">
-                <div className="min-w-0 flex-1">
-                  <Link
-                    to={candidateAddress(candidate.id)}
-                    className="ring-inset-focus block truncate font-medium after:absolute after:inset-0"
-                  >
-                    {candidateName(candidate)}
-                  </Link>
-                  <p className="mt-0.5 truncate text-xs text-muted-foreground">{job?.title}</p>
-                </div>
-                <span className="tnum text-muted-foreground max-md:hidden">
-                  <Day value={sent_at ?? created_at} />
-                </span>
-                <span className="tnum font-medium">
-                  {salary > 0 ? writeMoney(salary, salary_currency, i18n.language) : '—'}
-                </span>
-                <span className="flex w-24 justify-end">
-                  <OfferBadge offer={offer} />
-                </span>
-                <span className="relative">
-                  <OfferMenu offer={offer} name={candidateName(candidate)} job={job?.title ?? ''} />
-                </span>
-              </li>
-            )
-          })}
-        </ul>
-      )}
+      {(offers) => <OfferTable offers={offers} />}
     </QueryView>
+  )
+}
+
+function OfferTable({ offers }: { offers: ListedOffer[] }) {
+  const { t, i18n } = useTranslation('recruitment')
+  const nameOf = ({ candidate }: ListedOffer) => candidateName(candidate)
+  const pay = ({ salary, salary_currency }: ListedOffer) =>
+    salary > 0 && <bdi>{writeMoney(salary, salary_currency, i18n.language)}</bdi>
+  const menu = (offer: ListedOffer) => <OfferMenu offer={offer} name={nameOf(offer)} job={offer.job?.title ?? ''} />
+  return (
+    <DataTable
+      label={t('offers.title', 'Offers')}
+      rows={offers}
+      nameOf={nameOf}
+      columns={[
+        {
+          id: 'name',
+          label: t('candidate.title', 'Candidate'),
+          width: 180,
+          sortBy: nameOf,
+          cell: (offer) => (
+            <Link to={candidateAddress(offer.candidate.id)} className="ring-inset-focus font-medium">
+              {nameOf(offer)}
+            </Link>
+          ),
+        },
+        {
+          id: 'job',
+          label: t('offer.job', 'Job ad'),
+          width: 180,
+          sortBy: ({ job }) => job?.title,
+          cell: ({ job }) => job?.title,
+        },
+        {
+          id: 'status',
+          label: t('common:column.status', 'Status'),
+          width: 110,
+          stays: true,
+          sortBy: ({ status }) => status,
+          cell: (offer) => <OfferBadge offer={offer} />,
+        },
+        {
+          id: 'sent',
+          label: t('offer.sentOn', 'Sent'),
+          width: 100,
+          sortBy: ({ sent_at }) => sent_at,
+          cell: ({ sent_at }) => sent_at && <Day value={sent_at} />,
+        },
+        {
+          id: 'until',
+          label: t('offer.deadline', 'Holds until'),
+          width: 110,
+          sortBy: ({ expires_at }) => expires_at,
+          cell: ({ expires_at }) => expires_at && <Day value={expires_at} />,
+        },
+        {
+          id: 'pay',
+          label: t('job.payYear', 'Pay a year'),
+          width: 120,
+          isEnd: true,
+          stays: true,
+          sortBy: ({ salary }) => salary,
+          cell: pay,
+        },
+        { id: 'menu', label: '', width: 56, grow: 0, stays: true, isEnd: true, cell: menu },
+      ]}
+      listRow={(offer) => ({
+        href: candidateAddress(offer.candidate.id),
+        title: nameOf(offer),
+        end: pay(offer),
+        detail: offer.job?.title,
+        badge: <OfferBadge offer={offer} />,
+        menu: menu(offer),
+      })}
+    />
   )
 }

@@ -97,9 +97,13 @@ export function RecruitmentScreen() {
           { value: 'careers', label: t('careers.title', 'Careers page') },
         ]}
       />
-      <div className="scroll-region">
+      {tab === 'careers' ? (
+        <div className="scroll-region">
+          <Shown />
+        </div>
+      ) : (
         <Shown />
-      </div>
+      )}
       {opened === 'boards' && <BoardsDialog onClose={() => setOpened(undefined)} />}
       {opened === 'rehire' && <RehireDialog onClose={() => setOpened(undefined)} />}
     </Page>

@@ -82,9 +82,7 @@ export function SafetyScreen() {
           { value: 'schedules', label: t('schedules', 'Schedules') },
         ]}
       />
-      <div className="scroll-region">
-        <Shown />
-      </div>
+      <Shown />
     </Page>
   )
 }

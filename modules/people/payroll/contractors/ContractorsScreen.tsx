@@ -1,14 +1,16 @@
 import { useQuery } from '@tanstack/react-query'
-import { HardHat, Plus } from 'lucide-react'
+import { Check, HardHat, Plus, X } from 'lucide-react'
 import { useState } from 'react'
 import { PayrollPage } from '~/modules/people/payroll/PayrollPage'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
-import { writeDay } from '~/shared/ui/days'
+import { DataTable } from '~/shared/ui/DataTable'
+import { Day } from '~/shared/ui/Day'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { writeExactly } from '~/shared/ui/money'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import type { Tone } from '~/shared/ui/tones'
@@ -24,7 +26,7 @@ export function ContractorsScreen() {
     <HeaderButton icon={Plus} label={t('contractor.new', 'Record Invoice')} onClick={() => setRecording(true)} />
   )
   return (
-    <PayrollPage actions={add}>
+    <PayrollPage scrolls={false} actions={add}>
       <QueryView
         query={useQuery(contractorInvoicesQuery(useWorkspaceId()))}
         errorTitle={t('contractor.failed', 'The invoices could not be loaded')}
@@ -38,11 +40,12 @@ export function ContractorsScreen() {
         }
       >
         {(invoices) => (
-          <ul className="divide-y border-b">
-            {invoices.map((invoice) => (
-              <InvoiceRow key={invoice.id} invoice={invoice} />
+          <>
+            {[...new Set(invoices.map(({ books_problem }) => books_problem))].map((problem) => (
+              <BooksStrip key={problem} problem={problem} />
             ))}
-          </ul>
+            <InvoiceTable invoices={invoices} />
+          </>
         )}
       </QueryView>
       {isRecording && <RecordInvoice onClose={() => setRecording(false)} />}
@@ -50,11 +53,135 @@ export function ContractorsScreen() {
   )
 }
 
-function InvoiceRow({ invoice }: { invoice: ContractorInvoice }) {
+/** What is asked for and until when, with the next step for each. */
+function InvoiceTable({ invoices }: { invoices: ContractorInvoice[] }) {
   const { t, i18n } = useTranslation('payroll')
+  const stepsOf = useNextSteps()
+  const write = (amount: number, { currency }: ContractorInvoice) => writeExactly(amount, currency, i18n.language)
+  const net = (invoice: ContractorInvoice) => <bdi>{write(invoice.net_amount, invoice)}</bdi>
+  const due = ({ due_date }: ContractorInvoice) => due_date && <Day value={due_date} />
+  const buttons = (invoice: ContractorInvoice) => (
+    <span className="inline-flex gap-2 align-middle">
+      {stepsOf(invoice).map(({ label, step }) => (
+        <Button
+          key={label}
+          size="sm"
+          loading={step.isPending && step.variables === invoice.id}
+          onClick={() => step.mutate(invoice.id)}
+        >
+          {label}
+        </Button>
+      ))}
+    </span>
+  )
+  return (
+    <DataTable
+      label={t('tabs.contractors', 'Contractors')}
+      rows={invoices}
+      nameOf={({ contractor_name }) => contractor_name}
+      columns={[
+        {
+          id: 'name',
+          label: t('contractor.name', 'Contractor'),
+          width: 170,
+          sortBy: ({ contractor_name }) => contractor_name,
+          cell: ({ contractor_name }) => <span className="font-medium">{contractor_name}</span>,
+        },
+        {
+          id: 'status',
+          label: t('common:column.status', 'Status'),
+          width: 110,
+          stays: true,
+          sortBy: ({ status }) => status,
+          cell: ({ status }) => <InvoiceBadge status={status} />,
+        },
+        { id: 'due', label: t('contractor.due', 'Due'), width: 80, sortBy: ({ due_date }) => due_date, cell: due },
+        {
+          id: 'net',
+          label: t('contractor.toPay', 'To pay'),
+          width: 110,
+          isEnd: true,
+          stays: true,
+          sortBy: ({ net_amount }) => net_amount,
+          cell: net,
+        },
+        {
+          id: 'tax',
+          label: t('contractor.tax', 'Tax withheld'),
+          width: 110,
+          isEnd: true,
+          sortBy: ({ tax_withholding }) => tax_withholding,
+          cell: (invoice) => invoice.tax_withholding > 0 && <bdi>{write(invoice.tax_withholding, invoice)}</bdi>,
+        },
+        {
+          id: 'number',
+          label: t('contractor.number', 'Invoice number'),
+          width: 135,
+          sortBy: ({ invoice_number }) => invoice_number,
+          cell: ({ invoice_number }) => invoice_number,
+        },
+        {
+          id: 'description',
+          label: t('contractor.description', 'Description'),
+          width: 150,
+          cell: ({ description }) => description,
+        },
+        {
+          id: 'company',
+          label: t('contractor.company', 'Their company'),
+          width: 140,
+          sortBy: ({ company }) => company,
+          cell: ({ company }) => company,
+        },
+        {
+          id: 'issued',
+          label: t('contractor.issued', 'Issued'),
+          width: 90,
+          sortBy: ({ issue_date }) => issue_date,
+          cell: ({ issue_date }) => <Day value={issue_date} />,
+        },
+        { id: 'steps', label: '', width: 180, grow: 0, stays: true, isEnd: true, cell: buttons },
+      ]}
+      listRow={(invoice) => ({
+        title: invoice.contractor_name,
+        detail: (
+          <>
+            <bdi className="tnum font-medium text-foreground">{write(invoice.net_amount, invoice)}</bdi>
+            {invoice.due_date && <> · {due(invoice)}</>}
+          </>
+        ),
+        badge: <InvoiceBadge status={invoice.status} />,
+        menu: stepsOf(invoice).length > 0 && (
+          <MoreMenu
+            name={invoice.contractor_name}
+            entries={stepsOf(invoice).map(({ label, icon, step }) => ({
+              label,
+              icon,
+              onSelect: () => step.mutate(invoice.id),
+            }))}
+          />
+        ),
+      })}
+    />
+  )
+}
+
+/** An invoice is approved or rejected, then paid. */
+function useNextSteps() {
+  const { t } = useTranslation('payroll')
   const { approve, pay, reject } = useMoveContractorInvoice()
-  const { id, status, currency } = invoice
-  const write = (amount: number) => writeExactly(amount, currency, i18n.language)
+  return ({ status }: ContractorInvoice) => {
+    if (status === 'submitted')
+      return [
+        { label: t('reject', 'Reject'), icon: X, step: reject },
+        { label: t('approve', 'Approve'), icon: Check, step: approve },
+      ]
+    return status === 'approved' ? [{ label: t('contractor.markPaid', 'Mark as paid'), icon: Check, step: pay }] : []
+  }
+}
+
+function InvoiceBadge({ status }: { status: string }) {
+  const { t } = useTranslation('payroll')
   const badges: Record<string, [string, Tone]> = {
     paid: [t('contractor.status.paid', 'Paid'), 'green'],
     approved: [t('contractor.status.approved', 'Approved'), 'blue'],
@@ -62,61 +189,5 @@ function InvoiceRow({ invoice }: { invoice: ContractorInvoice }) {
     rejected: [t('contractor.status.rejected', 'Rejected'), 'red'],
   }
   const [label, tone] = badges[status] ?? [t('contractor.status.draft', 'Draft'), 'neutral']
-  return (
-    <li className="flex min-h-14 flex-wrap items-center gap-x-4 gap-y-2 px-4 py-2.5 text-sm md:px-6">
-      <span className="min-w-0 flex-1 basis-52">
-        <span className="block truncate font-medium">{invoice.contractor_name}</span>
-        <span className="block truncate text-xs text-muted-foreground">
-          {[invoice.company, invoice.invoice_number, writeDay(invoice.issue_date, i18n.language)]
-            .filter(Boolean)
-            .join(' · ')}
-        </span>
-        <span className="block truncate text-xs text-muted-foreground empty:hidden">
-          {[
-            invoice.description,
-            invoice.contractor_email,
-            invoice.due_date &&
-              status !== 'paid' &&
-              t('contractor.dueOn', 'due on {{day}}', { day: writeDay(invoice.due_date, i18n.language) }),
-          ]
-            .filter(Boolean)
-            .join(' · ')}
-        </span>
-      </span>
-      <StatusBadge status={status} label={label} variant={tone} />
-      <span className="min-w-32 text-end max-md:flex-1 max-md:text-start">
-        <bdi className="tnum block font-medium">{write(invoice.net_amount)}</bdi>
-        {invoice.tax_withholding > 0 && (
-          <span className="tnum text-xs text-muted-foreground">
-            {t('contractor.withheld', '{{amount}} less {{tax}}', {
-              amount: write(invoice.amount),
-              tax: write(invoice.tax_withholding),
-            })}
-          </span>
-        )}
-      </span>
-      {invoice.books_problem && (
-        <span className="basis-full md:order-last">
-          <BooksStrip problem={invoice.books_problem} />
-        </span>
-      )}
-      <span className="flex gap-2 md:min-w-44 md:justify-end">
-        {status === 'submitted' && (
-          <>
-            <Button size="sm" loading={reject.isPending} onClick={() => reject.mutate(id)}>
-              {t('reject', 'Reject')}
-            </Button>
-            <Button size="sm" loading={approve.isPending} onClick={() => approve.mutate(id)}>
-              {t('approve', 'Approve')}
-            </Button>
-          </>
-        )}
-        {status === 'approved' && (
-          <Button size="sm" loading={pay.isPending} onClick={() => pay.mutate(id)}>
-            {t('contractor.markPaid', 'Mark as paid')}
-          </Button>
-        )}
-      </span>
-    </li>
-  )
+  return <StatusBadge status={status} label={label} variant={tone} />
 }

@@ -2,7 +2,6 @@ import { useMutation } from '@tanstack/react-query'
 import { EmployeePicker } from '~/modules/people/services/EmployeePicker'
 import { RecordForm } from '~/modules/people/services/RecordForm'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { text } from '~/packages/core/text'
 import { backendClient } from '~/packages/db/backendClient'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { requireChanged } from '~/shared/records/requireChanged'
@@ -18,21 +17,8 @@ import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
 import { useToday } from '~/shared/ui/useToday'
+import { deductionFrequencies, deductionKinds } from './deductions'
 import type { StandingDeduction } from './PayDeductionsScreen'
-
-const kinds = {
-  pension: text('payroll:deduction.kind.pension', 'Pension'),
-  insurance: text('payroll:deduction.kind.insurance', 'Insurance'),
-  union: text('payroll:deduction.kind.union', 'Union fee'),
-  loan: text('payroll:deduction.kind.loan', 'Loan'),
-  garnishment: text('payroll:deduction.kind.garnishment', 'Garnishment'),
-  other: text('payroll:deduction.kind.other', 'Other'),
-}
-const frequencies = {
-  per_paycheck: text('payroll:deduction.each', 'Each pay run'),
-  monthly: text('payroll:deduction.monthly', 'A month'),
-  annual: text('payroll:deduction.annual', 'A year'),
-}
 
 export function DeductionDialog({ deduction, onClose }: { deduction?: StandingDeduction; onClose: () => void }) {
   const { t } = useTranslation('payroll')
@@ -105,11 +91,15 @@ export function DeductionDialog({ deduction, onClose }: { deduction?: StandingDe
         decimals={2}
         label={t('deduction.percentage', 'Share of the pay')}
       />
-      <Select {...field('deduction_type')} label={t('single.type', 'Kind')} options={useTextOptions<string>(kinds)} />
+      <Select
+        {...field('deduction_type')}
+        label={t('single.type', 'Kind')}
+        options={useTextOptions<string>(deductionKinds)}
+      />
       <Select
         {...field('frequency')}
         label={t('deduction.frequency', 'Taken')}
-        options={useTextOptions<string>(frequencies)}
+        options={useTextOptions<string>(deductionFrequencies)}
       />
       <MoneyField
         {...field('max_annual_amount')}

@@ -2,7 +2,7 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { Download, Plus, Scale } from 'lucide-react'
 import { useState } from 'react'
 import { useSearchParams } from 'react-router'
-import { SetupRow } from '~/modules/people/services/SetupRow'
+import { useSetupMenu } from '~/modules/people/services/useSetupMenu'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { countryCode, countryOptions } from '~/packages/core/countries'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -12,10 +12,14 @@ import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { deleteRow } from '~/shared/records/changeRow'
 import { Button } from '~/shared/ui/Button'
 import { Combobox } from '~/shared/ui/Combobox'
+import { DataTable } from '~/shared/ui/DataTable'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
+import { RowButton } from '~/shared/ui/RowButton'
 import { showToast } from '~/shared/ui/showToast'
+import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { useToday } from '~/shared/ui/useToday'
 import { PayrollPage } from '~/modules/people/payroll/PayrollPage'
 import { AmericanRates } from './AmericanRates'
@@ -67,8 +71,8 @@ export function TaxTablesScreen() {
   })
   const add = <HeaderButton icon={Plus} label={t('tax.new', 'New Tax Table')} onClick={() => setOpened('new')} />
   return (
-    <PayrollPage actions={add}>
-      <div className="flex flex-wrap items-end gap-3 border-b px-4 py-4 md:px-6">
+    <PayrollPage scrolls={false} actions={add}>
+      <div className="flex shrink-0 flex-wrap items-end gap-3 px-4 py-4 md:px-6">
         <div className="w-64">
           <Combobox
             label={t('tax.country', 'Country')}
@@ -101,21 +105,7 @@ export function TaxTablesScreen() {
           />
         }
       >
-        {(tables) => (
-          <ul className="divide-y border-b md:px-2">
-            {tables.map((table) => (
-              <SetupRow
-                key={table.id}
-                name={`${names.of(table.country_code) ?? table.country_code}, ${table.tax_year}`}
-                text={[table.name, table.region_code, table.category, !table.is_active && t('tax.off', 'Not in use')]
-                  .filter(Boolean)
-                  .join(' · ')}
-                onEdit={() => setOpened(table)}
-                onDelete={() => remove.mutate(table.id)}
-              />
-            ))}
-          </ul>
-        )}
+        {(tables) => <TaxTableList tables={tables} onEdit={setOpened} onDelete={remove.mutate} />}
       </QueryView>
       {isAmerican && <AmericanRates thisYear={Number(today.slice(0, 4))} onClose={() => setAmerican(false)} />}
       {opened && (
@@ -127,5 +117,85 @@ export function TaxTablesScreen() {
         />
       )}
     </PayrollPage>
+  )
+}
+
+type TableProps = { tables: PayTaxTable[]; onEdit: (table: PayTaxTable) => void; onDelete: (id: string) => void }
+
+/** For which country, year and people there is a table. */
+function TaxTableList({ tables, onEdit, onDelete }: TableProps) {
+  const { t, i18n } = useTranslation('payroll')
+  const setupMenu = useSetupMenu()
+  const names = new Intl.DisplayNames([i18n.language], { type: 'region' })
+  const countryOf = ({ country_code }: PayTaxTable) => names.of(country_code) ?? country_code
+  const nameOf = (table: PayTaxTable) => `${countryOf(table)}, ${table.tax_year}`
+  const menuOf = (table: PayTaxTable) =>
+    setupMenu(nameOf(table), { onEdit: () => onEdit(table), onDelete: () => onDelete(table.id) })
+  const badge = ({ is_active }: PayTaxTable) => (
+    <StatusBadge
+      status={is_active ? 'active' : 'inactive'}
+      label={is_active ? t('tax.on', 'In use') : t('tax.off', 'Not in use')}
+    />
+  )
+  return (
+    <DataTable
+      label={t('tabs.tax', 'Tax tables')}
+      rows={tables}
+      nameOf={nameOf}
+      menuOf={menuOf}
+      columns={[
+        {
+          id: 'country',
+          label: t('tax.country', 'Country'),
+          width: 180,
+          sortBy: countryOf,
+          cell: (table) => <RowButton onClick={() => onEdit(table)}>{countryOf(table)}</RowButton>,
+        },
+        {
+          id: 'year',
+          label: t('tax.year', 'Year'),
+          width: 80,
+          stays: true,
+          sortBy: ({ tax_year }) => tax_year,
+          cell: ({ tax_year }) => <span className="tnum">{tax_year}</span>,
+        },
+        {
+          id: 'name',
+          label: t('deduction.name', 'Name'),
+          width: 200,
+          sortBy: ({ name }) => name,
+          cell: ({ name }) => name,
+        },
+        {
+          id: 'region',
+          label: t('tax.region', 'Region'),
+          width: 100,
+          sortBy: ({ region_code }) => region_code,
+          cell: ({ region_code }) => region_code,
+        },
+        {
+          id: 'category',
+          label: t('tax.category', 'For'),
+          width: 140,
+          sortBy: ({ category }) => category,
+          cell: ({ category }) => category,
+        },
+        {
+          id: 'status',
+          label: t('common:column.status', 'Status'),
+          width: 120,
+          stays: true,
+          sortBy: ({ is_active }) => Number(!is_active),
+          cell: badge,
+        },
+      ]}
+      listRow={(table) => ({
+        onOpen: () => onEdit(table),
+        title: nameOf(table),
+        detail: [table.name, table.region_code, table.category].filter(Boolean).join(' · '),
+        badge: badge(table),
+        menu: <MoreMenu name={nameOf(table)} entries={menuOf(table)} />,
+      })}
+    />
   )
 }

@@ -3,14 +3,15 @@ import { TriangleAlert } from 'lucide-react'
 import { useState } from 'react'
 import { IncidentDialog } from '~/modules/people/safety/dialogs/IncidentDialog'
 import { IncidentSheet } from '~/modules/people/safety/dialogs/IncidentSheet'
-import { severities, severityTones } from '~/modules/people/safety/safety'
+import { severities } from '~/modules/people/safety/safety'
 import { incidentsQuery } from '~/modules/people/safety/safetyData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Day } from '~/shared/ui/Day'
-import { Tag } from '~/shared/ui/Tag'
+import { RowButton } from '~/shared/ui/RowButton'
 import { IncidentStatus } from '~/modules/people/safety/IncidentStatus'
-import { RowText, SafetyList } from './SafetyList'
+import { SafetyList } from './SafetyList'
+import { SeverityTag } from './SeverityTag'
 
 /** What has happened, the latest first. */
 export function Incidents() {
@@ -30,27 +31,67 @@ export function Incidents() {
           title: t('incident.empty', 'Nothing has happened'),
           text: t('incident.use', 'Everybody reports accidents and dangers in My HR, with a photo'),
         }}
-      >
-        {({ id, title, incident_number, site, severity, reported_at, status }) => {
-          const known = severities[severity]
-          return (
+        nameOf={({ title }) => title}
+        columns={[
+          {
+            id: 'name',
+            label: t('incident.what', 'What happened?'),
+            width: 240,
+            grow: 2,
+            sortBy: ({ title }) => title,
+            cell: ({ id, title }) => <RowButton onClick={() => setOpened(id)}>{title}</RowButton>,
+          },
+          {
+            id: 'severity',
+            label: t('incident.severity', 'How bad is it?'),
+            width: 110,
+            stays: true,
+            sortBy: ({ severity }) => Object.keys(severities).indexOf(severity),
+            cell: ({ severity }) => <SeverityTag severity={severity} />,
+          },
+          {
+            id: 'status',
+            label: t('common:column.status', 'Status'),
+            width: 150,
+            stays: true,
+            sortBy: ({ status }) => status,
+            cell: ({ status }) => <IncidentStatus status={status} />,
+          },
+          {
+            id: 'reported',
+            label: t('incident.reported', 'Reported'),
+            width: 100,
+            sortBy: ({ reported_at }) => reported_at,
+            cell: ({ reported_at }) => <Day value={reported_at} />,
+          },
+          {
+            id: 'site',
+            label: t('site.one', 'Site'),
+            width: 150,
+            sortBy: ({ site }) => site?.name,
+            cell: ({ site }) => site?.name,
+          },
+          {
+            id: 'number',
+            label: t('incident.numberShort', 'Number'),
+            width: 120,
+            sortBy: ({ incident_number }) => incident_number,
+            cell: ({ incident_number }) => incident_number,
+          },
+        ]}
+        listRow={(one) => ({
+          onOpen: () => setOpened(one.id),
+          title: one.title,
+          end: <SeverityTag severity={one.severity} />,
+          detail: (
             <>
-              <RowText
-                title={title}
-                text={[incident_number, site?.name].filter(Boolean).join(' · ')}
-                onOpen={() => setOpened(id)}
-              />
-              {known && (
-                <Tag color={severityTones[severity as keyof typeof severityTones]}>{t(known.key, known.english)}</Tag>
-              )}
-              <span className="text-muted-foreground max-sm:hidden">
-                <Day value={reported_at} />
-              </span>
-              <IncidentStatus status={status} />
+              <Day value={one.reported_at} />
+              {one.site && ` · ${one.site.name}`}
             </>
-          )
-        }}
-      </SafetyList>
+          ),
+          badge: <IncidentStatus status={one.status} />,
+        })}
+      />
       {opened === 'new' && <IncidentDialog onClose={close} />}
       {incident && <IncidentSheet incident={incident} onClose={close} />}
     </>

@@ -11,13 +11,16 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Person } from '~/shared/people/Person'
 import { Button } from '~/shared/ui/Button'
 import { Day } from '~/shared/ui/Day'
-import { RowText, SafetyList } from './SafetyList'
+import { RowButton } from '~/shared/ui/RowButton'
+import { SafetyList } from './SafetyList'
 
 /** What was inspected, and what it came to. */
 export function Inspections() {
   const { t } = useTranslation('safety')
   const [opened, setOpened] = useState<'new' | 'checklists' | Inspection>()
   const close = () => setOpened(undefined)
+  const dayOf = ({ completed_at, created_at }: Inspection) => completed_at ?? created_at
+  const day = (inspection: Inspection) => <Day value={dayOf(inspection)} />
   return (
     <>
       <SafetyList
@@ -34,20 +37,47 @@ export function Inspections() {
           title: t('inspection.empty', 'No inspections yet'),
           text: t('inspection.use', 'Write a checklist, and go through it where people work'),
         }}
-      >
-        {(inspection) => (
-          <>
-            <RowText title={inspection.title} text={inspection.site?.name} onOpen={() => setOpened(inspection)} />
-            <span className="max-md:hidden">
-              <Person id={inspection.conducted_by} />
-            </span>
-            <span className="text-muted-foreground max-sm:hidden">
-              <Day value={inspection.completed_at ?? inspection.created_at} />
-            </span>
-            <ResultBadge inspection={inspection} />
-          </>
-        )}
-      </SafetyList>
+        nameOf={({ title }) => title}
+        columns={[
+          {
+            id: 'name',
+            label: t('inspection.one', 'Inspection'),
+            width: 240,
+            grow: 2,
+            sortBy: ({ title }) => title,
+            cell: (inspection) => <RowButton onClick={() => setOpened(inspection)}>{inspection.title}</RowButton>,
+          },
+          {
+            id: 'result',
+            label: t('inspection.result', 'Result'),
+            width: 160,
+            stays: true,
+            sortBy: ({ score }) => score,
+            cell: (inspection) => <ResultBadge inspection={inspection} />,
+          },
+          { id: 'day', label: t('inspection.day', 'Day'), width: 100, stays: true, sortBy: dayOf, cell: day },
+          {
+            id: 'site',
+            label: t('site.one', 'Site'),
+            width: 150,
+            sortBy: ({ site }) => site?.name,
+            cell: ({ site }) => site?.name,
+          },
+          {
+            id: 'person',
+            label: t('inspection.by', 'Carried out by'),
+            width: 160,
+            cell: ({ conducted_by }) => conducted_by && <Person id={conducted_by} />,
+          },
+        ]}
+        listRow={(inspection) => ({
+          onOpen: () => setOpened(inspection),
+          title: inspection.title,
+          end: day(inspection),
+          detail: inspection.site?.name,
+          badge: <ResultBadge inspection={inspection} />,
+        })}
+      />
       {opened === 'new' && <StartInspection onClose={close} />}
       {opened === 'checklists' && <ChecklistDialog onClose={close} />}
       {typeof opened === 'object' && <InspectionSheet inspection={opened} onClose={close} />}

@@ -17,10 +17,12 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Day } from '~/shared/ui/Day'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
+import { RowButton } from '~/shared/ui/RowButton'
 import { Tag } from '~/shared/ui/Tag'
 import { useNow } from '~/shared/ui/useNow'
-import { RowText, SafetyList } from './SafetyList'
+import { SafetyList } from './SafetyList'
 
 /** Every site with what is open there, what is late and when it is inspected next. */
 export function Sites() {
@@ -42,6 +44,34 @@ export function Sites() {
     })
     if (isSure) remove.mutate(id)
   }
+  const typeOf = ({ site_type }: Site) => {
+    const type = siteTypes[site_type]
+    return type && t(type.key, type.english)
+  }
+  const openAt = ({ id }: Site) =>
+    incidents.filter(({ site_id, status }) => site_id === id && status !== 'closed').length +
+    inspections.filter(({ site_id, status }) => site_id === id && status === 'in_progress').length
+  const lateAt = ({ id }: Site) => actions.filter((action) => action.site_id === id && isLate(action, now)).length
+  const nextAt = ({ id }: Site) => schedules.find(({ site_id }) => site_id === id)?.next_due
+  const openTag = (site: Site) =>
+    openAt(site) > 0 && <Tag color="amber">{t('site.open', '{{count}} open', { count: openAt(site) })}</Tag>
+  const lateTag = (site: Site) =>
+    lateAt(site) > 0 && <Tag color="red">{t('site.late', '{{count}} overdue', { count: lateAt(site) })}</Tag>
+  const menuOf = (site: Site): MenuEntry[] => [
+    {
+      label: t('inspection.start', 'Start an inspection'),
+      icon: ClipboardCheck,
+      onSelect: () => setOpened({ inspect: site.id }),
+    },
+    { label: t('edit', 'Edit'), icon: Pencil, onSelect: () => setOpened({ edit: site }) },
+    'line',
+    {
+      label: t('common:delete', 'Delete'),
+      icon: Trash2,
+      danger: true,
+      onSelect: () => void ask(site.id, site.name),
+    },
+  ]
   return (
     <>
       <SafetyList
@@ -53,51 +83,63 @@ export function Sites() {
           title: t('site.empty', 'No sites yet'),
           text: t('site.use', 'Add the places where people work, and inspect them'),
         }}
-      >
-        {(site) => {
-          const { id, name, site_type, city } = site
-          const open =
-            incidents.filter(({ site_id, status }) => site_id === id && status !== 'closed').length +
-            inspections.filter(({ site_id, status }) => site_id === id && status === 'in_progress').length
-          const late = actions.filter((action) => action.site_id === id && isLate(action, now)).length
-          const next = schedules.find(({ site_id }) => site_id === id)?.next_due
-          const type = siteTypes[site_type]
-          return (
+        nameOf={({ name }) => name}
+        menuOf={menuOf}
+        columns={[
+          {
+            id: 'name',
+            label: t('site.one', 'Site'),
+            width: 200,
+            grow: 2,
+            sortBy: ({ name }) => name,
+            cell: (site) => <RowButton onClick={() => setOpened({ edit: site })}>{site.name}</RowButton>,
+          },
+          { id: 'kind', label: t('site.kind', 'Kind'), width: 130, sortBy: typeOf, cell: typeOf },
+          {
+            id: 'city',
+            label: t('site.city', 'City'),
+            width: 130,
+            sortBy: ({ city }) => city,
+            cell: ({ city }) => city,
+          },
+          {
+            id: 'open',
+            label: t('site.openNow', 'Under way'),
+            width: 110,
+            stays: true,
+            sortBy: (site) => -openAt(site),
+            cell: openTag,
+          },
+          {
+            id: 'late',
+            label: t('figure.late', 'Actions overdue'),
+            width: 130,
+            stays: true,
+            sortBy: (site) => -lateAt(site),
+            cell: lateTag,
+          },
+          {
+            id: 'next',
+            label: t('site.next', 'Next inspection'),
+            width: 130,
+            sortBy: nextAt,
+            cell: (site) => nextAt(site) && <Day value={nextAt(site)} />,
+          },
+        ]}
+        listRow={(site) => ({
+          onOpen: () => setOpened({ edit: site }),
+          title: site.name,
+          end: nextAt(site) && <Day value={nextAt(site)} />,
+          detail: [typeOf(site), site.city].filter(Boolean).join(' · '),
+          badge: (
             <>
-              <RowText
-                onOpen={() => setOpened({ edit: site })}
-                title={name}
-                text={[type && t(type.key, type.english), city].filter(Boolean).join(' · ')}
-              />
-              {open > 0 && <Tag color="amber">{t('site.open', '{{count}} open', { count: open })}</Tag>}
-              {late > 0 && <Tag color="red">{t('site.late', '{{count}} overdue', { count: late })}</Tag>}
-              <span className="w-28 text-end text-muted-foreground max-md:hidden">
-                {next ? <Day value={next} /> : '—'}
-              </span>
-              <span className="relative">
-                <MoreMenu
-                  name={name}
-                  entries={[
-                    {
-                      label: t('inspection.start', 'Start an inspection'),
-                      icon: ClipboardCheck,
-                      onSelect: () => setOpened({ inspect: id }),
-                    },
-                    { label: t('edit', 'Edit'), icon: Pencil, onSelect: () => setOpened({ edit: site }) },
-                    'line',
-                    {
-                      label: t('common:delete', 'Delete'),
-                      icon: Trash2,
-                      danger: true,
-                      onSelect: () => void ask(id, name),
-                    },
-                  ]}
-                />
-              </span>
+              {openTag(site)}
+              {lateTag(site)}
             </>
-          )
-        }}
-      </SafetyList>
+          ),
+          menu: <MoreMenu name={site.name} entries={menuOf(site)} />,
+        })}
+      />
       {opened &&
         ('inspect' in opened ? (
           <StartInspection siteId={opened.inspect} onClose={() => setOpened(undefined)} />

@@ -3,16 +3,17 @@ import { Check, GraduationCap, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { AssignDialog } from '~/modules/people/safety/dialogs/AssignDialog'
 import { CoursesDialog } from '~/modules/people/safety/dialogs/CoursesDialog'
-import { assignmentsQuery, coursesQuery } from '~/modules/people/safety/safetyData'
+import { assignmentsQuery, coursesQuery, type Assignment } from '~/modules/people/safety/safetyData'
 import { useRows } from '~/modules/people/services/useRows'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Person } from '~/shared/people/Person'
 import { Button } from '~/shared/ui/Button'
 import { Day } from '~/shared/ui/Day'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
-import { RowText, SafetyList } from './SafetyList'
+import { SafetyList } from './SafetyList'
 
 /** Courses that people were given, and who has done them. */
 export function Training() {
@@ -27,6 +28,21 @@ export function Training() {
       {t('course.title', 'Courses')}
     </Button>
   )
+  const badge = ({ status }: Assignment) => (
+    <StatusBadge
+      status={status === 'assigned' ? 'pending' : status}
+      {...(status === 'completed' && { variant: 'green', label: t('result.done', 'Done') })}
+    />
+  )
+  const menuOf = ({ id, status }: Assignment): MenuEntry[] => [
+    status !== 'completed' && {
+      label: t('action.finish', 'Mark as done'),
+      icon: Check,
+      onSelect: () => change.mutate({ id, changes: { status: 'completed' } }),
+    },
+    'line',
+    { label: t('common:delete', 'Delete'), icon: Trash2, danger: true, onSelect: () => remove.mutate(id) },
+  ]
   return (
     <>
       <SafetyList
@@ -43,32 +59,47 @@ export function Training() {
           title: t('assign.empty', 'Nobody has a course yet'),
           text: t('assign.use', 'Add a course, assign it, and follow who has done it'),
         }}
-      >
-        {({ id, course, user_id, due_date, status }) => (
-          <>
-            <RowText title={course.name} text={<Person id={user_id} />} />
-            <span className="text-muted-foreground max-sm:hidden">
-              <Day value={due_date} />
-            </span>
-            <StatusBadge
-              status={status === 'assigned' ? 'pending' : status}
-              {...(status === 'completed' && { variant: 'green', label: t('result.done', 'Done') })}
-            />
-            <MoreMenu
-              name={course.name}
-              entries={[
-                status !== 'completed' && {
-                  label: t('action.finish', 'Mark as done'),
-                  icon: Check,
-                  onSelect: () => change.mutate({ id, changes: { status: 'completed' } }),
-                },
-                'line',
-                { label: t('common:delete', 'Delete'), icon: Trash2, danger: true, onSelect: () => remove.mutate(id) },
-              ]}
-            />
-          </>
-        )}
-      </SafetyList>
+        nameOf={({ course }) => course.name}
+        menuOf={menuOf}
+        columns={[
+          {
+            id: 'name',
+            label: t('course.one', 'Course'),
+            width: 220,
+            grow: 2,
+            sortBy: ({ course }) => course.name,
+            cell: ({ course }) => <span className="font-medium">{course.name}</span>,
+          },
+          {
+            id: 'person',
+            label: t('assign.who', 'Person'),
+            width: 180,
+            stays: true,
+            cell: ({ user_id }) => <Person id={user_id} />,
+          },
+          {
+            id: 'status',
+            label: t('common:column.status', 'Status'),
+            width: 120,
+            stays: true,
+            sortBy: ({ status }) => status,
+            cell: badge,
+          },
+          {
+            id: 'until',
+            label: t('action.until', 'Until'),
+            width: 110,
+            sortBy: ({ due_date }) => due_date,
+            cell: ({ due_date }) => due_date && <Day value={due_date} />,
+          },
+        ]}
+        listRow={(assignment) => ({
+          title: assignment.course.name,
+          detail: <Person id={assignment.user_id} />,
+          badge: badge(assignment),
+          menu: <MoreMenu name={assignment.course.name} entries={menuOf(assignment)} />,
+        })}
+      />
       {opened === 'courses' && <CoursesDialog onClose={close} />}
       {opened === 'assign' && <AssignDialog courses={courses} onClose={close} />}
     </>
