@@ -22,6 +22,8 @@ type Wearing = {
   id: string
   /** What people call it: a kind of project, or "template". */
   kind: string
+  /** A kind of project, also of templates: each has an editor of its own. */
+  edited_as: string
   has_design: boolean
   /** A change of the brand can be carried into it. */
   follows: boolean
@@ -40,14 +42,14 @@ const wearing = `
   with worn as (
     select relation, coalesce(w.canvas_design_id, record_id) as id from brand_asset_uses u left join websites w on relation = 'websites' and w.id = record_id
     where u.workspace_id = $1 and relation <> 'design_versions' and uses && $2::text[] limit 5000)
-  select distinct p.id, case when p.is_template then 'template' else p.kind end as kind, true as has_design,
+  select distinct p.id, case when p.is_template then 'template' else p.kind end as kind, p.kind as edited_as, true as has_design,
     p.stored_in = 'workspace_design_projects' as follows
   from worn join studio_projects p on p.id = worn.id and relation in (p.stored_in, 'websites') where p.trashed_at is null
   union all
-  select t.id, 'template', false, t.project_type = 'design' from worn join design_templates t on t.id = worn.id
+  select t.id, 'template', t.project_type, false, t.project_type = 'design' from worn join design_templates t on t.id = worn.id
   where relation = 'design_templates' and t.status is distinct from 'binned' and not exists (select from studio_projects p where p.id = t.id)
   union all
-  select p.id, 'portal', false, p.settings -> 'has_unpublished_changes' is distinct from 'true'
+  select p.id, 'portal', 'portal', false, p.settings -> 'has_unpublished_changes' is distinct from 'true'
   from portals p join portal_publications c on c.portal_id = p.id
   where p.workspace_id = $1 and p.status = 'published' and exists (select from unnest($2::text[]) mark
     where mark ~ '^(color|font):' and lower(c.content ->> 'kit') like '%"' || lower(substr(mark, strpos(mark, ':') + 1)) || '"%')`
@@ -77,8 +79,8 @@ export default edgeFunction(async ({ request, asCaller, asService }) => {
   const rows = await asCaller((sql) => sql.query<Known>(known, [idsOf(true), idsOf(false)]))
   const byId = new Map(rows.map((row) => [row.id, row]))
   const unknown = { name: '', thumbnail_url: null, updated_at: '', folder_id: null, can_edit: false }
-  const designs = found.map(({ id, kind, follows }) => {
-    return { ...unknown, id, kind, follows, ...byId.get(id), can_open: byId.has(id) }
+  const designs = found.map(({ id, kind, edited_as, follows }) => {
+    return { ...unknown, id, kind, edited_as, follows, ...byId.get(id), can_open: byId.has(id) }
   })
   return {
     designs: designs.toSorted((one, other) => other.updated_at.localeCompare(one.updated_at)),

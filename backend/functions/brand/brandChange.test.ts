@@ -102,7 +102,7 @@ it('counts and changes a template that nobody has opened in the editor, and take
     .insert({ ...template, ...picture, name: 'Badge' })
     .throwOnError()
   await runJobs('note-uses', new Date(Date.now() + 10_000))
-  const found = { kind: 'template', name: 'Badge', can_edit: true, can_open: true }
+  const found = { kind: 'template', edited_as: 'design', name: 'Badge', can_edit: true, can_open: true }
   expect(await impactOf(owner.client, ['#112233'])).toMatchObject({ truncated: false, designs: [{ id, ...found }] })
   const change = { id: crypto.randomUUID(), workspace_id: team.workspaceId, name: 'Slate', design_ids: [id] }
   await callFunction(owner.client, 'apply-brand-change', { ...change, colors: { '#112233': '#445566' } })

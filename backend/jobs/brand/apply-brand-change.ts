@@ -47,8 +47,6 @@ type Cause = { job: string; change?: string; undone?: string }
 const publishedAsItIs = `
   select from workspace_design_projects
   where id = $1 and book_type = 'template' and status = 'published' and has_unpublished_changes is not true`
-const nobodys = 'select from studio_projects where id = $1 and is_unedited'
-const leaveToNobody = 'update workspace_design_projects set is_unedited = true where id = $1'
 const madeBefore = 'select version_number from design_versions where design_id = $1 and content_storage_key = $2'
 
 /** Saves the content as the next version, which says why it is there. Undefined where somebody else saved meanwhile. */
@@ -68,7 +66,6 @@ async function saveNext(call: FunctionCall, id: string, cause: Cause, next: Next
   const place = { bucket: contentBucketOf(project.kind), name }
   await upload(request, { place, caller: service, replace: true }, call.backend)
   const [published] = await call.asCaller((sql) => sql.query(publishedAsItIs, [id]))
-  const [unedited] = await call.asCaller((sql) => sql.query(nobodys, [id]))
   const answer = await saveVersion(call, {
     id,
     content_storage_key: name,
@@ -78,8 +75,6 @@ async function saveNext(call: FunctionCall, id: string, cause: Cause, next: Next
   if (!('version_number' in answer) || answer.version_number === null) return undefined
   // Whoever begins with the template gets the brand of today. What its author has not published yet stays with them.
   if (published) await keepTemplate(call, id, 'published')
-  // The brand has changed it, and still nobody has edited it.
-  if (unedited) await call.asService((sql) => sql.query(leaveToNobody, [id]))
   // Both stay, so that the change can be taken back tomorrow, too.
   await call.asService((sql) =>
     sql.query(

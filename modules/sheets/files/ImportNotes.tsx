@@ -8,7 +8,7 @@ const words: Record<Omission, Text> = {
   truths: text('sheets:omitted.truths', 'yes and no (they become 1 and 0)'),
   letters: text('sheets:omitted.letters', 'turned, indented and raised text (its words stay)'),
   borders: text('sheets:omitted.borders', 'borders that differ by side (all sides get the same line)'),
-  tables: text('sheets:omitted.tables', 'stripes and colours of tables'),
+  tables: text('sheets:omitted.tables', 'stripes and colors of tables'),
   hiddenLines: text('sheets:omitted.hiddenLines', 'hiding: rows, columns and sheets that are hidden there may show'),
   protection: text('sheets:omitted.protection', 'protection of single cells'),
   filters: text('sheets:omitted.filters', 'filters'),

@@ -92,6 +92,9 @@ async function keepVersion(call: FunctionCall, save: Save, also?: (sql: Sql) => 
          ${emptied.join('')} where id = $1`,
       [id, version_number, key],
     )
+    // The brand has changed it, and still nobody has edited it.
+    if (save.isOfBrand && project.is_unedited)
+      await sql.query(`update ${stored_in} set is_unedited = true where id = $1`, [id])
     if (content) await storeContent?.(sql, id, content)
     await store?.(sql, save)
     if (save.shared_log) {
