@@ -35,8 +35,8 @@ const wordsOf = (...texts: (string | null | undefined)[]): string[] => [
       .toLowerCase()
       .split(/[^\p{L}\p{N}]+/u)
       .filter((word) => word.length >= short)
-      // "Labels" and "label" are the same thing.
-      .map((word) => (word.length > short ? word.replace(/s$/, '') : word)),
+      // "Labels" and "label" are the same thing, but not "busines".
+      .map((word) => (word.length > short ? word.replace(/(?<!s)s$/, '') : word)),
   ),
 ]
 
