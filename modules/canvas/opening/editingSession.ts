@@ -93,7 +93,9 @@ export function createEditingSession(opening: Opening): EditingSession {
         const source_template_id = template ?? (saved.metadata.source_template_id && null)
         const result = await saveDesign(row, await withStoredPictures(content), { source_template_id })
         if (result.outcome === 'saved') saved = { ...written, version: result.version_number }
-        return result
+        // An address that is half written fits no rule yet, and nobody has to hear of it.
+        const isHalfWritten = result.outcome === 'failed' && !!result.withheld && !!open.state.get().editingId
+        return isHalfWritten ? { outcome: 'failed' } : result
       },
       commitInteraction,
       rejoin: async () => (await company?.rejoin()) ?? false,

@@ -276,7 +276,8 @@ export function TextEditing({ view, element: stored }: Props) {
         const html = isPlainPaste.current ? '' : event.clipboardData.getData('text/html')
         isPlainPaste.current = false
         history.current?.keep()
-        pasteText(event.currentTarget, { html, text: event.clipboardData.getData('text/plain') })
+        const isPlain = !design.may(element.id, 'styleTextStyle')
+        pasteText(event.currentTarget, { html, text: event.clipboardData.getData('text/plain'), isPlain })
         write(event.currentTarget)
       }}
       className={`cursor-text outline-none select-text ${textBoxClass}`}

@@ -9,7 +9,7 @@ const headings = /^H[1-6]$/
 type Line = { nodes: Node[]; list?: string; level: number }
 
 /** What a page from elsewhere says, in lines: emphasis, links and lists stay, sizes, colours and fonts don't. */
-function linesOfPage(html: string): Line[] {
+function linesOfPage(html: string, isPlain: boolean): Line[] {
   const template = document.createElement('template')
   template.innerHTML = cleanPastedHtml(html)
   for (const heading of template.content.querySelectorAll<HTMLElement>('h1, h2, h3, h4, h5, h6')) {
@@ -17,7 +17,7 @@ function linesOfPage(html: string): Line[] {
   }
   tagsToSpans(template.content)
   for (const node of template.content.querySelectorAll<HTMLElement>('*')) {
-    const styles = kept.map((name) => [name, node.style.getPropertyValue(name)] as const)
+    const styles = (isPlain ? [] : kept).map((name) => [name, node.style.getPropertyValue(name)] as const)
     for (const { name } of Array.from(node.attributes)) if (name !== 'href') node.removeAttribute(name)
     if (node.tagName === 'SPAN') for (const [name, value] of styles) if (value) node.style.setProperty(name, value)
   }
@@ -53,11 +53,18 @@ function linesOfText(text: string): Line[] {
   return text.split(/\r?\n/).map((line) => ({ nodes: [document.createTextNode(line)], level: 0 }))
 }
 
+type Copied = {
+  html?: string
+  text: string
+  /** Its words take the look of those around them. */
+  isPlain?: boolean
+}
+
 /** Puts what was copied in the place of what is marked. */
-export function pasteText(root: HTMLElement, { html, text }: { html?: string; text: string }): void {
+export function pasteText(root: HTMLElement, { html, text, isPlain = false }: Copied): void {
   const selection = getSelection()
   if (!selection?.rangeCount) return
-  const lines = html ? linesOfPage(html) : linesOfText(text)
+  const lines = html ? linesOfPage(html, isPlain) : linesOfText(text)
   if (!lines.length) lines.push(...linesOfText(text))
   const range = selection.getRangeAt(0)
   range.deleteContents()

@@ -4,6 +4,7 @@ import type { DesignStore } from '~/modules/canvas/document/designStore'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
+import { canChangeAny } from '~/modules/canvas/editor/permissions/changeableIds'
 import { fittedSize } from './fittedHeight'
 import { normalizeStyleSpans, wrapRangeInStyleSpan } from './styleSpans'
 import { blockLines, hasList } from './textLinesField'
@@ -99,6 +100,8 @@ function setLookOfMarked(design: OpenDesign, element: CanvasElement | undefined,
   // Only a whole text is painted with a gradient.
   const isOfWords = Object.entries(wanted).every(([key, value]) => isStyleKey(key) && typeof value !== 'object')
   if (isOfLines ? hasList(root) : !isOfWords) return false
+  // Words keep their look in the markup, of which the rules see only that it is written.
+  if (!canChangeAny(design, [element], wanted)) return true
   const place = spanOf(root, range)
   if (!isGoingOn) root.dispatchEvent(new Event(beforeFormat))
   if ('textDecoration' in wanted && decorationsOf(element.textDecoration).length > 0)

@@ -39,6 +39,9 @@ async function wasBefore(
   project: ProjectRow,
   isAsBefore: (former: unknown) => boolean,
 ): Promise<boolean> {
+  // Of what nobody has saved yet there is no version.
+  const first = contentInRow(project)
+  if (first && isAsBefore(first)) return true
   const versions = await call.asService((sql) =>
     sql.query<{ key: string }>(
       `select content_storage_key as key from design_versions where design_id = $1 and content_storage_key is not null

@@ -67,9 +67,10 @@ export async function heldTogether(
     const found = await findProject(sql, designId)
     const isRuled = found.stored_in === 'workspace_design_projects' && found.book_type === 'restricted_design'
     const shared = isRuled ? await findSharedLog(sql, designId) : undefined
+    if (!shared) return { project: found, changes: [] }
     const rows = await sql.query<{ change: string }>(
       'select change from design_shared_updates where design_id = $1 and log = $2 order by number',
-      [designId, shared?.log],
+      [designId, shared.log],
     )
     return { project: found, shared, changes: rows.map(({ change }) => change) }
   })

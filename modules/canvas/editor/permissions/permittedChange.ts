@@ -11,9 +11,11 @@ import type { Operation } from '~/packages/core/templates/rules/permissionCatalo
 import type { DesignPermissions } from '~/shared/drawing/permissions/designPermissions'
 import { ruledId } from '~/packages/core/templates/rules/decidingRule'
 import {
+  bringsFile,
   groundOf,
   refusedKey,
   refusedOperation,
+  shownIn,
   wordsOfKey,
   wordsOfOperation,
 } from '~/packages/core/templates/rules/designParts'
@@ -36,7 +38,14 @@ export function createJudge(find: Find, { canOnElement }: DesignPermissions, pag
   return may
 }
 
-type Rules = { permissions: DesignPermissions; page: DesignPage; find: Find; may: MayOnElement; refuse: Refuse }
+type Rules = {
+  permissions: DesignPermissions
+  page: DesignPage
+  find: Find
+  may: MayOnElement
+  refuse: Refuse
+  pages: () => DesignPage[]
+}
 
 /** Told of each thing that the rules refuse. */
 type Refuse = (what: Text) => void
@@ -74,14 +83,21 @@ function mayReorder(order: string[], { page, may }: Rules): boolean {
   return order.filter((id) => isFixed.has(id)).every((id, index) => id === fixed[index])
 }
 
+/** Whether any of these brings a picture or film along that is not in the design, where none may come in. */
+function bringFiles(elements: CanvasElement[], { permissions, pages }: Rules): boolean {
+  if (permissions.takesFiles) return false
+  const shown = new Set(pages().flatMap((page) => page.elements.flatMap((element) => shownIn(element) ?? [])))
+  return elements.some((element) => bringsFile(element, permissions, shown))
+}
+
 function permittedElementAction(action: CanvasAction, rules: Rules): CanvasAction | undefined {
   const { page, permissions, may, find, refuse } = rules
   switch (action.type) {
     case 'ADD_ELEMENT': {
       const { elements, copiedIds = [] } = action
-      const refused = elements.some((element) => !permissions.canOnElement(element, 'add', page))
-        ? 'add'
-        : copiedIds.some((id) => !may(id, 'duplicate')) && 'duplicate'
+      const isRefused = elements.some((element) => !permissions.canOnElement(element, 'add', page))
+      const refused =
+        isRefused || bringFiles(elements, rules) ? 'add' : copiedIds.some((id) => !may(id, 'duplicate')) && 'duplicate'
       if (refused) {
         refuse(wordsOfOperation(refused))
         return undefined
@@ -180,7 +196,7 @@ export function permittedChange(
     const page = pageOf(action.pageId)
     if (!page) return [action]
     const may = createJudge(find, permissions, page)
-    return listOf(permittedElementAction(action, { permissions, page, find, may, refuse }))
+    return listOf(permittedElementAction(action, { permissions, page, find, may, refuse, pages: store.pages.get }))
   })
   const isWhole = actions.length === change.actions.length && actions.every((one, at) => one === change.actions[at])
   return isWhole ? change : { ...change, actions }

@@ -74,6 +74,16 @@ export function shownIn(element: WrittenFields): string | undefined {
   return textIn(imageStorageKey) ?? textIn(imageSrc) ?? textIn(src)
 }
 
+/** Whether a new element shows a picture or film that the design does not know, where none may come in. */
+export function bringsFile(
+  element: WrittenFields,
+  { takesFiles }: Pick<DesignAnswers, 'takesFiles'>,
+  shown: ReadonlySet<string>,
+): boolean {
+  const content = takesFiles || element.type === 'text' ? undefined : shownIn(element)
+  return content !== undefined && !shown.has(content)
+}
+
 /**
  * Whether something else may come into an element by what its rules list: what is listed can always be chosen, and of pictures
  * and films nothing else. Undefined where they list nothing.

@@ -45,11 +45,14 @@ const fields: [RestrictedProperty, string[]][] = [
 const usual: Fields = { trimStart: 0, trimEnd: 0, fadeIn: 0, fadeOut: 0, pan: 0, muted: false, playbackRate: 1 }
 
 function changesOf(before: RuledClip, after: RuledClip): RestrictedProperty[] {
-  const isOther = (name: string) => !saysSame(before[name] ?? usual[name], after[name] ?? usual[name])
+  // What is on a slide is seen as long as that is, wherever it stands among the others.
+  const isOnSlide = !!before.slideId && before.slideId === after.slideId
+  const isOther = (name: string) =>
+    !(isOnSlide && name === 'startTime') && !saysSame(before[name] ?? usual[name], after[name] ?? usual[name])
   const changed = fields.flatMap(([property, names]) => (names.some(isOther) ? [property] : []))
   // The box of a text follows its words, and cutting a film makes it shorter.
   const follows = new Set<RestrictedProperty>()
-  const isInPlace = before.startTime === after.startTime
+  const isInPlace = isOnSlide || before.startTime === after.startTime
   if (changed.includes('content') && after.autoSize) follows.add('transform')
   if (changed.includes('trim') && isInPlace) follows.add('timing')
   if (changed.includes('playbackRate')) follows.add('timing')
@@ -99,13 +102,16 @@ function projectChanges(before: RuledFilm, after: RuledFilm, isAdded: boolean): 
 
 type Part = { film: RuledFilm; clip?: RuledClip }
 
+/** The grounds of slides are drawn as clips while a film is open, and what is said of slides holds for them. */
+const clipsOf = ({ tracks }: RuledFilm) => tracks.flatMap(({ id, clips }) => (id === 'backgrounds' ? [] : clips))
+
 const partsOf = (film: RuledFilm) =>
   new Map<string, Part>([
     ['film', { film }],
-    ...film.tracks.flatMap(({ clips }) => clips.map((clip): [string, Part] => [`clip ${clip.id}`, { film, clip }])),
+    ...clipsOf(film).map((clip): [string, Part] => [`clip ${clip.id}`, { film, clip }]),
   ])
 
-const idsOf = ({ tracks }: RuledFilm) => tracks.flatMap(({ clips }) => clips.map(({ id }) => id))
+const idsOf = (film: RuledFilm) => clipsOf(film).map(({ id }) => id)
 
 const nameOf = ({ type, text, name }: RuledClip) => {
   const words = type === 'text' ? text : name
@@ -149,16 +155,23 @@ export const heldBack = (
 
 const listIn = (value: unknown) => (Array.isArray(value) ? value.filter(isFields) : [])
 
+const whole = { x: 0, y: 0, width: 100, height: 100, rotation: 0, scaleX: 1, scaleY: 1 }
+
+/** Its place stands beside what it shows, and its time is that of the slide. */
+function clipOnSlide({ id: slideId, duration }: RuledSlide, { content, id, type, ...element }: Fields): RuledClip {
+  const said = isFields(content) ? content : {}
+  const { x, y, width, height, rotation, opacity, keyframeTracks } = element
+  const transform = { ...whole, ...(isFields(said.transform) ? said.transform : {}), x, y, width, height, rotation }
+  return { ...said, transform, opacity, keyframeTracks, slideId, duration, id: String(id), type: String(type) }
+}
+
 /** A film as it lies in its file: one in slides keeps its pictures and texts on them. */
 export function storedFilm(content: unknown): RuledFilm {
   const film = isFields(content) ? content : {}
   const slides = film.slides === undefined || film.slides === null ? undefined : (listIn(film.slides) as RuledSlide[])
   const tracks = [...listIn(film.tracks), ...listIn(film.audioTracks)] as RuledTrack[]
   const onSlides = (slides ?? []).map((slide): RuledTrack => {
-    const clips = listIn(slide.elements).map(({ content: said, id, type, keyframeTracks }) => {
-      return { ...(isFields(said) ? said : {}), keyframeTracks, id: String(id), type: String(type) }
-    })
-    return { id: slide.id, clips }
+    return { id: slide.id, clips: listIn(slide.elements).map((element) => clipOnSlide(slide, element)) }
   })
   const { backgroundColor, resolution, frameRate } = film
   return {

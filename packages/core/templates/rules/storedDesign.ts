@@ -4,6 +4,7 @@ import { jsonText } from '~/packages/db/jsonObject'
 import { ownRules } from './decidingRule'
 import {
   answersFor,
+  bringsFile,
   type DesignAnswers,
   type DesignRuleMaps,
   refusedKey,
@@ -151,6 +152,10 @@ export function writtenBetween(before: StoredElement, after: StoredElement, part
   return { ...newLooks(before, after), ...patch, ...words }
 }
 
+/** What became larger with its container or its page has other places, lines and letters, too. */
+const isGrown = ({ width }: StoredElement, after: StoredElement) =>
+  width !== undefined && after.width !== undefined && !isNear(width, after.width, 1)
+
 const nameOf = (element: StoredElement): string | undefined => {
   const words = element.type === 'text' ? wordsOf(element).replaceAll(/\s+/g, ' ').trim() : ''
   const name = words || (typeof element.name === 'string' ? element.name : '')
@@ -159,6 +164,10 @@ const nameOf = (element: StoredElement): string | undefined => {
 
 const ruleWords = text('rules:history', 'Rules')
 const held = (element: StoredElement, words: Withheld['words']): Withheld => ({ words, name: nameOf(element) })
+
+/** Whether something only holds together what is there without it, too. */
+const isAround = ({ type, children }: StoredElement, parts: Parts): boolean =>
+  (type === 'group' || type === 'frame') && Array.isArray(children) && children.some((id) => parts.has(`element ${id}`))
 
 /** Whether what is left of a list stands in the same order. */
 function isInOrder(before: string[], after: string[]): boolean {
@@ -227,16 +236,14 @@ export function designKind(
   function refuseGone(element: StoredElement, page: StoredPage): Withheld | undefined {
     // With its page it went by another rule, and a group is gone once its members are free.
     if (!after.has(`page ${page.id}`)) return undefined
-    const members = Array.isArray(element.children) ? element.children : []
-    const isParted = element.type === 'group' && members.some((id) => after.has(`element ${id}`))
-    return isParted ? undefined : askOnElement(element, 'delete', page)
+    return isAround(element, after) ? undefined : askOnElement(element, 'delete', page)
   }
 
   function refuseNew(element: StoredElement, page: StoredPage): Withheld | undefined {
-    if (element.type === 'group' || !before.has(`page ${page.id}`)) return undefined
-    const content = element.type === 'text' ? undefined : shownIn(element)
-    const isFromNowhere = content !== undefined && !answers.takesFiles && !shown.has(content)
-    return isFromNowhere ? held(element, wordsOfOperation('add')) : askOnElement(element, 'add', page)
+    if (element.type === 'group' || isAround(element, before) || !before.has(`page ${page.id}`)) return undefined
+    return bringsFile(element, answers, shown)
+      ? held(element, wordsOfOperation('add'))
+      : askOnElement(element, 'add', page)
   }
 
   function refuseChange(element: StoredElement, now: StoredElement, page: StoredPage): Withheld | undefined {
@@ -245,7 +252,9 @@ export function designKind(
     const patch = writtenBetween(element, now, [before, after])
     const read = element.type === 'text' ? { ...element, text: wordsOf(element) } : element
     const operation = refusedOperation(read, patch, answers, page)
-    if (operation) return held(element, wordsOfOperation(operation))
+    const isAllowed =
+      !operation || (isGrown(element, now) && !refusedOperation(read, { ...patch, width: 0 }, answers, page))
+    if (!isAllowed) return held(element, wordsOfOperation(operation))
     if (!own || isBeingWritten || !('text' in patch)) return undefined
     const problem = textProblem(wordsOf(now), textConstraintsToPermissions(own))
     return problem && held(element, problem)

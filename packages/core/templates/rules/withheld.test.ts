@@ -73,6 +73,20 @@ it('keeps the pieces of a clip as locked as it was, also as the film lies in its
   expect(refused({ color: '#ffffff' })).toEqual([])
 })
 
+it('takes what stands beside the content of slides, and their time, for no change', () => {
+  const flags = { transform: false, timing: false }
+  const rules = { defaults: { text: flags }, clipOverrides: [] }
+  const place = { x: 5, y: 5, width: 50, height: 20, rotation: 0 }
+  const film = (content: object, more: object = {}, first: object[] = []) => {
+    const words = { id: 'words', type: 'text', ...place, ...more, content }
+    return storedFilm({ slides: [...first, { id: 's', duration: 5000, elements: [words] }] })
+  }
+  const refused = (after: ReturnType<typeof film>) => withheld(film({}), after, filmKind(rules)).length
+  const opened = { startTime: 4000, duration: 5000, transform: { ...place, scaleX: 1, scaleY: 1 } }
+  expect(refused(film(opened, {}, [{ id: 'new', duration: 4000, elements: [] }]))).toBe(0)
+  expect(refused(film(opened, { x: 30 }))).toBe(1)
+})
+
 const page = (headline: string, picture = '<img data-ph="picture" src="/a.png">') =>
   `<div><h1 data-ph="headline"><b>${headline}</b></h1>${picture}<p>Open daily</p></div>`
 
