@@ -70,6 +70,12 @@ function format(day: string, locale: string, options: Intl.DateTimeFormatOptions
 
 export const writeDay = (day: string, locale: string): string => format(day, locale, { dateStyle: 'medium' })
 
+/** "May 2026", from a month ("2026-05") or a day in it. Anything else stays as it is. */
+export function writeMonth(month: string, locale: string): string {
+  const day = isDay(month) ? month : `${month}-01`
+  return isDay(day) ? format(day, locale, { month: 'short', year: 'numeric' }) : month
+}
+
 /** "May 14", with the year when it is not this one. */
 export function shortDay(day: string, locale: string, today: string): string {
   const year = day.slice(0, 4) === today.slice(0, 4) ? undefined : 'numeric'

@@ -6,6 +6,7 @@ import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { readTable } from '~/shared/spreadsheets/readTable'
+import { writeMonth } from '~/shared/ui/days'
 import { Dialog } from '~/shared/ui/Dialog'
 import { FileDrop } from '~/shared/ui/FileDrop'
 import { MoneyField } from '~/shared/ui/MoneyField'
@@ -53,7 +54,11 @@ export function NewModel({ onClose }: { onClose: () => void }) {
           workspace_id,
           entity_id: selectedEntityId,
           currency,
-          name: name.trim() || t('model.usual', 'Cash flow from {{month}}', { month: periods[0]?.period }),
+          name:
+            name.trim() ||
+            t('model.usual', 'Cash flow from {{month}}', {
+              month: writeMonth(periods[0]?.period ?? '', i18n.language),
+            }),
           status: isFromFile ? 'ready' : 'committed',
         },
         writePeriods(periods, opening ?? 0),
@@ -128,11 +133,11 @@ export function NewModel({ onClose }: { onClose: () => void }) {
             // oxlint-disable-next-line react/no-array-index-key -- rows stay where they are
             <tr key={index}>
               <th scope="row" className="tnum pe-3 text-start font-normal">
-                {period}
+                {writeMonth(period, i18n.language)}
               </th>
               <td className="py-1 pe-3">
                 <MoneyField
-                  label={`${t('model.inflow', 'Money in')}, ${period}`}
+                  label={`${t('model.inflow', 'Money in')}, ${writeMonth(period, i18n.language)}`}
                   hideLabel
                   isBare
                   size="sm"
@@ -144,7 +149,7 @@ export function NewModel({ onClose }: { onClose: () => void }) {
               </td>
               <td className="py-1">
                 <MoneyField
-                  label={`${t('model.outflow', 'Money out')}, ${period}`}
+                  label={`${t('model.outflow', 'Money out')}, ${writeMonth(period, i18n.language)}`}
                   hideLabel
                   isBare
                   size="sm"

@@ -34,6 +34,7 @@ export function PlanningScreen() {
   const [opened, setOpened] = useState<'budget' | 'people'>()
   const close = () => setOpened(undefined)
   const write = (amount: number) => writeMoney(amount, currency, i18n.language)
+  const writeWhole = (amount: number) => write(Math.round(amount))
   const unknown = (query: UseQueryResult) => (query.isError ? t('notLoaded', 'Not loaded') : undefined)
   return (
     <FinanceTabs>
@@ -45,13 +46,13 @@ export function PlanningScreen() {
               : sumFigure(t('cashPosition', 'Cash Position'), position.data?.cash),
             {
               label: t('plan.expenses', 'Expenses a month'),
-              value: position.data ? write(position.data.monthlyExpenses) : unknown(position),
+              value: position.data ? writeWhole(position.data.monthlyExpenses) : unknown(position),
             },
             {
               label: t('plan.revenueForecast', 'Revenue expected this month'),
               value: forecast.isSuccess
                 ? forecast.data
-                  ? write(forecast.data.revenue_forecast)
+                  ? writeWhole(forecast.data.revenue_forecast)
                   : '—'
                 : unknown(forecast),
             },
@@ -59,7 +60,7 @@ export function PlanningScreen() {
               label: t('plan.expenseForecast', 'Expenses expected this month'),
               value: forecast.isSuccess
                 ? forecast.data
-                  ? write(forecast.data.expense_forecast)
+                  ? writeWhole(forecast.data.expense_forecast)
                   : '—'
                 : unknown(forecast),
             },
