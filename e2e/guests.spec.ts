@@ -1,10 +1,24 @@
 import { expect, test } from '@playwright/test'
 import { dateToZonedWallTime } from '~/packages/core/calendar/zonedTime'
 import { weekdayNames } from '~/packages/core/ordering/openingHours'
+import { member } from '~/tools/testPeople'
 import { newOwner } from './people'
 import { signIn } from './signIn'
 
+type Client = Awaited<ReturnType<typeof member>>
+
+/** Opens a venue around the clock, as nobody knows when the roads are walked. */
+async function openAlways(client: Client, p_venue_id: string) {
+  const always = { p_venue_id, p_open: '00:00', p_close: '00:00', p_closed: false }
+  await Promise.all(
+    weekdayNames.map(async (p_day) => client.rpc('set_opening_hours', { ...always, p_day }).throwOnError()),
+  )
+}
+
 test('a guest at table 4 orders without an account, and sees how far the kitchen is', async ({ page, browser }) => {
+  const maya = await member('maya')
+  const { data: shop } = await maya.from('epos_venues').select('id').eq('slug', 'halden-shop').single().throwOnError()
+  await openAlways(maya, shop.id)
   const context = await browser.newContext({ viewport: { width: 390, height: 844 } })
   const phone = await context.newPage()
   await phone.goto('/order/halden-shop?table=4')
@@ -47,10 +61,7 @@ test('an offer ends while a guest types their name, and they see the new total b
   await client.rpc('begin_venue', begin).throwOnError()
   const dish = { workspace_id, venue_id: venue, name: 'Root soup', price: 10 }
   await client.from('epos_menu_items').insert(dish).throwOnError()
-  const always = { p_venue_id: venue, p_open: '00:00', p_close: '00:00', p_closed: false }
-  await Promise.all(
-    weekdayNames.map(async (p_day) => client.rpc('set_opening_hours', { ...always, p_day }).throwOnError()),
-  )
+  await openAlways(client, venue)
   await client.rpc('change_store', { p_venue_id: venue, p_patch: { is_open: true } }).throwOnError()
   const { data } = await client.from('epos_venues').select('slug').eq('id', venue).single().throwOnError()
   const { data: store } = await client.functions.invoke('public-venue', { body: { slug: data.slug } })

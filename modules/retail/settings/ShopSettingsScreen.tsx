@@ -68,7 +68,7 @@ function OpeningHours({ venue, isManager }: { venue: Venue; isManager: boolean }
           <OpeningHoursEditor
             hours={stored}
             disabled={!isManager}
-            onChange={(day, field, value) => change.mutate({ day, hours: { ...hoursOf(stored, day), [field]: value } })}
+            onChange={(day, changes) => change.mutate({ day, hours: { ...hoursOf(stored, day), ...changes } })}
           />
         )}
       </QueryView>

@@ -1,7 +1,17 @@
 import { halden, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 import { venue } from './menu'
 
-const weekdays = ['monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday', 'sunday']
+const opening_hours = Object.fromEntries(
+  [
+    ['monday', '08:00', '22:00'],
+    ['tuesday', '08:00', '22:00'],
+    ['wednesday', '08:00', '22:00'],
+    ['thursday', '08:00', '22:00'],
+    ['friday', '08:00', '23:30'],
+    ['saturday', '09:00', '23:30'],
+    ['sunday', '10:00', '22:00'],
+  ].map(([day, open, close]) => [day, { open, close, closed: false }]),
+)
 
 /** Bowl, vases and a cup on a shelf, before the sun. */
 const cover = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 780 300" preserveAspectRatio="xMidYMid slice"><rect width="780" height="300" fill="#ecdcc6"/>
@@ -19,8 +29,7 @@ export const storeRow = {
   workspace_id: halden,
   venue_id: venue,
   is_open: true,
-  // Around the clock, so that there is something to try at any time, wherever somebody is.
-  opening_hours: Object.fromEntries(weekdays.map((day) => [day, { open: '00:00', close: '00:00', closed: false }])),
+  opening_hours,
   settings: {
     industry: 'cafe',
     store_type: 'food',
