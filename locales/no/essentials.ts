@@ -113,7 +113,7 @@ export default nestTexts({
   'myWork.lists': 'Hele listene',
   'myWork.logBillable': 'Før fakturerbare timer',
   'myWork.logHours': 'Før timer',
-  'myWork.noHours': 'Nei',
+  'myWork.noHours': 'Ingen timer',
   'myWork.requests': 'Forespørsler',
   'myWork.tasks': 'Oppgaver',
   'myWork.goals': 'Mål i fare',

@@ -21,8 +21,11 @@ export function AttendedMeeting({ meeting }: { meeting: PendingMeeting }) {
   return (
     <WorkRow
       title={meeting.title}
-      detail={minutes.format(Math.round(meeting.durationSeconds / 60))}
-      end={<Moment value={meeting.startedAt} />}
+      detail={
+        <>
+          <Moment value={meeting.startedAt} /> · {minutes.format(Math.round(meeting.durationSeconds / 60))}
+        </>
+      }
       actions={
         <span className="flex shrink-0 items-center gap-1 ps-2">
           <span className="ps-4 pe-2 max-sm:hidden">
@@ -34,7 +37,7 @@ export function AttendedMeeting({ meeting }: { meeting: PendingMeeting }) {
             disabled={isBusy}
             onClick={() => answer.mutate({ meeting, response: 'declined' })}
           >
-            {t('myWork.noHours', 'No')}
+            {t('myWork.noHours', 'No hours')}
           </Button>
           <Button
             size="sm"

@@ -65,20 +65,18 @@ export function TaskRow({ task, canEdit, onTick }: Props) {
           />
         )}
       </span>
-      {canEdit && (
-        <>
-          <span className="opacity-0 group-focus-within/row:opacity-100 group-hover/row:opacity-100 pointer-coarse:opacity-100">
-            <IconButton
-              icon={Trash2}
-              size="sm"
-              label={t('myWork.delete', 'Delete task')}
-              onClick={() =>
-                changeWithUndo(task, { deleted_at: new Date().toISOString() }, t('myWork.deleted', 'Task deleted'))
-              }
-            />
-          </span>
-        </>
-      )}
+      <span className="opacity-0 group-focus-within/row:opacity-100 group-hover/row:opacity-100 empty:max-md:hidden md:w-7 pointer-coarse:opacity-100">
+        {canEdit && (
+          <IconButton
+            icon={Trash2}
+            size="sm"
+            label={t('myWork.delete', 'Delete task')}
+            onClick={() =>
+              changeWithUndo(task, { deleted_at: new Date().toISOString() }, t('myWork.deleted', 'Task deleted'))
+            }
+          />
+        )}
+      </span>
     </li>
   )
 }

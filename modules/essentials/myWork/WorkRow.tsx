@@ -29,7 +29,7 @@ export function WorkRow({ href, mark, title, detail, end, actions }: Props) {
         )}
       >
         {detail && <span className="min-w-0 truncate md:max-w-64">{detail}</span>}
-        {end}
+        {end && <span className="flex md:w-32 md:shrink-0 md:justify-end">{end}</span>}
       </span>
     </>
   )
@@ -42,7 +42,8 @@ export function WorkRow({ href, mark, title, detail, end, actions }: Props) {
           {content}
         </Link>
       )}
-      {actions}
+      {/* As wide as what follows the day of a task, so that all days stand in one column. */}
+      <span className="flex shrink-0 justify-end md:min-w-29">{actions}</span>
     </li>
   )
 }
