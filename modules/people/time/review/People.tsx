@@ -35,11 +35,17 @@ export function People({ people }: { people: TimePerson[] }) {
         <h2 className="ms-1 flex-1 text-sm font-semibold">
           {ids.length > 0 ? t('common:selected', '{{count}} selected', { count: ids.length }) : t('people', 'People')}
         </h2>
+        <Button
+          size="sm"
+          icon={BellRing}
+          disabled={ids.length === 0}
+          loading={ask.isPending}
+          onClick={() => ask.mutate(ids, done)}
+        >
+          {t('askForHours', 'Ask for hours')}
+        </Button>
         {ids.length > 0 && (
           <>
-            <Button size="sm" icon={BellRing} loading={ask.isPending} onClick={() => ask.mutate(ids, done)}>
-              {t('askForHours', 'Ask for hours')}
-            </Button>
             <Button size="sm" icon={Coins} onClick={() => bill.mutate({ ids, isOn: true }, done)}>
               {t('billable', 'Billable')}
             </Button>
