@@ -141,4 +141,6 @@ export default nestTexts({
   uploadFailed: 'Opplastingen mislyktes',
   value: 'Verdi i dag',
   warranty: 'Garantien utløper',
+  'worth.now': 'i dag, kjøpt for {{price}}',
+  'worth.title': 'Verdi over tid',
 })

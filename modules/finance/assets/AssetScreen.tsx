@@ -16,6 +16,7 @@ import { AssetLife } from './AssetLife'
 import { AssetMaintenance } from './AssetMaintenance'
 import { assetList, isInUse } from './assets'
 import { assetQuery, assetsPageQuery, type Asset } from './assetsData'
+import { AssetWorth } from './AssetWorth'
 import { BreakAsset, DisposeAsset, SellAsset } from './EndAsset'
 import { NewMaintenance } from './NewMaintenance'
 import { useAssetChanges, useAssetRights } from './useAssets'
@@ -116,9 +117,10 @@ function AssetPage({ asset }: { asset: Asset }) {
       }
     >
       <div className="grid gap-8">
-        <AssetFiles asset={asset} save={isOpen ? (changes) => update.mutate({ ...changes, id }) : undefined} />
+        <AssetWorth asset={asset} />
         <AssetMaintenance assetId={id} onAdd={isOpen ? () => setOpened('service') : undefined} />
         <AssetLife assetId={id} />
+        <AssetFiles asset={asset} save={isOpen ? (changes) => update.mutate({ ...changes, id }) : undefined} />
       </div>
       {opened === 'service' && <NewMaintenance asset={asset} onClose={close} />}
       {opened === 'broken' && <BreakAsset asset={asset} onClose={close} />}

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { backendItself, newTeam } from '~/tools/testPeople'
-import { computeDepreciationToDate, computeMonthlyDepreciation, monthBefore } from './depreciation'
+import { computeDepreciationToDate, computeMonthlyDepreciation, monthBefore, worthOverLife } from './depreciation'
 
 const { workspaceId: workspace_id, people } = await newTeam('owner', 'viewer')
 const { client } = people.owner
@@ -37,6 +37,11 @@ it('charges an asset month by month', () => {
   expect(computeMonthlyDepreciation(asset({ status: 'sold' }), '2026-01')).toBe(0)
   expect(computeMonthlyDepreciation(asset({ salvage_value: 1000 }), '2026-01')).toBe(0)
   expect(computeDepreciationToDate(asset(), '2026-04-01')).toMatchObject({ accumulated: 1000, currentValue: 0 })
+  expect(worthOverLife(asset(), '2026-02-01')).toEqual({
+    life: 3,
+    lived: 1,
+    points: [1000, 666.67, 333.33, 0].map((value, place) => ({ place, value })),
+  })
   expect(monthBefore('2026-01-09')).toBe('2025-12')
 })
 

@@ -60,8 +60,26 @@ export function computeDepreciationToDate(asset: Depreciating, today: string) {
   }
 }
 
-/** The month before a day, as "2026-05". */
-export function monthBefore(today: string): string {
-  const count = Number(today.slice(0, 4)) * 12 + Number(today.slice(5, 7)) - 2
+/** The value of an asset along its life, in months since its purchase: about sixty places, and today. */
+export function worthOverLife(asset: Depreciating, today: string) {
+  const { life } = factsOf(asset)
+  const lived = Math.min(Math.max(0, monthsBetween(asset.purchase_date, today)), life)
+  const step = Math.ceil(life / 60)
+  const places = new Set([lived, life, ...Array.from({ length: Math.ceil(life / step) }, (_, index) => index * step)])
+  const points = [...places]
+    .toSorted((one, other) => one - other)
+    .map((place) => {
+      const { currentValue } = computeDepreciationToDate(asset, monthLater(asset.purchase_date, place))
+      return { place, value: currentValue }
+    })
+  return { life, lived, points }
+}
+
+/** The month so many months after a day, as "2026-05". */
+export function monthLater(day: string, months: number): string {
+  const count = Number(day.slice(0, 4)) * 12 + Number(day.slice(5, 7)) - 1 + months
   return `${Math.floor(count / 12)}-${String((count % 12) + 1).padStart(2, '0')}`
 }
+
+/** The month before a day, as "2026-05". */
+export const monthBefore = (today: string): string => monthLater(today, -1)
