@@ -264,6 +264,7 @@ export default nestTexts({
   'roster.total': 'Per måned i {{currency}}',
   entity: 'Selskap',
   manageCompanies: 'Administrer selskaper',
+  'log.pay': 'Lønn',
   'log.hired': 'Ansatt lagt til',
   terms: 'Vilkår',
   'field.hours': 'timer i uken',

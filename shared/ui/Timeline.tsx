@@ -8,7 +8,7 @@ import { useDayName } from './useDayName'
 
 export type TimelineItem = {
   id: string
-  /** When it happened, as an instant. */
+  /** When it happened, as an instant, or as a day where there is no hour. */
   at: string
   icon: LucideIcon
   tone: Tone
@@ -18,12 +18,14 @@ export type TimelineItem = {
   text?: ReactNode
 }
 
+const hasHour = (at: string) => at.length > 10
+
 /** What happened, by day and the newest first, as it is given. */
 export function Timeline({ items }: { items: TimelineItem[] }) {
   const { i18n } = useTranslation()
   const days = new Map<string, TimelineItem[]>()
   for (const item of items) {
-    const day = dayOf(new Date(item.at))
+    const day = hasHour(item.at) ? dayOf(new Date(item.at)) : item.at
     days.set(day, [...(days.get(day) ?? []), item])
   }
   const nameOf = useDayName()
@@ -47,9 +49,11 @@ export function Timeline({ items }: { items: TimelineItem[] }) {
                 <span className="min-w-0 flex-1 wrap-anywhere text-muted-foreground [&_b]:font-medium [&_b]:text-foreground">
                   {sentence}
                 </span>
-                <time dateTime={at} className="tnum shrink-0 text-xs text-subtle-foreground">
-                  {new Date(at).toLocaleTimeString(i18n.language, { timeStyle: 'short' })}
-                </time>
+                {hasHour(at) && (
+                  <time dateTime={at} className="tnum shrink-0 text-xs text-subtle-foreground">
+                    {new Date(at).toLocaleTimeString(i18n.language, { timeStyle: 'short' })}
+                  </time>
+                )}
               </div>
               {text && (
                 <div dir="auto" className="text-sm leading-6 wrap-anywhere whitespace-pre-line">

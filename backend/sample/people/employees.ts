@@ -83,6 +83,18 @@ export default sample({
         const first = Math.round(pay * 92) / 100
         return [earned('First pay', days, first, 'Start'), earned('Raised pay', 300, pay, 'Yearly review')]
       }),
+      // Nobody writes the log for rows that are loaded.
+      hr_audit_log: [...jobs, ...melbourne].map(([name, , , days]) => ({
+        id: sampleId(`File of ${name}`),
+        workspace_id: halden,
+        event_type: 'EMPLOYEE_CREATED',
+        entity_type: 'employee',
+        entity_id: sampleId(`Employee ${name}`),
+        employee_id: sampleId(`Employee ${name}`),
+        actor_id: sampleId('Leila Hassan'),
+        actor_name: 'Leila Hassan',
+        created_at: start.at(-days, '09:00'),
+      })),
       employment_arrangements: [
         {
           id: sampleId('Arrangement, full time in Oslo'),

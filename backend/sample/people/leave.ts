@@ -9,7 +9,24 @@ export default sample({
     const year = Number(start.day(0).slice(0, 4))
     const asked = { workspace_id: halden, leave_type: 'annual' }
     const approved = { ...asked, status: 'approved', approved_by: sampleId('Leila Hassan') }
+    const noted = (request: string, name: string, first: number, last: number, on = first - 9) => ({
+      id: sampleId(`${request}, noted`),
+      workspace_id: halden,
+      event_type: 'LEAVE_APPROVED',
+      entity_type: 'leave_request',
+      entity_id: sampleId(request),
+      employee_id: sampleId(`Employee ${name}`),
+      actor_id: sampleId('Leila Hassan'),
+      actor_name: 'Leila Hassan',
+      metadata: { start_date: start.day(first), end_date: start.day(last) },
+      created_at: start.at(on, '11:20'),
+    })
     return {
+      hr_audit_log: [
+        noted('Freya is away', 'Freya Holm', 0, 2),
+        noted('Jonas was away', 'Jonas Lind', -40, -33),
+        noted('Marco was ill', 'Marco Conti', -12, -8, -12),
+      ],
       leave_policies: [
         { name: 'Annual leave', leave_type: 'annual', default_days: 25, carry_over_max: 10, advance_notice_days: 14 },
         {

@@ -1,19 +1,28 @@
 import { useQuery } from '@tanstack/react-query'
-import { History } from 'lucide-react'
+import { Coins, History } from 'lucide-react'
+import { payFrequencies } from '~/modules/people/services/employee'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { useChangeText } from '~/shared/records/timeline/useChangeText'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Timeline } from '~/shared/ui/Timeline'
-import { writeDay } from '~/shared/ui/days'
+import { dateOf, writeDay } from '~/shared/ui/days'
+import { writeExactly } from '~/shared/ui/money'
+import { useToday } from '~/shared/ui/useToday'
 import { lookOf } from './hrEvents'
-import { hrLogQuery, type HrEvent } from './staffData'
+import { hrLogQuery, payQuery, type HrEvent } from './staffData'
 
-/** What happened in somebody's file, for HR alone. */
+const startOf = (at: string) => (at.length > 10 ? new Date(at) : dateOf(at)).getTime()
+
+const payFields = new Set(['salary_amount', 'salary_currency', 'salary_frequency'])
+
+/** What happened in somebody's file and with their pay, for HR alone. */
 export function HrLog({ employeeId }: { employeeId: string }) {
   const { t, i18n } = useTranslation('staff')
   const changeText = useChangeText({})
+  const pay = useQuery(payQuery(employeeId))
+  const today = useToday()
   const detailsOf = ({ changes, metadata }: HrEvent): string => {
     const { title, start_date, end_date } = jsonObject(metadata)
     if (typeof title === 'string') return title
@@ -21,21 +30,44 @@ export function HrLog({ employeeId }: { employeeId: string }) {
       return [...new Set([start_date, end_date])].map((day) => writeDay(day, i18n.language)).join(' – ')
     }
     return Object.entries(jsonObject(changes))
+      .filter(([field]) => !payFields.has(field))
       .map(([field, change]) => {
         const { from, to } = jsonObject(change)
         return changeText({ field, from: from ?? null, to: to ?? null })
       })
       .join('\n')
   }
+  /** Pay has days of its own, which the log of changes does not know. */
+  const paid = (pay.data ?? [])
+    .filter(({ effective_date }) => effective_date <= today)
+    .map(({ id, effective_date, salary_amount, salary_currency, salary_frequency, change_reason }) => {
+      const per = payFrequencies[salary_frequency ?? 'annual']
+      return {
+        id,
+        at: effective_date,
+        icon: Coins,
+        tone: 'green' as const,
+        sentence: (
+          <>
+            <b>{t('log.pay', 'Pay')}</b>{' '}
+            <bdi className="tnum">{writeExactly(salary_amount ?? 0, salary_currency ?? 'USD', i18n.language)}</bdi>{' '}
+            {per && t(per.key, per.english)}
+          </>
+        ),
+        text: change_reason ?? undefined,
+      }
+    })
   return (
-    <QueryView
-      query={useQuery(hrLogQuery(employeeId))}
-      errorTitle={t('log.failed', 'The log could not be loaded')}
-      empty={<EmptyState icon={History} size="panel" title={t('log.empty', 'Nothing has happened yet')} />}
-    >
-      {(events) => (
-        <Timeline
-          items={events.map((event) => {
+    <QueryView query={useQuery(hrLogQuery(employeeId))} errorTitle={t('log.failed', 'The log could not be loaded')}>
+      {(events) => {
+        const told = events
+          // Of a new pay its own line tells.
+          .filter(
+            ({ event_type, changes }) =>
+              event_type !== 'EMPLOYEE_UPDATED' ||
+              Object.keys(jsonObject(changes)).some((field) => !payFields.has(field)),
+          )
+          .map((event) => {
             const { label, icon, tone } = lookOf(event.event_type)
             return {
               id: event.id,
@@ -49,9 +81,14 @@ export function HrLog({ employeeId }: { employeeId: string }) {
               ),
               text: detailsOf(event) || undefined,
             }
-          })}
-        />
-      )}
+          })
+        const items = [...told, ...paid].toSorted((one, other) => startOf(other.at) - startOf(one.at))
+        return items.length > 0 || pay.isPending ? (
+          <Timeline items={items} />
+        ) : (
+          <EmptyState icon={History} size="panel" title={t('log.empty', 'Nothing has happened yet')} />
+        )
+      }}
     </QueryView>
   )
 }
