@@ -33,7 +33,10 @@ export default feature({
       href: (id) => `${ownLeaveAddress}?leave=${id}`,
     },
   ],
-  parts: [{ place: 'my hr', order: 10, part: () => import('./WaitingForMe').then((file) => file.WaitingForMe) }],
+  parts: [
+    { place: 'my hr', order: 10, part: () => import('./WaitingForMe').then((file) => file.WaitingForMe) },
+    { place: 'hr waiting', order: 10, part: () => import('./WaitingForMe').then((file) => file.WaitingForMe) },
+  ],
   log: {
     leave_request_created: text('leave:log.asked', 'Leave requested'),
     leave_request_approved: text('leave:log.granted', 'Leave approved'),

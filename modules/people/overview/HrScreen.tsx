@@ -95,55 +95,61 @@ export function HrScreen() {
           </Button>
         </p>
       )}
+      {/* What waits for somebody comes first, also on phones, and each column fills by itself. */}
       <div className="mt-2 grid items-start gap-5 lg:grid-cols-2">
-        <Card
-          title={t('hr.away', 'Away today')}
-          count={awayHere?.length || undefined}
-          open={{ href: leaveAddress, label: t('hr.openLeave', 'Open leave') }}
-        >
-          <QueryView query={away} size="panel">
-            {() => (
-              <QueryView query={staff} size="panel">
-                {() =>
-                  awayHere?.length ? (
-                    <AwayList requests={awayHere} />
-                  ) : (
-                    <Quiet>{t('hr.allHere', 'Everybody is here')}</Quiet>
-                  )
-                }
-              </QueryView>
-            )}
-          </QueryView>
-        </Card>
-        <Card
-          title={t('hr.new', 'New colleagues')}
-          open={{ href: employeesAddress, label: t('hr.openStaff', 'Open employees') }}
-        >
-          <QueryView query={staff} size="panel">
-            {() => {
-              const fresh = people?.filter(({ start_date }) => start_date && start_date >= firstDay) ?? []
-              if (fresh.length === 0) return <Quiet>{t('hr.nobodyNew', 'Nobody started in the last 90 days')}</Quiet>
-              return (
-                <ul className="pb-2">
-                  {fresh.slice(0, shown).map(({ id, legal_name, avatar_url, job_title, start_date }) => (
-                    <CardRow key={id} href={employeeAddress(id)}>
-                      <Avatar name={legal_name} url={avatar_url} size={20} />
-                      <span className="min-w-0 flex-1 truncate">
-                        {legal_name} <span className="text-muted-foreground">{job_title}</span>
-                      </span>
-                      <span className="text-muted-foreground">
-                        <Day value={start_date} />
-                      </span>
-                    </CardRow>
-                  ))}
-                </ul>
-              )
-            }}
-          </QueryView>
-        </Card>
-        <EndingCertificates today={today} isMeant={isMeant} />
-        <OpenPolicies isMeant={isMeant} />
-        <FeatureParts place="hr overview" recordId={workspaceId} />
+        <div className="grid min-w-0 grid-cols-1 gap-5">
+          <FeatureParts place="hr waiting" recordId={workspaceId} />
+          <EndingCertificates today={today} isMeant={isMeant} />
+          <FeatureParts place="hr overview" recordId={workspaceId} />
+        </div>
+        <div className="grid min-w-0 grid-cols-1 gap-5">
+          <Card
+            title={t('hr.away', 'Away today')}
+            count={awayHere?.length || undefined}
+            open={{ href: leaveAddress, label: t('hr.openLeave', 'Open leave') }}
+          >
+            <QueryView query={away} size="panel">
+              {() => (
+                <QueryView query={staff} size="panel">
+                  {() =>
+                    awayHere?.length ? (
+                      <AwayList requests={awayHere} />
+                    ) : (
+                      <Quiet>{t('hr.allHere', 'Everybody is here')}</Quiet>
+                    )
+                  }
+                </QueryView>
+              )}
+            </QueryView>
+          </Card>
+          <Card
+            title={t('hr.new', 'New colleagues')}
+            open={{ href: employeesAddress, label: t('hr.openStaff', 'Open employees') }}
+          >
+            <QueryView query={staff} size="panel">
+              {() => {
+                const fresh = people?.filter(({ start_date }) => start_date && start_date >= firstDay) ?? []
+                if (fresh.length === 0) return <Quiet>{t('hr.nobodyNew', 'Nobody started in the last 90 days')}</Quiet>
+                return (
+                  <ul className="pb-2">
+                    {fresh.slice(0, shown).map(({ id, legal_name, avatar_url, job_title, start_date }) => (
+                      <CardRow key={id} href={employeeAddress(id)}>
+                        <Avatar name={legal_name} url={avatar_url} size={20} />
+                        <span className="min-w-0 flex-1 truncate">
+                          {legal_name} <span className="text-muted-foreground">{job_title}</span>
+                        </span>
+                        <span className="text-muted-foreground">
+                          <Day value={start_date} />
+                        </span>
+                      </CardRow>
+                    ))}
+                  </ul>
+                )
+              }}
+            </QueryView>
+          </Card>
+          <OpenPolicies isMeant={isMeant} />
+        </div>
       </div>
     </Page>
   )
