@@ -4,6 +4,7 @@ import type { ReactNode } from 'react'
 import { Link, useLocation, useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { BackToList } from '~/shared/ui/BackToList'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -17,6 +18,8 @@ import { useAdStop } from './useAdChanges'
 import { useAdPermissions } from './useAdPermissions'
 
 type Props = {
+  /** Of a page that is no tab of its own: it leads back to the campaigns. */
+  title?: string
   /** The one primary button of the page. */
   action?: ReactNode
   scrolls?: boolean
@@ -24,7 +27,7 @@ type Props = {
 }
 
 /** The frame of all pages about ads: their tabs, and the way to stop everything. */
-export function AdsPage({ action, scrolls = false, children }: Props) {
+export function AdsPage({ title, action, scrolls = false, children }: Props) {
   const { t } = useTranslation('ads')
   const navigate = useNavigate()
   const { pathname } = useLocation()
@@ -46,41 +49,46 @@ export function AdsPage({ action, scrolls = false, children }: Props) {
   ]
   return (
     <Page
-      title={t('title', 'Ads')}
+      title={title ?? t('title', 'Ads')}
+      path={title && <BackToList href={adList.href} label={t('toAds', 'Go to the ads')} />}
       ground="sheet"
       scrolls={false}
       actions={
-        <>
-          <IconButton
-            icon={Settings}
-            label={t('settings', 'Settings')}
-            onClick={() => void navigate(`${adList.href}/settings`)}
-          />
-          <MoreMenu
-            loading={stop.isPending}
-            entries={[
-              { label: t('activity', 'Activity'), icon: History, href: `${adList.href}/activity` },
-              isAdEditor && !isStopped && 'line',
-              isAdEditor &&
-                !isStopped && {
-                  label: t('stopAll', 'Stop all ads'),
-                  icon: OctagonX,
-                  danger: true,
-                  onSelect: () => void stopAll(),
-                },
-            ]}
-          />
-          {action}
-        </>
+        !title && (
+          <>
+            <IconButton
+              icon={Settings}
+              label={t('settings', 'Ad Settings')}
+              onClick={() => void navigate(`${adList.href}/settings`)}
+            />
+            <MoreMenu
+              loading={stop.isPending}
+              entries={[
+                { label: t('activity', 'Ad Activity'), icon: History, href: `${adList.href}/activity` },
+                isAdEditor && !isStopped && 'line',
+                isAdEditor &&
+                  !isStopped && {
+                    label: t('stopAll', 'Stop all ads'),
+                    icon: OctagonX,
+                    danger: true,
+                    onSelect: () => void stopAll(),
+                  },
+              ]}
+            />
+            {action}
+          </>
+        )
       }
     >
-      <Tabs
-        isPageWide
-        label={t('title', 'Ads')}
-        tabs={tabs}
-        value={tabs.find(({ value }) => value === pathname)?.value ?? ''}
-        onChange={(href) => void navigate(href)}
-      />
+      {!title && (
+        <Tabs
+          isPageWide
+          label={t('title', 'Ads')}
+          tabs={tabs}
+          value={tabs.find(({ value }) => value === pathname)?.value ?? ''}
+          onChange={(href) => void navigate(href)}
+        />
+      )}
       <StopNotice />
       {scrolls ? <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-8 md:px-6">{children}</div> : children}
     </Page>

@@ -22,7 +22,7 @@ export function AdActivityScreen() {
   const [platform, setPlatform] = useState<AdPlatform | ''>('')
   const query = useQuery(adAuditLogsQuery(useWorkspaceId(), platform ? { platform } : {}))
   return (
-    <AdsPage scrolls>
+    <AdsPage title={t('activity', 'Ad Activity')} scrolls>
       <div className="max-w-read py-3">
         <DropdownSelect
           align="start"

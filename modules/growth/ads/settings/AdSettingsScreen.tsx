@@ -34,7 +34,7 @@ export function AdSettingsScreen() {
   const accounts = useQuery(adAccountsQuery(workspaceId))
   const currencies = [...new Set(accounts.data?.map(({ currency }) => currency) ?? [])]
   return (
-    <AdsPage scrolls>
+    <AdsPage title={t('settings', 'Ad Settings')} scrolls>
       <div className="mx-auto max-w-form pt-6">
         {canChangeSafetySettings ? <Settings currencies={currencies} /> : <ReadOnly currencies={currencies} />}
         {accounts.isError && <p className="text-sm">{t('accountsFailed', 'The accounts could not be loaded')}</p>}
