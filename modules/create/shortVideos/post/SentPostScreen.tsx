@@ -1,16 +1,25 @@
 import { queryOptions, useMutation, useQuery } from '@tanstack/react-query'
-import { CircleCheck } from 'lucide-react'
+import { ArrowUpRight, CircleCheck } from 'lucide-react'
 import { useParams } from 'react-router'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
-import { Button } from '~/shared/ui/Button'
+import { Button, buttonVariants } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { wholeCaption } from '~/modules/create/shortVideos/posts'
 import { showXpGain, useGamification } from '~/modules/create/shortVideos/progress/useGamification'
 import { CopyButton } from './CopyButton'
+
+/** Where people paste a post. They take no words by their address. */
+const networks = {
+  Instagram: 'https://www.instagram.com/',
+  TikTok: 'https://www.tiktok.com/upload',
+  LinkedIn: 'https://www.linkedin.com/feed/?shareActive=true',
+  Facebook: 'https://www.facebook.com/',
+}
 
 const sentPostQuery = (id: string) =>
   queryOptions({
@@ -61,9 +70,27 @@ export function SentPostScreen() {
                   )
                 )}
               </div>
-              <p className="text-sm text-muted-foreground">
-                {t('sent.how', 'Copy the caption, open your network and paste it there')}
-              </p>
+              <div className="grid gap-2 text-sm text-muted-foreground">
+                <p>{t('sent.how', 'Copy the caption, open your network and paste it there')}</p>
+                <ul className="flex flex-wrap gap-2">
+                  {Object.entries(networks).map(([name, href]) => (
+                    <li key={name}>
+                      <a
+                        href={href}
+                        target="_blank"
+                        rel="noopener noreferrer"
+                        className={classes(
+                          'touch-target relative inline-flex h-8 items-center gap-1.5 rounded-md px-3 font-medium',
+                          buttonVariants.secondary,
+                        )}
+                      >
+                        {name}
+                        <ArrowUpRight size={14} aria-hidden />
+                      </a>
+                    </li>
+                  ))}
+                </ul>
+              </div>
             </div>
           ) : (
             <EmptyState title={t('post.gone', 'This post is not there any more')} />
