@@ -16,5 +16,4 @@ export default {
   'setPassword.never': 'Aldri',
   'setPassword.done': 'Passordet er lagret',
   'setPassword.failed': 'Passordet kunne ikke lagres. Prøv igjen.',
-  'approval.toList': 'Alle godkjenninger',
 }

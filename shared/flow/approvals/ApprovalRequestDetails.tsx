@@ -62,9 +62,11 @@ export function ApprovalRequestDetails({ approval }: { approval: Approval }) {
         <Property
           label={t('approval.status', 'Status')}
           value={status}
+          isKey
           show={(value) => <ApprovalStatusChip status={value} />}
         />
         <Property
+          isKey
           label={t('approval.for', 'Wants to')}
           value={approval.approval_type}
           show={(type) => <ApprovalType type={type} />}
