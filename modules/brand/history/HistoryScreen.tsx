@@ -60,74 +60,74 @@ export function HistoryScreen() {
         </Link>
       }
     >
-      <p className="text-sm text-muted-foreground">{scope}</p>
-      <div className="-mx-4 md:-mx-6">
-        <FilterBar>
-          <div className="w-44 shrink-0">
-            <SearchField
-              size="sm"
-              label={t('history.search', 'Search by name')}
-              {...useSettledText(filters.search, (search) => change({ search }))}
-            />
-          </div>
-          <div className="w-40 shrink-0">
-            <Select
-              size="sm"
-              hideLabel
-              label={t('history.period', 'Period')}
-              value={filters.datePreset}
-              onChange={(datePreset: DatePreset) => change({ datePreset })}
-              options={[
-                { value: 'all', label: t('history.anyTime', 'Any time') },
-                { value: 'today', label: t('history.today', 'Today') },
-                { value: '7days', label: t('history.week', 'Last 7 days') },
-                { value: '30days', label: t('history.month', 'Last 30 days') },
-                { value: 'custom', label: t('history.custom', 'Other days') },
-              ]}
-            />
-          </div>
-          {filters.datePreset === 'custom' && (
-            <div className="w-60 shrink-0">
-              <DateRangePicker
+      <div className="mx-auto max-w-read">
+        <p className="text-sm text-muted-foreground">{scope}</p>
+        <div className="-mx-4 mb-4 md:-mx-6">
+          <FilterBar>
+            <div className="w-40 shrink-0">
+              <SearchField
                 size="sm"
-                hideLabel
-                label={t('history.days', 'Days')}
-                value={filters.customRange}
-                onChange={(customRange) => change({ customRange })}
+                label={t('history.search', 'Search by name')}
+                {...useSettledText(filters.search, (search) => change({ search }))}
               />
             </div>
-          )}
-          <div className="w-44 shrink-0">
-            <Select
-              size="sm"
-              hideLabel
-              label={t('history.kind', 'Kind')}
-              value={filters.category}
-              onChange={(category) => change({ category })}
-              options={[
-                { value: '', label: t('history.anyKind', 'Everything') },
-                ...categories.map(({ id, label }) => ({ value: id, label: t(label.key, label.english) })),
-              ]}
-            />
-          </div>
-          {people.length > 1 && (
-            <div className="w-44 shrink-0">
+            <div className="w-40 shrink-0">
               <Select
                 size="sm"
                 hideLabel
-                label={t('history.person', 'Person')}
-                value={filters.userId}
-                onChange={(userId) => change({ userId })}
+                label={t('history.period', 'Period')}
+                value={filters.datePreset}
+                onChange={(datePreset: DatePreset) => change({ datePreset })}
                 options={[
-                  { value: '', label: t('history.anybody', 'Everybody') },
-                  ...people.map(({ user_id, display_name }) => ({ value: user_id, label: display_name })),
+                  { value: 'all', label: t('history.anyTime', 'Any time') },
+                  { value: 'today', label: t('history.today', 'Today') },
+                  { value: '7days', label: t('history.week', 'Last 7 days') },
+                  { value: '30days', label: t('history.month', 'Last 30 days') },
+                  { value: 'custom', label: t('history.custom', 'Other days') },
                 ]}
               />
             </div>
-          )}
-        </FilterBar>
-      </div>
-      <div className="mx-auto max-w-read pt-4">
+            {filters.datePreset === 'custom' && (
+              <div className="w-60 shrink-0">
+                <DateRangePicker
+                  size="sm"
+                  hideLabel
+                  label={t('history.days', 'Days')}
+                  value={filters.customRange}
+                  onChange={(customRange) => change({ customRange })}
+                />
+              </div>
+            )}
+            <div className="w-40 shrink-0">
+              <Select
+                size="sm"
+                hideLabel
+                label={t('history.kind', 'Kind')}
+                value={filters.category}
+                onChange={(category) => change({ category })}
+                options={[
+                  { value: '', label: t('history.anyKind', 'Everything') },
+                  ...categories.map(({ id, label }) => ({ value: id, label: t(label.key, label.english) })),
+                ]}
+              />
+            </div>
+            {people.length > 1 && (
+              <div className="w-40 shrink-0">
+                <Select
+                  size="sm"
+                  hideLabel
+                  label={t('history.person', 'Person')}
+                  value={filters.userId}
+                  onChange={(userId) => change({ userId })}
+                  options={[
+                    { value: '', label: t('history.anybody', 'Everybody') },
+                    ...people.map(({ user_id, display_name }) => ({ value: user_id, label: display_name })),
+                  ]}
+                />
+              </div>
+            )}
+          </FilterBar>
+        </div>
         <QueryView
           query={query}
           errorTitle={t('history.failed', 'The history could not be loaded')}
