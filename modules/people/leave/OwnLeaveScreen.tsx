@@ -40,7 +40,6 @@ export function OwnLeaveScreen() {
   return (
     <MemberPage
       title={t('nav:leave', 'Leave')}
-      width="page"
       actions={
         me && (
           <Button variant="primary" icon={Plus} onClick={() => setAsking(true)}>
