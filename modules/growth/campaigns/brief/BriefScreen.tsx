@@ -11,7 +11,9 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useFeatureFlag } from '~/packages/core/rights/useFeatureFlags'
 import { useHasAi } from '~/packages/core/rights/useHasAi'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { BackToList } from '~/shared/ui/BackToList'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -56,6 +58,12 @@ export function BriefScreen() {
   const change = (changes: Partial<Kept['input']>) =>
     setKept((before) => ({ ...before, input: { ...before.input, ...changes } }))
   const pages = input.pages ?? []
+  // What the settings say of the company stands there until somebody writes something else.
+  const company = jsonObject(useCurrentWorkspace().currentWorkspace?.settings.company_details)
+  const known: Partial<BriefInput> = {
+    businessType: jsonText(company.description) || jsonText(company.industry),
+    location: jsonText(company.city),
+  }
 
   async function generate() {
     if (!input.goal.trim()) {
@@ -74,7 +82,10 @@ export function BriefScreen() {
         workspaceId,
         pages.map(({ value }) => value),
       )
-      const reply = await completeMessages(buildBriefMessages({ ...input, crmSegments, knowledgeContext }), 4000)
+      const reply = await completeMessages(
+        buildBriefMessages({ ...known, ...input, crmSegments, knowledgeContext }),
+        4000,
+      )
       const next = parseCampaignBrief(reply)
       if (isEmptyBrief(next)) throw new Error('The brief is empty')
       setKept((before) => ({ ...before, brief: next }))
@@ -92,14 +103,14 @@ export function BriefScreen() {
     <TextField
       label={label}
       autoComplete="off"
-      value={input[name] ?? ''}
+      value={input[name] ?? known[name] ?? ''}
       onChange={(text) => change({ [name]: text })}
     />
   )
   if (!hasAi) return <Navigate to="/marketing" replace />
   return (
     <Page title={t('title', 'Plan with AI')} path={<BackToList href="/marketing" />}>
-      <div className="grid max-w-page grid-cols-1 items-start gap-6 pt-2 lg:grid-cols-[minmax(0,22rem)_minmax(0,1fr)]">
+      <div className="grid max-w-page grid-cols-1 items-start gap-6 pt-2 lg:grid-cols-[minmax(0,28rem)_minmax(0,1fr)]">
         <div className="grid grid-cols-1 gap-4">
           {hasProvider === false && (
             <p className="rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text">
@@ -118,17 +129,19 @@ export function BriefScreen() {
             onChange={(goal) => change({ goal })}
             problem={problem}
           />
-          {field('businessType', t('businessType', 'Your business'))}
-          {field('targetCustomer', t('targetCustomer', 'Whom you want to reach'))}
-          {field('offer', t('offer', 'What you offer'))}
-          {field('location', t('location', 'Where'))}
-          {field('tone', t('tone', 'Tone'))}
-          <MultiSelect
-            label={t('channels', 'Channels')}
-            options={channels}
-            value={input.channels ?? []}
-            onChange={(next) => change({ channels: next })}
-          />
+          <div className="grid items-end gap-4 sm:grid-cols-2">
+            {field('businessType', t('businessType', 'Your business'))}
+            {field('targetCustomer', t('targetCustomer', 'Whom you want to reach'))}
+            {field('offer', t('offer', 'What you offer'))}
+            {field('location', t('location', 'Where'))}
+            {field('tone', t('tone', 'Tone'))}
+            <MultiSelect
+              label={t('channels', 'Channels')}
+              options={channels}
+              value={input.channels ?? []}
+              onChange={(next) => change({ channels: next })}
+            />
+          </div>
           {segments.length > 0 && (
             <MultiSelect
               label={t('segments', 'Lists of contacts')}
