@@ -41,7 +41,7 @@ export function ApprovalScreen() {
           <ApprovalMessage approval={approval} />
           <ApprovalComments approval={approval} />
           {approval.canDecide && (
-            <div className="sticky bottom-0 z-sticky -mx-4 -mb-5 border-t bg-card px-4 py-3 md:-mx-6 md:px-6">
+            <div className="sticky bottom-0 z-sticky mt-5 -mb-5 border-t bg-card py-3">
               <ApprovalActionPanel approval={approval} />
             </div>
           )}
