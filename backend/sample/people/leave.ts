@@ -82,9 +82,10 @@ export default sample({
   // Whoever is asked reads a name, which has to be there by then.
   async afterwards(sql, start) {
     // Loading them counts as asking today, long after they were approved.
-    await sql.query(`delete from hr_audit_log where event_type = 'LEAVE_REQUESTED' and entity_id = any($1::uuid[])`, [
+    await sql.query(
+      `delete from hr_audit_log where event_type = 'LEAVE_REQUESTED' and entity_id in ($1, $2, $3)`,
       ['Freya is away', 'Jonas was away', 'Marco was ill'].map(sampleId),
-    ])
+    )
     await sql.query(
       `insert into leave_requests (id, workspace_id, user_id, leave_type, half_day, half_day_period, start_date, end_date, status)
        values ($1, $2, $3, 'annual', true, 'afternoon', $4, $4, 'pending')`,
