@@ -1,4 +1,5 @@
 import { beforeAll, expect, it, vi } from 'vitest'
+import { frameAnswer } from '~/packages/core/workspace/frameAnswer'
 import { backendClient } from '~/packages/db/backendClient'
 import { newTeam } from '~/tools/testPeople'
 import { onHubChange } from './hubListeners'
@@ -31,8 +32,11 @@ it("tells of a colleague's changes once, and of one's own only to who asks for e
   expect(heard).toEqual([])
   onChange.mockClear()
 
+  expect(await frameAnswer('mail', workspaceId)).toBe(0)
   await admin.client.from('hub_companies').insert([company(), company()]).throwOnError()
   await vi.waitFor(() => expect(heard).toHaveLength(2), 5000)
+  // What the frame has not shown yet may be among the changes.
+  expect(await frameAnswer('signings', workspaceId)).toBeUndefined()
   await vi.waitFor(() => expect(onChange.mock.calls).toEqual([[['hub_companies']]]), 5000)
 
   const insert = backendClient.from('hub_companies').insert(company()).select('id, updated_at').single()

@@ -1,3 +1,4 @@
+import { forgetFrame } from '~/packages/core/workspace/frameAnswer'
 import { backendClient } from '~/packages/db/backendClient'
 import { changedTables } from '~/packages/db/changedTables'
 import { whenRealtime } from '~/packages/db/realtime'
@@ -55,7 +56,10 @@ export function watchRows<Name extends string>(
     const changed = await changedTables(workspaceId, names, began)
     if (isOver) return
     missed.push(...changed)
-    if (changed.length > 0) tellSoon()
+    if (changed.length > 0) {
+      forgetFrame(workspaceId)
+      tellSoon()
+    }
     tellOfJoin(workspaceId, changed)
   }
 
@@ -65,6 +69,7 @@ export function watchRows<Name extends string>(
       const rows = { event: '*', schema: 'public', table, filter } as const
       channel = channel.on('postgres_changes', rows, ({ eventType, new: row, old }) => {
         const change = { table, eventType, new: row, old }
+        forgetFrame(workspaceId)
         tellOfChange(workspaceId, change)
         waiting.push(change)
         tellSoon()

@@ -53,6 +53,12 @@ export async function frameAnswer<Part extends keyof Frame>(
   return (await answer.frame)[part]
 }
 
+/** Something has changed in a workspace: numbers that nobody has asked for yet are read by themselves. */
+export function forgetFrame(workspaceId: string): void {
+  const answer = known.get(workspaceId)
+  if (answer) answer.until = 0
+}
+
 /** A `backendQuery` of what the frame counts. */
 export const frameQuery = <Part extends keyof Frame>(
   part: Part,
