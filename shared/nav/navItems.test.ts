@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import {
   currentNavItem,
   filterNavSections,
+  isAreaNearer,
   isNavItemActive,
   isNavItemVisible,
   sectionAt,
@@ -54,6 +55,13 @@ it('finds the section also of pages to which no entry leads', () => {
   expect(at('/customers')).toBe('customers')
   expect(at('/end-year')).toBe('operations')
   expect(at('/elsewhere')).toBeUndefined()
+})
+
+it('asks the area of a page that only stands with an entry, and the entry of its own pages', () => {
+  const entry = { href: '/customers/companies', activePrefixes: ['/customers/quality'] }
+  expect(isAreaNearer({ href: '/customers/quality' }, entry, '/customers/quality')).toBe(true)
+  expect(isAreaNearer({ href: '/customers' }, entry, '/customers/quality')).toBe(false)
+  expect(isAreaNearer({ href: '/customers/companies' }, entry, '/customers/companies/7')).toBe(false)
 })
 
 const viewer: NavVisibilityContext = {

@@ -109,6 +109,14 @@ export function currentNavItem<Item extends NavItem>(items: Item[], pathname: st
 
 const pathOf = (item: NavItem) => item.href.split('?')[0] ?? ''
 
+/** Whether the area around a page says who may open it, rather than the entry that it stands with. */
+export function isAreaNearer(area: { href: string }, entry: NavItem, pathname: string): boolean {
+  const own = pathOf(entry)
+  const others = [...(entry.activePrefixes ?? []), ...(entry.activeExactPaths ?? [])]
+  const reach = Math.max(0, ...[own, ...others].filter((base) => isBelow(pathname, base)).map((base) => base.length))
+  return area.href !== own && area.href.length >= reach
+}
+
 /** The section that an address lies in, also where no entry leads to its page: that of the nearest entry above or beside it. */
 export function sectionAt<Item extends NavItem & { section: string }>(
   items: Item[],

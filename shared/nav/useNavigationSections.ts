@@ -7,6 +7,7 @@ import { arrangedSection, standIn, withoutTwins } from './arrangedSections'
 import { arrangementOf } from './groupNavItemsForCustomisation'
 import {
   currentNavItem,
+  isAreaNearer,
   filterNavSections,
   isBelow,
   isNavItemVisible,
@@ -42,16 +43,12 @@ export function useNavigationSections() {
   const { sections, shown, entries } = placesOf(navigation, currentMembership?.nav_items ?? noRows, visibility)
   const current = currentOf(navigation, pathname, search)
   const open = areas.find((one) => one.isOpenToAll && isBelow(pathname, one.href))
-  // A page below another one may ask for more than that does.
-  const area = areas.find(
-    (one) =>
-      isBelow(pathname, one.href) && (!current || (one.href !== current.href && isBelow(one.href, current.href))),
-  )
-  const page = open ?? area ?? current
+  // A page that stands with another one's entry may ask for more than that does.
+  const area = areas.find((one) => isBelow(pathname, one.href) && (!current || isAreaNearer(one, current, pathname)))
+  const isAreaOpen = !area || isNavItemVisible(area, visibility)
+  const page = open ?? (isAreaOpen ? current : undefined) ?? area
   const isUnknown = visibility.isLoading || (page?.minRole === 'operator' && isPersonLoading)
-  const isOpen = area
-    ? isNavItemVisible(area, visibility)
-    : !current || current.isOpenToAll || entries.includes(current)
+  const isOpen = isAreaOpen && (!current || current.isOpenToAll || entries.includes(current))
   const isShown = open !== undefined || isOpen
   const isClosed = !isUnknown && !isShown
   /** Whether a link to another page leads there, or away again. */
