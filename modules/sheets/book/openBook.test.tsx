@@ -1,9 +1,16 @@
-import { expect, test } from 'vitest'
-import { emptyBook } from '~/modules/sheets/model/storedData'
+import { expect, test, vi } from 'vitest'
+import { saveDesign } from '~/modules/create/services/store/saveDesign'
 import { cellAt, keyAt } from '~/modules/sheets/model/openSheet'
+import { cellIn } from '~/modules/sheets/model/packedCells'
+import { emptySheet } from '~/modules/sheets/model/sheet'
+import { emptyBook, readStored } from '~/modules/sheets/model/storedData'
 import { keyIn } from '~/modules/sheets/model/workbook'
 import { text } from '~/packages/core/text'
 import { openBook } from './openBook'
+
+vi.mock('~/modules/create/services/store/saveDesign', () => ({
+  saveDesign: vi.fn(async () => ({ outcome: 'saved', version_number: 2 })),
+}))
 
 test('what somebody types who works alone waits to be saved', async () => {
   const [id, workspace_id] = [crypto.randomUUID(), crypto.randomUUID()]
@@ -30,4 +37,24 @@ test('an earlier version comes back on a protected sheet, too', async () => {
   await book.join()
   book.returnTo(earlier)
   expect(cellAt(book.sheet(), 0, 0)?.value).toBe(48)
+})
+
+test('a version that is saved right after a change holds pivot tables that follow it', async () => {
+  const [id, workspace_id] = [crypto.randomUUID(), crypto.randomUUID()]
+  const project = { id, workspace_id, name: 'Prices', updated_at: '2026-08-03T09:00:00Z' }
+  const data = emptyBook()
+  const source = data.sheets[0]!
+  const cells = { A1: { value: 'Item' }, B1: { value: 'Price' }, A2: { value: 'Vase' }, B2: { value: 48 } }
+  const config = { rowFields: ['Item'], columnFields: [], valueFields: [{ field: 'Price', aggregation: 'sum' }] }
+  const pivot = { sheetId: source.id, first: 'A1', last: 'B2', config }
+  Object.assign(source, { cells })
+  data.sheets.push(Object.assign(emptySheet('Sums', 'sums'), { pivot }))
+  const customs = { locale: 'en', currency: 'EUR' }
+  const book = openBook({ project, data, isReadOnly: false, customs, accessToken: 'guest' })
+  await book.join()
+  book.change(text('sheets:step.typing', 'Typing'), [['cells', keyIn(source, 'A2'), { value: 'Plate' }]])
+  await book.session.saveDocument('manual')
+  const file = vi.mocked(saveDesign).mock.lastCall?.[1]
+  const { sheets } = readStored(JSON.parse(await (file as Blob).text()))
+  expect(cellIn(sheets[1]!, 1, 0)?.value).toBe('Plate')
 })

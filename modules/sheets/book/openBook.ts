@@ -131,13 +131,15 @@ function stayInSight({ workbook, sheetId }: Pick<Book, 'workbook' | 'sheetId'>, 
 type Saved = Pick<Book, 'workbook' | 'calculation' | 'sheetId' | 'isStored'> & {
   nameNow: () => string
   isInHurry: () => boolean
+  settle: () => Promise<void>
 }
 
 /** Stores a workbook as the next version. */
 function createWriter({ project, accessToken, customs }: Opening, book: Saved) {
   const { id, workspace_id, folder_id } = project
-  const { isStored, sheetId, nameNow, isInHurry } = book
+  const { isStored, sheetId, nameNow, isInHurry, settle } = book
   return async (_: KeptBook, current_version: number | null, sharedLog?: string): Promise<Written> => {
+    await settle()
     const file = await writeBook({ ...book, activeSheetId: sheetId.get(), currency: customs.currency }, isInHurry)
     // The row is made with the first save, so that a workbook in which nobody wrote anything leaves nothing behind.
     if (!isStored.get()) {
@@ -191,7 +193,7 @@ export function openBook(opening: Opening): Book {
   let joining: Promise<void> | undefined
   let step: Text = text('sheets:step.typing', 'Typing')
 
-  const followPivots = createPivotFollower({ workbook, calculation, customs: look.customs }, tellChanged)
+  const pivots = createPivotFollower({ workbook, calculation, customs: look.customs }, tellChanged)
   const sheet = () => workbook.sheets.get(sheetId.get()) ?? (workbook.order()[0] as OpenSheet)
 
   function receive(writes: Write[]): void {
@@ -202,7 +204,7 @@ export function openBook(opening: Opening): Book {
     if (done.isRearranged) selection.set(find())
     fetchFunctions(calculation, tellChanged)
     tellChanged()
-    followPivots()
+    pivots.follow()
   }
 
   function change(label: Text, writes: Write[], isReturning = false): boolean {
@@ -220,7 +222,7 @@ export function openBook(opening: Opening): Book {
   }
 
   const isInHurry = () => isUrgent || document.hidden
-  const saved = { workbook, calculation, sheetId, isStored, nameNow: () => name, isInHurry }
+  const saved = { workbook, calculation, sheetId, isStored, nameNow: () => name, isInHurry, settle: pivots.settle }
   const session = createDocumentSession<KeptBook>({
     id,
     workspaceId: workspace_id,
@@ -286,7 +288,7 @@ export function openBook(opening: Opening): Book {
 
   calculation.restart()
   fetchFunctions(calculation, tellChanged)
-  followPivots()
+  pivots.follow()
   if (changes.length > 0) receive(changes)
   if (isKept) {
     session.persistence.markDirty()
@@ -318,6 +320,6 @@ export function openBook(opening: Opening): Book {
     },
     returnTo: (next) => void change(earlierVersion, openDifferences(workbook, next), true),
     setName: (next) => (name = next),
-    setCustoms: (next) => look.setCustoms(next, followPivots),
+    setCustoms: (next) => look.setCustoms(next, pivots.follow),
   }
 }

@@ -7,18 +7,24 @@ const pause = 120
 /** One pivot table may read another one, or a formula that reads it. */
 const mostRounds = 4
 
-/**
- * Keeps pivot tables up to date, in this page alone: each page works them out by itself. Gives back what has to be called after
- * a change.
- */
+type PivotFollower = {
+  /** After each change. */
+  follow: () => void
+  /** Ends once no table is behind what it reads, as whoever reads a version elsewhere sees its cells as they were saved. */
+  settle: () => Promise<void>
+}
+
+/** Keeps pivot tables up to date, in this page alone: each page works them out by itself. */
 export function createPivotFollower(
   open: { workbook: Workbook; calculation: Calculation; customs: Customs },
   tellChanged: () => void,
-): () => void {
+): PivotFollower {
   const { workbook, calculation } = open
   let timer: ReturnType<typeof setTimeout> | undefined
+  let isBehind = false
   const refresh = async () => {
     const { refreshPivots } = await import('~/modules/sheets/pivot/refreshPivots')
+    isBehind = false
     for (let round = 0; round < mostRounds; round++) {
       const writes = refreshPivots(open)
       if (writes.length === 0) return
@@ -26,9 +32,16 @@ export function createPivotFollower(
       tellChanged()
     }
   }
-  return () => {
-    if (!workbook.order().some(({ settings }) => settings.has('pivot'))) return
-    clearTimeout(timer)
-    timer = setTimeout(() => void refresh(), pause)
+  return {
+    follow() {
+      if (!workbook.order().some(({ settings }) => settings.has('pivot'))) return
+      isBehind = true
+      clearTimeout(timer)
+      timer = setTimeout(() => void refresh(), pause)
+    },
+    async settle() {
+      // What people wrote themselves is saved in any case.
+      if (isBehind) await refresh().catch((problem: unknown) => console.error('Pivot tables stay behind:', problem))
+    },
   }
 }
