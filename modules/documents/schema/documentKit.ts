@@ -19,6 +19,7 @@ import {
   splitItem,
   wrapInList,
 } from './listCommands'
+import { EdgeKeys } from './edgeKeys'
 import { BulletList, ListItem, OrderedList } from './listNodes'
 import { columnNodes } from './columns/columnNodes'
 import { CoverNode } from './cover/coverNode'
@@ -127,6 +128,7 @@ export const documentKit = (): AnyExtension[] => [
   DocumentRoot,
   Section,
   SectionKeys,
+  EdgeKeys,
   BulletList,
   OrderedList,
   ListItem,
