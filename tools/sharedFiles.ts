@@ -100,8 +100,8 @@ function firstNeeded(id: string, context: ChunkingContext): string | null {
   return needs('later') && isCommon() ? 'frame' : null
 }
 
-/** Only pages that show something drawn need these. */
-const isDrawing = (id: string) => /[\\/]shared[\\/](drawing|fonts)[\\/]/.test(id)
+/** Only pages that show something drawn need these, with what its template allows. */
+const isDrawing = (id: string) => /[\\/](shared[\\/](drawing|fonts)|templates[\\/]rules)[\\/]/.test(id)
 
 /** What the next ones share with many pages, beside what is there by then. */
 function nextNeeded(id: string, context: ChunkingContext): string | null {
@@ -281,7 +281,7 @@ export const sharedFiles: CodeSplittingGroup[] = [
   {
     debugName: 'kit',
     name: (id, context) => (bringsLarge(id, context) ? null : 'kit'),
-    test: /[\\/](shared(?![\\/](documents|drawing|fonts))|packages(?!.*bodyParts)|node_modules(?![\\/](brotli|@cantoo)))[\\/]/,
+    test: /[\\/](shared(?![\\/](documents|drawing|fonts))|packages(?!.*(bodyParts|[\\/]rules[\\/]))|node_modules(?![\\/](brotli|@cantoo)))[\\/]/,
     minShareCount: 30,
     maxModuleSize: 5000,
   },
