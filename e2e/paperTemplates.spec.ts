@@ -48,7 +48,7 @@ test('an agreement is brought in, gets its fields once, and each envelope has th
   await page.getByText('You rent the kiln for a day.').click()
   await expect(page.getByText('Saved', { exact: true })).toBeVisible()
   await page.getByRole('button', { name: 'Done' }).click()
-  await page.getByRole('listitem').filter({ hasText: name }).getByRole('button', { name: 'Use' }).click()
+  await page.getByRole('row').filter({ hasText: name }).getByRole('button', { name: 'Use' }).click()
   await expect(page).toHaveURL(/envelope-editor\?id=/)
   await expect(page.getByRole('button', { name: 'Signature, Signer' })).toBeVisible()
 })
