@@ -89,9 +89,10 @@ test('what the server left unanswered goes on when it is back, without a reload'
 
 test('the list of projects never shows to the next person', async ({ page }) => {
   await signIn(page, 'jonas', '/create/projects')
-  const project = page.getByRole('link', { name: 'Autumn glazes', exact: true })
+  // Whichever is the newest: others make projects meanwhile.
+  const address = await page.getByRole('list', { name: 'Projects' }).getByRole('link').first().getAttribute('href')
+  const project = page.locator(`a[href="${address}"]`)
   const folder = page.getByRole('link', { name: 'Spring fair', exact: true })
-  await expect(project).toBeVisible()
   await expect(folder).toBeVisible()
 
   await page.goto('/home')
