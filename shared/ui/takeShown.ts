@@ -10,7 +10,9 @@ export function takeShown(files: File[], accept: string, onFiles: (files: File[]
   // A photo of a phone takes a few seconds.
   showToast({ id, kind: 'info', title, duration: 60_000 })
   // One that can't be read goes on as it is: whoever takes it says so.
-  const shown = files.map(async (file) => (isForeignPicture(file) && (await shownPicture(file))) || file)
+  const shown = files.map(
+    async (file) => (isForeignPicture(file) && (await shownPicture(file).catch(() => undefined))) || file,
+  )
   void Promise.all(shown)
     .then(onFiles)
     .finally(() => closeToast(id))

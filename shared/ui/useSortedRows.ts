@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useMemo, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { DataTableProps, TableSort } from './DataTable'
 import { sortRows } from './sortRows'
@@ -10,10 +10,14 @@ export function useSortedRows<Row>(
   const { i18n } = useTranslation()
   const { rows, columns, sort, onSort } = props
   const [own, setOwn] = useState<TableSort>()
-  if (onSort) return { rows, sort, onSort }
   const valueOf = columns.find(({ id }) => id === own?.id)?.sortBy
+  const sorted = useMemo(
+    () => (own && valueOf ? sortRows(rows, valueOf, own.isDescending, i18n.language) : rows),
+    [rows, own, valueOf, i18n.language],
+  )
+  if (onSort) return { rows, sort, onSort }
   return {
-    rows: own && valueOf ? sortRows(rows, valueOf, own.isDescending, i18n.language) : rows,
+    rows: sorted,
     sort: own ?? sort,
     onSort: (id) => setOwn({ id, isDescending: own?.id === id && !own.isDescending }),
   }

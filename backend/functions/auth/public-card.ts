@@ -15,7 +15,7 @@ const view = `
       as logo_url, c.show_create_card_cta,
     internal.workspace_signs(w) as workspace
   from digital_cards c join workspaces w on w.id = c.workspace_id
-  cross join lateral (select coalesce(nullif(w.settings -> 'branding' ->> 'primary_color', ''), w.brand_primary_color) as color) look
+  cross join lateral (select internal.workspace_signs(w) ->> 'color' as color) look
   where c.id = $1`
 
 /** The card that a colleague hands to people outside. Counts who looks at it and who keeps it, without their address. */

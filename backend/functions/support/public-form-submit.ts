@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import { edgeFunction, type FunctionCall, readBody } from '~/backend/server/functions/edgeFunction'
 import { type OpenLink, perMinute } from '~/backend/server/links/openLink'
 import { safeWebAddress } from '~/packages/core/forms/safeWebAddress'
+import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 import { openForm, readPublished } from './forms/openForm'
 import { passFor } from './forms/passes'
 import { takeAnswers } from './forms/takeAnswers'
@@ -21,16 +22,15 @@ const body = v.object({
 })
 
 const view = `
-  select w.name, w.logo_url, w.brand_logo_url, w.favicon_url, w.brand_favicon_url,
-    coalesce(w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color) as color, f.slug
+  select internal.workspace_signs(w) as workspace, f.slug
   from hub_contact_forms f join workspaces w on w.id = f.workspace_id where f.id = $1`
 
 /** The published form, with a pass to send files and to be checked by the version that is shown. */
 async function show(call: FunctionCall, link: OpenLink) {
   return call.asService(async (sql) => {
     const { version, ...content } = await readPublished(sql, link.id)
-    const [page] = await sql.query<{ name: string; color: string | null; slug: string }>(view, [link.id])
-    const { slug, ...workspace } = page!
+    const [page] = await sql.query<{ workspace: WorkspaceSigns & { name: string }; slug: string }>(view, [link.id])
+    const { slug, workspace } = page!
     const form = { ...content, id: link.id, slug, redirect_url: safeWebAddress(content.redirect_url) ?? '' }
     return { form, workspace, uploadToken: passFor(call.backend.secrets, 'form visit', `${link.id}/${version}`) }
   })

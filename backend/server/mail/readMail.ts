@@ -1,3 +1,4 @@
+import { isUtf8 } from 'node:buffer'
 import PostalMime, { type Address } from 'postal-mime'
 import type { ArrivingMail, MailAddress } from './arrivingMail'
 import { findingsIn, type MailHeaders } from './judgeMail'
@@ -18,14 +19,6 @@ const idsIn = (text = '') => text.match(/<[^<>\s]+>/g) ?? []
 
 /** The database takes no such signs. */
 const withoutZeros = (text: string) => text.replaceAll('\0', '')
-
-const isUtf8 = (bytes: Uint8Array) => {
-  try {
-    return Boolean(new TextDecoder('utf-8', { fatal: true }).decode(bytes))
-  } catch {
-    return false
-  }
-}
 
 /** Some programs call a text only "text", and more say "us-ascii" of what has other letters, too. */
 function withTrueTypes(raw: Uint8Array): Uint8Array {

@@ -89,28 +89,34 @@ function Figures({ campaign }: Props) {
 function Answers({ campaign: { id, answer_count } }: Props) {
   const { t } = useTranslation('marketing')
   const { number } = useNumber()
-  const { data: people } = useQuery(answersQuery(id))
+  const query = useQuery(answersQuery(id))
   return (
     <Part title={t('answers', 'Answers')} count={number(answer_count)}>
-      {!people && <Skeleton rows={Math.min(answer_count, 5)} />}
-      <ul className="grid grid-cols-1 gap-3">
-        {people?.map(({ id: key, contact_id, full_name, email, answer }) => (
-          <PersonLine
-            key={key}
-            contactId={contact_id}
-            name={full_name || email}
-            detail={answer?.body_preview || email}
-            isQuiet={false}
-            note={
-              answer && (
-                <Link to={addressOfMail(answer.mailbox_id, answer.id)} className="text-primary-text hover:underline">
-                  {t('openAnswer', 'Open answer')}
-                </Link>
-              )
-            }
-          />
-        ))}
-      </ul>
+      <QueryView query={query} size="panel" skeleton={<Skeleton rows={Math.min(answer_count, 5)} />}>
+        {(people) => (
+          <ul className="grid grid-cols-1 gap-3">
+            {people.map(({ id: key, contact_id, full_name, email, answer }) => (
+              <PersonLine
+                key={key}
+                contactId={contact_id}
+                name={full_name || email}
+                detail={answer?.body_preview || email}
+                isQuiet={false}
+                note={
+                  answer && (
+                    <Link
+                      to={addressOfMail(answer.mailbox_id, answer.id)}
+                      className="text-primary-text hover:underline"
+                    >
+                      {t('openAnswer', 'Open answer')}
+                    </Link>
+                  )
+                }
+              />
+            ))}
+          </ul>
+        )}
+      </QueryView>
     </Part>
   )
 }

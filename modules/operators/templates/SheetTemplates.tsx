@@ -33,7 +33,7 @@ function useTemplateChange() {
   const { t } = useTranslation('papers')
   const queryClient = useQueryClient()
   return useMutation({
-    mutationFn: ({ id, changes }: Change) => callTemplatesApi('PUT', { id }, {}, changes),
+    mutationFn: ({ id, changes }: Change) => callTemplatesApi('PUT', { id }, changes),
     onSettled: () => queryClient.invalidateQueries({ queryKey: ['templates'] }),
     meta: { failureTitle: t('sheets:sheetTemplates.save.failed', 'The template could not be saved') },
   })

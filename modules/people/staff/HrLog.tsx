@@ -22,6 +22,7 @@ export function HrLog({ employeeId }: { employeeId: string }) {
   const { t, i18n } = useTranslation('staff')
   const changeText = useChangeText({})
   const pay = useQuery(payQuery(employeeId))
+  const log = useQuery(hrLogQuery(employeeId))
   const today = useToday()
   const detailsOf = ({ changes, metadata }: HrEvent): string => {
     const { title, start_date, end_date } = jsonObject(metadata)
@@ -58,37 +59,41 @@ export function HrLog({ employeeId }: { employeeId: string }) {
       }
     })
   return (
-    <QueryView query={useQuery(hrLogQuery(employeeId))} errorTitle={t('log.failed', 'The log could not be loaded')}>
-      {(events) => {
-        const told = events
-          // Of a new pay its own line tells.
-          .filter(
-            ({ event_type, changes }) =>
-              event_type !== 'EMPLOYEE_UPDATED' ||
-              Object.keys(jsonObject(changes)).some((field) => !payFields.has(field)),
-          )
-          .map((event) => {
-            const { label, icon, tone } = lookOf(event.event_type)
-            return {
-              id: event.id,
-              at: event.created_at,
-              icon,
-              tone,
-              sentence: (
-                <>
-                  <b>{t(label.key, label.english)}</b> {event.actor_name}
-                </>
-              ),
-              text: detailsOf(event) || undefined,
-            }
-          })
-        const items = [...told, ...paid].toSorted((one, other) => startOf(other.at) - startOf(one.at))
-        return items.length > 0 || pay.isPending ? (
-          <Timeline items={items} />
-        ) : (
-          <EmptyState icon={History} size="panel" title={t('log.empty', 'Nothing has happened yet')} />
-        )
-      }}
+    <QueryView query={pay} errorTitle={t('pay.failed', 'The pay could not be loaded')}>
+      {() => (
+        <QueryView query={log} errorTitle={t('log.failed', 'The log could not be loaded')}>
+          {(events) => {
+            const told = events
+              // Of a new pay its own line tells.
+              .filter(
+                ({ event_type, changes }) =>
+                  event_type !== 'EMPLOYEE_UPDATED' ||
+                  Object.keys(jsonObject(changes)).some((field) => !payFields.has(field)),
+              )
+              .map((event) => {
+                const { label, icon, tone } = lookOf(event.event_type)
+                return {
+                  id: event.id,
+                  at: event.created_at,
+                  icon,
+                  tone,
+                  sentence: (
+                    <>
+                      <b>{t(label.key, label.english)}</b> {event.actor_name}
+                    </>
+                  ),
+                  text: detailsOf(event) || undefined,
+                }
+              })
+            const items = [...told, ...paid].toSorted((one, other) => startOf(other.at) - startOf(one.at))
+            return items.length > 0 ? (
+              <Timeline items={items} />
+            ) : (
+              <EmptyState icon={History} size="panel" title={t('log.empty', 'Nothing has happened yet')} />
+            )
+          }}
+        </QueryView>
+      )}
     </QueryView>
   )
 }

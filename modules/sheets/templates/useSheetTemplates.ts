@@ -52,7 +52,6 @@ export function useSheetTemplates() {
       callTemplatesApi(
         'POST',
         {},
-        {},
         {
           id,
           workspace_id: project.workspace_id,
@@ -81,7 +80,6 @@ export function useSheetTemplates() {
       callTemplatesApi(
         'PUT',
         { id: template.id, workspace_id: template.workspace_id },
-        {},
         {
           ...sentDetails({ ...details, name: details.name.trim() || template.name }),
           ...(replaces && contentNow()),

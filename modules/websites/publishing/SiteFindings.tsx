@@ -63,6 +63,7 @@ type Props = {
 }
 
 const most = 8
+const siteIn = (project: Awaited<ReturnType<typeof fetchDesignProject>>) => (project ? websiteOf(project) : undefined)
 
 /** What somebody may have forgotten, before visitors see it. Nothing of it keeps the site from going online. */
 export function SiteFindings({ projectId, site, onGo }: Props) {
@@ -71,7 +72,7 @@ export function SiteFindings({ projectId, site, onGo }: Props) {
     queryKey: ['websites', 'content', projectId],
     queryFn: () => fetchDesignProject(projectId),
     enabled: site === undefined,
-    select: (project) => (project ? websiteOf(project) : undefined),
+    select: siteIn,
     staleTime: 0,
   })
   const found = useFindings(projectId, site ?? stored.data)

@@ -23,6 +23,6 @@ export function createRefusalTeller(): (refused: Refusal | undefined) => Promise
     const kept = translations.t('editor:saved.kept', 'Your changes are kept in this browser until they can be saved')
     const back = translations.t('editor:saved.hasToGoBack', 'This has to go back first:')
     const text = lines.length > 0 ? [back, ...lines, kept].join('\n') : kept
-    showToast({ kind: 'error', title: await translateRefusal(refusal), text })
+    showToast({ kind: 'error', title: await translateRefusal(refusal).catch(() => refusal), text })
   }
 }

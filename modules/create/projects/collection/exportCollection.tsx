@@ -55,7 +55,7 @@ export async function exportCollection({ projects, name, workspaceId }: Collecti
     const rules = project.template_rules
     const form = offer?.forms.find((one) => opensForm(rules, one)) ?? offer?.forms[0]
     if (!offer || !form) throw refusal(t('projects:notDownloadable', 'It cannot be downloaded yet'))
-    await askToHandOut(project, 'download')
+    await askToHandOut(project, 'download', form)
     const download = await offer.download()
     return download({ ...project, workspaceId }, form.id, packing)
   }

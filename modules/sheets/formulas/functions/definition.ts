@@ -1,4 +1,4 @@
-import { type Argument, eachOf, type Value } from '~/modules/sheets/formulas/values'
+import { type Argument, eachOf } from '~/modules/sheets/formulas/values'
 
 /** Where the formula stands. */
 export type Home = { row: number; col: number }
@@ -37,5 +37,3 @@ export const define = (syntax: string, kinds: Kind[], run: SheetFunction['run'],
     ),
   ...more,
 })
-
-export type Scalar = (...values: Value[]) => Value

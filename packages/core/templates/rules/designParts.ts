@@ -155,10 +155,10 @@ const freeOnPages = new Set(['id', 'elements', 'name', 'guides', 'spreadPosition
 /** No rule names what else a page says, such as its header: only a lock refuses it. */
 export const unnamedOnPage = 'page_editContent'
 
-export const stripsOfPage: Text = text('rules:strips', 'Header and footer')
+const stripsOfPage: Text = text('rules:strips', 'Header and footer')
 
 /** What a rule calls that which is done to a page by writing these fields. */
-export const keysOfPage = (patch: WrittenFields): string[] => [
+const keysOfPage = (patch: WrittenFields): string[] => [
   ...new Set(
     Object.keys(patch).flatMap((field) => (freeOnPages.has(field) ? [] : (keyOfField.get(field) ?? unnamedOnPage))),
   ),

@@ -6,7 +6,7 @@ export type ReplacementMode = 'any' | 'specific' | 'brand-assets'
 export type ReplacementSource = { mode: ReplacementMode; sources: ReplacementMode[]; folders: string[]; list: string[] }
 
 /** By which names the records of a kind hold this. */
-export type ReplacementFields = {
+type ReplacementFields = {
   mode: string
   /** Only pictures can have several sources at once. */
   sources?: string

@@ -11,7 +11,7 @@ import { textConstraintsToPermissions, textProblem } from './textRules'
 import type { RuledKind, Withheld } from './withheld'
 
 /** What a template says about the sites that are made from it. */
-export type SiteRules = {
+type SiteRules = {
   template_permission?: DecidedRules
   defaultElementPermissions?: DecidedRules
   /** By the key of a field. */

@@ -125,7 +125,7 @@ const isFlowing = (before: StoredElement, after: StoredElement) =>
   saysOther(before, after) && (before.textResize === 'auto-width' || !!before.noWrap)
 
 /** What somebody wrote into an element between two saves, without what editors do by themselves. */
-export function writtenBetween(before: StoredElement, after: StoredElement, parts: [Parts, Parts]): WrittenFields {
+function writtenBetween(before: StoredElement, after: StoredElement, parts: [Parts, Parts]): WrittenFields {
   const patch: WrittenFields = {}
   const [place, now] = [placeOf(before, parts[0]), placeOf(after, parts[1])]
   if (place && now && !(isNear(place.x, now.x, 1) && isNear(place.y, now.y, 1)) && !isFlowing(before, after))
