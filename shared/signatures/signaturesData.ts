@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { keepForOffline } from '~/packages/core/offline/snapshots'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 import { publicFileAddress } from '~/packages/db/publicFileAddress'
@@ -41,19 +42,24 @@ export function signaturePoliciesQuery(workspaceId: string, mailboxId?: string) 
   })
 }
 
-/** From where the person may write, the own mailbox first. */
+/** The mailboxes whose mail the person reads, the own one first, and what they may do there. */
 export function ownMailboxesQuery(workspaceId: string) {
   return queryOptions({
     queryKey: ['mail-mailboxes', 'mine', workspaceId],
     queryFn: ({ queryKey, signal }) => {
       const read = async () => {
         const asked = { p_workspace_id: workspaceId }
-        return (await backendClient.rpc('my_mailboxes', asked).abortSignal(signal).throwOnError()).data
+        return (await backendClient.rpc('read_mailboxes', asked).abortSignal(signal).throwOnError()).data
       }
-      return keepForOffline(`mail-mailboxes:${workspaceId}`, queryKey, read())
+      return keepForOffline(`mailboxes:${workspaceId}`, queryKey, read())
     },
   })
 }
+
+export type OwnMailbox = AnswerOf<typeof ownMailboxesQuery>[number]
+
+/** From where they may write. */
+export const writingMailboxes = (all: OwnMailbox[]): OwnMailbox[] => all.filter(({ may_write }) => may_write)
 
 const ownRows = () => backendClient.from('mail_signatures')
 const companyRows = () => backendClient.from('workspace_signature_templates')

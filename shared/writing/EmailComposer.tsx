@@ -76,7 +76,7 @@ function useComposerRoom(isOpen: boolean) {
     // Narrow windows have no room beside it.
     style.setProperty(
       '--composer-w',
-      'clamp(0px, (100vw - 60rem) * 99, max(440px, var(--composer-width, 560px)) + 1rem)',
+      'clamp(0px, (100vw - 60rem) * 99, max(440px, var(--composer-width, 560px)) + var(--composer-end, 0px) + 1rem)',
     )
     return () => void style.removeProperty('--composer-w')
   }, [isOpen])

@@ -2,7 +2,8 @@
 create or replace function internal.who_may_open(p_kind text, p_id uuid, p_people uuid[]) returns setof uuid
 language plpgsql stable security definer set search_path = public as $$
 declare
-  source text := coalesce((select k.source from internal.recorded k where kind = p_kind), (select s.source from internal.searchable s where kind = p_kind));
+  source text := coalesce((select k.source from internal.recorded k where kind = p_kind), (select s.source from internal.searchable s where kind = p_kind),
+    case p_kind when 'mail' then 'mail_messages' end);
   module text := coalesce(substring(obj_description(source::regclass, 'pg_class') from 'module: (\w+)'), 'everyone');
   record jsonb;
   -- Those to whom a project was given by name, by address or with their group.
@@ -24,6 +25,8 @@ begin
       when 'file' then (record ->> 'folder_id' is null or internal.opens_folder(m.user_id, (record ->> 'folder_id')::uuid))
         and (m.user_id::text = record ->> 'user_id' or internal.is_for(m.user_id, m.workspace_id, record -> 'restrictions'))
       when 'page' then internal.opens_page(m.user_id, jsonb_populate_record(null::pages, record))
+      when 'mail' then exists (select from mail_mailboxes b where b.id = (record ->> 'mailbox_id')::uuid
+        and (b.user_id = m.user_id or b.user_id is null and internal.shares_mailbox(b.id, m.user_id)))
       when 'folder' then internal.opens_folder(m.user_id, p_id)
       -- One that lies in no folder is personal.
       when 'document' then record ->> 'folder_id' is not null or m.user_id::text = record ->> 'created_by' or m.user_id = any (invited)

@@ -24,6 +24,14 @@ create table if not exists hub_sales_intake (
 alter table hub_sales_intake add column if not exists preview text generated always as (left(body_text, 200)) stored;
 call workspace_table('hub_sales_intake', 'crm');
 call read_only('hub_sales_intake');
+-- To which mailbox it came: whoever does not read that one finds it here neither.
+alter table hub_sales_intake add column if not exists mailbox_ids uuid[] not null default '{}';
+call no_reference('hub_sales_intake', 'mailbox_ids');
+call allow_only('hub_sales_intake', $$mailbox_ids = '{}' or mailbox_ids && array(select my_mailbox_ids())$$);
+call once('hub_sales_intake: mailboxes', $$
+  update hub_sales_intake i set mailbox_ids = array(select distinct m.mailbox_id from mail_mailboxes b
+    join mail_messages m on m.mailbox_id = b.id and m.message_id_header = i.message_id_header where b.workspace_id = i.workspace_id)
+$$);
 call reference('hub_sales_intake', 'message_id', 'mail_messages');
 call reference('hub_sales_intake', 'contact_id', 'hub_contacts');
 call reference('hub_sales_intake', 'company_id', 'hub_companies');
@@ -39,10 +47,13 @@ begin
   if loads_samples() or not exists (
     select from workspace_department_mailboxes d join mail_mailboxes m on m.id = d.mailbox_id and m.user_id is null
     where d.mailbox_id = new.mailbox_id and department = 'sales') then return null; end if;
-  insert into hub_sales_intake (workspace_id, message_id, message_id_header, subject, from_name, from_address, body_text, received_at)
-  values (new.workspace_id, new.id, coalesce(new.message_id_header, new.id::text), new.subject, new.from_name, new.from_address,
-    left(new.body_text, 20000), new.received_at)
-  on conflict (workspace_id, message_id_header) do nothing returning id into entered;
+  insert into hub_sales_intake as i
+    (workspace_id, message_id, message_id_header, mailbox_ids, subject, from_name, from_address, body_text, received_at)
+  values (new.workspace_id, new.id, coalesce(new.message_id_header, new.id::text), array[new.mailbox_id], new.subject, new.from_name,
+    new.from_address, left(new.body_text, 20000), new.received_at)
+  on conflict (workspace_id, message_id_header) do update set mailbox_ids = i.mailbox_ids || excluded.mailbox_ids
+    where not i.mailbox_ids @> excluded.mailbox_ids
+  returning case when cardinality(i.mailbox_ids) = 1 then id end into entered;
   if entered is not null then
     perform internal.run_later('read-sales-mail', jsonb_build_object('intake_id', entered), key => entered::text);
   end if;
@@ -57,7 +68,8 @@ create or replace function internal.open_intake(p_id uuid) returns hub_sales_int
 declare request hub_sales_intake;
 begin
   select * into request from hub_sales_intake where id = p_id for update;
-  if request.id is null or request.workspace_id not in (select my_workspaces('crm', 'contribute')) then
+  if request.id is null or request.workspace_id not in (select my_workspaces('crm', 'contribute'))
+    or request.mailbox_ids <> '{}' and not request.mailbox_ids && array(select my_mailbox_ids()) then
     raise exception 'You may not change the customers of this workspace' using errcode = '42501';
   end if;
   return request;

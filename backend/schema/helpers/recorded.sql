@@ -257,7 +257,8 @@ end $$;
 /* Whether the caller sees a record of a kind that has a history or is found by the search. */
 create or replace function sees_record(p_kind text, p_id uuid) returns boolean language plpgsql stable as $$
 declare
-  source text := coalesce((select r.source from internal.recorded r where kind = p_kind), (select s.source from internal.searchable s where kind = p_kind));
+  source text := coalesce((select r.source from internal.recorded r where kind = p_kind), (select s.source from internal.searchable s where kind = p_kind),
+    case p_kind when 'mail' then 'mail_messages' end);
   is_seen boolean := false;
 begin
   if source is not null then execute format('select exists (select from %I where id = $1)', source) into is_seen using p_id; end if;

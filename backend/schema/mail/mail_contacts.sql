@@ -92,7 +92,7 @@ $$;
 /* When the caller last wrote to somebody or heard from them, as far as their latest mail tells. */
 create or replace function internal.latest_correspondents(workspace uuid) returns table (email text, at timestamptz)
 language sql stable rows 300 as $$
-  select lower(person), max(m.received_at) from my_mailboxes(workspace) box cross join latest_correspondence(box.id, 100) m
+  select lower(person), max(m.received_at) from internal.mailboxes_to_read(workspace) box cross join latest_correspondence(box.id, 100) m
   cross join lateral (
     select m.from_address as person union all select one ->> 'email' from jsonb_array_elements(m.to_addresses || m.cc_addresses) one) people
   where person is not null group by 1

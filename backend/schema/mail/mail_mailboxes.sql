@@ -37,18 +37,77 @@ end $$;
 create or replace trigger guard_mailbox_address before insert or update of email_address on mail_mailboxes
 for each row execute function guard_mailbox_address();
 
-/* The mailboxes whose mail the signed-in person reads: their own, and those of the team. */
+-- Who shares a mailbox of the team. Until it names people the whole team does. Whoever left stays named: else the mailbox would
+-- open to everybody with the last of them.
+create table if not exists mail_shared_mailbox_members (
+  id uuid primary key default gen_random_uuid(),
+  mailbox_id uuid not null,
+  user_id uuid not null,
+  -- A reader sorts the mail, and answers none.
+  role text not null default 'writer' check (role in ('writer', 'reader'))
+);
+call workspace_table('mail_shared_mailbox_members', 'members');
+call reference('mail_shared_mailbox_members', 'mailbox_id', 'mail_mailboxes', 'cascade');
+call no_reference('mail_shared_mailbox_members', 'user_id');
+call given_to_members('mail_shared_mailbox_members', 'user_id');
+create unique index if not exists mail_shared_mailbox_members_once on mail_shared_mailbox_members (mailbox_id, user_id);
+do $$ declare command text; begin
+  foreach command in array array['insert', 'update', 'delete'] loop
+    call set_rule('mail_shared_mailbox_members', command, rows_of('admin', 'manage'));
+  end loop;
+end $$;
+
+/* The first person whom a mailbox names takes it from all others: whoever has it open leaves at once. */
+create or replace function tell_of_shared_mailbox() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform pg_notify('changed_rights', user_id::text) from memberships where workspace_id = coalesce(new.workspace_id, old.workspace_id);
+  return null;
+end $$;
+create or replace trigger tell_of_shared_mailbox after insert or update or delete on mail_shared_mailbox_members
+for each row execute function tell_of_shared_mailbox();
+
+/* Whether somebody shares a mailbox of the team, and may answer from there. */
+create or replace function internal.shares_mailbox(mailbox uuid, person uuid, to_write boolean default false) returns boolean
+language sql stable security definer set search_path = public as $$
+  select coalesce(bool_or(user_id = person and (role = 'writer' or not to_write)), true) from mail_shared_mailbox_members where mailbox_id = mailbox
+$$;
+
+/* The mailboxes whose mail the signed-in person reads: their own, and those of the team that they share. */
 create or replace function my_mailbox_ids() returns setof uuid
 language sql stable security definer set search_path = public rows 5 as $$
   select id from mail_mailboxes
-  where workspace_id in (select my_workspaces()) and (user_id = auth.uid() or user_id is null and mailbox_type in ('shared', 'system'))
+  where workspace_id in (select my_workspaces()) and (user_id = auth.uid()
+    or user_id is null and mailbox_type in ('shared', 'system') and internal.shares_mailbox(id, auth.uid()))
 $$;
 call setup_step('mailbox', 'exists (select from my_mailbox_ids() own join mail_mailboxes m on m.id = own where m.workspace_id = $1)');
 call channel('mail-<id>:<x>', 'channel_id() in (select my_mailbox_ids())', 'false');
 
+/* From which of them the person may write. */
+create or replace function my_writing_mailbox_ids() returns setof uuid
+language sql stable security definer set search_path = public rows 5 as $$
+  select id from mail_mailboxes where id in (select my_mailbox_ids())
+    and (user_id is not null or internal.shares_mailbox(id, auth.uid(), true))
+$$;
+
 /* From where the signed-in person may write: the own mailboxes first, then those of the team. */
 create or replace function my_mailboxes(p_workspace_id uuid) returns setof mail_mailboxes language sql stable as $$
   select * from mail_mailboxes
-  where workspace_id = p_workspace_id and id in (select my_mailbox_ids()) and is_active
+  where workspace_id = p_workspace_id and id in (select my_writing_mailbox_ids()) and is_active
   order by user_id is null, created_at, email_address
+$$;
+
+/* Whose mail somebody reads in a workspace. */
+create or replace function internal.mailboxes_to_read(workspace uuid) returns setof mail_mailboxes language sql stable as $$
+  select * from mail_mailboxes where workspace_id = workspace and id in (select my_mailbox_ids()) and is_active
+$$;
+
+/* The same for the pages, with what the person may do there. `is_together`: a colleague reads it, too. */
+create or replace function read_mailboxes(p_workspace_id uuid) returns table (id uuid, email_address text, display_name text,
+  mailbox_type text, user_id uuid, may_write boolean, is_together boolean, serves_support boolean)
+language sql stable security definer set search_path = public as $$
+  select m.id, m.email_address, m.display_name, m.mailbox_type, m.user_id, m.id in (select my_writing_mailbox_ids()),
+    m.user_id is null and (select count(*) > 1 from (select from memberships p where p.workspace_id = m.workspace_id and is_live(p)
+      and internal.shares_mailbox(m.id, p.user_id) limit 2) readers),
+    internal.serves_support(m)
+  from internal.mailboxes_to_read(p_workspace_id) m order by m.user_id is null, m.created_at, m.email_address
 $$;

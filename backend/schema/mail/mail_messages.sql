@@ -56,9 +56,11 @@ call no_reference('mail_messages', 'draft_id');
 call allow_only('mail_messages', 'mailbox_id in (select my_mailbox_ids())');
 -- Pages write drafts only. All else keeps what it says, and is moved by the procedures below. A draft among scheduled mail
 -- would go out under whatever name it gives.
-call set_rule('mail_messages', 'insert', rows_of('everyone', 'view') || $$ and is_draft and is_outbound and folder in ('drafts', 'trash')$$);
-call set_rule('mail_messages', 'update', rows_of('everyone', 'view') || $$ and is_draft and is_outbound and folder in ('drafts', 'trash')$$);
-call set_rule('mail_messages', 'delete', rows_of('everyone', 'view') || ' and is_draft');
+call set_rule('mail_messages', 'insert', rows_of('everyone', 'view') || $$ and is_draft and is_outbound and folder in ('drafts', 'trash')
+  and mailbox_id in (select my_writing_mailbox_ids())$$);
+call set_rule('mail_messages', 'update', rows_of('everyone', 'view') || $$ and is_draft and is_outbound and folder in ('drafts', 'trash')
+  and mailbox_id in (select my_writing_mailbox_ids())$$);
+call set_rule('mail_messages', 'delete', rows_of('everyone', 'view') || ' and is_draft and mailbox_id in (select my_writing_mailbox_ids())');
 
 alter table mail_messages add column if not exists text_bytes int
   generated always as (coalesce(octet_length(body_html), 0) + coalesce(octet_length(body_text), 0)) stored;
@@ -197,13 +199,13 @@ end $$;
 create or replace function find_mail(p_workspace_id uuid, p_query text, p_limit int default 4)
 returns table (id uuid, mailbox_id uuid, subject text, from_name text, from_address text, received_at timestamptz) language sql stable as $$
   select m.id, b.id, m.subject, m.from_name, m.from_address, m.received_at
-  from my_mailboxes(p_workspace_id) b cross join lateral list_mail(b.id, 'inbox', p_query, p_limit => p_limit) m
+  from internal.mailboxes_to_read(p_workspace_id) b cross join lateral list_mail(b.id, 'inbox', p_query, p_limit => p_limit) m
   where btrim(p_query) <> '' order by m.received_at desc limit least(p_limit, 50)
 $$;
 
 /* The number on Mail: all that is unread in the inboxes of a person, as the numbers beside these say. */
 create or replace function count_new_mail(p_workspace_id uuid) returns int language sql stable security definer set search_path = public as $$
-  select coalesce(sum(number), 0)::int from my_mailboxes(p_workspace_id) b cross join lateral (
+  select coalesce(sum(number), 0)::int from internal.mailboxes_to_read(p_workspace_id) b cross join lateral (
     select count(*) as number from (select from mail_messages m where m.mailbox_id = b.id and m.folder = 'inbox' and m.custom_folder_id is null
       and m.snoozed_until is null and not m.is_read limit 100) unread) counted
 $$;
@@ -316,7 +318,7 @@ begin
   update mail_messages set scheduled_at = p_at, received_at = coalesce(p_at, now()), is_draft = p_at is null,
     folder = case when p_at is null then 'drafts' else 'scheduled' end,
     delivery_status = null
-  where id = p_id and folder = 'scheduled' and not is_draft and mailbox_id in (select my_mailbox_ids());
+  where id = p_id and folder = 'scheduled' and not is_draft and mailbox_id in (select my_writing_mailbox_ids());
   if not found then return false; end if;
   if p_at is not null then
     perform internal.run_later('send-scheduled-mail', jsonb_build_object('message_id', p_id), p_at, p_id::text);
@@ -345,7 +347,7 @@ create or replace function retry_mail(p_id uuid) returns void language plpgsql s
 declare waiting bigint;
 begin
   update mail_messages set folder = 'sent', delivery_status = 'sending', failure_reason = null
-  where id = p_id and folder = 'failed' and mailbox_id in (select my_mailbox_ids());
+  where id = p_id and folder = 'failed' and mailbox_id in (select my_writing_mailbox_ids());
   if not found then return; end if;
   for waiting in
     update outbox.messages set failure = null, sent_at = now() where mail_id = p_id and handed_at is null returning id

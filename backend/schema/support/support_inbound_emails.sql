@@ -17,10 +17,18 @@ alter table support_inbound_emails add column if not exists preview text generat
 call workspace_table('support_inbound_emails', 'support');
 call reference('support_inbound_emails', 'message_id', 'mail_messages');
 call reference('support_inbound_emails', 'linked_ticket_id', 'hub_support_tickets');
+-- To which mailboxes it came: whoever reads none of them finds it here neither.
+alter table support_inbound_emails add column if not exists mailbox_ids uuid[] not null default '{}';
+call no_reference('support_inbound_emails', 'mailbox_ids');
+call allow_only('support_inbound_emails', $$mailbox_ids = '{}' or mailbox_ids && array(select my_mailbox_ids())$$);
+call once('support_inbound_emails: mailboxes', $$
+  update support_inbound_emails e set mailbox_ids = array(select distinct m.mailbox_id from mail_mailboxes b
+    join mail_messages m on m.mailbox_id = b.id and m.message_id_header = e.message_id_header where b.workspace_id = e.workspace_id)
+$$);
 call set_rule('support_inbound_emails', 'insert', 'false');
 call set_rule('support_inbound_emails', 'delete', 'false');
 -- Its files are taken from the mail that it names.
-call kept('support_inbound_emails', '{message_id,message_id_header,subject,from_name,from_address,body_text,received_at}');
+call kept('support_inbound_emails', '{message_id,message_id_header,mailbox_ids,subject,from_name,from_address,body_text,received_at}');
 create unique index if not exists support_inbound_emails_once on support_inbound_emails (workspace_id, message_id_header);
 create index if not exists support_inbound_emails_waiting on support_inbound_emails (workspace_id, received_at desc) where status = 'active';
 
@@ -32,10 +40,11 @@ begin
     select from workspace_department_mailboxes d join mail_mailboxes m on m.id = d.mailbox_id and m.user_id is null
     where d.mailbox_id = new.mailbox_id and department = 'support') then return null; end if;
   insert into support_inbound_emails as e
-    (workspace_id, message_id, message_id_header, subject, from_name, from_address, body_text, received_at)
-  values (new.workspace_id, new.id, coalesce(new.message_id_header, new.id::text), new.subject, new.from_name, new.from_address,
-    new.body_text, new.received_at)
-  on conflict (workspace_id, message_id_header) do update set message_id = coalesce(e.message_id, excluded.message_id)
+    (workspace_id, message_id, message_id_header, mailbox_ids, subject, from_name, from_address, body_text, received_at)
+  values (new.workspace_id, new.id, coalesce(new.message_id_header, new.id::text), array[new.mailbox_id], new.subject, new.from_name,
+    new.from_address, new.body_text, new.received_at)
+  on conflict (workspace_id, message_id_header) do update set message_id = coalesce(e.message_id, excluded.message_id),
+    mailbox_ids = case when e.mailbox_ids @> excluded.mailbox_ids then e.mailbox_ids else e.mailbox_ids || excluded.mailbox_ids end
   returning id into entered;
   perform internal.run_later('take-support-mail', jsonb_build_object('email_id', entered));
   return null;

@@ -10,6 +10,7 @@ import {
   FolderInput,
   Inbox,
   Mail,
+  PanelRight,
   Tag,
   Trash2,
 } from 'lucide-react'
@@ -20,11 +21,12 @@ import { useMomentEntries } from '~/shared/moments/useMomentEntries'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
+import type { Conversation } from '~/modules/mail/services/conversation'
 import type { MailFolder } from './mail'
-import type { Conversation } from './mailData'
 import { QuickSteps } from './QuickSteps'
 import { useConversationEntries } from './useConversationEntries'
 import type { MailActions } from './useMailActions'
+import type { MailPanelState } from './useMailPanel'
 
 type Props = {
   id: string
@@ -38,13 +40,14 @@ type Props = {
   onReply: (text: string) => void
   onStep: (step: 1 | -1) => void
   canStep: { back: boolean; on: boolean }
+  panel?: MailPanelState
   /** The name of the list, on phones, where this is a page of its own. */
   back?: { label: string; onClick: () => void }
 }
 
 /** What can be done with the open conversation. */
 export function ConversationBar(props: Props) {
-  const { id, conversation, folders, actions, onMove, onDelete, onReply, onStep, canStep, back } = props
+  const { id, conversation, folders, actions, onMove, onDelete, onReply, onStep, canStep, panel, back } = props
   const { t } = useTranslation('comms')
   const { entriesFor, dialog } = useMomentEntries()
   const [isPlanning, setPlanning] = useState(false)
@@ -127,6 +130,7 @@ export function ConversationBar(props: Props) {
       )}
       <MoreMenu
         entries={[
+          back && panel && { label: t('panel.title', 'Details'), icon: PanelRight, onSelect: panel.toggle },
           {
             label: t('eventForm.scheduleMeeting', 'Schedule Meeting'),
             icon: CalendarPlus,
@@ -159,27 +163,7 @@ export function ConversationBar(props: Props) {
             },
         ]}
       />
-      {!back && (
-        <>
-          <span className="flex-1" />
-          <IconButton
-            icon={ChevronUp}
-            size="sm"
-            label={t('keys.previous', 'Previous conversation')}
-            shortcut="K"
-            disabled={!canStep.back}
-            onClick={() => onStep(-1)}
-          />
-          <IconButton
-            icon={ChevronDown}
-            size="sm"
-            label={t('keys.next', 'Next conversation')}
-            shortcut="J"
-            disabled={!canStep.on}
-            onClick={() => onStep(1)}
-          />
-        </>
-      )}
+      {!back && <ReaderSteps {...{ onStep, canStep, panel }} />}
       {isPlanning && (
         <Suspense>
           <ScheduleMeetingDialog open onOpenChange={setPlanning} />
@@ -187,5 +171,40 @@ export function ConversationBar(props: Props) {
       )}
       {dialog}
     </div>
+  )
+}
+
+/** To the conversations before and after, and to what belongs to this one. */
+function ReaderSteps({ onStep, canStep, panel }: Pick<Props, 'onStep' | 'canStep' | 'panel'>) {
+  const { t } = useTranslation('comms')
+  return (
+    <>
+      <span className="flex-1" />
+      <IconButton
+        icon={ChevronUp}
+        size="sm"
+        label={t('keys.previous', 'Previous conversation')}
+        shortcut="K"
+        disabled={!canStep.back}
+        onClick={() => onStep(-1)}
+      />
+      <IconButton
+        icon={ChevronDown}
+        size="sm"
+        label={t('keys.next', 'Next conversation')}
+        shortcut="J"
+        disabled={!canStep.on}
+        onClick={() => onStep(1)}
+      />
+      {panel && (
+        <IconButton
+          icon={PanelRight}
+          size="sm"
+          label={t('panel.title', 'Details')}
+          aria-pressed={panel.isOpen}
+          onClick={panel.toggle}
+        />
+      )}
+    </>
   )
 }

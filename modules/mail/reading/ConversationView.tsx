@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { ChevronsUpDown, Pencil, Star } from 'lucide-react'
-import { useState } from 'react'
+import { Fragment, useState } from 'react'
+import { promptPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { askedMail, writeMail } from '~/modules/mail/services/writeMail'
 import { useObservable } from '~/shared/editor/observable'
@@ -9,13 +10,17 @@ import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { QueryView } from '~/shared/ui/QueryView'
+import { conversationQuery, messagesOf, type Conversation, type Message } from '~/modules/mail/services/conversation'
 import { senderOf } from './answers'
 import { ConversationSkeleton } from './ConversationSkeleton'
-import { conversationQuery, messagesOf, type Conversation, type Message } from './mailData'
 import { useMailTime } from './MailTime'
 import { MessageView } from './MessageView'
 import type { MailActions } from './useMailActions'
 import type { Answering } from './useAnswers'
+
+const InternalNotes = promptPart(() =>
+  import('~/modules/mail/together/InternalNotes').then((file) => file.InternalNotes),
+)
 
 type Props = { messageId: string; own: string[]; actions: MailActions; answering: Answering }
 
@@ -67,6 +72,13 @@ function Messages({
   const hiddenCount = isAllShown ? 0 : Math.min(firstOpen, messages.length - 2)
   const hidden = hiddenCount > 1 ? hiddenCount : 0
   const { is_starred } = conversation
+  /** What colleagues said meanwhile stands between the messages. */
+  const notesBefore = (next?: Message, last?: Message) => {
+    const meanwhile = (conversation.mail_threads?.mail_internal_notes ?? [])
+      .filter(({ created_at: at }) => (!last || at >= last.received_at) && (!next || at < next.received_at))
+      .toSorted((a, b) => a.created_at.localeCompare(b.created_at))
+    return meanwhile.length > 0 && <InternalNotes messageId={conversation.id} notes={meanwhile} />
+  }
   return (
     <>
       <div className="flex items-center gap-3 px-4 pt-4 pb-3 md:px-6">
@@ -96,21 +108,22 @@ function Messages({
           {t('earlier', '{{count}} earlier messages', { count: hidden })}
         </button>
       )}
-      {messages
-        .slice(hidden)
-        .map((message) =>
-          isOpen(message) ? (
+      {notesBefore(messages[hidden])}
+      {messages.slice(hidden).map((message, index, shown) => (
+        <Fragment key={message.id}>
+          {isOpen(message) ? (
             <MessageView
-              key={message.id}
               message={message}
               own={own}
               answering={answering}
               onFold={message === newest ? undefined : () => toggle(message)}
             />
           ) : (
-            <FoldedMessage key={message.id} message={message} onOpen={() => toggle(message)} />
-          ),
-        )}
+            <FoldedMessage message={message} onOpen={() => toggle(message)} />
+          )}
+          {notesBefore(shown[index + 1], message)}
+        </Fragment>
+      ))}
       {(isWriting ? [] : drafts).map((draft) => (
         <button
           key={draft.id}

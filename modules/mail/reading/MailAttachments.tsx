@@ -9,8 +9,8 @@ import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
 import { showToast } from '~/shared/ui/showToast'
 import { toneClasses, type Tone } from '~/shared/ui/tones'
+import type { Attachment } from '~/modules/mail/services/conversation'
 import { attachmentFile } from './attachments'
-import type { Attachment } from './mailData'
 
 const SaveToFilesDialog = promptPart(() => import('./SaveToFilesDialog').then((file) => file.SaveToFilesDialog))
 

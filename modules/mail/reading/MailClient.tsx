@@ -15,18 +15,21 @@ import { useIsMobile, useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { typeAhead } from '~/shared/writing/typeAhead'
+import { conversationQuery, messagesOf } from '~/modules/mail/services/conversation'
 import { ConversationBar } from './ConversationBar'
 import { ConversationSkeleton } from './ConversationSkeleton'
 import { GettingStarted } from './GettingStarted'
-import { conversationQuery, mailFoldersQuery, messagesOf } from './mailData'
+import { mailFoldersQuery } from './mailData'
 import { MailList, useMailRows } from './MailList'
 import { MailListHeader } from './MailListHeader'
 import { MailListSkeleton } from './MailListSkeleton'
+import { MailPanel } from './MailPanel'
 import { MailReader } from './MailReader'
 import { NotConnected } from './NotConnected'
 import { PhoneAnswers } from './PhoneAnswers'
 import { useAnswers } from './useAnswers'
 import { useMailActions } from './useMailActions'
+import { useMailPanel } from './useMailPanel'
 import { useMailPlace, type MailPlace } from './useMailPlace'
 import { useMailRealtime } from './useMailRealtime'
 import { useMailSteps, useReadAhead, useReadMark } from './useMailSteps'
@@ -36,6 +39,7 @@ import { useViewNames } from './useViewNames'
 const loadConversation = () => import('./ConversationView').then((file) => file.ConversationView)
 const ConversationView = promptPart(loadConversation, <ConversationSkeleton />)
 const NewMailboxDialog = promptPart(() => import('./NewMailboxDialog').then((file) => file.NewMailboxDialog))
+const TogetherLine = promptPart(() => import('~/modules/mail/together/TogetherLine').then((file) => file.TogetherLine))
 const ShortcutHelp = promptPart(() => import('./ShortcutHelp').then((file) => file.ShortcutHelp))
 
 const narrowest = 280
@@ -105,7 +109,9 @@ function Client({ place, mailboxId }: { place: MailPlace; mailboxId: string }) {
   const { view, query, messageId, go, mailboxes } = place
   const own = (mailboxes.data ?? []).map(({ email_address }) => email_address.toLowerCase())
   const actions = useMailActions(mailboxId)
-  const answering = useAnswers(own)
+  const answering = useAnswers(own, place.mailbox?.may_write)
+  const isTogether = place.mailbox?.is_together ?? false
+  const panel = useMailPanel(isTogether)
   useMailRealtime(mailboxId)
   const { rows } = useMailRows(mailboxId, place)
   // Whoever sends spam may go by the address of somebody else.
@@ -194,11 +200,15 @@ function Client({ place, mailboxId }: { place: MailPlace; mailboxId: string }) {
           onReply={replyWith}
           onStep={step}
           canStep={{ back: at > 0, on: at < rows.length - 1 }}
+          panel={isTogether ? panel : undefined}
           back={isMobile ? { label: title, onClick: () => go({ message: undefined }, true) } : undefined}
         />
       }
       foot={
         isMobile && newest && newest.folder !== 'scheduled' && <PhoneAnswers message={newest} answering={answering} />
+      }
+      line={
+        isTogether && conversation?.thread_id && <TogetherLine {...{ messageId, threadId: conversation.thread_id }} />
       }
     >
       <ConversationView messageId={messageId} own={own} actions={actions} answering={answering} />
@@ -210,7 +220,7 @@ function Client({ place, mailboxId }: { place: MailPlace; mailboxId: string }) {
       <div className={isMobile && reader ? 'hidden' : 'contents'}>
         <Resizable
           label={t('messageList', 'Message list')}
-          width={width || (isWide ? 384 : 320)}
+          width={width || (isWide && !panel.isOpen ? 384 : 320)}
           min={narrowest}
           max={widest}
           isAlone={!reader || isMobile}
@@ -220,6 +230,7 @@ function Client({ place, mailboxId }: { place: MailPlace; mailboxId: string }) {
         </Resizable>
       </div>
       {reader}
+      {messageId && <MailPanel messageId={messageId} panel={panel} />}
       {showHelp && <ShortcutHelp onClose={() => setShowHelp(false)} />}
     </div>
   )

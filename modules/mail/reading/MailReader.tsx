@@ -1,8 +1,16 @@
 import { useEffect, useRef, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 
+type Props = {
+  bar: ReactNode
+  /** Above the answer: who else is here. */
+  line: ReactNode
+  foot: ReactNode
+  children: ReactNode
+}
+
 /** What is read. A mail that is being written stands over it, as wide, and leaves its last line to be read. */
-export function MailReader({ bar, foot, children }: { bar: ReactNode; foot: ReactNode; children: ReactNode }) {
+export function MailReader({ bar, line, foot, children }: Props) {
   const { t } = useTranslation('comms')
   const box = useRef<HTMLElement>(null)
   useEffect(() => {
@@ -23,7 +31,10 @@ export function MailReader({ bar, foot, children }: { bar: ReactNode; foot: Reac
       className="flex min-h-0 min-w-0 flex-1 flex-col bg-card"
     >
       {bar}
-      <div className="min-h-0 flex-1 overflow-y-auto md:pb-[var(--composer-height,0px)]">{children}</div>
+      <div className="flex min-h-0 flex-1 flex-col md:pb-[var(--composer-height,0px)]">
+        <div className="min-h-0 flex-1 overflow-y-auto">{children}</div>
+        {line}
+      </div>
       {foot}
     </section>
   )

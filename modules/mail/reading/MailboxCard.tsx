@@ -1,6 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { Trash2 } from 'lucide-react'
 import { useState } from 'react'
+import { promptPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
@@ -11,6 +12,10 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { Progress } from '~/shared/ui/Progress'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { deleteMailbox, type StoredMailbox } from './mailboxesData'
+
+const MailboxMembers = promptPart(() =>
+  import('~/modules/mail/together/MailboxMembers').then((file) => file.MailboxMembers),
+)
 
 const megabyte = 1024 * 1024
 
@@ -74,6 +79,7 @@ export function MailboxCard({ mailbox, onDeleted }: { mailbox: StoredMailbox; on
         </p>
         {quota_mb !== null && <Progress label={t('i18n.storageUsed', 'Storage used')} value={used / quota_mb} />}
       </div>
+      {user_id === null && <MailboxMembers mailboxId={id} address={address} />}
       {isAsking && (
         <ConfirmDialog
           title={t('deleteMailboxTitle', 'Delete {{address}}?', { address })}

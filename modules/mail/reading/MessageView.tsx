@@ -22,10 +22,11 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { showToast } from '~/shared/ui/showToast'
 import { writeMoment } from '~/shared/ui/times'
+import type { Message } from '~/modules/mail/services/conversation'
 import { addressesOf, senderOf } from './answers'
 import { DeliveryStatus } from './DeliveryStatus'
 import type { Address } from './mail'
-import { bodyQuery, retryMail, type Message } from './mailData'
+import { bodyQuery, retryMail } from './mailData'
 import { MailAttachments } from './MailAttachments'
 import { useMailTime } from './MailTime'
 import { MessageBody } from './MessageBody'
@@ -95,14 +96,16 @@ export function MessageView({ message, own, answering, onFold }: Props) {
           </time>
         </button>
         <span className="flex max-md:hidden">
-          <IconButton
-            icon={Reply}
-            size="sm"
-            label={t('reply', 'Reply')}
-            shortcut="R"
-            onClick={() => answering.reply(message)}
-          />
-          {!message.is_outbound && (
+          {answering.canAnswer && (
+            <IconButton
+              icon={Reply}
+              size="sm"
+              label={t('reply', 'Reply')}
+              shortcut="R"
+              onClick={() => answering.reply(message)}
+            />
+          )}
+          {answering.canAnswer && !message.is_outbound && (
             <span className="contents [&_svg]:text-purple-text">
               <IconButton
                 icon={Sparkles}
@@ -117,8 +120,13 @@ export function MessageView({ message, own, answering, onFold }: Props) {
           label={t('moreForMessage', 'More for this message')}
           size="sm"
           entries={[
-            { label: t('reply', 'Reply'), icon: Reply, shortcut: 'R', onSelect: () => answering.reply(message) },
-            {
+            answering.canAnswer && {
+              label: t('reply', 'Reply'),
+              icon: Reply,
+              shortcut: 'R',
+              onSelect: () => answering.reply(message),
+            },
+            answering.canAnswer && {
               label: t('replyAll', 'Reply to all'),
               icon: ReplyAll,
               shortcut: 'A',

@@ -2,7 +2,7 @@ import { Forward, Reply, Sparkles } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
-import type { Message } from './mailData'
+import type { Message } from '~/modules/mail/services/conversation'
 import type { Answering } from './useAnswers'
 
 /** On phones the ways to answer are always in reach. */
@@ -10,10 +10,12 @@ export function PhoneAnswers({ message, answering }: { message: Message; answeri
   const { t } = useTranslation('comms')
   return (
     <footer className="flex shrink-0 items-center gap-2 border-t p-3 [&>button:not([aria-label])]:flex-1">
-      <Button variant="primary" size="lg" icon={Reply} onClick={() => answering.reply(message)}>
-        {t('reply', 'Reply')}
-      </Button>
-      {!message.is_outbound && (
+      {answering.canAnswer && (
+        <Button variant="primary" size="lg" icon={Reply} onClick={() => answering.reply(message)}>
+          {t('reply', 'Reply')}
+        </Button>
+      )}
+      {answering.canAnswer && !message.is_outbound && (
         <span className="contents [&_svg]:text-purple-text">
           <IconButton
             icon={Sparkles}

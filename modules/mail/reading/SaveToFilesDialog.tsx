@@ -13,8 +13,8 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { FolderChoice } from '~/shared/ui/FolderChoice'
 import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
+import type { Attachment } from '~/modules/mail/services/conversation'
 import { saveToFiles } from './attachments'
-import type { Attachment } from './mailData'
 
 /** Asks for the folder in which an attachment is kept, also for a new one. */
 export function SaveToFilesDialog({ attachment, onClose }: { attachment: Attachment; onClose: () => void }) {

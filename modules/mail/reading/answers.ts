@@ -1,6 +1,6 @@
 import type { MailToWrite } from '~/modules/mail/services/writeMail'
+import type { Message } from '~/modules/mail/services/conversation'
 import type { Address } from './mail'
-import type { Message } from './mailData'
 import { forwardedHtml, plainMailHtml } from './mailBody'
 import { buildQuotedBlock } from './quotedBlock'
 

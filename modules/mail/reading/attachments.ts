@@ -2,7 +2,7 @@ import { computeFileChecksum } from '~/modules/files/services/upload/checksum'
 import { addAsset, storeContent } from '~/modules/files/services/upload/uploadFile'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
-import type { Attachment } from './mailData'
+import type { Attachment } from '~/modules/mail/services/conversation'
 
 type Place = { workspaceId: string; userId: string; folderId: string | null }
 

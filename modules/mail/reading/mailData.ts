@@ -83,45 +83,6 @@ export function mailFoldersQuery(mailboxId: string) {
   })
 }
 
-const attachmentColumns = 'id, name, type, size_bytes, storage_path, content_id'
-const messageColumns =
-  `id, mailbox_id, thread_id, folder, custom_folder_id, subject, from_name, from_address, reply_to, to_addresses,
-  cc_addresses, bcc_addresses, body_preview, received_at, sent_at, scheduled_at, snoozed_until, is_read, is_starred, is_flagged, is_draft,
-  is_outbound, labels, message_id_header, delivery_status, failure_reason, ai_category, mail_attachments (${attachmentColumns})` as const
-
-async function readConversation(messageId: string, signal?: AbortSignal) {
-  let request = backendClient
-    .from('mail_messages')
-    .select(`${messageColumns}, mail_threads (subject, mail_messages (${messageColumns}))`)
-    .eq('id', messageId)
-  if (signal) request = request.abortSignal(signal)
-  const { data } = await request.maybeSingle().throwOnError()
-  return data
-}
-
-export type Conversation = NonNullable<Awaited<ReturnType<typeof readConversation>>>
-export type Message = NonNullable<Conversation['mail_threads']>['mail_messages'][number]
-export type Attachment = Message['mail_attachments'][number]
-
-/** The messages of a conversation from the oldest on. What was thrown away shows only from there. */
-export function messagesOf(conversation: Conversation): { messages: Message[]; drafts: Message[] } {
-  const { mail_threads: thread, folder } = conversation
-  const isAside = folder === 'trash' || folder === 'spam'
-  const all = (thread?.mail_messages ?? [conversation as Message])
-    .filter((one) => (isAside ? one.folder === folder : one.folder !== 'trash' && one.folder !== 'spam'))
-    .toSorted((a, b) => a.received_at.localeCompare(b.received_at))
-  return { messages: all.filter((one) => !one.is_draft), drafts: all.filter((one) => one.is_draft) }
-}
-
-/** A message with the conversation that it belongs to, without what the messages say. */
-export function conversationQuery(messageId: string) {
-  return queryOptions({
-    queryKey: ['mail-conversation', messageId],
-    queryFn: ({ queryKey, signal }) =>
-      keepForOffline(`mail-conversation:${messageId}`, queryKey, readConversation(messageId, signal)),
-  })
-}
-
 async function readBody(messageId: string) {
   const row = backendClient.from('mail_messages').select('id, body_html, body_text, headers').eq('id', messageId)
   return (await row.single().throwOnError()).data

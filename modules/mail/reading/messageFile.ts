@@ -2,8 +2,8 @@ import { resolveStorageKeys } from '~/packages/core/files/signedUrls'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { htmlToText } from '~/shared/markup/htmlToText'
+import type { Message } from '~/modules/mail/services/conversation'
 import { addressesOf, senderOf } from './answers'
-import type { Message } from './mailData'
 import { cleanMail, plainMailHtml, type ShownFrom } from './mailBody'
 
 export type Said = { body_html: string | null; body_text: string | null }

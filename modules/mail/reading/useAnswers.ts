@@ -3,11 +3,12 @@ import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { fillNames, givenName } from '~/packages/core/mail/fillNames'
 import { writeMail, type MailToWrite } from '~/modules/mail/services/writeMail'
 import { typeAhead } from '~/shared/writing/typeAhead'
+import type { Message } from '~/modules/mail/services/conversation'
 import { answerTo, forwardOf, senderOf } from './answers'
-import { bodyQuery, type Message } from './mailData'
+import { bodyQuery } from './mailData'
 
 /** Begins answers to messages, with what they answer below the text. */
-export function useAnswers(own: string[]) {
+export function useAnswers(own: string[], canAnswer = true) {
   const queryClient = useQueryClient()
   // Without a connection the answer begins without the quotation.
   const bodyOf = ({ id }: Message) => queryClient.ensureQueryData(bodyQuery(id)).catch(() => undefined)
@@ -20,14 +21,17 @@ export function useAnswers(own: string[]) {
     writeMail(mailFor(await bodyOf(message)), { isDrafted })
   }
   const reply = (message: Message, { toAll = false, isDrafted = false } = {}) =>
-    void begin(message, (said) => answerTo(message, said, own, toAll), isDrafted)
+    canAnswer && void begin(message, (said) => answerTo(message, said, own, toAll), isDrafted)
   return {
+    /** Not where others answer, and the person only reads along. */
+    canAnswer,
     reply: (message: Message) => reply(message),
     replyAll: (message: Message) => reply(message, { toAll: true }),
     /** Begins a reply with a proposal of what it could say. */
     draftReply: (message: Message) => reply(message, { isDrafted: true }),
     /** Begins a reply with a text in which the other person may be named. */
     replyWith: (message: Message, text: string) =>
+      canAnswer &&
       void begin(message, (said) => {
         const name = message.is_outbound ? '' : givenName(senderOf(message))
         const lines = fillNames(text, { name }).split('\n')

@@ -3,8 +3,8 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { asTone, toneClasses } from '~/shared/ui/tones'
+import type { Conversation } from '~/modules/mail/services/conversation'
 import type { MailFolder } from './mail'
-import type { Conversation } from './mailData'
 import type { MailActions } from './useMailActions'
 
 type Options = {

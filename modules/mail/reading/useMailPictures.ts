@@ -2,8 +2,9 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import type { Message } from '~/modules/mail/services/conversation'
 import type { ShownFrom } from './mailBody'
-import { keepPictureSenders, type Message, pictureSendersQuery } from './mailData'
+import { keepPictureSenders, pictureSendersQuery } from './mailData'
 
 /** Whether pictures of others are shown, on the screen and on paper: fetching them tells the sender. */
 export function useMailPictures(message: Message) {

@@ -5,7 +5,7 @@ import { askedMail, type AskedMail } from '~/modules/mail/services/writeMail'
 import { promptPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useMomentEntries } from '~/shared/moments/useMomentEntries'
-import { ownMailboxesQuery } from '~/shared/signatures/signaturesData'
+import { ownMailboxesQuery, writingMailboxes } from '~/shared/signatures/signaturesData'
 import { useMailSignature } from '~/shared/signatures/useMailSignature'
 import { showToast } from '~/shared/ui/showToast'
 import { EmailComposer } from '~/shared/writing/EmailComposer'
@@ -24,7 +24,7 @@ export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStar
   const { t, i18n } = useTranslation('writing')
   const { workspaceId, name, to = '' } = asked
   const { draftId, quote, inReplyTo } = start
-  const { data: mailboxes } = useQuery(ownMailboxesQuery(workspaceId))
+  const { data: mailboxes } = useQuery({ ...ownMailboxesQuery(workspaceId), select: writingMailboxes })
   const [chosenId, setChosenId] = useState(start.mailboxId)
   const mailbox = mailboxes?.find(({ id }) => id === chosenId) ?? mailboxes?.[0]
   const signature = useMailSignature(workspaceId, mailbox, Boolean(inReplyTo))

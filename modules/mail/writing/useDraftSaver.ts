@@ -4,7 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { refreshMail } from '~/modules/mail/services/mailQueries'
 import type { AskedMail } from '~/modules/mail/services/writeMail'
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
-import { ownMailboxesQuery } from '~/shared/signatures/signaturesData'
+import { ownMailboxesQuery, writingMailboxes } from '~/shared/signatures/signaturesData'
 import { showToast } from '~/shared/ui/showToast'
 import { createDraftSaver, type DraftState } from './draftSaver'
 import { saveDraft, type MailStart } from './draftsData'
@@ -32,7 +32,7 @@ export function useDraftSaver(asked: AskedMail, start: MailStart) {
       async (changed) => {
         // It may have been closed and opened again before there was a connection.
         const mail = keptMail(asked) ?? changed
-        const all = await queryClient.ensureQueryData(ownMailboxesQuery(workspaceId))
+        const all = writingMailboxes(await queryClient.ensureQueryData(ownMailboxesQuery(workspaceId)))
         const from = all.find(({ id }) => id === mail.mailboxId) ?? all[0]
         if (!from) throw new Error('There is no mailbox to keep the draft in')
         await saveDraft({ ...start, id: start.draftId, workspaceId }, from, mail)

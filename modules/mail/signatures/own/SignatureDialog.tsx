@@ -8,7 +8,12 @@ import { renderSignature, renderWithPolicies } from '~/shared/signatures/renderS
 import { SignatureEditorDialog } from '~/shared/signatures/SignatureEditorDialog'
 import { SignatureOnDevice } from '~/shared/signatures/SignatureOnDevice'
 import { toPersonalSignatureForm, type MailSignature, type SignatureTemplate } from '~/shared/signatures/signatures'
-import { ownMailboxesQuery, saveOwnSignature, signaturePoliciesQuery } from '~/shared/signatures/signaturesData'
+import {
+  ownMailboxesQuery,
+  saveOwnSignature,
+  signaturePoliciesQuery,
+  writingMailboxes,
+} from '~/shared/signatures/signaturesData'
 import { SignatureText } from '~/shared/signatures/SignatureText'
 import { useSignatureContext } from '~/shared/signatures/useMailSignature'
 import { useSignatureChange } from '~/shared/signatures/useSignatureChange'
@@ -52,7 +57,7 @@ export function SignatureDialog({ signature, templates, onClose }: Props) {
     }),
   )
   const { values: form, change, field, check } = typed
-  const { data: mailboxes = [] } = useQuery(ownMailboxesQuery(workspaceId))
+  const { data: mailboxes = [] } = useQuery({ ...ownMailboxesQuery(workspaceId), select: writingMailboxes })
   const mailbox = mailboxes.find((one) => one.id === form.mailbox_id) ?? mailboxes[0]
   const { data: policies = [] } = useQuery(signaturePoliciesQuery(workspaceId, mailbox?.id))
   const context = useSignatureContext(mailbox)

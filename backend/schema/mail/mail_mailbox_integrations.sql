@@ -1,0 +1,25 @@
+-- What becomes of the mail that a mailbox gets. Without a word on tickets the switch of its department counts.
+create table if not exists mail_mailbox_integrations (
+  id uuid primary key default gen_random_uuid(),
+  mailbox_id uuid not null,
+  auto_create_tickets boolean
+);
+call workspace_table('mail_mailbox_integrations', 'members');
+call reference('mail_mailbox_integrations', 'mailbox_id', 'mail_mailboxes', 'cascade');
+create unique index if not exists mail_mailbox_integrations_once on mail_mailbox_integrations (mailbox_id);
+-- Administrators decide, and each person for their own mailbox.
+do $$ declare command text; begin
+  foreach command in array array['insert', 'update', 'delete'] loop
+    call set_rule('mail_mailbox_integrations', command, rows_of('admin', 'manage')
+      || ' or workspace_id in (select my_workspaces()) and mailbox_id in (select id from mail_mailboxes where user_id = (select auth.uid()))');
+  end loop;
+end $$;
+
+/* Whether customers write to a mailbox for help. */
+create or replace function internal.serves_support(m mail_mailboxes) returns boolean
+language sql stable security definer set search_path = public as $$
+  select coalesce((select auto_create_tickets from mail_mailbox_integrations where mailbox_id = m.id),
+    m.email_address ~* '^(support|help|helpdesk|service|customer-?(care|service)|kundeservice|hjelp)([.+-].*)?@'
+    or exists (select from workspace_department_mailboxes where mailbox_id = m.id and department = 'support')
+    or exists (select from tenant_support_settings where support_inbox_mailbox_id = m.id))
+$$;
