@@ -2,7 +2,14 @@ import * as v from 'valibot'
 import { businessFacts } from '~/backend/functions/knowledge/documents/businessFacts'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
-import { chatPaths, chatStyleOf, defaultModel, usualModels, wordsOf } from '~/packages/core/ai/chatStyles'
+import {
+  chatPaths,
+  chatStyleOf,
+  defaultModel,
+  modelsForWords,
+  usualModels,
+  wordsOf,
+} from '~/packages/core/ai/chatStyles'
 import { knowledgeAnswer, knowledgeModel } from './ai/knowledgeAnswer'
 import { plainAnswer, writeChatAnswer } from './ai/plainChat'
 import { plainJob, plainJobId } from './ai/plainJobs'
@@ -51,11 +58,11 @@ function checkRequest(action: 'chat' | 'image' | 'video' | 'stt', body: Words): 
   if (texts.join('').length > longestPrompt) throw new FunctionProblem(413, 'The request to AI is too long')
 }
 
-/** Where the usual model for words is not offered, the platform's own takes its place. Pictures and films have models of their own. */
+/** Where a usual model for words is not offered, the platform's own takes its place. Pictures and films have models of their own. */
 function modelFor(action: 'chat' | 'image' | 'video' | 'stt', model: string | undefined): string | undefined {
   if (action === 'image' || action === 'video') return model ?? usualModels[action]
-  const isOffered = process.env.AI_MODELS?.includes(usualModels.text)
-  return model === usualModels.text && !isOffered ? defaultModel : model
+  const isOffered = model && process.env.AI_MODELS?.includes(model)
+  return model && modelsForWords.includes(model) && !isOffered ? defaultModel : model
 }
 
 /** Words help everybody in their daily work, such as mail and tickets. Pictures and films are for people with the right to AI. */

@@ -1,4 +1,3 @@
-import { Check } from 'lucide-react'
 import { useDeferredValue, useEffect, useMemo, useState } from 'react'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { PagePicture } from '~/modules/canvas/editor/pages/PagePicture'
@@ -11,14 +10,10 @@ import { text } from '~/packages/core/text'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { useBrandFonts } from '~/shared/fonts/brandFonts'
 import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
-import { classes } from '~/shared/ui/classes'
 import { Dialog } from '~/shared/ui/Dialog'
-import { readableOn } from '~/packages/core/brand/brandTheme'
-import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
-import { Switch } from '~/shared/ui/Switch'
-import { Tooltip } from '~/shared/ui/Tooltip'
 import { applyBrandKitToPages, type WornBrand } from './applyBrandKit'
+import { BrandChoice } from './BrandChoice'
 import { useBrandToWear } from './useBrandToWear'
 
 const label = text('editor:history.applyBrand', 'Apply brand')
@@ -76,7 +71,8 @@ function useFontsOf({ fonts, textStyles }: WornBrand): boolean {
 export function ApplyBrandDialog({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation('editor')
   const { design } = useCanvasEditor()
-  const { kits, kit, brand, logos, worn, isWorn, wear, chooseKit } = useBrandToWear()
+  const choice = useBrandToWear()
+  const { brand, worn } = choice
   const [pages] = useState(() => design.store.pages.get())
   const areFontsLoaded = useFontsOf(worn)
   const wanted = JSON.stringify(worn)
@@ -104,7 +100,6 @@ export function ApplyBrandDialog({ onClose }: { onClose: () => void }) {
       showToast({ kind: 'info', title: t('brand.wornAlready', 'The design has this look already') })
     }
   }
-  const hasFonts = worn.fonts.length + worn.textStyles.length > 0
   return (
     <Dialog
       size="lg"
@@ -119,67 +114,7 @@ export function ApplyBrandDialog({ onClose }: { onClose: () => void }) {
             <Picture page={after} count={pages.length} title={t('brand.after', 'After')} />
           </div>
         )}
-        {kits.length > 1 && (
-          <Select
-            label={t('brand.kit', 'Brand kit')}
-            options={kits.map(({ id, name }) => ({ value: id, label: name }))}
-            value={kit?.id}
-            onChange={chooseKit}
-          />
-        )}
-        {brand && brand.colors.length > 0 && (
-          <fieldset>
-            <legend className="pb-2 text-sm font-medium">{t('brand.colors', 'Colors')}</legend>
-            <div className="flex flex-wrap gap-2">
-              {brand.colors.map(({ id, name, value }) => {
-                const isOn = isWorn('colorIds', id)
-                return (
-                  <Tooltip key={id} text={name}>
-                    <button
-                      type="button"
-                      aria-pressed={isOn}
-                      aria-label={name}
-                      onClick={() => wear('colorIds', [id], !isOn)}
-                      style={{ background: isOn ? value : undefined, color: isOn ? readableOn(value) : value }}
-                      className={classes(
-                        'touch-target relative flex size-8 items-center justify-center rounded-md',
-                        isOn ? 'ring-1 ring-foreground/15' : 'border-2 border-current border-dashed',
-                      )}
-                    >
-                      {isOn && <Check size={16} aria-hidden />}
-                    </button>
-                  </Tooltip>
-                )
-              })}
-            </div>
-          </fieldset>
-        )}
-        {brand && brand.fonts.length > 0 && (
-          <Switch
-            label={t('brand.wearFonts', 'Typefaces and text styles')}
-            value={hasFonts}
-            onChange={(isOn) =>
-              wear(
-                'fontIds',
-                brand.fonts.map(({ id }) => id),
-                isOn,
-              )
-            }
-          />
-        )}
-        {logos && logos.length > 0 && (
-          <Switch
-            label={t('brand.wearLogo', 'Logo')}
-            value={worn.logos.length > 0}
-            onChange={(isOn) =>
-              wear(
-                'logoIds',
-                logos.map(({ id }) => id),
-                isOn,
-              )
-            }
-          />
-        )}
+        <BrandChoice {...choice} />
       </div>
     </Dialog>
   )

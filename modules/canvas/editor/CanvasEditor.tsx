@@ -4,6 +4,8 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { importable, importTypeOf } from '~/modules/exchange/services/importing/importTypes'
 import { useDesignFonts } from '~/modules/canvas/text/useDesignFonts'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { useHasAi } from '~/packages/core/rights/useHasAi'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { nextPart } from '~/packages/core/boot/promptPart'
 import { useBrandSwatches } from '~/shared/brand/brandColors'
 import type { AssetSource } from '~/shared/drawing/permissions/designPermissions'
@@ -88,9 +90,13 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
   })
   useEffect(() => design.update({ brandColors: swatches?.map(({ value }) => value) }), [design, swatches])
   const { canAddPage, canUse } = useObservable(design.permissions)
+  const hasAi = useHasAi()
+  const mayUseAi = useModuleAccess().canAccess('ai', 'view') && hasAi
   const isOffered = ({ id, isOfWorkspace }: EditorPanel) => {
-    // A whiteboard has one page, which goes on in all directions and never plays.
-    if (editor.isWhiteboard && ['pages', 'animate'].includes(id)) return false
+    // A whiteboard has one page, which goes on in all directions and never plays. There is no design to be made on it.
+    if (editor.isWhiteboard && ['pages', 'animate', 'ai', 'background', 'translate'].includes(id)) return false
+    if (['ai', 'translate'].includes(id) && !mayUseAi) return false
+    if (['ai', 'background', 'translate'].includes(id) && isViewerRole) return false
     if (id === 'templates' && !canAddPage) return false
     if (id === 'colors' && isViewerRole) return false
     if (id === 'stock' && !canUse('stock_image')) return false

@@ -30,6 +30,8 @@ export type EditorState = {
   /** All pages are shown around the open one. */
   isBoard?: boolean
   selectedIds: string[]
+  /** What was changed for the person just now. */
+  markedIds?: string[]
   /** A tap adds to what is chosen, as a click with Shift does. */
   isAdding?: boolean
   /** The container that a double click went into; a click chooses among what lies in it. */

@@ -6,11 +6,16 @@ import { useTrackNames } from '~/modules/videos/screen/useTakeFiles'
 import { callAI } from '~/packages/core/ai/callAI'
 import { NoAIProviderError } from '~/packages/core/ai/gatewayErrors'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import {
+  searchStockImage,
+  searchStockMusic,
+  searchStockVideo,
+  type StockMediaItem,
+} from '~/shared/drawing/panels/stockData'
 import { applyAssistantActions } from './applyAssistantActions'
 import { type AssistantAction, checkedActions } from './assistantActions'
 import { assistantStateOf, buildAssistantMessages, type OutputType } from './assistantMessages'
 import { parseAssistantReply } from './parseAssistantReply'
-import { searchStockImage, searchStockMusic, searchStockVideo, type StockMediaItem } from './stockSearches'
 
 export type AssistantSettings = { videoStyle?: string; outputTypeBias?: OutputType }
 export type AssistantTurn = { id: string; request: string; lines: string[]; hasFailed?: boolean }

@@ -22,6 +22,7 @@ import { Pasteboard } from './Pasteboard'
 import { PageNames } from './PageNames'
 import { PixelGrid } from './PixelGrid'
 import { handleReach, type HandleSize, handleSizes, ResizeHandle } from './ResizeHandle'
+import { ChangedMarks } from './ChangedMarks'
 import { ConnectorMarks } from './ConnectorMarks'
 import { type Frame, frameOfBox, markOf, outlineOf, pointOf, selectionFrame } from './selectionShape'
 
@@ -205,6 +206,7 @@ export function StageOverlay({ view }: { view: StageView }) {
       <PageNames view={view} />
       <StripsOnStage view={view} />
       <Guides view={view} />
+      <ChangedMarks view={view} />
       <svg className="absolute inset-0 size-full fill-none stroke-primary stroke-[1.5]" aria-hidden="true">
         <path ref={keep('hover')} />
         <path ref={keep('others')} strokeWidth={1} className="opacity-60" />

@@ -1,0 +1,218 @@
+import { applyBrandKitToPages } from '~/modules/canvas/brand/applyBrandKit'
+import { keepReadable } from '~/modules/canvas/colors/keepReadable'
+import { copyElements } from '~/modules/canvas/commands/copyElements'
+import { insertPages } from '~/modules/canvas/commands/pages'
+import type { Change } from '~/modules/canvas/document/designStore'
+import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { openChange } from '~/modules/canvas/editor/permissions/openChange'
+import { resizePage } from '~/modules/canvas/resize/resizePage'
+import { measureText } from '~/modules/canvas/text/measureText'
+import { filledPages } from '~/modules/canvas/templates/templatePages'
+import { replyObject } from '~/packages/core/ai/replyObject'
+import { translations } from '~/packages/core/translations'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
+import type { CanvasElement } from '~/shared/drawing/page/element'
+import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
+import { isRightKind, matchTemplateForPrompt } from '~/shared/drawing/templates/matching/matchTemplate'
+import { detectStyleIntent } from '~/shared/drawing/templates/matching/styleIntent'
+import { extractExplicitContent } from '~/shared/drawing/templates/matching/requestWords'
+import { templateToSignature } from '~/shared/drawing/templates/matching/templateSignature'
+import { fetchTemplateContent } from '~/shared/drawing/templates/templateContent'
+import { elementsOfAnswer, groundOfAnswer, withFittedHeight } from './answeredElements'
+import { loadFonts } from './answerEdit'
+import { askLabel, patchOf } from './changeOfResult'
+import { applyAiEditResult, type EditAnswer } from './editResult'
+import { brandLines, designInstruction, explicitLines, fillInstruction } from './instructions'
+import { digestOfPage } from './pageDigest'
+import { findPictureFor } from './pictures'
+import { styleLines, templatesFor } from './styleOfWish'
+import { type Answer, askModel, type Wish } from './wish'
+
+const { t } = translations
+
+/** Nearly the same shape: of another one too little would stay as it was drawn. */
+const isAlike = (one: { width: number; height: number }, other: { width: number; height: number }) =>
+  Math.abs(Math.log(one.width / one.height / (other.width / other.height))) < 0.3
+
+/** The template that the wish names, else the best one of its kind; nothing where none really fits. */
+async function templateFor(
+  wish: Wish,
+  page: DesignPage,
+): Promise<{ template: CanvasTemplate; isNamed: boolean } | undefined> {
+  const { request } = wish
+  const { likeReference } = detectStyleIntent(request, []) ?? {}
+  const templates = await templatesFor(wish, likeReference ?? '').catch(() => [])
+  if (likeReference) {
+    const [named] = detectStyleIntent(request, templates.map(templateToSignature))?.matchedSignatures ?? []
+    const isMeant = named?.name.toLowerCase().includes(likeReference.toLowerCase())
+    const template = isMeant ? templates.find(({ id }) => id === named?.id) : undefined
+    if (template) return { template, isNamed: true }
+  }
+  const match = matchTemplateForPrompt(
+    request,
+    templates.filter((template) => isAlike(template, page)),
+  )
+  return match && isRightKind(match) ? { template: match.template, isNamed: false } : undefined
+}
+
+const wishLines = async (wish: Wish) => [
+  ...brandLines(wish.brand, wish.brandName),
+  ...(await styleLines(wish)),
+  ...explicitLines(extractExplicitContent(wish.request)),
+  '',
+  `Request: ${wish.request}`,
+]
+
+/** The first page of a template with words for what is asked. */
+async function filledTemplate(wish: Wish, template: CanvasTemplate, to: DesignPage): Promise<DesignPage | undefined> {
+  const content = await fetchTemplateContent(template.id, { language: translations.language, signal: wish.signal })
+  const [first] = filledPages(content?.pages ?? [])
+  if (!first) return undefined
+  await loadFonts(
+    first.elements.flatMap(({ fontFamily }) => fontFamily ?? []),
+    wish,
+  )
+  const { page } = resizePage(first, { width: to.width, height: to.height }, measureText)
+  const { elements } = copyElements(page.elements, { x: 0, y: 0 })
+  const changing = elements.filter(({ type }) => type === 'text' || type === 'image')
+  const { lines, aliases } = digestOfPage(changing, () => 0)
+  const said = await askModel(wish, {
+    system: fillInstruction,
+    lines: [`Template "${template.name}", ${to.width}×${to.height}:`, lines, ...(await wishLines(wish))],
+  })
+  const answer = replyObject(said) as EditAnswer
+  const words = (answer.edits ?? []).filter(({ property }) => property === 'text')
+  const result = await applyAiEditResult({ ...answer, edits: words }, elements, aliases, {
+    findPicture: findPictureFor(wish),
+    onProgress: wish.tell,
+    signal: wish.signal,
+  })
+  const patches = new Map(result.updates.map(({ elementId, updates }) => [elementId, updates]))
+  const gone = new Set(result.deletions)
+  return {
+    ...page,
+    elements: elements
+      .filter(({ id }) => !gone.has(id))
+      .map((element) => {
+        const updates = patches.get(element.id)
+        return updates ? { ...element, ...patchOf(element, updates) } : element
+      }),
+  }
+}
+
+async function drawnPage(wish: Wish, to: DesignPage): Promise<DesignPage> {
+  const said = await askModel(wish, {
+    system: designInstruction,
+    lines: [`Page: ${to.width}×${to.height} pixels.`, ...(await wishLines(wish))],
+  })
+  const answer = replyObject(said) as EditAnswer
+  if (answer.error) throw new Error(answer.error)
+  const creations = Array.isArray(answer.creations) ? answer.creations : []
+  wish.tell(t('editor:aiAssistant.laying', 'Laying out the page…'))
+  await loadFonts(
+    creations.flatMap(({ fontFamily }) => (typeof fontFamily === 'string' ? fontFamily : [])),
+    wish,
+  )
+  const sources = { findPicture: findPictureFor(wish), logos: wish.brand.logos }
+  const background = (await groundOfAnswer(answer.pageBackground, to.background, sources)) ?? to.background
+  const elements = await elementsOfAnswer(creations, { ...to, background }, sources)
+  if (elements.length === 0)
+    throw new Error(
+      t('editor:aiAssistant.noSense', 'The answer made no sense, so nothing was changed. Try other words.'),
+    )
+  return { ...to, background, elements }
+}
+
+const sameWords = (one: string, other: string) =>
+  one.replaceAll(/\s+/g, ' ').trim().toLowerCase() === other.replaceAll(/\s+/g, ' ').trim().toLowerCase()
+
+/** The headline stands as it was given, whatever the model made of it: in its own text, else in the largest one. */
+export function withHeadline(elements: CanvasElement[], headline: string | null): CanvasElement[] {
+  if (!headline) return elements
+  const texts = elements
+    .filter(({ type }) => type === 'text')
+    .toSorted((one, other) => (other.fontSize ?? 0) - (one.fontSize ?? 0))
+  const own = texts.find(({ text = '' }) => sameWords(text, headline)) ?? texts[0]
+  if (!own || own.text === headline) return elements
+  const { richText: _markup, content: _runs, ...plain } = own
+  return elements.map((element) => (element === own ? { ...plain, text: headline } : element))
+}
+
+/** In the look of the brand, with texts as high as their lines. Where another look was asked for its colours stay. */
+async function finished(wish: Wish, page: DesignPage, keepsColors: boolean): Promise<DesignPage> {
+  const { brand } = wish
+  const worn = keepsColors ? { ...brand, colors: [], fonts: [], textStyles: [] } : brand
+  await loadFonts(
+    [...worn.fonts, ...worn.textStyles].flatMap((one) => ('family' in one ? one.family : (one.fontFamily ?? []))),
+    wish,
+  )
+  const [dressed = page] = applyBrandKitToPages([page], worn, { applyPageBackground: true })
+  const { elements, ...rest } = keepsColors ? keepReadable(dressed, brand.colors, page) : dressed
+  return { ...rest, elements: elements.map(withFittedHeight) }
+}
+
+/** On an empty page the design lies on that; else it is a page of its own behind the open one. */
+function placed({ design }: CanvasEditor, open: DesignPage, page: DesignPage): { change: Change; pageId: string } {
+  const { elements, background } = page
+  if (open.elements.length === 0) {
+    const pageId = open.id
+    const ground = background && { ...background, id: open.background?.id ?? background.id }
+    return {
+      pageId,
+      change: {
+        label: askLabel,
+        actions: [
+          { type: 'UPDATE_PAGE', pageId, next: { background: ground } },
+          { type: 'ADD_ELEMENT', pageId, elements },
+        ],
+      },
+    }
+  }
+  const pages = design.store.pages.get()
+  const name = t('editor:pages.numbered', 'Page {{number}}', { number: pages.length + 1 })
+  const ground = background && { ...background, id: crypto.randomUUID(), ruledAs: undefined }
+  const { width, height } = open
+  const added = { id: crypto.randomUUID(), name, width, height, background: ground, elements }
+  return { pageId: added.id, change: { ...insertPages(pages, open.id, [added]), label: askLabel } }
+}
+
+/** Puts a finished page into the design as one step, and opens it. */
+export function addDesignedPage(editor: CanvasEditor, openId: string, page: DesignPage): number | undefined {
+  const { design } = editor
+  const open = design.store.page(openId) ?? design.store.pages.get()[0]
+  if (!open) return undefined
+  const { pageId, change } = placed(editor, open, page)
+  const { change: allowed } = openChange(design, change)
+  if (allowed.actions.length < change.actions.length || !design.run(allowed)) return undefined
+  editor.handleSelectPage(pageId)
+  return design.store.pages.get().findIndex(({ id }) => id === pageId) + 1
+}
+
+export const refusedByTemplate = () => t('editor:restricted.byTemplate', 'This design’s template does not allow it.')
+
+/** A whole page for what somebody asks. */
+export async function answerDesign(wish: Wish): Promise<Answer> {
+  const { editor, request, brand, brandName, references, signal } = wish
+  const { design } = editor
+  const openId = design.state.get().pageId
+  const open = design.store.page(openId)
+  if (!open) return { content: t('editor:aiAssistant.nothingChanged', 'Nothing was changed.') }
+  const found = await templateFor(wish, open)
+  const ofTemplate = found && (await filledTemplate(wish, found.template, open))
+  const page = ofTemplate ?? (await drawnPage(wish, open))
+  const { headline, quoted } = extractExplicitContent(request)
+  const said = { ...page, elements: withHeadline(page.elements, headline ?? quoted) }
+  const keepsColors = references.length > 0 || (ofTemplate !== undefined && found?.isNamed === true)
+  const dressed = await finished(wish, said, keepsColors)
+  signal.throwIfAborted()
+  const number = addDesignedPage(editor, openId, dressed)
+  if (!number) return { content: refusedByTemplate(), hasFailed: true }
+  const isOfBrand = !keepsColors && brandName && brand.colors.length > 0
+  const content = isOfBrand
+    ? t('editor:aiAssistant.pageReady', 'Page {{number}} is ready, in the look of {{brand}}.', {
+        number,
+        brand: brandName,
+      })
+    : t('editor:aiAssistant.pageDone', 'Page {{number}} is ready.', { number })
+  return { content, isStep: true }
+}

@@ -1,0 +1,92 @@
+import { pickTextColor } from '~/modules/canvas/colors/keepReadable'
+import { loadWithRetry } from '~/packages/core/boot/loadWithRetry'
+import { unlessNoProvider } from '~/packages/core/ai/unlessNoProvider'
+import { contrastOf } from '~/packages/core/brand/brandTheme'
+import { translations } from '~/packages/core/translations'
+import { extractExplicitContent } from '~/shared/drawing/templates/matching/requestWords'
+import { addDesignedPage, refusedByTemplate } from './answerDesign'
+import { loadFonts } from './answerEdit'
+import { withFittedHeight } from './answeredElements'
+import { menuPage, type MenuStyle, usualMenuStyle } from './menuPage'
+import { analyzeMenuFromImage, menuOfLines, type MenuReading } from './menuReading'
+import type { Answer, Wish } from './wish'
+
+const { t } = translations
+
+/** In the colours and typefaces of the brand, as far as it has them. */
+function styleOf({ brand: { colors, fonts } }: Wish): MenuStyle {
+  const ofRole = (role: string) => colors.find((color) => color.role === role)?.value
+  const backgroundColor = ofRole('background') ?? usualMenuStyle.backgroundColor
+  const textColor = colors.length > 0 ? pickTextColor(backgroundColor, colors) : usualMenuStyle.textColor
+  const primary = ofRole('primary') ?? ofRole('accent')
+  const isSeen = primary && contrastOf(primary, backgroundColor) >= 3
+  const family = (role: string) => (fonts.find((font) => font.role === role) ?? fonts[0])?.family
+  return {
+    headingFont: family('heading') ?? usualMenuStyle.headingFont,
+    bodyFont: family('body') ?? usualMenuStyle.bodyFont,
+    primaryColor: isSeen ? primary : colors.length > 0 ? textColor : usualMenuStyle.primaryColor,
+    textColor,
+    backgroundColor,
+  }
+}
+
+/** By the model, or on this device where none is connected. */
+async function readMenu(address: string, signal: AbortSignal): Promise<MenuReading> {
+  const read = await unlessNoProvider(analyzeMenuFromImage(address, signal))
+  if (read) return read
+  const { readPrintedText } = await loadWithRetry(() => import('~/modules/canvas/reading/readPrintedText'))
+  return menuOfLines(await readPrintedText(address))
+}
+
+/** What has to be looked over, one thing a line. */
+function doubts({ confidence, lowConfidenceNotes: notes = [] }: MenuReading): string {
+  if (confidence !== 'low' && notes.length === 0) return ''
+  const uncertain =
+    notes.length > 0
+      ? t('editor:aiAssistant.menuCheck', 'Not all of the photo could be read for sure. Please check:')
+      : t('editor:aiAssistant.menuCheckAll', 'The photo was hard to read. Please check all names and prices.')
+  return [uncertain, ...notes.slice(0, 8).map((note) => `– ${note}`)].join('\n')
+}
+
+/** A photographed menu as a page, on which each dish and price is a text. */
+export async function answerMenu(wish: Wish): Promise<Answer> {
+  const { editor, attachments, signal, request } = wish
+  const { design } = editor
+  const openId = design.state.get().pageId
+  const open = design.store.page(openId)
+  const [attachment] = attachments
+  if (!open || !attachment) {
+    return { content: t('editor:aiAssistant.attachAgain', 'The photo is no longer here. Please attach it again.') }
+  }
+  const address = URL.createObjectURL(attachment.file)
+  const reading = await readMenu(address, signal).finally(() => URL.revokeObjectURL(address))
+  signal.throwIfAborted()
+  const { sections } = reading
+  if (!sections.some(({ items }) => items.length > 0)) {
+    return {
+      hasFailed: true,
+      content: t(
+        'editor:aiAssistant.menuUnreadable',
+        'The menu in this photo could not be read. Try a clearer one, taken straight from the front.',
+      ),
+    }
+  }
+  const style = styleOf(wish)
+  await loadFonts(
+    [style.headingFont, style.bodyFont].map((list) => list.split(',')[0] ?? ''),
+    wish,
+  )
+  const { headline, quoted } = extractExplicitContent(request)
+  const title = headline ?? quoted ?? t('editor:aiAssistant.menuTitle', 'Menu')
+  const page = menuPage(reading, open, title, style)
+  const number = addDesignedPage(editor, openId, { ...page, elements: page.elements.map(withFittedHeight) })
+  if (!number) return { content: refusedByTemplate(), hasFailed: true }
+  const count = sections.reduce((sum, { items }) => sum + items.length, 0)
+  const done = t('editor:aiAssistant.menuReady', {
+    defaultValue_one: 'The menu is on page {{number}}, with {{count}} dish.',
+    defaultValue_other: 'The menu is on page {{number}}, with {{count}} dishes.',
+    count,
+    number,
+  })
+  return { content: [done, doubts(reading)].filter(Boolean).join('\n'), isStep: true }
+}

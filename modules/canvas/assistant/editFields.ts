@@ -1,0 +1,104 @@
+import { parseCssColor } from '~/packages/core/brand/parseCssColor'
+import type { CanvasElement, ElementPatch, ElementType } from '~/shared/drawing/page/element'
+import { cleanHtml } from '~/shared/markup/cleanMarkup'
+import { namedSizes, validateCssGradient } from './gradients'
+
+/** What a value of a field may be; undefined refuses it. */
+type Read = (value: unknown) => unknown
+
+const number =
+  (least: number, most: number): Read =>
+  (value) => {
+    const given = typeof value === 'string' && value.trim() ? Number(value.replace(/px$/, '')) : value
+    return typeof given === 'number' && Number.isFinite(given) ? Math.min(most, Math.max(least, given)) : undefined
+  }
+const words =
+  (most: number): Read =>
+  (value) =>
+    typeof value === 'string' || typeof value === 'number' ? String(value).slice(0, most) : undefined
+const oneOf =
+  (...offered: unknown[]): Read =>
+  (value) =>
+    offered.includes(value) ? value : undefined
+const color: Read = (value) => {
+  if (typeof value !== 'string') return undefined
+  return value === 'transparent' || value === 'none' ? 'transparent' : (parseCssColor(value) ?? undefined)
+}
+const paint: Read = (value) => (typeof value === 'string' ? (validateCssGradient(value) ?? color(value)) : undefined)
+const weight: Read = (value) => {
+  const named = { normal: '400', regular: '400', medium: '500', semibold: '600', bold: '700' }[String(value)]
+  const given = named ?? String(value)
+  return /^[1-9]00$/.test(given) ? given : undefined
+}
+/** Emphasis and colours of words, without links and pictures. */
+const markup: Read = (value) => {
+  if (typeof value !== 'string') return undefined
+  const template = document.createElement('template')
+  template.innerHTML = cleanHtml(value.slice(0, 20_000))
+  for (const node of template.content.querySelectorAll('img, picture, video, audio, iframe, svg, table')) node.remove()
+  for (const node of template.content.querySelectorAll('*'))
+    for (const { name } of Array.from(node.attributes)) if (name !== 'style') node.removeAttribute(name)
+  return template.innerHTML
+}
+
+const place = number(-100_000, 100_000)
+const size = number(1, 100_000)
+const common: Record<string, Read> = {
+  name: words(120),
+  x: place,
+  y: place,
+  width: size,
+  height: size,
+  rotation: number(-360, 360),
+  opacity: number(0, 1),
+  visible: oneOf(true, false),
+}
+const line = { stroke: color, strokeWidth: number(0, 1000) }
+const ofText: Record<string, Read> = {
+  text: words(10_000),
+  richText: markup,
+  fill: paint,
+  fontSize: (value) => namedSizes[String(value)] ?? number(1, 5000)(value),
+  fontFamily: (value) =>
+    typeof value === 'string' ? value.replaceAll(/[^\p{L}\p{N} ,'"-]/gu, '').slice(0, 100) : undefined,
+  fontWeight: weight,
+  fontStyle: oneOf('normal', 'italic'),
+  textAlign: oneOf('left', 'center', 'right', 'justify'),
+  textDecoration: oneOf('none', 'underline', 'line-through'),
+  textTransform: oneOf('none', 'uppercase', 'lowercase', 'capitalize'),
+  textBackgroundColor: color,
+  letterSpacing: number(-1, 5),
+  lineHeight: number(0.5, 5),
+}
+const ofShape = { fill: paint, ...line, borderRadius: number(0, 100_000) }
+const ofPicture = { ...line, borderRadius: number(0, 100_000), imageObjectFit: oneOf('cover', 'contain', 'fill') }
+
+const ofKind: Partial<Record<ElementType, Record<string, Read>>> = {
+  text: ofText,
+  rectangle: ofShape,
+  circle: ofShape,
+  shape: ofShape,
+  'svg-path': ofShape,
+  icon: ofShape,
+  frame: ofShape,
+  section: ofShape,
+  image: ofPicture,
+  logo: ofPicture,
+  'clip-frame': ofPicture,
+  video: ofPicture,
+}
+
+/** What an answer may write into an element of a kind, each value in a form that harms nothing. */
+export function cleanFields({ type }: Pick<CanvasElement, 'type'>, given: Record<string, unknown>): ElementPatch {
+  const readers = { ...common, ...ofKind[type] }
+  const fields = Object.entries(given).flatMap(([field, value]) => {
+    const read = Object.hasOwn(readers, field) ? readers[field] : undefined
+    const next = value === undefined ? undefined : read?.(value)
+    return next === undefined ? [] : [[field, next]]
+  })
+  return Object.fromEntries(fields)
+}
+
+/** Whether a path is one, and nothing else. */
+export const isPathData = (text: string): boolean =>
+  /^[MLHVCSQTAZmlhvcsqtaz\d\s,.-]+$/.test(text) && /^\s*m/i.test(text) && /\d/.test(text)
