@@ -1,7 +1,7 @@
 const ownMachine = ['127.0.0.1', 'localhost']
 
 /** The origins under which people open this application: on one machine it has two names. */
-function ownOrigins(home: string): string[] {
+export function ownOrigins(home: string): string[] {
   const url = new URL(home)
   const names = ownMachine.includes(url.hostname) ? ownMachine : [url.hostname]
   return names.map((name) => `${url.protocol}//${name}${url.port && `:${url.port}`}`)

@@ -197,7 +197,7 @@ export default nestTexts({
   'products.soldOut': 'Utsolgt',
   'products.stock_one': '1 på lager',
   'products.stock_other': '{{count}} på lager',
-  'rules.refused': 'Malen tillater ikke dette: {{what}} ({{name}})',
+  'rules.refused': 'Malen tillater ikke dette: {{what}}',
   'rules.length': 'Malen tillater {{count}} bokstaver her',
   'rules.most': 'Malen tillater {{count}} bokstaver her.',
   'rules.notRead': 'Reglene til malen kunne ikke lastes. Til da kan ingenting endres.',

@@ -3,7 +3,7 @@ import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceBranding } from '~/packages/core/workspace/useWorkspaceBranding'
 import { normalizeBrandColors } from '~/shared/brand/brandKits'
-import { companyDetailsOf } from '~/shared/companies/companyDetails'
+import { companyDetailsOf } from '~/packages/core/workspace/companyDetails'
 import { useBrandFonts } from '~/shared/fonts/brandFonts'
 
 /** What pages and mails say of the company that they come from. */

@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
 import { primaryCompany } from './companies'
-import { companyFieldLabels, resolveCompanyField } from './companyFields'
+import { companyFieldLabels, resolveCompanyField } from '~/packages/core/workspace/companyFields'
 import { useWorkspaceEntities } from './useWorkspaceEntities'
 
 /** What the companies of the workspace say of themselves: by the field for the primary one, by `id:field` for each. */

@@ -1,4 +1,6 @@
 import * as v from 'valibot'
+import { heldAsSaved } from '~/backend/functions/websites/sites/heldAsSaved'
+import { refusedBy } from '~/backend/functions/create/projects/heldByRules'
 import { mayHandOut } from '~/backend/functions/create/projects/mayHandOut'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { storeContents } from '~/backend/server/storage/storeContents'
@@ -41,6 +43,8 @@ export default edgeFunction(async (call) => {
   if (!site) throw new FunctionProblem(403, 'You may not publish this website')
   if (site.canvas_design_id && !(await mayHandOut(call, site.canvas_design_id, 'publish')))
     throw new FunctionProblem(403, 'The template of this website does not allow it to be published')
+  const withheld = site.canvas_design_id ? await heldAsSaved(call, site.canvas_design_id, { pages, frame }) : []
+  if (withheld.length > 0) throw refusedBy(withheld)
   if (!site.subdomain) throw new FunctionProblem(422, 'Choose an address for the website first')
   const answer = { subdomain: site.subdomain }
   if (site.publication === publication) return answer

@@ -321,6 +321,7 @@ export default {
   'equation.done': 'Ferdig',
   'panels.images': 'Bilder',
   'ribbon.elements': 'Elementer',
+  'images.closed': 'Malen tillater ingen andre bilder her',
   'images.fromDevice': 'Fra denne enheten',
   'ribbon.section.adjust': 'Juster',
   'ribbon.resetPicture': 'Tilbakestill bildet',

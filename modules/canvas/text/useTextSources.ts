@@ -3,7 +3,7 @@ import { useMemo } from 'react'
 import { allAssetsQuery, foldersQuery, wordsOf } from '~/shared/brand/assets/brandAssets'
 import { useAssetPlace } from '~/shared/brand/assets/useBrandAssets'
 import { isInFolders } from '~/shared/drawing/permissions/ruleChoices'
-import { loadSwearWords, swearingProblem } from '~/shared/drawing/permissions/swearing'
+import { loadSwearWords, swearingProblem } from '~/packages/core/templates/rules/swearing'
 import type { TextConstraints, TextProblem } from '~/packages/core/templates/rules/textRules'
 import { text } from '~/packages/core/text'
 

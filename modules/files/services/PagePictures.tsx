@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useMemo, useState } from 'react'
 import { useMutation } from '@tanstack/react-query'
 import { ImagesPanel } from '~/modules/files/services/ImagesPanel'
 import { pictureKinds, uploadDocumentImage } from '~/shared/files/uploadDocumentImage'
@@ -50,7 +50,7 @@ function Pictures() {
 /** Pictures from the device, the brand, the files and the stock; in the place of the chosen one where that is wanted. */
 export function PagePictures() {
   const { adapter } = usePageEditor()
-  const [open] = useState({ adapter })
+  const open = useMemo(() => ({ adapter }), [adapter])
   return (
     <EditorAdapterContext value={open}>
       <Pictures />

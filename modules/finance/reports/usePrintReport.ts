@@ -1,5 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { mapCompanyEntityToDetails } from '~/shared/companies/companyDetails'
+import { mapCompanyEntityToDetails } from '~/packages/core/workspace/companyDetails'
 import { useEntityBranding } from '~/modules/legal/services/useEntityBranding'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'

@@ -1,4 +1,4 @@
-import { mapCompanyEntityToDetails, type CompanyEntity } from '~/shared/companies/companyDetails'
+import { mapCompanyEntityToDetails, type CompanyEntity } from '~/packages/core/workspace/companyDetails'
 import type { DocumentDefaults } from '~/modules/legal/services/documentDefaults'
 import type { Json } from '~/packages/db/database.types'
 import type { WorkspaceBranding } from '~/shared/documents/brandStyle'

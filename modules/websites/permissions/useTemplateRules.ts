@@ -18,8 +18,9 @@ import { useWebsiteTemplatePermissions } from './websitePermissionsData'
 type Translate = (key: string, english: string, values?: Record<string, string | number>) => string
 
 const sayWithheld = (t: Translate, { words, name = '' }: Withheld) => {
-  const what = t(words.key, words.english, words.values)
-  return t('rules.refused', 'The template does not allow this: {{what}} ({{name}})', { what, name: name.slice(0, 40) })
+  const said = t(words.key, words.english, words.values)
+  const what = name ? `${said} (${name.slice(0, 40)})` : said
+  return t('rules.refused', 'The template does not allow this: {{what}}', { what })
 }
 
 /** The page in view, with its fields as they are now. */
@@ -88,7 +89,9 @@ export function useTemplateRules(template: string | null | undefined, builder: E
     const compare = () => {
       const now = openPage(builder)
       const isSame = known.id === now.id
-      const [refused] = isSame ? withheld([known], [now], siteKind(permissions ?? {}, [known], [now], true)) : []
+      const [refused] = isSame
+        ? withheld([known], [now], siteKind(permissions ?? {}, [known], [now], { isBeingWritten: true }))
+        : []
       if (!refused) return void (known = now)
       builder.UndoManager.undo()
       return showToast({ id: 'template-rules', kind: 'info', title: sayWithheld(t, refused) })

@@ -4,7 +4,7 @@ import type { Json } from '~/packages/db/database.types'
 import { backendAddress } from '~/packages/db/backendSettings'
 import { currentAccessToken } from '~/packages/db/backendClient'
 import { getOmnarSession } from '~/packages/db/sessionStore'
-import { blocksOf, plainTextOf } from './richText'
+import { blocksOf, plainTextOf } from '~/packages/core/brand/savedText'
 import { type AssetFolder, BrandAssetsClient } from './BrandAssetsClient'
 
 let workspace = ''

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { blocksOfHtml, plainTextOf, richTextToHtml } from './richText'
+import { plainTextOf } from '~/packages/core/brand/savedText'
+import { blocksOfHtml, richTextToHtml } from './richText'
 
 it('writes a saved text as markup and reads it back, without links that run something', () => {
   const text = [

@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from 'react'
-import { useEditorAdapter } from './editorAdapter'
+import { type ImageSourceAccess, useEditorAdapter } from './editorAdapter'
 
 /** The chosen picture or film, in whose place another one can come. */
 export function useReplaceable(kind: 'image' | 'video'): string | undefined {
@@ -9,4 +9,14 @@ export function useReplaceable(kind: 'image' | 'video'): string | undefined {
     return adapter.replaceVideo && adapter.getSelectedVideoElement()?.id
   }
   return useSyncExternalStore(adapter.onSelectionChange, read)
+}
+
+const everywhere: ImageSourceAccess = { personal: true, workspace: true, stock: true, upload: true }
+
+/** Where pictures may come from, for the chosen one where there is one. */
+export function useImageSources(): ImageSourceAccess {
+  const adapter = useEditorAdapter()
+  // What is chosen decides, too.
+  useReplaceable('image')
+  return adapter.getImageSourceAccessForSelected?.() ?? everywhere
 }

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { ReplacementMode } from '~/packages/core/templates/rules/replacementSource'
 import { isInFolders, textLimitPatch, toggledFolder, toggledSource } from './ruleChoices'
-import { loadSwearWords, swearWordFinder } from './swearing'
+import { loadSwearWords, swearWordFinder } from '~/packages/core/templates/rules/swearing'
 
 it('gives a text another kind of limit in place of the former one', () => {
   const entry = { email: true, numeric: { max: 5 } }

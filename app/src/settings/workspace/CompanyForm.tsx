@@ -1,7 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
 import { countryCode, countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { mapCompanyEntityToDetails, type CompanyDetails, type CompanyEntity } from '~/shared/companies/companyDetails'
+import {
+  mapCompanyEntityToDetails,
+  type CompanyDetails,
+  type CompanyEntity,
+} from '~/packages/core/workspace/companyDetails'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { WayTo } from '~/shared/nav/WayTo'
 import { Button } from '~/shared/ui/Button'

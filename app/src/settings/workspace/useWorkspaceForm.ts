@@ -1,7 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { companyDetailsOf, type CompanyDetails } from '~/shared/companies/companyDetails'
+import { companyDetailsOf, type CompanyDetails } from '~/packages/core/workspace/companyDetails'
 import { saveOmnarSettingsSection } from '~/packages/core/workspace/omnarSettings'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { workspaceQuery } from '~/packages/core/workspace/workspacesData'

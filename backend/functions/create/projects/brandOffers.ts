@@ -2,8 +2,10 @@ import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
 import type { DesignAnswers } from '~/packages/core/templates/rules/designParts'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import type { Json } from '~/packages/db/database.types'
+import { blocksOf, plainTextOf } from '~/packages/core/brand/savedText'
 
-type Asset = { name: string; data: Json; file_url: string | null; places: string[] }
+type Saved = { name: string; data: Json; file_url: string | null }
+type Asset = Saved & { places: string[] }
 
 /** With all folders around the one in which it lies. */
 const assets = `
@@ -14,9 +16,10 @@ const assets = `
   from brand_hub_assets where workspace_id = $1 and coalesce(asset_class, '') not in ('color', 'font')`
 
 /** In every form in which a design may show it. */
-function formsOf({ name, data, file_url }: Asset): string[] {
+export function formsOf({ name, data, file_url }: Saved): string[] {
   const { storageKey, embed_url, text, text_content, content } = jsonObject(data)
-  return [name, file_url, storageKey, embed_url, text, text_content, content, data].flatMap(
+  const paragraphs = plainTextOf(blocksOf(content))
+  return [name, file_url, storageKey, embed_url, text, text_content, content, data, paragraphs].flatMap(
     (form) => jsonText(form ?? undefined).trim() || [],
   )
 }

@@ -164,3 +164,65 @@ it('holds a film to its template, in what is saved and in how it leaves', async 
   const shown = await owner.client.from('video_projects').update({ shared_film: 'film.mp4' }).eq('id', id)
   expect(shown.error?.code).toBe('42501')
 })
+
+it('believes no text that only claims to follow the brand, and keeps swear words out', async () => {
+  const { workspaceId, people } = await newTeam('owner')
+  const { owner } = people
+  const claim = { workspace_id: workspaceId, asset_class: 'text', name: 'Claim', data: { text: 'Fired slowly' } }
+  const { data } = await owner.client.from('brand_hub_assets').insert(claim).select('id').single().throwOnError()
+  const rules = { claim: designMetadata.element_permissions.law, name: { swearing: { en: true } } }
+  const cardWith = (words: string, person = 'Ida') => {
+    const follows = { brandAssetId: data.id, brandAssetSnapshot: words }
+    return {
+      designMetadata: { element_permissions: rules },
+      pages: [page({ ...name, text: person }, { ...law, id: 'claim', text: words, ...follows })],
+    }
+  }
+  const card = { workspaceId, id: crypto.randomUUID() }
+  const begun = { id: card.id, workspace_id: workspaceId, name: 'Card', book_type: 'restricted_design' }
+  await ask(owner, 'POST', { ...begun, ...cardWith('Fired') })
+  const status = async (...words: [string, string?]) => (await save(owner, card, cardWith(...words))).status
+  expect(await status('Fired in a hurry')).toBe(403)
+  expect(await status('Fired slowly')).toBe(200)
+  expect(await save(owner, card, cardWith('Fired slowly', 'Ida Bullshit'))).toMatchObject({
+    withheld: [{ words: { values: { word: 'Bullshit' } } }],
+  })
+})
+
+it('holds a site to its template, in what is saved and in what visitors get', async () => {
+  const { workspaceId, people } = await newTeam('owner')
+  const { client } = people.owner
+  const elements = { headline: { character_number: { max: 20 } }, photo: { editContent: 'deny', delete: 'deny' } }
+  const row = { workspace_id: workspaceId, scope: 'tenant', project_type: 'website', name: 'Advice' }
+  const made = client.from('design_templates').insert({ ...row, permissions: { elements } })
+  const { data: template } = await made.select('id').single().throwOnError()
+  const id = crypto.randomUUID()
+  await ask(people.owner, 'POST', { id, workspace_id: workspaceId, name: 'Site', project_type: 'website' })
+  const bodyWith = (headline: string, photo = '/storage/a.png', mark = ' data-ph="headline"') =>
+    `<h1${mark}>${headline}</h1><img data-ph="photo" src="${photo}"><p>Open daily</p>`
+  const write = async (html: string) => {
+    const designMetadata = { source_template: template.id }
+    const content = { designMetadata, pages: [{ id: 'home', slug: '', html }] }
+    return (await save(people.owner, { workspaceId, id }, content)).status
+  }
+  expect(await write(bodyWith('Good advice'))).toBe(200)
+  expect(await write(bodyWith('Advice for all who are in need', undefined, ''))).toBe(403)
+  expect(await write(bodyWith('Advice'))).toBe(200)
+
+  const site = { p_id: crypto.randomUUID(), p_workspace_id: workspaceId, p_name: 'Site', p_design_id: id }
+  await client.rpc('create_website', { ...site, p_subdomain: `advice-${id.slice(0, 8)}` }).throwOnError()
+  const publish = (body: string, slug = '') =>
+    callFunction(client, 'publish-website', {
+      website_id: site.p_id,
+      publication: crypto.randomUUID(),
+      version: 1,
+      language: 'en',
+      pages: [{ slug, document: `<html><body>${body}</body></html>` }],
+      frame: '',
+    })
+  const own = `${process.env.TEST_BACKEND}/storage/a.png`
+  expect(await publish(bodyWith('Advice', own))).toMatchObject({ subdomain: expect.any(String) })
+  expect(await publish(bodyWith('Advice', 'https://other.example/storage/a.png'))).toEqual({ refused: 403 })
+  expect(await publish(bodyWith('Advice', own).replace(' data-ph="photo"', ''))).toEqual({ refused: 403 })
+  expect(await publish(bodyWith('Advice', own), 'other')).toEqual({ refused: 409 })
+})

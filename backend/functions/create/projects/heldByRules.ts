@@ -4,6 +4,7 @@ import { type Comparison, rulesOfDesign, type StoredDesign } from '~/packages/co
 import type { Withheld } from '~/packages/core/templates/rules/withheld'
 import { brandOffers } from './brandOffers'
 import { readContentFile } from './designFiles'
+import { lookUpWords } from './lookUpWords'
 import { kindIn, type Save } from './projectKinds'
 import { contentInRow, findProject, type ProjectRow } from './projectRow'
 
@@ -68,8 +69,12 @@ export async function heldBy(
   { project, before, after, isGuest, more }: Change,
 ): Promise<Withheld[]> {
   const kind = kindIn(project.stored_in)
-  const compare = (former: unknown) => kind.held?.(project, former, after, more) ?? []
-  const withheld = compare(before)
+  const compareWith = (former: unknown, answers: Comparison) =>
+    kind.held?.(project, former, after, { ...more, ...answers }) ?? []
+  const { found: withheld, answers } = await lookUpWords(call, project.workspace_id, (each) =>
+    compareWith(before, each),
+  )
+  const compare = (former: unknown) => compareWith(former, answers)
   if (withheld.length === 0) return []
   const isOther = templateOf(before) !== templateOf(after)
   if (isOther && isGuest) throw new FunctionProblem(403, otherTemplate)

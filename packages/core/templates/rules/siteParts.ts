@@ -4,14 +4,16 @@ import { splitAtTags } from '~/packages/core/markup/replaceMarkup'
 import { text } from '~/packages/core/text'
 import { jsonText } from '~/packages/db/jsonObject'
 import { type DecidedRules, decidingRule } from './decidingRule'
+import { fileSources, isOffered } from './designParts'
 import { operationRules } from './permissionCatalogue'
 import { isFields } from './replacementSource'
 import { saysSame } from './saysSame'
+import type { Comparison } from './storedDesign'
 import { textConstraintsToPermissions, textProblem } from './textRules'
 import type { RuledKind, Withheld } from './withheld'
 
 /** What a template says about the sites that are made from it. */
-type SiteRules = {
+export type SiteRules = {
   template_permission?: DecidedRules
   defaultElementPermissions?: DecidedRules
   /** By the key of a field. */
@@ -75,7 +77,7 @@ function builtFields(part: unknown): SiteField[] {
 }
 
 /** `markup` is all of it, in which pictures are found again that are no fields any more. */
-export type SitePage = { id: string; fields: SiteField[]; words: string; markup: string }
+export type SitePage = { id: string; slug?: string; fields: SiteField[]; words: string; markup: string }
 
 export const sitePage = (id: string, markup: string): SitePage => ({
   id,
@@ -91,7 +93,10 @@ export function storedSite(content: unknown): { shown: SitePage[]; built: SitePa
   const pages = listIn(site.pages)
   const shown = pages.length > 0 ? pages : [{ id: 'page-1', html: site.html }]
   return {
-    shown: shown.map(({ id, html }) => sitePage(String(id), typeof html === 'string' ? html : '')),
+    shown: shown.map(({ id, html, slug }) => ({
+      ...sitePage(String(id), typeof html === 'string' ? html : ''),
+      slug: typeof slug === 'string' ? slug : '',
+    })),
     built: listIn(project.pages).map(({ id, component, frames }) => {
       const [frame] = listIn(frames)
       const part = component ?? frame?.component
@@ -106,6 +111,17 @@ const rulesText = text('rules:history', 'Rules')
 const letters = (words = '') => words.replaceAll(/\s+/g, '')
 const isSame = (one: SiteField, other: SiteField) =>
   letters(one.words) === letters(other.words) && saysSame(one.picture, other.picture)
+
+type Site = ReturnType<typeof storedSite>
+
+/** Fields with rules whose marks only the pages of visitors have kept, and no longer those that the editor opens. */
+export const freedFields = (former: Site, { shown, built }: Site, { elements }: SiteRules): Withheld[] =>
+  built.flatMap(({ id, fields }) => {
+    const fieldsOf = (pages: SitePage[]) => pages.find((page) => page.id === id)?.fields ?? []
+    const marked = fieldsOf(former.built).filter(({ key }) => elements?.[key] && !fields.some((one) => one.key === key))
+    const freed = marked.filter(({ key }) => fieldsOf(shown).some((one) => one.key === key))
+    return freed.map(({ key, words }) => ({ words: rulesText, name: words || key }))
+  })
 
 type Part = { page?: SitePage; field?: SiteField }
 
@@ -123,12 +139,43 @@ function partsOf(pages: SitePage[]): Map<string, Part> {
   return parts
 }
 
-/** How the rules of its template speak of a site. `former` are its pages before. While people write, words may not fit yet. */
+const closesFiles = (rules: DecidedRules | undefined) => fileSources.every((source) => rules?.[source] === 'deny')
+
+/** How the parts of a page look by their marks, by which one is known again that is no field any more. */
+function looksIn(markup: string): { key?: string; look: string }[] {
+  return splitAtTags(markup).flatMap((part, place) => {
+    const tag = place % 2 === 1 ? /^<([a-z][\w-]*)/i.exec(part)?.[1] : undefined
+    const [said] = tag ? tagsOf(part, tag) : []
+    const { class: classes = '', style = '' } = said ?? {}
+    // The builder marks what is chosen.
+    const look = [tag, ...classes.split(/\s+/).filter((name) => !name.startsWith('gjs-')), style].join(' ').trim()
+    return said ? [{ key: said['data-ph'], look }] : []
+  })
+}
+
+/** Whether there is one more part that looks as a field did, and is none. */
+function isUnmarked({ key }: SiteField, page: SitePage, now: SitePage): boolean {
+  const [former, next] = [looksIn(page.markup), looksIn(now.markup)]
+  const own = former.find((one) => one.key === key)
+  const countIn = (looks: typeof next) => looks.filter((one) => !one.key && one.look === own?.look).length
+  return countIn(next) > countIn(former)
+}
+
+/** Whether a page has not become another one: most of what it says beside its fields is still there. */
+function isStill(page: SitePage, now: SitePage): boolean {
+  const own = letters(page.fields.map(({ words }) => words).join(' '))
+  const lines = splitAtTags(page.markup).flatMap((part, place) => (place % 2 === 0 && letters(lineOf(part))) || [])
+  const beside = lines.filter((line) => !own.includes(line))
+  const there = letters(now.words)
+  return beside.length > 0 && beside.filter((line) => there.includes(line)).length > beside.length * 0.6
+}
+
+/** How the rules of its template speak of a site. `former` are its pages before. */
 export function siteKind(
   rules: SiteRules,
   former: SitePage[],
   next: SitePage[],
-  isBeingWritten = false,
+  { isBeingWritten = false, isOfBrand, problemOf }: Comparison = {},
 ): RuledKind<SitePage[], Part> {
   const {
     template_permission: templatePermissions,
@@ -150,27 +197,51 @@ export function siteKind(
   function refuseWords(field: SiteField): Withheld | undefined {
     const own = elements[field.key]
     if (!own || isBeingWritten || field.words === undefined) return undefined
-    const problem = textProblem(field.words, textConstraintsToPermissions(own))
+    const wanted = textConstraintsToPermissions(own)
+    const problem = textProblem(field.words, wanted) ?? problemOf?.(field.words, wanted)
     return problem && refused(field, problem)
+  }
+
+  /** Other words or another picture in a field. What is listed for it can always be chosen, and of pictures nothing else. */
+  function refuseOther(field: SiteField): Withheld | undefined {
+    const own = elements[field.key]
+    const isPicture = field.picture !== undefined
+    const shown = isPicture ? { type: 'image', src: field.picture } : { type: 'text', text: field.words }
+    const offered = own && isOffered(shown, own, isOfBrand)
+    if (offered) return undefined
+    const isClosed = offered === false || (isPicture && [own, templatePermissions].some(closesFiles))
+    return may(field, 'editContent') && !isClosed
+      ? refuseWords(field)
+      : refused(field, operationRules.editContent.label)
   }
 
   function refuseGone(field: SiteField, page: SitePage): Withheld | undefined {
     const now = left.get(page.id)
     if (!now) return undefined
+    const isSamePage = isStill(page, now)
     // It is still there, only no field any more.
     const isFreed =
       (field.words && letters(now.words).includes(letters(field.words))) ||
-      (field.picture && now.markup.includes(field.picture))
+      (field.picture && now.markup.includes(field.picture)) ||
+      (isSamePage && isUnmarked(field, page, now))
     if (isFreed && elements[field.key]) return refused(field, rulesText)
     // A page on which none of them is left has become another one.
-    const isOther = !now.fields.some(({ key }) => page.fields.some((one) => one.key === key))
+    const isOther = !isSamePage && !now.fields.some(({ key }) => page.fields.some((one) => one.key === key))
     return isOther || may(field, 'delete') ? undefined : refused(field, operationRules.delete.label)
   }
 
   function refuseNew(field: SiteField): Withheld | undefined {
     const isKnown = former.some(({ fields }) => fields.some((one) => one.key === field.key && isSame(one, field)))
-    if (isKnown || !elements[field.key]) return undefined
-    return may(field, 'editContent') ? refuseWords(field) : refused(field, operationRules.editContent.label)
+    return isKnown || !elements[field.key] ? undefined : refuseOther(field)
+  }
+
+  /** Pictures that the site does not have yet, where none may come in. Other pages of a template bring their own. */
+  function refusePictures(page: SitePage, now: SitePage): Withheld | undefined {
+    if (!closesFiles(templatePermissions) || !isStill(page, now)) return undefined
+    const picturesOf = ({ markup }: SitePage) => tagsOf(markup, 'img').map(({ src }) => src)
+    const known = former.flatMap(picturesOf)
+    const isKnown = (picture: string | undefined) => known.some((one) => saysSame(one, picture))
+    return picturesOf(now).every(isKnown) ? undefined : { words: operationRules.add.label }
   }
 
   return {
@@ -180,13 +251,13 @@ export function siteKind(
       if (before && !field) {
         // A lock keeps all that is in no field, too.
         const isRewritten = after?.page && letters(wordsBeside(before.page)) !== letters(wordsBeside(after.page))
-        return templatePermissions?.locked && isRewritten ? { words: operationRules.editContent.label } : undefined
+        if (templatePermissions?.locked && isRewritten) return { words: operationRules.editContent.label }
+        return before.page && after?.page && refusePictures(before.page, after.page)
       }
       if (field && !now) return before?.page && refuseGone(field, before.page)
       if (!now) return undefined
       if (!field) return refuseNew(now)
-      if (isSame(field, now)) return undefined
-      return may(field, 'editContent') ? refuseWords(now) : refused(field, operationRules.editContent.label)
+      return isSame(field, now) ? undefined : refuseOther(now)
     },
   }
 

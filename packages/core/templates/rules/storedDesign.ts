@@ -19,7 +19,7 @@ import { named, type WrittenFields } from './elementActs'
 import type { Operation } from './permissionCatalogue'
 import { isFields } from './replacementSource'
 import { isAddressOfFile, isNear, saysSame } from './saysSame'
-import { textConstraintsToPermissions, textProblem } from './textRules'
+import { textConstraintsToPermissions, type TextConstraints, type TextProblem, textProblem } from './textRules'
 import type { RuledKind, Withheld } from './withheld'
 
 export type StoredElement = RuledElement & WrittenFields
@@ -113,9 +113,10 @@ function placeOf(element: StoredElement, parts: Parts): { x: number; y: number }
 }
 
 /** Texts that follow the brand or the company take new words from there by themselves. */
-const isFollowing = (before: StoredElement, after: StoredElement) =>
+const isFollowing = (before: StoredElement, after: StoredElement, saysSource: Comparison['saysSource']) =>
   (['brandAssetId', 'companyField'] as const).some((source) => !!before[source] && before[source] === after[source]) &&
-  [before, after].every((text) => lettersOf(wordsOf(text)) === lettersOf(jsonText(text.brandAssetSnapshot)))
+  [before, after].every((text) => lettersOf(wordsOf(text)) === lettersOf(jsonText(text.brandAssetSnapshot))) &&
+  saysSource?.(after) !== false
 
 const saysOther = (before: StoredElement, after: StoredElement) =>
   before.type === 'text' && lettersOf(wordsOf(before)) !== lettersOf(wordsOf(after))
@@ -125,13 +126,18 @@ const isFlowing = (before: StoredElement, after: StoredElement) =>
   saysOther(before, after) && (before.textResize === 'auto-width' || !!before.noWrap)
 
 /** What somebody wrote into an element between two saves, without what editors do by themselves. */
-function writtenBetween(before: StoredElement, after: StoredElement, parts: [Parts, Parts]): WrittenFields {
+function writtenBetween(
+  before: StoredElement,
+  after: StoredElement,
+  parts: [Parts, Parts],
+  saysSource: Comparison['saysSource'],
+): WrittenFields {
   const patch: WrittenFields = {}
   const [place, now] = [placeOf(before, parts[0]), placeOf(after, parts[1])]
   if (place && now && !(isNear(place.x, now.x, 1) && isNear(place.y, now.y, 1)) && !isFlowing(before, after))
     Object.assign(patch, { x: now.x, y: now.y })
   const isOther = saysOther(before, after)
-  const isRewritten = isOther && !isFollowing(before, after)
+  const isRewritten = isOther && !isFollowing(before, after, saysSource)
   const isCut = !!before.clipPath && !after.clipPath
   for (const name of new Set([...Object.keys(before), ...Object.keys(after)])) {
     const [one, other] = [before[name] ?? usual[name], after[name] ?? usual[name]]
@@ -214,13 +220,17 @@ export type Comparison = {
   isOfBrand?: DesignAnswers['isOfBrand']
   /** While people write, a text may say what does not fit yet. */
   isBeingWritten?: boolean
+  /** Whether a text says the same as what it follows, such as a saved text of the brand. Without an answer it is believed. */
+  saysSource?: (text: StoredElement) => boolean
+  /** What only somebody with a dictionary can have against words. */
+  problemOf?: (words: string, rules: TextConstraints) => TextProblem | undefined
 }
 
 /** How the rules of its template speak of a design: those that it had before the change. */
 export function designKind(
   former: StoredDesign,
   next: StoredDesign,
-  { isOfBrand, isBeingWritten = false }: Comparison = {},
+  { isOfBrand, isBeingWritten = false, saysSource, problemOf }: Comparison = {},
 ): RuledKind<StoredDesign, Part> {
   const [rules, left] = [rulesOfDesign(former), rulesOfDesign(next)]
   const answers = { ...answersFor(rules), isOfBrand }
@@ -249,14 +259,15 @@ export function designKind(
   function refuseChange(element: StoredElement, now: StoredElement, page: StoredPage): Withheld | undefined {
     const own = ownRules(element, rules.element_permissions)
     if (!saysSame(own, ownRules(now, left.element_permissions))) return held(element, ruleWords)
-    const patch = writtenBetween(element, now, [before, after])
+    const patch = writtenBetween(element, now, [before, after], saysSource)
     const read = element.type === 'text' ? { ...element, text: wordsOf(element) } : element
     const operation = refusedOperation(read, patch, answers, page)
     const isAllowed =
       !operation || (isGrown(element, now) && !refusedOperation(read, { ...patch, width: 0 }, answers, page))
     if (!isAllowed) return held(element, wordsOfOperation(operation))
     if (!own || isBeingWritten || !('text' in patch)) return undefined
-    const problem = textProblem(wordsOf(now), textConstraintsToPermissions(own))
+    const [words, wanted] = [wordsOf(now), textConstraintsToPermissions(own)]
+    const problem = textProblem(words, wanted) ?? problemOf?.(words, wanted)
     return problem && held(element, problem)
   }
 

@@ -97,6 +97,16 @@ it.each<[what: string, markup: string, refused: string | undefined]>([
   ['no picture', page('Cups', ''), 'Deleting'],
   ['a picture that is no field any more', page('Cups', '<img src="/a.png">'), 'Rules'],
   ['a headline that is none', page('Cups').replace(' data-ph="headline"', ''), 'Rules'],
+  [
+    'another headline in its place that is none',
+    page('Plates for long evenings').replace(' data-ph="headline"', ''),
+    'Rules',
+  ],
+  [
+    'words that are no field any more, nor its picture',
+    '<div><h1>Plates</h1><img src="/b.png"><p>Open daily</p></div>',
+    'Rules',
+  ],
   ['other words beside them', page('Cups').replace('daily', 'now'), undefined],
   ['a page of another template', '<h1 data-ph="other">Hello</h1>', undefined],
 ])('knows of a site what its template says of %s', (_, markup, refused) => {

@@ -1,18 +1,20 @@
 import { isDeepStrictEqual } from 'node:util'
 import type { KindOfProject } from '~/backend/functions/create/projects/projectKinds'
-import { siteKind, storedSite } from '~/packages/core/templates/rules/siteParts'
+import { freedFields, siteKind, storedSite } from '~/packages/core/templates/rules/siteParts'
 import { withheld } from '~/packages/core/templates/rules/withheld'
 
 const website: KindOfProject = {
   table: 'workspace_website_projects',
   otherNames: ['html'],
-  held({ restrictions }, before, after) {
+  held({ restrictions }, before, after, more) {
     const [former, next] = [storedSite(before), storedSite(after)]
     const compare = (pages: typeof next.shown) =>
-      withheld(former.shown, pages, siteKind(restrictions ?? {}, former.shown, pages))
+      withheld(former.shown, pages, siteKind(restrictions ?? {}, former.shown, pages, more))
     const shown = compare(next.shown)
-    // What its editor opens has to say the same.
-    return shown.length > 0 || next.built.length === 0 ? shown : compare(next.built)
+    // What its editor opens has to say the same, with the same fields.
+    return shown.length > 0 || next.built.length === 0
+      ? shown
+      : [...compare(next.built), ...freedFields(former, next, restrictions ?? {})]
   },
   isAsBefore: (former, after) => isDeepStrictEqual(storedSite(former), storedSite(after)),
   async storeContent(sql, id, content) {
