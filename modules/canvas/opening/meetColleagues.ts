@@ -20,10 +20,14 @@ type Meeting = {
 export type Company = {
   /** Goes on with what is stored by now, together with whoever else has the design open. Says whether that could be done. */
   rejoin: () => Promise<boolean>
+  /** Ends with the joining that is under way. */
+  joined: () => Promise<unknown>
   leave: () => void
 }
 
 const pause = 5000
+/** Before it is tried once more to go on with others. A busy server may not have answered. */
+const pauses = [1000, 4000, 0]
 
 /** Shares the design once somebody else has it open. Whoever works alone loads nothing of this. */
 export function meetColleagues({ designId, design, session, basis, together, isGuest, onRefused }: Meeting): Company {
@@ -76,10 +80,17 @@ export function meetColleagues({ designId, design, session, basis, together, isG
   return {
     async rejoin() {
       await stopWaiting()
-      const isShared = await shareOnce()
-      if (!isShared) wait()
-      return isShared
+      for (const time of pauses) {
+        // oxlint-disable-next-line no-await-in-loop -- each try comes after a pause
+        if (await shareOnce()) return true
+        if (isOver) return false
+        // oxlint-disable-next-line no-await-in-loop
+        await new Promise((resolve) => setTimeout(resolve, time))
+      }
+      wait()
+      return false
     },
+    joined: async () => sharing,
     leave() {
       isOver = true
       clearTimeout(timer)

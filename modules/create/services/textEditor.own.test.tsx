@@ -18,7 +18,7 @@ import { createDocumentSession, lastSaveOf } from '~/shared/editor/saving/docume
 import { SessionBanner } from '~/shared/editor/saving/SessionBanner'
 import { Colleagues } from '~/shared/editor/together/Colleagues'
 import { openSharedDocument } from '~/shared/editor/together/openSharedDocument'
-import { callFunction, newTeam } from '~/tools/testPeople'
+import { askProjects, callFunction, newTeam } from '~/tools/testPeople'
 import { projectReader, useStoredProject } from './access/storedProject'
 import { createDesignProject } from './createDesignProject'
 import { fetchDesignProject } from './fetchDesignProject'
@@ -215,4 +215,28 @@ it('lets two people write at once, of whom one saves', async () => {
   )
   await press('Undo: Typing')
   expect(field.value).toBe('Six colours of glaze')
+})
+
+it('goes on when a colleague saved at the same moment, though the server does not say so at once', async () => {
+  const { field } = await open()
+  write(field, 'Six colours')
+  await isSaved()
+  const { log } = await callFunction(colleague.client, 'design-relay', { action: 'sync', designId: id })
+  const { fetch } = globalThis
+  const silent = vi.spyOn(globalThis, 'fetch').mockImplementation(async (address, init) => {
+    if (String(init?.body).includes('"action":"sync"')) throw new TypeError('Failed to fetch')
+    return fetch(address, init)
+  })
+  await askProjects(colleague, 'PATCH', { id, action: 'bump-version', shared_log: log })
+  write(field, 'Seven colours')
+  await waitFor(() => expect(screen.queryByText('Saved')).toBeNull())
+  await waitFor(
+    () => expect(silent.mock.calls.some(([, init]) => String(init?.body).includes('"sync"'))).toBe(true),
+    patience,
+  )
+  await screen.findByText('Not saved yet', undefined, patience)
+  vi.restoreAllMocks()
+  write(field, 'Eight colours')
+  await isSaved()
+  expect(await fetchDesignProject(id)).toMatchObject({ content: { text: 'Eight colours' } })
 })

@@ -112,7 +112,8 @@ export function createDocumentSession<Content>(
     if (result.outcome === 'saved') basis.version = result.version_number
     // Meanwhile somebody may have come, with whom this work goes on.
     if (together !== shared) return performSave(isAutosave)
-    isOutdated.set(isNewer)
+    // Where people write together only that says whether it has ended; it may not have answered just now.
+    if (!isNewer || !together) isOutdated.set(isNewer)
     if (result.outcome === 'saved') void together?.send()
     return result.outcome === 'saved'
   }
