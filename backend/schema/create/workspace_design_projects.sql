@@ -152,7 +152,8 @@ begin
   select array_agg(m.user_id) into new.approver_ids
   from (select id, workspace_id, source_template_id from workspace_design_projects
     union all select id, workspace_id, source_template_id from video_projects
-    union all select id, workspace_id, (restrictions ->> 'template')::uuid from workspace_website_projects) d join design_templates t on t.id = d.source_template_id
+    union all select id, workspace_id, (restrictions ->> 'template')::uuid from workspace_website_projects) d
+  join design_templates t on t.id = d.source_template_id
   join memberships m on m.workspace_id = d.workspace_id and m.user_id = t.created_by and is_live(m)
   where d.id::text = new.entity_id and d.workspace_id = new.workspace_id and m.user_id <> auth.uid();
   return new;
