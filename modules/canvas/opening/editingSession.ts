@@ -99,7 +99,7 @@ export function createEditingSession(opening: Opening): EditingSession {
       },
       commitInteraction,
       rejoin: async () => (await company?.rejoin()) ?? false,
-      joined: async () => void (await company?.joined()),
+      joined: async () => company?.joined(),
       onSaved() {
         window.dispatchEvent(new Event('zorvex:design-saved'))
         picture.afterSave()

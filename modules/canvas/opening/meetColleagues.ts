@@ -21,7 +21,7 @@ export type Company = {
   /** Goes on with what is stored by now, together with whoever else has the design open. Says whether that could be done. */
   rejoin: () => Promise<boolean>
   /** Ends with the joining that is under way. */
-  joined: () => Promise<unknown>
+  joined: () => Promise<void>
   leave: () => void
 }
 
@@ -90,7 +90,9 @@ export function meetColleagues({ designId, design, session, basis, together, isG
       wait()
       return false
     },
-    joined: async () => sharing,
+    async joined() {
+      await sharing
+    },
     leave() {
       isOver = true
       clearTimeout(timer)

@@ -223,17 +223,15 @@ it('goes on when a colleague saved at the same moment, though the server does no
   await isSaved()
   const { log } = await callFunction(colleague.client, 'design-relay', { action: 'sync', designId: id })
   const { fetch } = globalThis
+  const isAsking = (init?: RequestInit) => typeof init?.body === 'string' && init.body.includes('"action":"sync"')
   const silent = vi.spyOn(globalThis, 'fetch').mockImplementation(async (address, init) => {
-    if (String(init?.body).includes('"action":"sync"')) throw new TypeError('Failed to fetch')
+    if (isAsking(init)) throw new TypeError('Failed to fetch')
     return fetch(address, init)
   })
   await askProjects(colleague, 'PATCH', { id, action: 'bump-version', shared_log: log })
   write(field, 'Seven colours')
   await waitFor(() => expect(screen.queryByText('Saved')).toBeNull())
-  await waitFor(
-    () => expect(silent.mock.calls.some(([, init]) => String(init?.body).includes('"sync"'))).toBe(true),
-    patience,
-  )
+  await waitFor(() => expect(silent.mock.calls.some(([, init]) => isAsking(init))).toBe(true), patience)
   await screen.findByText('Not saved yet', undefined, patience)
   vi.restoreAllMocks()
   write(field, 'Eight colours')

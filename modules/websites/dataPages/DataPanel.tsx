@@ -92,7 +92,7 @@ export function DataPanel() {
     .map((one) => ({ ...one, name: t(one.label.key, one.label.english) }))
     .filter(({ value }) => value)
   return (
-    <div className="grid min-h-0 flex-1 content-start gap-5 overflow-y-auto px-4 pb-4">
+    <div className="grid min-h-0 flex-1 grid-cols-1 content-start gap-5 overflow-y-auto px-4 pb-4">
       <p className="text-sm text-muted-foreground">
         {t('data.panelText', 'Mark what differs from page to page. A table then makes one page for each of its rows.')}
       </p>

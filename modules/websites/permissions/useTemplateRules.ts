@@ -116,7 +116,7 @@ export function useTemplateRules(template: string | null | undefined, builder: E
     refuse(before: string, after: string): string | undefined {
       if (!resolver.hasRestrictions) return undefined
       const [former, next] = [sitePage('', before), sitePage('', after)]
-      const [refused] = withheld([former], [next], siteKind(permissions ?? {}, [former], [next]))
+      const [refused] = withheld([former], [next], siteKind(permissions ?? {}, [former], [next], { isSamePage: true }))
       return refused && sayWithheld(t, refused)
     },
   }

@@ -170,12 +170,15 @@ function isStill(page: SitePage, now: SitePage): boolean {
   return beside.length > 0 && beside.filter((line) => there.includes(line)).length > beside.length * 0.6
 }
 
+/** `isSamePage` where somebody writes a part or a page anew, which does not become another one by that. */
+type SiteComparison = Comparison & { isSamePage?: boolean }
+
 /** How the rules of its template speak of a site. `former` are its pages before. */
 export function siteKind(
   rules: SiteRules,
   former: SitePage[],
   next: SitePage[],
-  { isBeingWritten = false, isOfBrand, problemOf }: Comparison = {},
+  { isSamePage = false, isBeingWritten = false, isOfBrand, problemOf }: SiteComparison = {},
 ): RuledKind<SitePage[], Part> {
   const {
     template_permission: templatePermissions,
@@ -218,15 +221,15 @@ export function siteKind(
   function refuseGone(field: SiteField, page: SitePage): Withheld | undefined {
     const now = left.get(page.id)
     if (!now) return undefined
-    const isSamePage = isStill(page, now)
+    const isKept = isSamePage || isStill(page, now)
     // It is still there, only no field any more.
     const isFreed =
       (field.words && letters(now.words).includes(letters(field.words))) ||
       (field.picture && now.markup.includes(field.picture)) ||
-      (isSamePage && isUnmarked(field, page, now))
+      (isKept && isUnmarked(field, page, now))
     if (isFreed && elements[field.key]) return refused(field, rulesText)
     // A page on which none of them is left has become another one.
-    const isOther = !isSamePage && !now.fields.some(({ key }) => page.fields.some((one) => one.key === key))
+    const isOther = !isKept && !now.fields.some(({ key }) => page.fields.some((one) => one.key === key))
     return isOther || may(field, 'delete') ? undefined : refused(field, operationRules.delete.label)
   }
 
