@@ -162,6 +162,24 @@ export const editorCards = {
     ${turned(-3, 238, 242, `${shade(202, 202, 84, 84)}${box(198, 196, 80, 84, sage, 2)}${dot(238, 238, 26, cream)}<path d="M226 239l9 9 16-20" fill="none" stroke="${pine}" stroke-width="7" stroke-linecap="round" stroke-linejoin="round"/>`)}
     ${cursor(376, 204, cobalt)}${box(398, 234, 56, 24, cobalt, 6)}${lines(408, 243, [36], { fill: cream, opacity: 0.9 })}`,
 
+  canvas: `${box(0, 0, 480, 320, mist)}
+    ${[0, 1, 2, 3, 4, 5].map((at) => `${shade(42 + (at % 3) * 140, 42 + Math.floor(at / 3) * 132, 116, 108)}${box(38 + (at % 3) * 140, 36 + Math.floor(at / 3) * 132, 116, 108, cream, 3)}`).join('')}
+    ${box(38, 36, 116, 44, pine, 3)}${pot('bowl', 96, 80, 0.2, clay)}${lines(50, 94, [84, 60])}${box(50, 122, 40, 12, sun, 6)}
+    ${box(190, 48, 44, 84, ochre, 3)}${pot('vase', 212, 126, 0.26, cobalt)}${lines(244, 56, [38, 30, 36, 22])}
+    ${[0, 1, 2, 3].map((at) => box(330 + (at % 2) * 48, 48 + Math.floor(at / 2) * 44, 40, 36, [sage, rose, sand, ochre][at], 3)).join('')}
+    ${lines(50, 182, [92, 92, 92, 60], { gap: 18, height: 8 })}${box(178, 168, 116, 108, clay, 3)}${pot('jar', 236, 262, 0.34, cream, clay)}
+    ${box(330, 180, 88, 52, cobalt, 3)}${lines(330, 246, [80, 56])}
+    <path d="M172 162h128v120H172z" fill="none" stroke="${accent}" stroke-width="4"/>
+    ${[
+      [172, 162],
+      [300, 162],
+      [172, 282],
+      [300, 282],
+    ]
+      .map(([x, y]) => `<path d="M${x - 6} ${y - 6}h12v12h-12z" fill="#fff" stroke="${accent}" stroke-width="3"/>`)
+      .join('')}
+    ${cursor(322, 262, navy)}`,
+
   'manage-pdf': `${box(0, 0, 480, 320, mist)}
     ${turned(-12, 170, 170, `${box(92, 60, 130, 170, cream, 3)}${inside('picture', box(104, 72, 106, 92, ochre), `${box(104, 72, 106, 92, ochre)}${dot(166, 112, 30, '#e2c27a')}${pot('bowl', 156, 156, 0.38, clay)}`)}${lines(104, 178, [100, 76])}`)}
     ${turned(12, 310, 170, `${box(258, 60, 130, 170, cream, 3)}${box(272, 78, 64, 12, cobalt, 6)}${lines(272, 104, [100, 86, 96, 60, 92, 80])}`)}

@@ -1,4 +1,4 @@
-import { Download, FileUp, Keyboard, Scaling } from 'lucide-react'
+import { Download, FileUp, Frame, Keyboard, Scaling } from 'lucide-react'
 import { type ReactNode, Suspense, useEffect, useMemo, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { importable, importTypeOf } from '~/modules/exchange/services/importing/importTypes'
@@ -6,6 +6,7 @@ import { useDesignFonts } from '~/modules/canvas/text/useDesignFonts'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useHasAi } from '~/packages/core/rights/useHasAi'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { text } from '~/packages/core/text'
 import { nextPart } from '~/packages/core/boot/promptPart'
 import { useBrandSwatches } from '~/shared/brand/brandColors'
 import type { AssetSource } from '~/shared/drawing/permissions/designPermissions'
@@ -35,6 +36,10 @@ const ExportDialog = nextPart(() => import('~/modules/canvas/export/ExportDialog
 const ResizeDialog = nextPart(() => import('~/modules/canvas/resize/ResizeDialog').then((file) => file.ResizeDialog))
 const ShortcutsDialog = nextPart(() => import('./ShortcutsDialog').then((file) => file.ShortcutsDialog))
 const CommentsSide = lazyPart(() => import('~/modules/canvas/comments/CommentsSide').then((file) => file.CommentsSide))
+
+/** Frames are to an open canvas what pages are to others. */
+const withFrames = (panel: EditorPanel): EditorPanel =>
+  panel.id === 'pages' ? { ...panel, icon: Frame, label: text('editor:frames.title', 'Frames') } : panel
 
 const sourcesOfUploads: AssetSource[] = ['upload', 'personal', 'workspace']
 
@@ -69,7 +74,7 @@ export function CanvasEditor({ editor, ...props }: Props & { editor: Editor }) {
 function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
   const { t } = useTranslation('editor')
   const editor = useCanvasEditor()
-  const { design, view, isViewerRole, isWhiteboard, saveDocument } = editor
+  const { design, view, isViewerRole, isWhiteboard, isEndless, saveDocument } = editor
   const hasRoomForButtons = useMatchMedia('(min-width: 768px)')
   const isSpacious = useMatchMedia(hasRoomForPanel)
   usePreventBrowserPinchZoom()
@@ -97,6 +102,8 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
     if (editor.isWhiteboard && ['pages', 'animate', 'ai', 'background', 'translate'].includes(id)) return false
     if (['ai', 'translate'].includes(id) && !mayUseAi) return false
     if (['ai', 'background', 'translate'].includes(id) && isViewerRole) return false
+    // An open canvas never plays, and its only page is not made as a whole.
+    if (editor.isOpenCanvas && ['animate', 'ai', 'background'].includes(id)) return false
     if (id === 'templates' && !canAddPage) return false
     if (id === 'colors' && isViewerRole) return false
     if (id === 'stock' && !canUse('stock_image')) return false
@@ -111,7 +118,7 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
   const showKeys = () => setShowingKeys(true)
   const isResizing = usePart(design.state, (now) => now.isResizing)
   const resizing: MenuEntry = !isViewerRole &&
-    !isWhiteboard && {
+    !isEndless && {
       label: t('resize.title', 'Resize'),
       icon: Scaling,
       disabled: !editor.designPermissions.canChangeCanvasSize,
@@ -127,7 +134,7 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
   // Of a whiteboard itself there is nothing to set.
   const hasChosen = usePart(design.state, ({ selectedIds }) => selectedIds.length > 0)
   const importing: MenuEntry = canAddPage &&
-    !isWhiteboard && {
+    !isEndless && {
       label: t('import.choose', 'Import pages from a file'),
       icon: FileUp,
       onSelect: () => chooseFile(importable, (file) => void editor.onImportFile(importTypeOf(file) ?? 'image', file)),
@@ -154,7 +161,7 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
         <EditorActions name={name} onExport={offered && hasRoomForButtons ? () => setExporting(true) : undefined} />
       }
       banner={banner}
-      panels={panels.filter(isOffered)}
+      panels={editor.isOpenCanvas ? panels.filter(isOffered).map(withFrames) : panels.filter(isOffered)}
       panel={chosen ?? (isViewerRole || isWhiteboard || !isSpacious ? undefined : firstPanel)}
       onPanel={(id = 'closed') => editor.setLeftPanelTab(id)}
       keys={[...useCanvasKeys(actions), { keys: ({ key }) => key === '?', run: showKeys }]}

@@ -7,6 +7,7 @@ import type { SaveDocument } from '~/shared/editor/saving/saveDocument'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { templateInsertion } from '~/modules/canvas/whiteboard/insertTemplate'
 import type { DesignMetadata } from '~/shared/drawing/stored/design'
+import { openCanvas } from '~/shared/drawing/stored/pagesOf'
 import { colorOperations } from './colorOperations'
 import { elementOperations } from './elementOperations'
 import type { PanelTab } from './editorState'
@@ -46,10 +47,12 @@ export function createCanvasEditor(view: StageView, surroundings: Surroundings) 
   const { design } = view
   const { saveDocument, storeMedia } = surroundings
   const pages = pageOperations(design)
+  const isWhiteboard = surroundings.productMode === 'whiteboard'
+  const isOpenCanvas = surroundings.productMode === openCanvas
   return {
     ...surroundings,
     ...pages,
-    ...elementOperations(view),
+    ...elementOperations(view, isOpenCanvas),
     ...colorOperations(design),
     ...templateOperations(design, pages.handleSelectPage),
     ...templateInsertion(view, surroundings.designId),
@@ -57,7 +60,11 @@ export function createCanvasEditor(view: StageView, surroundings: Surroundings) 
     view,
     design,
     isViewerRole: design.isReadOnly,
-    isWhiteboard: surroundings.productMode === 'whiteboard',
+    isWhiteboard,
+    /** Frames lie on one page without an edge, with the tools of every other design. */
+    isOpenCanvas,
+    /** There is one page, and nothing of it to set. */
+    isEndless: isWhiteboard || isOpenCanvas,
     get isCollaborative(): boolean {
       return surroundings.together.get() !== undefined
     },

@@ -23,7 +23,7 @@ export function Inspector() {
   const { t } = useTranslation('editor')
   const [tab, setTab] = useState<'elements' | 'motion' | 'rules'>('elements')
   const elements = useSelectedElements()
-  const { design, effectiveProjectType, isGuest, isWhiteboard } = useCanvasEditor()
+  const { design, effectiveProjectType, isGuest, isWhiteboard, isOpenCanvas } = useCanvasEditor()
   const { state } = design
   const tool = usePart(state, (now) => now.tool)
   const isShaping = usePart(state, ({ shaping }) => shaping !== undefined)
@@ -43,7 +43,7 @@ export function Inspector() {
   useEffect(() => whenAtRest(() => atOnce.forEach(({ Content }) => Content.preload()), 300), [])
   return (
     <>
-      {of === chosen && !isShaping && !isWhiteboard && (hasElements || setsRules) && (
+      {of === chosen && !isShaping && !isWhiteboard && (setsRules || (hasElements && !isOpenCanvas)) && (
         <div className="px-4 pt-3">
           <Tabs
             variant="segmented"
@@ -52,7 +52,9 @@ export function Inspector() {
             onChange={setTab}
             tabs={[
               { value: 'elements', label: t('inspector.design', 'Design') },
-              ...(hasElements ? [{ value: 'motion' as const, label: t('inspector.animate', 'Animate') }] : []),
+              ...(hasElements && !isOpenCanvas
+                ? [{ value: 'motion' as const, label: t('inspector.animate', 'Animate') }]
+                : []),
               ...(setsRules ? [{ value: 'rules' as const, label: t('inspector.rules', 'Rules') }] : []),
             ]}
           />

@@ -1,7 +1,9 @@
 import { ChevronLeft, ChevronRight, Pause, Play, Printer, X } from 'lucide-react'
 import { type KeyboardEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { framedPage } from '~/shared/drawing/page/framedPage'
+import { frameAsPage, framesOn } from '~/shared/drawing/page/framesOn'
 import { LivePage } from '~/shared/drawing/page/LivePage'
 import { pageTimes } from '~/shared/drawing/motion/pageMotion'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -18,14 +20,26 @@ const steps: Record<string, number> = {
   PageUp: -1,
 }
 
+/** On a page without an edge others see one frame after the other. */
+const screensOf = (pages: DesignPage[]): DesignPage[] =>
+  pages.flatMap((page) => {
+    const frames = page.isEndless ? framesOn(page) : []
+    return frames.length > 1 ? frames.map((frame) => frameAsPage(page, frame)) : page
+  })
+
 /** One page after the other over the whole window, as others will see them. A page is never enlarged. */
 export function PagePreview({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation('editor')
   const { design, handleSelectPage } = useCanvasEditor()
   const { pageId } = useEditorState()
   const dialog = useRef<HTMLDialogElement>(null)
-  const pages = design.store.pages.get()
-  const [index, setIndex] = useState(() => pages.findIndex(({ id }) => id === pageId))
+  const pages = screensOf(design.store.pages.get())
+  const [index, setIndex] = useState(() =>
+    Math.max(
+      0,
+      pages.findIndex(({ id }) => id === pageId),
+    ),
+  )
   const page = pages[index] && framedPage(pages[index])
   const [isPrint, setPrint] = useState(false)
   const sheet = useRef<HTMLDivElement>(null)
@@ -55,7 +69,7 @@ export function PagePreview({ onClose }: { onClose: () => void }) {
 
   /** The editor goes on where the person has looked last. */
   const leave = () => {
-    if (page.id !== pageId) handleSelectPage(page.id)
+    if (page.id !== pageId && design.store.page(page.id)) handleSelectPage(page.id)
     onClose()
   }
   const go = (step: number) => setIndex(Math.min(pages.length - 1, Math.max(0, index + step)))

@@ -21,6 +21,7 @@ import { useClipboard } from './useClipboard'
 import { useFileProblems } from './useFileProblems'
 import { useSelectionMenu } from './useSelectionMenu'
 import { ZoomControl } from './ZoomControl'
+import { FrameStrip } from './pages/FrameStrip'
 import { PageStrip } from './pages/PageStrip'
 import { PhoneMenu } from './phone/PhoneMenu'
 
@@ -35,6 +36,10 @@ const CommentsOnStage = lazyPart(() =>
 const TextStyleNews = lazyPart(() => import('~/modules/canvas/brand/TextStyleNews').then((file) => file.TextStyleNews))
 
 const RefinePicture = nextPart(() => import('~/modules/canvas/tools/RefinePicture').then((file) => file.RefinePicture))
+
+const VectorCanvasView = lazyPart(() =>
+  import('~/modules/canvas/vector/VectorCanvasView').then((file) => file.VectorCanvasView),
+)
 
 const WhiteboardTools = lazyPart(() =>
   import('~/modules/canvas/whiteboard/WhiteboardTools').then((file) => file.WhiteboardTools),
@@ -74,8 +79,8 @@ export function StageArea({ actions }: { actions: SelectionActions }) {
     if (!files.length || design.isReadOnly) return
     event.preventDefault()
     const document = files.find((file) => ['pdf', 'pptx'].includes(importTypeOf(file) ?? ''))
-    // A whiteboard has no pages to which those of a file could be added.
-    const kind = !editor.isWhiteboard && document && importTypeOf(document)
+    // A page without an edge is the only one, to which those of a file can't be added.
+    const kind = !editor.isEndless && document && importTypeOf(document)
     if (kind) void editor.onImportFile(kind, document)
     else void insert(files, view.toWorld(event.clientX, event.clientY))
   }
@@ -96,7 +101,13 @@ export function StageArea({ actions }: { actions: SelectionActions }) {
         }}
         onDrop={drop}
       >
-        <CanvasStage view={view} onMake={make} />
+        {editor.isOpenCanvas ? (
+          <Suspense>
+            <VectorCanvasView view={view} onMake={make} />
+          </Suspense>
+        ) : (
+          <CanvasStage view={view} onMake={make} />
+        )}
         {editor.hasAccount && (
           <Suspense>
             <CommentsOnStage />
@@ -115,7 +126,7 @@ export function StageArea({ actions }: { actions: SelectionActions }) {
           </Suspense>
         ) : (
           <>
-            <PageStrip />
+            {editor.isOpenCanvas ? <FrameStrip /> : <PageStrip />}
             <ToolBar />
           </>
         )}

@@ -33,11 +33,16 @@ function Percent({ camera }: { camera: Camera }) {
 
 export function ZoomControl() {
   const { t, i18n } = useTranslation('editor')
-  const { design, view, isWhiteboard } = useCanvasEditor()
+  const { design, view, isWhiteboard, isOpenCanvas, isEndless } = useCanvasEditor()
   const { camera } = design
-  const fitWords = isWhiteboard ? t('whiteboard.seeAll', 'See everything') : t('zoom.fit', 'Whole page')
+  const fitWords = isWhiteboard
+    ? t('whiteboard.seeAll', 'See everything')
+    : isOpenCanvas
+      ? t('frames.fitAll', 'Fit all')
+      : t('zoom.fit', 'Whole page')
+  const fitKey = isWhiteboard ? 'F' : '⇧1'
   const entries = [
-    { label: fitWords, shortcut: isWhiteboard ? 'F' : '⇧1', onSelect: view.fit },
+    { label: fitWords, shortcut: fitKey, onSelect: view.fit },
     { label: t('zoom.selection', 'Selection'), shortcut: '⇧2', onSelect: view.fitSelection },
     'line' as const,
     ...[50, 100, 200].map((step) => ({
@@ -47,8 +52,8 @@ export function ZoomControl() {
   ]
   return (
     <div className="absolute end-3 bottom-4 hidden items-center rounded-md border bg-card p-0.5 shadow-sm xl:flex">
-      {isWhiteboard && (
-        <IconButton size="sm" icon={Maximize} iconSize={14} label={fitWords} shortcut="F" onClick={view.fit} />
+      {isEndless && (
+        <IconButton size="sm" icon={Maximize} iconSize={14} label={fitWords} shortcut={fitKey} onClick={view.fit} />
       )}
       <IconButton
         size="sm"

@@ -18,6 +18,7 @@ export type Tool =
   | 'comment'
   | 'sticky'
   | 'section'
+  | 'frame'
   | 'connector'
   | 'stamp'
 

@@ -5,6 +5,7 @@ import { elementMatrix } from '~/shared/drawing/page/elementGeometry'
 import { boxAfter, unionOf } from '~/shared/drawing/vectors/geometry'
 import { movementOf, pageMovements } from '~/shared/drawing/motion/pageMotion'
 import { playAnimation } from '~/shared/drawing/motion/playAnimation'
+import { putInto } from '~/modules/canvas/stage/putInto'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { ink } from '~/modules/canvas/tools/newElements'
 import { textPatch } from '~/modules/canvas/text/textPatch'
@@ -30,8 +31,8 @@ export const isPlace = (place: unknown): place is Place =>
 
 export type CharacterStyle = Pick<ElementPatch, (typeof characterFields)[number]>
 
-/** What panels and tools do with elements. */
-export function elementOperations(view: StageView) {
+/** What panels and tools do with elements. On an open canvas they lie in the frame that is there. */
+export function elementOperations(view: StageView, isOpenCanvas = false) {
   const { design } = view
   const { store, state } = design
   const pageId = () => state.get().pageId
@@ -73,9 +74,16 @@ export function elementOperations(view: StageView) {
     return isTaken ? besideOthers({ pageId: id, middle: { x: middle.x + step, y: middle.y + step } }) : middle
   }
 
+  function intoFrame(element: CanvasElement): CanvasElement {
+    const { x = 0, y = 0, width = 0, height = 0, parentId, type } = element
+    if (parentId || type === 'frame' || type === 'section') return element
+    return putInto(view, element, { x: x + width / 2, y: y + height / 2 })
+  }
+
   function add(elements: CanvasElement[], page = pageId()): boolean {
     const roots = elements.filter(({ parentId }) => !parentId).map(({ id }) => id)
-    return design.run(addElements(page, elements), page === pageId() ? roots : undefined)
+    const placed = isOpenCanvas ? elements.map(intoFrame) : elements
+    return design.run(addElements(page, placed), page === pageId() ? roots : undefined)
   }
 
   /** Wherever the elements lie. */
@@ -89,6 +97,7 @@ export function elementOperations(view: StageView) {
 
   return {
     pageBox,
+    intoFrame,
     middleInView,
     placeNow,
     addElements: (elements: CanvasElement[]) => add(elements),
@@ -100,7 +109,7 @@ export function elementOperations(view: StageView) {
       const place = { x: Math.round(middle.x - width / 2), y: Math.round(middle.y - height / 2) }
       const added = { ...place, ...fields, type, id: crypto.randomUUID() }
       // On a whiteboard words follow the ground, which may be dark.
-      if (added.fill === ink && store.page(to.pageId)?.isEndless) delete added.fill
+      if (added.fill === ink && !isOpenCanvas && store.page(to.pageId)?.isEndless) delete added.fill
       return add([added], to.pageId) ? added : undefined
     },
     /** Several elements with the middle of all at a place, or wherever there is room. */

@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { toolAfter, whiteboardKeys } from '~/modules/canvas/whiteboard/whiteboardKeys'
-import { goIn, goOut, isOpenContainer } from '~/modules/canvas/stage/targets'
+import { goIn, goOut, isOpenContainer, isScreen } from '~/modules/canvas/stage/targets'
 import type { EditorKey } from '~/shared/editor/frame/useEditorKeys'
 import { useCanvasEditor } from './CanvasEditorContext'
 import { openFind } from './panels/openFind'
@@ -45,6 +45,7 @@ export function useCanvasKeys(actions: SelectionActions): EditorKey[] {
     const [first] = selectedIds
     if (tool === 'pen') design.update({ tool: 'select' })
     else if (first && isOpenContainer(store.find(first))) goIn(design, [first])
+    else if (first && isScreen(design, store.find(first))) design.select(store.memberIds(pageId, first).slice(0, 1))
     else if (first) goIn(design, [...store.memberIds(pageId, first).slice(0, 1), first])
     return tool === 'pen' || !!first
   }

@@ -35,7 +35,7 @@ import { useExportSelection } from './useExportSelection'
 /** What a right click on the stage offers. */
 export function useSelectionMenu(actions: SelectionActions, saveForReuse: () => void): MenuEntry[] {
   const { t } = useTranslation('editor')
-  const { design, view, isGuest, isWhiteboard } = useCanvasEditor()
+  const { design, view, isGuest, isWhiteboard, isOpenCanvas, isEndless } = useCanvasEditor()
   const may = (operation: Operation) => elements.some(({ id }) => design.may(id, operation))
   const { offersExport, onExportSelection } = useExportSelection()
   const elements = useSelectedElements()
@@ -57,7 +57,11 @@ export function useSelectionMenu(actions: SelectionActions, saveForReuse: () => 
         onSelect: actions.chooseAll,
       },
       {
-        label: isWhiteboard ? t('whiteboard.seeAll', 'See everything') : t('zoom.fit', 'Whole page'),
+        label: isWhiteboard
+          ? t('whiteboard.seeAll', 'See everything')
+          : isOpenCanvas
+            ? t('frames.fitAll', 'Fit all')
+            : t('zoom.fit', 'Whole page'),
         icon: Maximize,
         shortcut: isWhiteboard ? 'F' : '⇧1',
         onSelect: view.fit,
@@ -151,7 +155,7 @@ export function useSelectionMenu(actions: SelectionActions, saveForReuse: () => 
     },
     'line',
     elements.length === 1 &&
-      !isWhiteboard &&
+      !isEndless &&
       first.type === 'image' && {
         label: t('menu.setBackground', 'Set as page background'),
         icon: Wallpaper,

@@ -13,6 +13,7 @@ import { keepMadeDesign } from '~/modules/create/services/store/prefetchDesign'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { trackBoardEvent } from '~/modules/canvas/whiteboard/trackBoardEvent'
+import { isEndlessKind } from '~/shared/drawing/stored/pagesOf'
 import { firstPagesFor } from './firstPages'
 import { MissingTemplate } from './MissingTemplate'
 import { newDesignFor } from './newDesign'
@@ -37,7 +38,7 @@ export function StartedProject() {
       const place = (!search.has('wsid') && workspaceId) || workspace_id
       const source = !workspaceId || workspaceId === place ? { source_template_id } : {}
       const { name, product_mode, size, designMetadata } = newDesignFor(search)
-      const isEndless = product_mode === 'whiteboard'
+      const isEndless = isEndlessKind(product_mode)
       const page = first.pages[0] ?? {
         ...(isEndless && { isEndless }),
         ...blankPage(size, t('editor:pages.numbered', 'Page {{number}}', { number: 1 })),

@@ -1,5 +1,6 @@
 import { dpi, type MeasurementUnit, measurementUnits, toPx } from '~/packages/core/documents/measurementUnit'
 import { text, type Text } from '~/packages/core/text'
+import { openCanvas } from '~/shared/drawing/stored/pagesOf'
 
 type Size = { width: number; height: number }
 
@@ -10,6 +11,7 @@ const sizes: Record<string, Size | undefined> = {
   social: { width: 1080, height: 1080 },
   // It has no edge: this says only how large new things are.
   whiteboard: { width: 1920, height: 1080 },
+  quellis: { width: 1440, height: 900 },
 }
 
 type Product = { product_mode?: string; name: Text }
@@ -22,6 +24,10 @@ const products: Record<string, Product | undefined> = {
   whiteboard: {
     product_mode: 'whiteboard',
     name: text('projects:untitledWhiteboard', 'Untitled whiteboard'),
+  },
+  quellis: {
+    product_mode: openCanvas,
+    name: text('projects:untitledCanvas', 'Untitled canvas'),
   },
 }
 

@@ -58,7 +58,7 @@ function WrittenLabel({ view, element }: { view: StageView; element: CanvasEleme
 type Props = { view: StageView; pageId: string; id: string }
 
 /** Draws again when its own element changes, and for nothing else. */
-const ElementView = memo(function ElementView({ view, pageId, id }: Props) {
+export const ElementView = memo(function ElementView({ view, pageId, id }: Props) {
   const element = useSeenElement(view.design, pageId, id)
   if (!element || element.visible === false) return null
   if (element.voteId) return <OwnVote view={view} element={element} />

@@ -10,6 +10,7 @@ import { fitAll, openAll } from './endlessView'
 import { createPreview, type Preview } from './preview'
 import type { PointEditing } from './points/pointEditing'
 import type { GuideLine } from './snapping'
+import { elementsAt } from './targets'
 import { createVisibleElements, createVisiblePieces, type VisibleElements, type VisiblePieces } from './visibleElements'
 
 /** What the running gesture draws over the page. */
@@ -22,6 +23,10 @@ export type StageMarks = {
   /** A stroke that is being drawn, piece by piece. */
   stroke?: { pieces: string[]; brush: Brush }
   hoveredId?: string
+  /** Moved over a container below them on the page: they are seen above it. */
+  raisedIds?: string[]
+  /** A copy of these is dragged away, and they are seen where they stay, too. */
+  copiedIds?: string[]
   movedGuide?: Guide
   /** On the screen, where a click would add a point to the shape that is being edited. */
   newPoint?: Point
@@ -29,6 +34,8 @@ export type StageMarks = {
 
 /** A page beside the open one, with its corner at a place of that one. */
 export type Neighbour = Point & { pageId: string }
+
+type ElementsAt = (target: EventTarget | null, world: Point) => string[]
 
 export type StageView = {
   design: OpenDesign
@@ -48,6 +55,10 @@ export type StageView = {
   editPoints: (editing: PointEditing) => () => void
   /** Of the page that is open. */
   boxes: () => PageBoxes
+  /** The elements under the pointer, from the innermost to the one that lies on the page. */
+  elementsAt: ElementsAt
+  /** Where they have no boxes on the page, others know where they lie. Gives back how to end it. */
+  findElements: (find: ElementsAt) => () => void
   /** Asks for the next frame: any number of calls in one frame draw once. */
   invalidate: () => void
   /** Calls back in every drawn frame, to place what lies over the page. */
@@ -168,6 +179,13 @@ export function createStageView(design: OpenDesign): StageView {
     neighbours: createObservable<Neighbour[]>([]),
     marks: { guides: [] },
     boxes: () => boxesOf(state.get().pageId),
+    elementsAt,
+    findElements(find) {
+      view.elementsAt = find
+      return () => {
+        view.elementsAt = elementsAt
+      }
+    },
     invalidate() {
       frame ||= requestAnimationFrame(draw)
     },

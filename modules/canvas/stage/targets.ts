@@ -16,12 +16,23 @@ export function elementsAt(target: EventTarget | null): string[] {
 export const isOpenContainer = (element: CanvasElement | undefined): boolean =>
   element?.type === 'section' || element?.type === 'sticky'
 
+/** A frame that lies on a page without an edge is to others what a page is elsewhere: they are chosen by themselves. */
+export function isScreen({ store, state }: OpenDesign, element: CanvasElement | undefined): boolean {
+  if (element?.type !== 'frame' || !store.page(state.get().pageId)?.isEndless) return false
+  const around = store.find(element.parentId ?? '')
+  return !around || around.type === 'section'
+}
+
 /** What a click means: the outermost element, or within an entered container one of its members. */
-export function chosenAt({ store, state }: OpenDesign, path: string[]): string | undefined {
+export function chosenAt(design: OpenDesign, path: string[]): string | undefined {
+  const { store, state } = design
   const { enteredId } = state.get()
   const entered = enteredId ? path.indexOf(enteredId) : -1
   if (entered > 0) return path[entered - 1]
-  return path.findLast((id, depth) => depth === 0 || !isOpenContainer(store.find(id)))
+  return path.findLast((id, depth) => {
+    const element = store.find(id)
+    return depth === 0 || !(isOpenContainer(element) || isScreen(design, element))
+  })
 }
 
 /** The cell of a table under the pointer, or its first one; in a chart the first that holds no name. */
@@ -52,7 +63,7 @@ export function goIn(design: OpenDesign, path: string[], target: EventTarget | n
   const element = id ? design.store.find(id) : undefined
   if (!element || element.locked) return
   const inner = path[path.indexOf(element.id) - 1]
-  if (inner && !isOpenContainer(element)) design.select([inner], element.id)
+  if (inner && !isOpenContainer(element) && !isScreen(design, element)) design.select([inner], element.id)
   else if (isWritable(design, element)) {
     if (design.allowed([element.id], 'editContent').length)
       design.update({ selectedIds: [element.id], editingId: element.id })

@@ -25,7 +25,7 @@ function linesOf(element: CanvasElement): Point[][] {
 }
 
 /** A shape is touched where it is drawn: on its line, or in its area where that has a colour. All else fills its box. */
-function isTouched(view: StageView, element: CanvasElement, at: Point, reach: number): boolean {
+export function isTouched(view: StageView, element: CanvasElement, at: Point, reach: number): boolean {
   const matrix = pageMatrix(element, view.design.store.find)
   const { width = 0, height = 0 } = element
   if (!isShape(element)) {

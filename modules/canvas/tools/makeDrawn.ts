@@ -6,6 +6,7 @@ import { boxOf, type MakeElement } from '~/modules/canvas/stage/gestures/drawGes
 import { translations } from '~/packages/core/translations'
 import { makeOnBoard } from '~/modules/canvas/whiteboard/makeOnBoard'
 import { brushOf, nextColor } from './brush'
+import { makeFrame } from './makeFrame'
 import { newLine, newShape, newText, placedAt } from './newElements'
 
 const shapes: Record<string, string> = { rectangle: 'rectangle', ellipse: 'ellipse', polygon: 'triangle', star: 'star' }
@@ -19,7 +20,8 @@ const lineFrom = (at: Point, { width = 0, height = 0 }: NewElement): Box => {
 export function makeDrawn(editor: CanvasEditor): MakeElement {
   const { design } = editor
   return (tool, drawn, at) => {
-    if (editor.isWhiteboard && makeOnBoard(editor, tool, drawn, at)) return
+    if ((editor.isWhiteboard || tool === 'section') && makeOnBoard(editor, tool, drawn, at)) return
+    if (tool === 'frame') return makeFrame(editor, drawn && boxOf(drawn), at)
     const page = editor.pageBox()
     const { width, height } = page
     if (tool === 'line' || tool === 'arrow') {
@@ -47,7 +49,8 @@ export function makeDrawn(editor: CanvasEditor): MakeElement {
     const id = crypto.randomUUID()
     design.commitInteraction()
     // What is written into a new text belongs to the same step of undo.
-    design.runLive(addElements(design.state.get().pageId, [{ ...placed, id }]))
+    const added = { ...placed, id }
+    design.runLive(addElements(design.state.get().pageId, [editor.isOpenCanvas ? editor.intoFrame(added) : added]))
     editor.setPendingEditTextId(id)
   }
 }

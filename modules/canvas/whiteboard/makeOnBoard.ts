@@ -2,14 +2,12 @@ import { addElements } from '~/modules/canvas/commands/changeElements'
 import { changeOf, type ElementChange } from '~/modules/canvas/document/canvasAction'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import type { Tool } from '~/modules/canvas/editor/editorState'
-import { containerAt } from '~/modules/canvas/stage/dropPlace'
 import { boxOf, type Drawn } from '~/modules/canvas/stage/gestures/drawGesture'
+import { putInto } from '~/modules/canvas/stage/putInto'
 import { translations } from '~/packages/core/translations'
 import { text } from '~/packages/core/text'
 import { getOmnarSession } from '~/packages/db/sessionStore'
 import type { Box, CanvasElement, Point } from '~/shared/drawing/page/element'
-import { outsideOf, pageMatrix } from '~/shared/drawing/page/elementGeometry'
-import { invert } from '~/shared/drawing/vectors/geometry'
 import { showToast } from '~/shared/ui/showToast'
 import { voteWith } from './voting'
 import {
@@ -33,16 +31,8 @@ const around = ({ x, y }: Point, { width, height }: { width: number; height: num
   height,
 })
 
-/** An element with its middle at a place on the page, in the section or on the note that lies there. */
-export function putInto({ view, design }: Pick<CanvasEditor, 'view' | 'design'>, element: CanvasElement, at: Point) {
-  const container = containerAt(design.store, view.boxes(), at, element.type === 'stamp')
-  if (!container) return element
-  const inside = outsideOf(invert(pageMatrix(container, design.store.find)), element)
-  return { ...inside, parentId: container.id }
-}
-
-/** What a new section surrounds belongs to it from now on. */
-function takenIn({ design, view }: CanvasEditor, section: CanvasElement, box: Box): ElementChange[] {
+/** What a new section or frame surrounds belongs to it from now on. */
+export function takenIn({ design, view }: CanvasEditor, section: CanvasElement, box: Box): ElementChange[] {
   const { store, state } = design
   const boxes = view.boxes()
   return store.memberIds(state.get().pageId).flatMap((id) => {
@@ -62,7 +52,7 @@ function takenIn({ design, view }: CanvasEditor, section: CanvasElement, box: Bo
 export function addBox(editor: CanvasEditor, label: string, at: Point): void {
   const { design } = editor
   const { x, y, width, height } = around(at, { width: 220, height: 110 })
-  const box = putInto(editor, createBoxShape(crypto.randomUUID(), x, y, width, height, label, '#ffffff'), at)
+  const box = putInto(editor.view, createBoxShape(crypto.randomUUID(), x, y, width, height, label, '#ffffff'), at)
   design.commitInteraction()
   design.runLive(addElements(design.state.get().pageId, [box]))
   editor.setPendingEditTextId(box.id)
@@ -79,7 +69,7 @@ function newElement(editor: CanvasEditor, tool: Tool, drawn: Drawn | undefined, 
     case 'sticky': {
       const { color = firstNoteColor, size = 'M' } = note ?? {}
       const { x, y } = around(at, noteSizes[size])
-      return putInto(editor, createStickyNote(id, x, y, '', color, size), at)
+      return putInto(editor.view, createStickyNote(id, x, y, '', color, size), at)
     }
     case 'section':
       return createSection(id, box ?? around(at, sectionSize), translations.t('editor:i18n.section', 'Section'))
@@ -87,12 +77,12 @@ function newElement(editor: CanvasEditor, tool: Tool, drawn: Drawn | undefined, 
     case 'ellipse': {
       const place = box ?? around(at, { width: shapeSize, height: shapeSize })
       const middle = { x: place.x + place.width / 2, y: place.y + place.height / 2 }
-      return putInto(editor, createShape(id, tool === 'ellipse' ? 'circle' : 'rectangle', place), middle)
+      return putInto(editor.view, createShape(id, tool === 'ellipse' ? 'circle' : 'rectangle', place), middle)
     }
     case 'stamp': {
       const { emoji = stampEmojis[0]?.emoji ?? '', size = 48 } = stamp ?? {}
       const { x, y } = around(at, { width: size, height: size })
-      return putInto(editor, createStamp(id, emoji, x, y, size), at)
+      return putInto(editor.view, createStamp(id, emoji, x, y, size), at)
     }
     default:
       return undefined

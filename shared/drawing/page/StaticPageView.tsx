@@ -13,11 +13,12 @@ import type { ResolveStorageUrl } from '~/shared/drawing/elements/pictureOf'
 import { PageBackgroundView } from './PageBackgroundView'
 
 /** Of texts without a colour, whatever the theme around the page. */
-const ink = '#121a2b'
+export const ink = '#121a2b'
 
 type Page = { members: Map<string, CanvasElement[]>; resolveStorageUrl?: ResolveStorageUrl; isLive?: boolean }
 
-function Elements({ elements, ...page }: Page & { elements: CanvasElement[] }) {
+/** Elements in their order, with all that lies in them. */
+export function DrawnElements({ elements, ...page }: Page & { elements: CanvasElement[] }) {
   // Votes are counted at the corner of their note.
   const shown = elements.filter(({ visible, voteId }) => visible !== false && !voteId)
   return drawnPieces(shown, isPlainShape).map(([element, ...others]) =>
@@ -39,7 +40,7 @@ function Members({ container, ...page }: Page & { container: CanvasElement }) {
   const mask = maskOf(container, members)
   return (
     <MaskedMembers mask={mask} resolveStorageUrl={page.resolveStorageUrl}>
-      <Elements elements={members.filter((member) => member !== mask)} {...page} />
+      <DrawnElements elements={members.filter((member) => member !== mask)} {...page} />
     </MaskedMembers>
   )
 }
@@ -72,7 +73,7 @@ export function StaticPageView(props: Props) {
         style={{ width: canvasWidth, height: canvasHeight, transform: scale, color: ink }}
       >
         <PageBackgroundView background={background} resolveStorageUrl={resolveStorageUrl} />
-        <Elements elements={members.get('') ?? []} {...{ members, resolveStorageUrl, isLive }} />
+        <DrawnElements elements={members.get('') ?? []} {...{ members, resolveStorageUrl, isLive }} />
         {children}
       </div>
     </div>

@@ -5,7 +5,8 @@ import { pageBox } from './elementGeometry'
 
 /** Around everything, so that nothing touches the edge of a picture. */
 const room = 48
-const paper = '#f7f7f5'
+/** The ground of a page without an edge, wherever it is not that of the theme. */
+export const paper = '#f7f7f5'
 
 /** What an element covers; a connector may lead beyond its box. */
 function boxesOf(element: CanvasElement, find: (id: string) => CanvasElement | undefined): Box[] {

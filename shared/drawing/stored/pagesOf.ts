@@ -16,10 +16,15 @@ function firstPages({ legacy_svg_pages: legacy }: DesignContent, design: Design)
   })
 }
 
+/** How the row of a design names one that lies on a single page without an edge, with the tools of every other. */
+export const openCanvas = 'quellis'
+
+/** Of these the page goes on in all directions. */
+export const isEndlessKind = (kind: string | null | undefined): boolean => kind === 'whiteboard' || kind === openCanvas
+
 /** Older whiteboards are known by their kind alone. */
 function withKind(pages: DesignPage[], { kind, project_type, product_mode }: Design): DesignPage[] {
-  if (![kind, project_type, product_mode].includes('whiteboard') || pages.every(({ isEndless }) => isEndless))
-    return pages
+  if (![kind, project_type, product_mode].some(isEndlessKind) || pages.every(({ isEndless }) => isEndless)) return pages
   return pages.map((page) => ({ ...page, isEndless: true }))
 }
 

@@ -35,10 +35,12 @@ function VideoLength() {
 /** What is there to set while nothing is chosen. */
 export function PageSection() {
   const { t } = useTranslation('editor')
-  const { design, designPermissions } = useCanvasEditor()
+  const { design, designPermissions, isOpenCanvas } = useCanvasEditor()
   const page = useCurrentPage()
   const { unit, pxPerInch } = useRulers(design)
   if (!page) return null
+  // It has neither a size nor an edge.
+  if (isOpenCanvas) return <ColorsSection />
   const { id, width, height } = page
   const format = describeCanvasFormat(width, height)
   const perUnit = pixelsPerUnit(unit, pxPerInch)

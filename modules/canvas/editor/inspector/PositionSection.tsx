@@ -100,7 +100,7 @@ function PlaceFields({ disabled }: { disabled: boolean }) {
 
 export function PositionSection({ elements }: { elements: CanvasElement[] }) {
   const { t } = useTranslation('editor')
-  const { design, designPermissions, guardedToggleLock, isWhiteboard } = useCanvasEditor()
+  const { design, designPermissions, guardedToggleLock, isEndless } = useCanvasEditor()
   const canLock = elements.some((element) => designPermissions.canOnElement(element, 'move'))
   const { store, state } = design
   const { pageId } = state.get()
@@ -151,8 +151,8 @@ export function PositionSection({ elements }: { elements: CanvasElement[] }) {
         )
       }
     >
-      {/* One alone is aligned to its page, and a whiteboard has no edge. */}
-      {!isInLayout && !(isWhiteboard && ids.length < 2) && elements.some(({ id }) => design.may(id, 'move')) && (
+      {/* One alone is aligned to its page, and some have no edge. */}
+      {!isInLayout && !(isEndless && ids.length < 2) && elements.some(({ id }) => design.may(id, 'move')) && (
         <AlignRow ids={ids} />
       )}
       <div className="grid grid-cols-2 gap-2">

@@ -16,7 +16,7 @@ type Props = { actions: SelectionActions; saveForReuse: () => void }
 /** What a right click offers, and what is read from files. */
 function PhoneMenuSheet({ title, actions, saveForReuse, onClose }: Props & { title: string; onClose: () => void }) {
   const { t } = useTranslation('editor')
-  const { design, designPermissions, isWhiteboard } = useCanvasEditor()
+  const { design, designPermissions, isEndless } = useCanvasEditor()
   const entries = useSelectionMenu(actions, saveForReuse)
   const { handleMobilePDFImport, handleMobilePPTXImport, handleMobileImageImport } = useMobileImportHandlers()
   const imports: MenuEntry[] = [
@@ -30,7 +30,7 @@ function PhoneMenuSheet({ title, actions, saveForReuse, onClose }: Props & { tit
     icon: CopyCheck,
     onSelect: () => design.update({ isAdding: true }),
   }
-  const all = [choosing, 'line' as const, ...entries, ...(designPermissions.canAddPage && !isWhiteboard ? imports : [])]
+  const all = [choosing, 'line' as const, ...entries, ...(designPermissions.canAddPage && !isEndless ? imports : [])]
   return <MenuSheet title={title} entries={all} onClose={onClose} />
 }
 

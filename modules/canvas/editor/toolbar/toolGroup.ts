@@ -20,7 +20,7 @@ export type ToolGroup = {
   /** Behind one button of this name. Without a name each tool stands on the bar. */
   label?: Text
   /** Designs have it where nothing is said. Keys of tools mean something else on a whiteboard. */
-  of?: 'whiteboard' | 'everything'
+  of?: 'whiteboard' | 'openCanvas' | 'everything'
   /** Changes nothing on the page, so that those who may only look have it, too. */
   forViewers?: boolean
   /** Not for those who came by a link without signing in. */

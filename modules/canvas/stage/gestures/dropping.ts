@@ -6,7 +6,7 @@ import { pageBox } from '~/shared/drawing/page/elementGeometry'
 import type { Patches } from '~/modules/canvas/document/withFollowing'
 import type { Point } from '~/shared/drawing/page/element'
 import { dropPlace } from '~/modules/canvas/stage/dropPlace'
-import { isOpenContainer } from '~/modules/canvas/stage/targets'
+import { isOpenContainer, isScreen } from '~/modules/canvas/stage/targets'
 import { movedBy } from '~/modules/canvas/stage/preview'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { translations } from '~/packages/core/translations'
@@ -60,6 +60,7 @@ export function createDropping(view: StageView, ids: string[]) {
   function raise(isOver: boolean): void {
     if (isOver === isRaised) return
     isRaised = isOver
+    view.marks.raisedIds = isOver ? ids : undefined
     for (const id of ids) {
       const node = view.preview.nodeOf(id)
       const box = node instanceof SVGElement ? node.ownerSVGElement : node
@@ -86,7 +87,9 @@ export function createDropping(view: StageView, ids: string[]) {
       const isNew = ids.some((id) => store.find(id)?.parentId !== place?.parentId)
       const isDone = view.design.run(dropElements(store, pageId, ids, way, place))
       if (isDone && isNew) {
-        view.design.select(ids, isOpenContainer(store.find(place.parentId ?? '')) ? undefined : place.parentId)
+        const container = store.find(place.parentId ?? '')
+        const isOpen = isOpenContainer(container) || isScreen(view.design, container)
+        view.design.select(ids, isOpen ? undefined : place.parentId)
         tellAdded(view, place)
       }
       return true

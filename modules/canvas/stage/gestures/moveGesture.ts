@@ -28,6 +28,7 @@ export function toWholePixels(box: Point | undefined, way: Point): Point {
 function createGhosts(view: StageView, ids: string[]) {
   let ghosts: Node[] = []
   const remove = () => {
+    view.marks.copiedIds = undefined
     for (const ghost of ghosts) ghost.parentNode?.removeChild(ghost)
     ghosts = []
   }
@@ -44,7 +45,12 @@ function createGhosts(view: StageView, ids: string[]) {
     })
   }
   return {
-    show: (isShown: boolean) => (isShown === ghosts.length > 0 ? undefined : isShown ? add() : remove()),
+    show(isShown: boolean) {
+      if (isShown === !!view.marks.copiedIds) return
+      if (!isShown) return remove()
+      add()
+      view.marks.copiedIds = ids
+    },
     remove,
   }
 }

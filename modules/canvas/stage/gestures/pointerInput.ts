@@ -1,6 +1,6 @@
 import type { Point } from '~/shared/drawing/page/element'
 import type { StageView } from '~/modules/canvas/stage/stageView'
-import { chosenAt, elementsAt } from '~/modules/canvas/stage/targets'
+import { chosenAt } from '~/modules/canvas/stage/targets'
 import type { Gesture, Keys, Place } from './gesture'
 import type { MakeElement } from './drawGesture'
 import { joinableAt } from './connectorGesture'
@@ -78,6 +78,8 @@ export function listenToPointers(view: StageView, viewport: HTMLElement, make: M
     keys: keysOf(event),
   })
 
+  const elementsAt = (event: PointerEvent) => view.elementsAt(event.target, view.toWorld(event.clientX, event.clientY))
+
   /** A pen tells of its place several times a frame. */
   function passedPlaces(event: PointerEvent): Point[] {
     const { x, y } = view.toWorld(event.clientX, event.clientY)
@@ -115,7 +117,7 @@ export function listenToPointers(view: StageView, viewport: HTMLElement, make: M
   /** A menu is about what lies under the pointer, unless that is chosen with others. */
   function chooseForMenu(event: PointerEvent): void {
     const { selectedIds } = design.state.get()
-    const id = chosenAt(design, elementsAt(event.target))
+    const id = chosenAt(design, elementsAt(event))
     const isChosen = id && selectedIds.includes(id)
     if (!isChosen) design.select(id ? [id] : [], id ? design.store.find(id)?.parentId : undefined)
   }
@@ -145,7 +147,7 @@ export function listenToPointers(view: StageView, viewport: HTMLElement, make: M
     const { timeStamp, clientX: x, clientY: y, button } = event
     const isNear = Math.hypot(x - lastClick.x, y - lastClick.y) < dragThreshold * 3
     // Whoever writes in a table goes on in the cell that is clicked.
-    const isNextCell = !!cell && elementsAt(event.target).includes(cell.elementId)
+    const isNextCell = !!cell && elementsAt(event).includes(cell.elementId)
     const isDouble = isNextCell || (timeStamp - lastClick.at < doubleWithin && isNear && wasHere)
     const gesture = pressGesture(
       view,
@@ -180,7 +182,7 @@ export function listenToPointers(view: StageView, viewport: HTMLElement, make: M
     }
     const id =
       tool === 'select'
-        ? chosenAt(design, elementsAt(event.target))
+        ? chosenAt(design, elementsAt(event))
         : tool === 'connector'
           ? joinableAt(view, view.toWorld(event.clientX, event.clientY))
           : undefined

@@ -2,7 +2,7 @@ import type { Point } from '~/shared/drawing/page/element'
 import type { Tool } from '~/modules/canvas/editor/editorState'
 import type { Handle } from '~/modules/canvas/stage/resizeRules'
 import type { StageView } from '~/modules/canvas/stage/stageView'
-import { chosenAt, elementsAt, goIn } from '~/modules/canvas/stage/targets'
+import { chosenAt, goIn, isScreen } from '~/modules/canvas/stage/targets'
 import { connectorGesture } from './connectorGesture'
 import { cropGesture } from './cropGesture'
 import { startBoardPageDrag } from './startBoardPageDrag'
@@ -63,6 +63,9 @@ function onElement(view: StageView, id: string, press: Press): Gesture {
   }
   // A finger moves only what is chosen: it passes over the page to look around.
   if (design.isReadOnly || (press.isTouch && !wasChosen)) return panGesture(view, press.screen, click)
+  // On the ground of a frame one draws around what lies there; once it is chosen, it moves.
+  if (!wasChosen && isScreen(design, design.store.find(id)))
+    return areaGesture(view, press.world, press.keys.shift, click)
   if (!wasChosen) click()
   const moved = press.keys.shift && wasChosen ? selectedIds : design.state.get().selectedIds
   const gesture = moveGesture(view, moved, press.world)
@@ -96,7 +99,7 @@ export function pressGesture(view: StageView, press: Press, make: MakeElement, p
   if (onBoard) return onBoard === 'opened' ? undefined : onBoard
   const handle = press.target instanceof Element ? press.target.closest('[data-handle]') : null
   if (handle) return handleGesture(view, handle, press)
-  const path = elementsAt(press.target)
+  const path = view.elementsAt(press.target, press.world)
   const { croppingId } = design.state.get()
   if (croppingId && path.includes(croppingId)) return cropGesture(view, croppingId, press.world)
   if (press.isDouble && path.length) {

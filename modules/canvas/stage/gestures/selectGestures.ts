@@ -1,6 +1,7 @@
 import type { Box, Point } from '~/shared/drawing/page/element'
 import { overlaps, unionOf } from '~/shared/drawing/vectors/geometry'
 import type { StageView } from '~/modules/canvas/stage/stageView'
+import { isScreen } from '~/modules/canvas/stage/targets'
 import { boxOf } from './drawGesture'
 import type { Gesture } from './gesture'
 
@@ -12,7 +13,7 @@ function touchedIn({ design, boxes: read }: StageView, area: Box, containerId: s
     store.memberIds(state.get().pageId, inId).flatMap((id) => {
       const [box, element] = [boxes.boxOf(id), store.find(id)]
       if (!box || !element || element.locked || element.visible === false || !overlaps(box, area)) return []
-      if (element.type !== 'section') return id
+      if (element.type !== 'section' && !isScreen(design, element)) return id
       const both = unionOf([box, area])
       return both?.width === area.width && both.height === area.height ? id : touched(id)
     })
@@ -20,7 +21,7 @@ function touchedIn({ design, boxes: read }: StageView, area: Box, containerId: s
 }
 
 /** Chooses what the drawn area touches; with Shift beside what was chosen already. */
-export function areaGesture(view: StageView, start: Point, isAdding: boolean): Gesture {
+export function areaGesture(view: StageView, start: Point, isAdding: boolean, click?: () => void): Gesture {
   const { design, marks } = view
   const { enteredId, selectedIds } = design.state.get()
   const before = isAdding ? selectedIds : []
@@ -34,10 +35,11 @@ export function areaGesture(view: StageView, start: Point, isAdding: boolean): G
       view.invalidate()
     },
     end(isMoved) {
+      if (!isMoved && click) return click()
       const { area } = marks
       const found = area ? touchedIn(view, area, enteredId) : []
       design.select([...new Set([...before, ...(isMoved ? found : [])])], isMoved ? enteredId : undefined)
-      clear()
+      return clear()
     },
     cancel: clear,
   }

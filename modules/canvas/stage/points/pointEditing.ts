@@ -7,7 +7,6 @@ import type { Gesture, Place } from '~/modules/canvas/stage/gestures/gesture'
 import type { Press } from '~/modules/canvas/stage/gestures/pressGesture'
 import { panGesture } from '~/modules/canvas/stage/gestures/selectGestures'
 import type { StageView } from '~/modules/canvas/stage/stageView'
-import { elementsAt } from '~/modules/canvas/stage/targets'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { applyMatrix, invert, multiply, type Point } from '~/shared/drawing/vectors/geometry'
 import type { Contour } from '~/shared/drawing/vectors/paths/contours'
@@ -205,7 +204,7 @@ export function createPointEditing(view: StageView) {
     }
     const line = lineAt(contours, screen, reach)
     if (line) return pressLine(line, world)
-    const isInside = elementsAt(target).includes(element.id)
+    const isInside = view.elementsAt(target, world).includes(element.id)
     // A finger passes over the page to look around.
     if (isTouch) return panGesture(view, screen, () => (isInside ? choose() : design.update({ shaping: undefined })))
     if (!isInside) design.update({ shaping: undefined })

@@ -89,6 +89,12 @@ export const EDITOR_TILES: EditorTile[] = [
     text: text('projects:start.whiteboard', 'Notes and plans, side by side'),
     href: '/create/editor?mode=blank&product=whiteboard',
   },
+  {
+    imageUrl: pictureOf('canvas'),
+    label: text('projects:start.canvas', 'Canvas'),
+    text: text('projects:start.canvasText', 'Many screens on one surface'),
+    href: '/create/editor?mode=blank&product=quellis',
+  },
   importTile,
 ]
 

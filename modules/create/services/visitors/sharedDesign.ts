@@ -1,6 +1,7 @@
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { framedPage } from '~/shared/drawing/page/framedPage'
+import { framesOn } from '~/shared/drawing/page/framesOn'
 import type { Box } from '~/shared/drawing/page/element'
 import { asProjectKind } from '~/modules/create/services/projectKinds'
 import type { SharedDesign } from '~/shared/sharing/openShare'
@@ -35,13 +36,15 @@ export function normalizeSharedDesign(row: SharedDesignRow): SharedDesign {
 }
 
 /** What visitors look at one at a time: a page, or one of the frames laid out on it. */
-export type PresenterScreen = { key: string; pageIndex: number; frame?: Box }
+export type PresenterScreen = { key: string; pageIndex: number; frame?: Box & { id: string } }
 
 /** A frame that only keeps its members in line is a part of its page. */
 const isScreen = ({ type, parentId, autoLayout, frameConfig }: CanvasElement) =>
   !parentId && (type === 'section' || (type === 'frame' && (!autoLayout || !!frameConfig?.isTopLevel)))
 
 function framesOf(page: DesignPage): (Box & { id: string })[] {
+  // The sections of a whiteboard belong together, and it has no frames.
+  if (page.isEndless) return framesOn(page)
   return page.elements
     .filter(isScreen)
     .map(({ id, x = 0, y = 0, width = 0, height = 0 }) => ({ id, x, y, width, height }))
@@ -53,9 +56,8 @@ function framesOf(page: DesignPage): (Box & { id: string })[] {
 export function buildPresenterScreens(pages: DesignPage[]): PresenterScreen[] {
   return pages.flatMap((page, pageIndex): PresenterScreen[] => {
     const frames = framesOf(page)
-    // A whiteboard is one surface: its sections belong together.
-    if (frames.length < 2 || page.isEndless) return [{ key: page.id, pageIndex }]
-    return frames.map(({ id, ...frame }) => ({ key: `${page.id}:${id}`, pageIndex, frame }))
+    if (frames.length < 2) return [{ key: page.id, pageIndex }]
+    return frames.map((frame) => ({ key: `${page.id}:${frame.id}`, pageIndex, frame }))
   })
 }
 

@@ -29,8 +29,8 @@ function pointIn({ x, y, width, height }: Box, event: PointerEvent): Point {
 
 /** Smaller letters of a large whiteboard cannot be read: one moves about on it instead. */
 const smallest = 9
-const narrowest = (page: DesignPage, { width }: Box) =>
-  page.isEndless ? Math.round(width * Math.min(1, smallest / usualFontSize(page))) : 0
+const narrowest = (page: DesignPage, { width }: Box, isBoard: boolean) =>
+  isBoard ? Math.round(width * Math.min(1, smallest / usualFontSize(page))) : 0
 
 function showMiddle(room: HTMLElement | null): void {
   room?.scrollTo((room.scrollWidth - room.clientWidth) / 2, (room.scrollHeight - room.clientHeight) / 2)
@@ -74,6 +74,7 @@ export function ScreenStage({ screens, pages, urls, current, onShow, onPoint, ch
           return <div key={screen.key} className="w-full shrink-0 snap-center" />
         }
         const box = boxOfScreen(screen, page)
+        const isBoard = !!page.isEndless && !screen.frame
         return (
           <section
             key={screen.key}
@@ -81,14 +82,14 @@ export function ScreenStage({ screens, pages, urls, current, onShow, onPoint, ch
             inert={!isCurrent}
             className={classes(
               'w-full shrink-0 snap-center snap-always py-3 md:px-16 md:[@media(height>=40rem)]:pt-8 md:[@media(height>=40rem)]:pb-6',
-              !page.isEndless && 'px-3',
+              !isBoard && 'px-3',
             )}
           >
             <div
-              ref={page.isEndless ? showMiddle : undefined}
+              ref={isBoard ? showMiddle : undefined}
               className={classes(
                 'flex size-full [container-type:size]',
-                page.isEndless ? 'overflow-auto [scrollbar-width:none]' : 'items-center justify-center',
+                isBoard ? 'overflow-auto [scrollbar-width:none]' : 'items-center justify-center',
               )}
             >
               <div
@@ -96,7 +97,7 @@ export function ScreenStage({ screens, pages, urls, current, onShow, onPoint, ch
                 onPointerLeave={isCurrent ? () => onPoint(null) : undefined}
                 className="relative m-auto shrink-0 shadow-md"
                 style={{
-                  width: `max(${narrowest(page, box)}px, min(100cqw, calc(100cqh * ${box.width / box.height})))`,
+                  width: `max(${narrowest(page, box, isBoard)}px, min(100cqw, calc(100cqh * ${box.width / box.height})))`,
                 }}
               >
                 <div data-screen={isCurrent ? 'current' : undefined}>

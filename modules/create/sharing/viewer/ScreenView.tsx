@@ -1,5 +1,6 @@
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { framedPage } from '~/shared/drawing/page/framedPage'
+import { frameAsPage } from '~/shared/drawing/page/framesOn'
 import { WholePage } from '~/shared/drawing/page/WholePage'
 import { LivePage } from '~/shared/drawing/page/LivePage'
 import { boxOfScreen, type PresenterScreen } from '~/modules/create/services/visitors/sharedDesign'
@@ -15,9 +16,12 @@ type Props = {
 
 /** One screen, as wide as its place: the page behind it is moved until the screen's part of it shows. */
 export function ScreenView({ screen, page: stored, pageCount, urls, isCurrent }: Props) {
-  const page = framedPage(stored)
-  const { origin = { x: 0, y: 0 } } = page
+  const { frame } = screen
+  // Of thousands of elements only those in the frame are drawn.
+  const isAlone = !!frame && !!stored.isEndless
+  const page = isAlone ? frameAsPage(stored, { type: 'frame', ...frame }) : framedPage(stored)
   const { x, y, width, height } = boxOfScreen(screen, stored)
+  const { origin = isAlone ? { x, y } : { x: 0, y: 0 } } = page
   const percent = (part: number, whole: number) => `${(part / whole) * 100}%`
   const whole = {
     page,

@@ -1,0 +1,13 @@
+import type { CanvasElement, Point } from '~/shared/drawing/page/element'
+import { outsideOf, pageMatrix } from '~/shared/drawing/page/elementGeometry'
+import { invert } from '~/shared/drawing/vectors/geometry'
+import { containerAt } from './dropPlace'
+import type { StageView } from './stageView'
+
+/** An element with its middle at a place on the page, in the frame, in the section or on the note that lies there. */
+export function putInto(view: StageView, element: CanvasElement, at: Point): CanvasElement {
+  const { store } = view.design
+  const container = containerAt(store, view.boxes(), at, element.type === 'stamp')
+  if (!container) return element
+  return { ...outsideOf(invert(pageMatrix(container, store.find)), element), parentId: container.id }
+}
