@@ -20,17 +20,29 @@ call once('design_versions: of projects that are gone', $$
 $$);
 drop index if exists design_versions_once;
 create unique index if not exists design_versions_each on design_versions (workspace_id, design_id, version_number);
-/* Whether a file is a version of a project that its template holds. Nobody writes over it: each save has a file of its own. */
-create or replace function internal.is_ruled_version(file text) returns boolean language plpgsql stable security definer set search_path = public as $$
+/* Whether the template of a project holds it in any way. */
+create or replace function internal.is_ruled_project(project uuid) returns boolean language plpgsql stable security definer set search_path = public as $$
 declare
-  t text := (select stored_in from design_versions v join studio_projects p on p.id = v.design_id where v.content_storage_key = file limit 1);
+  t text := (select stored_in from studio_projects where id = project);
   found boolean := false;
 begin
   if t is null then return false; end if;
-  execute format('select internal.is_ruled(to_jsonb(p)) from %I p where id = (select design_id from design_versions where content_storage_key = $1 limit 1)', t)
-    into found using file;
+  execute format('select internal.is_ruled(to_jsonb(p)) from %I p where id = $1', t) into found using project;
   return coalesce(found, false);
 end $$;
+/* Whether a file is a version of such a project. Nobody writes over it: each save has a file of its own. */
+create or replace function internal.is_ruled_version(file text) returns boolean language sql stable security definer set search_path = public as $$
+  select internal.is_ruled_project((select design_id from design_versions where content_storage_key = file limit 1))
+$$;
+/* What a project has been before it can be again: only a save makes that so. */
+create or replace function internal.keep_ruled_past() returns trigger language plpgsql as $$
+begin
+  if not internal.is_ruled_project(new.design_id) then return new; end if;
+  raise exception 'The template of this design does not allow this change' using errcode = '42501';
+end $$;
+create or replace trigger keep_ruled_past before insert or update of design_id, content_storage_key on design_versions for each row
+  when (is_from_page() and coalesce(current_setting('zorvex.saves', true), '') <> new.design_id::text)
+  execute function internal.keep_ruled_past();
 drop policy if exists keep_ruled_versions on storage.objects;
 create policy keep_ruled_versions on storage.objects as restrictive for update to authenticated
   using (bucket_id <> 'design-content' or not internal.is_ruled_version(name));

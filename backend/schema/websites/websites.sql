@@ -23,6 +23,14 @@ call fills_page('websites', '/customers/websites');
 call reference('websites', 'canvas_design_id', 'workspace_website_projects', 'cascade');
 call reference('websites', 'storefront_id', 'storefronts');
 call kept('websites', '{status,published_at,published_version,publication,published_slugs,storefront_id}', also_new => true);
+/* What the template of its project forbids would be free without the project. */
+create or replace function internal.keep_project_of_website() returns trigger language plpgsql as $$
+begin
+  new.canvas_design_id := old.canvas_design_id;
+  return new;
+end $$;
+create or replace trigger keep_project_of_website before update of canvas_design_id on websites for each row
+  when (is_from_page() and old.canvas_design_id is not null) execute function internal.keep_project_of_website();
 create unique index if not exists websites_subdomain on websites (subdomain);
 create unique index if not exists websites_design on websites (canvas_design_id);
 -- A site from before it was a project is found until somebody opens it; from then on its project is.

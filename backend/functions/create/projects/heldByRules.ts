@@ -40,8 +40,8 @@ async function wasBefore(
   project: ProjectRow,
   isAsBefore: (former: unknown) => boolean,
 ): Promise<boolean> {
-  // Of what nobody has saved yet there is no version.
-  const first = contentInRow(project)
+  // Of what nobody has saved yet there is no version. Later anybody may write there.
+  const first = project.content_storage_key ? undefined : contentInRow(project)
   if (first && isAsBefore(first)) return true
   const versions = await call.asService((sql) =>
     sql.query<{ key: string }>(

@@ -80,12 +80,12 @@ async function keepVersion(call: FunctionCall, save: Save, also?: (sql: Sql) => 
     }
     if (key) await checkFile(sql, project, key)
     const version_number = (current_version ?? 0) + 1
+    await sql.query(`select set_config('zorvex.saves', $1, true)`, [id])
     await sql.query(
       `insert into design_versions (workspace_id, design_id, project_type, version_number, content_storage_key, created_by)
        values ($1, $2, $3, $4, $5, $6)`,
       [workspace_id, id, kind, version_number, kept, call.userId],
     )
-    await sql.query(`select set_config('zorvex.saves', $1, true)`, [id])
     const emptied = key ? contentColumns.map((column) => `, ${column} = null`) : []
     await sql.query(
       `update ${stored_in} set current_version = $2, content_storage_key = coalesce($3, content_storage_key)
