@@ -139,9 +139,10 @@ $$);
 create or replace trigger note_template_rules before insert or update of content, pages_json, book_type, source_template_id,
   template_rules, is_sharing_denied on workspace_design_projects for each row execute function note_template_rules();
 
-/* Before its first save a design lies in its row. */
+/* Before its first save a design lies in its row, and visitors are shown what they find there. */
 create or replace trigger save_first_pages_by_rules before update of content, pages_json on workspace_design_projects for each row
-  when (is_from_page() and coalesce(current_setting('zorvex.saves', true), '') <> old.id::text and coalesce(old.content, old.pages_json) is not null
+  when (is_from_page() and coalesce(current_setting('zorvex.saves', true), '') <> old.id::text
+    and (coalesce(old.content, old.pages_json) is not null or old.content_storage_key is not null)
     and (new.content, new.pages_json) is distinct from (old.content, old.pages_json))
   execute function internal.save_by_rules();
 

@@ -7,6 +7,9 @@ alter table workspace_website_projects
   add column if not exists is_sharing_denied boolean not null default false;
 call shows_files('workspace_website_projects', '{content}');
 call kept('workspace_website_projects', '{restrictions,template_rules,is_sharing_denied}');
+create or replace trigger save_first_pages_by_rules before update of content on workspace_website_projects for each row
+  when (is_from_page() and coalesce(current_setting('zorvex.saves', true), '') <> old.id::text and new.content is distinct from old.content)
+  execute function internal.save_by_rules();
 
 /* A site begins under the rules of its template, which it names by id or address, and keeps them. Where a page takes another
    template, that one's rules come to them, and it decides about handing the site out. */

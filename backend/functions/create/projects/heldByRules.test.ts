@@ -209,10 +209,8 @@ it('holds a site to its template, in what is saved and in what visitors get', as
   expect(await write(bodyWith('Advice for all who are in need', undefined, ''))).toBe(403)
   expect(await write(bodyWith('Advice'))).toBe(200)
   // Nobody gives it another past by hand, to which it could go back.
-  const free = bodyWith('Advice for all who are in need', undefined, '')
-  const content = { pages: [{ id: 'home', slug: '', html: free }] }
-  await client.from('workspace_website_projects').update({ content }).eq('id', id).throwOnError()
-  expect(await write(free)).toBe(403)
+  const content = { pages: [{ id: 'home', slug: '', html: bodyWith('Free') }] }
+  expect((await client.from('workspace_website_projects').update({ content }).eq('id', id)).error?.code).toBe('42501')
   const version = { workspace_id: workspaceId, design_id: id, version_number: 90, content_storage_key: 'free.json' }
   expect((await client.from('design_versions').insert(version)).error?.code).toBe('42501')
 

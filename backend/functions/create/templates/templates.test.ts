@@ -88,12 +88,10 @@ it('lets the type of a design follow its template, also when that is given up ag
   expect(await typeAfter(free)).toEqual(['design', false])
   expect(await typeAfter(locked, rules)).toEqual(['restricted_design', true])
   // What the template says is not for those to change who use it.
-  for (const change of [
-    { template_rules: null, is_sharing_denied: false },
-    { book_type: 'template' },
-    { content: { designMetadata } },
-  ])
-    await owner.client.from('workspace_design_projects').update(change).eq('id', id).throwOnError()
+  const change = (fields: object) => owner.client.from('workspace_design_projects').update(fields).eq('id', id)
+  await change({ template_rules: null, is_sharing_denied: false }).throwOnError()
+  await change({ book_type: 'template' }).throwOnError()
+  expect((await change({ content: { designMetadata } })).error?.code).toBe('42501')
   expect(await typeAfter(locked, rules)).toEqual(['restricted_design', true])
   expect(await typeAfter()).toEqual(['design', false])
 })
