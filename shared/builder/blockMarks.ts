@@ -32,6 +32,3 @@ const marked = [
 /** Takes the elements away again. */
 export const unmarkBlocks = (markup: string): string =>
   marked.reduce((text, pattern) => text.replace(pattern, '$1'), markup)
-
-/** In the builder they are out of the way, except where rows repeat. */
-export const markStyle = `span.${mark}{display:none}tr.${mark} td,td.${mark}{padding:2px 8px!important;font:11px/1.4 monospace!important;color:#666c7a!important;background:#f1f1ee!important}`

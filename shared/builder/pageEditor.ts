@@ -6,9 +6,9 @@ import type { EditorAdapter } from '~/shared/drawing/panels/editorAdapter'
 import { useObservable } from '~/shared/editor/observable'
 import type { BlockGroup, PageBlock } from './blocks/blocks'
 
-/** What panels and properties know of an editor that builds pages, whether for the web or for mails. */
+/** What panels and properties know of an editor that builds pages, whether for the web, for mails or for paper. */
 export type PageEditor = {
-  kind: 'website' | 'newsletter'
+  kind: 'website' | 'newsletter' | 'document'
   workspaceId: string
   isReadOnly: boolean
   pages: BuilderSide

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
 import { getCurrentWorkspaceId } from '~/packages/core/workspace/currentWorkspace'
 import { classes } from '~/shared/ui/classes'
-import { documentPage, hideLostPictures, pageWidth } from './documentPage'
+import { documentPage, hideLostPictures, landscapeWidth, pageWidth } from './documentPage'
 
 type Props = {
   /** What is read aloud: "Document preview". */
@@ -52,7 +52,7 @@ export function DocumentPreview({
   onSelect,
   className,
 }: Props) {
-  const width = isLandscape ? 1120 : pageWidth
+  const width = isLandscape ? landscapeWidth : pageWidth
   const sheetHeight = Math.round(isLandscape ? width / Math.SQRT2 : width * Math.SQRT2)
   const place = useRef<HTMLDivElement>(null)
   const frame = useRef<HTMLIFrameElement>(null)

@@ -4,6 +4,7 @@ type PageOptions = { title?: string; isLandscape?: boolean }
 
 /** How wide a document stands on a screen, before it is fitted to its place. */
 export const pageWidth = 840
+export const landscapeWidth = 1120
 
 /** A drawn document as a page of its own. Links in it open beside it. */
 export function documentPage(markup: string, { title = 'Document', isLandscape = false }: PageOptions = {}): string {

@@ -5,7 +5,11 @@ import { feature } from '~/shared/nav/feature'
 export default feature({
   routes: [
     { path: '/customers/templates', screen: () => import('./TemplatesScreen').then((file) => file.TemplatesScreen) },
-    { path: '/customers/templates/:id', screen: () => import('./DesignScreen').then((file) => file.DesignScreen) },
+    {
+      path: '/customers/templates/:id',
+      hasOwnFrame: true,
+      screen: () => import('./design/DesignScreen').then((file) => file.DesignScreen),
+    },
   ],
   areas: [
     {

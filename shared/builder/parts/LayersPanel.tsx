@@ -11,7 +11,7 @@ import { usePageEditor } from '~/shared/builder/pageEditor'
 
 type Layers = { elements: TreeItem[]; byId: Map<string, Component> }
 
-const isLettering = (part: Component) => part.is('textnode') || part.is('comment')
+const isLettering = (part: Component) => part.is('textnode') || part.is('comment') || part.get('layerable') === false
 
 /** The parts of the page in view, parents before what is in them. */
 export function buildLayerList(builder: Editor): Layers {

@@ -31,7 +31,11 @@ export function GenerateDialog({ onClose }: { onClose: () => void }) {
   const [about, setAbout] = useState('')
   const [isTried, setTried] = useState(false)
   const chosen = contentTypes.find(({ id }) => id === type)?.name
-  const mode = editor.kind === 'website' ? t('aiContent.website', 'website') : t('aiContent.newsletter', 'email')
+  const mode = {
+    website: t('aiContent.website', 'website'),
+    newsletter: t('aiContent.newsletter', 'email'),
+    document: t('aiContent.document', 'document'),
+  }[editor.kind]
   const write = useMutation({
     meta: { tellsFailure: true },
     mutationFn: () =>

@@ -10,8 +10,10 @@ type Wish = { what: string; about: string }
 const picture = 'PICTURE'
 const asExample = (markup: string) => withoutSampleMarks(markup).replaceAll(/src="data:[^"]*"/g, `src="${picture}"`)
 
+const places = { website: 'web page', newsletter: 'marketing email', document: 'business document' }
+
 const instructionFor = (kind: PageEditor['kind'], examples: string[]) => {
-  return `You write one part of a ${kind === 'website' ? 'web page' : 'marketing email'} as HTML, with its texts.
+  return `You write one part of a ${places[kind]} as HTML, with its texts.
 Build it like these examples, from the same elements, classes and styles. No scripts, no style sheets. Pictures have the address ${picture}.
 Write in the language of the description. Invent no prices, names, awards or figures. Answer only with the HTML.
 

@@ -1,0 +1,29 @@
+import { useQuery } from '@tanstack/react-query'
+import { useParams } from 'react-router'
+import { useInvoiceDocument } from '~/modules/finance/services/invoiceDocument'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { wholeTemplateQuery } from '~/shared/documents/templateChanges'
+import { RecordView } from '~/shared/records/RecordView'
+import { RecordSkeleton } from '~/shared/records/RecordSkeleton'
+import { templateList } from '~/modules/growth/templates/templateList'
+import { TemplateEditor } from './TemplateEditor'
+
+/** A template in the visual editor, with the words of the latest invoice in it. */
+export function DesignScreen() {
+  const { t } = useTranslation('proposals')
+  const { id = '' } = useParams()
+  const { records } = useInvoiceDocument()
+  return (
+    <RecordView
+      query={useQuery({ ...wholeTemplateQuery(useWorkspaceId(), id), staleTime: 0, refetchOnWindowFocus: false })}
+      failed={t('templateFailed', 'This template could not be loaded')}
+      missing={t('templateMissing', 'This template no longer exists, or you do not have access')}
+      list={templateList}
+    >
+      {(template) =>
+        records ? <TemplateEditor key={template.id} template={template} records={records} /> : <RecordSkeleton />
+      }
+    </RecordView>
+  )
+}
