@@ -159,7 +159,9 @@ const messages: Record<string, (backend: Backend) => Promise<unknown>> = {
     })
   },
   '/p/sign/': async ({ read, call }) => {
-    const [signer] = await read('inkvalor_envelope_signers?select=id,status:envelope_id&status=eq.notified')
+    const [signer] = await read(
+      'inkvalor_envelope_signers?select=id,status:envelope_id,in:inkvalor_envelopes!inner(id)&in.status=eq.sent&status=in.(notified,viewed)',
+    )
     return call('functions/v1/send-reminder-email', { envelopeId: signer?.status, signerId: signer?.id })
   },
   '/p/preferences/': async ({ read, call }) => {

@@ -8,18 +8,20 @@ type Props = { url: string; index: number; isFirst: boolean; onRemove: () => voi
 /** One picture of a product, to be moved and removed. The first one stands for it in lists. */
 export function CatalogGalleryThumb({ url, index, isFirst, onRemove }: Props) {
   const { t } = useTranslation('products')
-  const { ref, isDragging } = useSortable({ id: url, index })
+  const { ref, handleRef, isDragging } = useSortable({ id: url, index })
   return (
-    <li ref={ref} className={classes('group/picture relative size-20 cursor-grab', isDragging && 'opacity-40')}>
-      <img
-        src={url}
-        alt={t('picture', 'Picture {{number}}', { number: index + 1 })}
-        draggable={false}
-        className={classes('size-full rounded-md border object-cover', isFirst && 'ring-2 ring-primary')}
-      />
+    <li ref={ref} className={classes('group/picture relative size-20', isDragging && 'opacity-40')}>
+      <span ref={handleRef} className="block size-full cursor-grab rounded-md">
+        <img
+          src={url}
+          alt={t('picture', 'Picture {{number}}', { number: index + 1 })}
+          draggable={false}
+          className={classes('size-full rounded-md border object-cover', isFirst && 'ring-2 ring-primary')}
+        />
+      </span>
       <span
         aria-hidden
-        className="on-ink absolute start-1 top-1 hidden rounded-xs bg-frame/70 p-0.5 text-foreground group-hover/picture:block"
+        className="on-ink pointer-events-none absolute start-1 top-1 hidden rounded-xs bg-frame/70 p-0.5 text-foreground group-hover/picture:block"
       >
         <GripVertical size={12} />
       </span>

@@ -13,7 +13,7 @@ export function ColorFormatToggle({ format, onCycle }: Props) {
     <Tooltip text={words}>
       <button
         type="button"
-        aria-label={words}
+        aria-label={`${format.toUpperCase()}: ${words}`}
         onClick={() => onCycle(next)}
         className="h-7 w-9 shrink-0 rounded-md text-2xs font-medium text-muted-foreground hover:bg-hover hover:text-foreground"
       >

@@ -42,6 +42,7 @@ function drawSpacer(doc: Node, position: number, height: number): HTMLElement {
   const spacer = document.createElement(isInTable ? 'tr' : parent.isTextblock ? 'span' : 'div')
   spacer.setAttribute('data-page-spacer', '')
   spacer.contentEditable = 'false'
+  spacer.ariaHidden = 'true'
   spacer.style.height = `${height}px`
   if (isInTable) spacer.append(Object.assign(document.createElement('td'), { colSpan: TableMap.get(parent).width }))
   return spacer

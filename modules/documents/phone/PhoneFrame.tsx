@@ -215,9 +215,10 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
         {banner}
         <TextStyles />
         <Passages />
-        {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- the keys belong to the text within */}
+        {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions, jsx-a11y/no-noninteractive-tabindex -- the keys belong to the text within, or scroll it */}
         <main
           data-editor-canvas
+          tabIndex={isWriting ? undefined : 0}
           className="min-h-0 flex-1 overflow-y-auto overscroll-contain"
           onDoubleClick={({ clientX, clientY, target }) => {
             if (isWriting && target instanceof Element && !editor.view.dom.contains(target))

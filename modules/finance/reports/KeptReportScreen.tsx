@@ -10,6 +10,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Moment } from '~/shared/ui/Moment'
 import { Page } from '~/shared/ui/Page'
+import { ScrollRegion } from '~/shared/ui/ScrollRegion'
 import { writeRange, type Sheet } from './sheet'
 import { ReportsLink } from './ReportsLink'
 import { SheetTable } from './SheetTable'
@@ -46,7 +47,7 @@ export function KeptReportScreen() {
         )
       }
     >
-      <div ref={scroller} className="scroll-region pb-8">
+      <ScrollRegion ref={scroller} className="scroll-region pb-8">
         <LedgerView query={query} errorTitle={t('oneFailed', 'This report could not be loaded')}>
           {() =>
             report ? (
@@ -63,7 +64,7 @@ export function KeptReportScreen() {
             )
           }
         </LedgerView>
-      </div>
+      </ScrollRegion>
     </Page>
   )
 }

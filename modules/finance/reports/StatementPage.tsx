@@ -11,6 +11,7 @@ import { DateRangePicker } from '~/shared/ui/DateRangePicker'
 import { DropdownSelect } from '~/shared/ui/DropdownSelect'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
+import { ScrollRegion } from '~/shared/ui/ScrollRegion'
 import { KeepReport } from './KeepReport'
 import { comparisons, datePresets, presetKeys, type Comparison } from './periods'
 import { ReportsLink } from './ReportsLink'
@@ -87,9 +88,9 @@ export function StatementPage(props: Props) {
         {choices}
       </div>
       {basis && <p className="shrink-0 px-4 pb-3 text-sm text-muted-foreground md:px-6">{basis}</p>}
-      <div ref={scroller} className="scroll-region pb-8">
+      <ScrollRegion ref={scroller} className="scroll-region pb-8">
         {children(scroller)}
-      </div>
+      </ScrollRegion>
       {isKeeping && sheets && (
         <KeepReport
           type={type}

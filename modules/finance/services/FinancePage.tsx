@@ -5,6 +5,7 @@ import { useLocation, useNavigate } from 'react-router'
 import { CompanyChoice } from '~/modules/legal/services/CompanyChoice'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
+import { ScrollRegion } from '~/shared/ui/ScrollRegion'
 import { Tabs } from '~/shared/ui/Tabs'
 
 type Props = {
@@ -44,7 +45,7 @@ export function FinancePage({ title, tabs, actions, hasSettings = true, scrolls 
       }
     >
       <Tabs isPageWide hasMore label={title} tabs={tabs} value={pathname} onChange={(href) => void navigate(href)} />
-      {scrolls ? <div className="scroll-region">{children}</div> : children}
+      {scrolls ? <ScrollRegion>{children}</ScrollRegion> : children}
     </Page>
   )
 }

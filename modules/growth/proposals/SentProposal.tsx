@@ -13,6 +13,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { Day } from '~/shared/ui/Day'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
+import { ScrollRegion } from '~/shared/ui/ScrollRegion'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { BackToList } from '~/shared/ui/BackToList'
@@ -107,7 +108,7 @@ export function SentProposal({ proposal }: { proposal: WholeProposal }) {
           <h2 className="mt-6 mb-3 text-sm font-semibold">{t('history', 'What happened')}</h2>
           <ProposalEvents query={events} />
         </aside>
-        <div className="flex-1 bg-background px-4 py-6 md:px-8 lg:overflow-y-auto">
+        <ScrollRegion className="flex-1 bg-background px-4 py-6 md:px-8 lg:overflow-y-auto">
           <div className="mx-auto max-w-[840px]">
             <DocumentPreview
               title={t('sales:documentPreview', 'Document preview')}
@@ -115,7 +116,7 @@ export function SentProposal({ proposal }: { proposal: WholeProposal }) {
               className="rounded-sm border shadow-xs"
             />
           </div>
-        </div>
+        </ScrollRegion>
       </div>
       {questions}
     </main>

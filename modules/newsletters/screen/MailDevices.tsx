@@ -3,6 +3,7 @@ import { usePageEditor } from '~/shared/builder/pageEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable } from '~/shared/editor/observable'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import type { MailView } from './NewsletterStage'
 
 /** On what the mail is looked at; the last two are mail programs that know less. */
@@ -10,6 +11,7 @@ export function MailDevices({ shown, onShow }: { shown: MailView; onShow: (view:
   const { t } = useTranslation('newsletter')
   const { view } = usePageEditor()
   const device = useObservable(view.device)
+  const isWide = useMatchMedia('(min-width: 768px)')
   return (
     <SegmentedRadioGroup
       hideLabel
@@ -23,7 +25,10 @@ export function MailDevices({ shown, onShow }: { shown: MailView; onShow: (view:
         return onShow('build')
       }}
       options={[
-        { value: 'desktop', label: t('common:deviceToolbar.desktop', 'Desktop'), icon: Monitor },
+        // On a phone the name of the mail needs its room.
+        ...(isWide
+          ? [{ value: 'desktop' as const, label: t('common:deviceToolbar.desktop', 'Desktop'), icon: Monitor }]
+          : []),
         { value: 'mobile', label: t('common:deviceToolbar.mobile', 'Phone'), icon: Smartphone },
         { value: 'simple', label: t('devices.simple', 'Simple'), icon: Mail },
         { value: 'text', label: t('devices.text', 'Text only'), icon: Type },

@@ -95,13 +95,11 @@ function Orders({ venue, onNew }: { venue: Venue; onNew: (priority: OrderPriorit
                 .filter((state) => isWide || state === shown)
                 .map((state) => (
                   <section key={state} aria-label={heads[state].label} className="flex min-w-0 flex-1 flex-col gap-3">
-                    {isWide && (
-                      <h2 className="flex h-8 shrink-0 items-center gap-2 text-lg font-semibold">
-                        <span className={classes('size-2.5 rounded-full', heads[state].dot)} />
-                        {heads[state].label}
-                        <span className="tnum font-normal text-subtle-foreground">{of(state).length}</span>
-                      </h2>
-                    )}
+                    <h2 className={isWide ? 'flex h-8 shrink-0 items-center gap-2 text-lg font-semibold' : 'sr-only'}>
+                      <span className={classes('size-2.5 rounded-full', heads[state].dot)} />
+                      {heads[state].label}
+                      <span className="tnum font-normal text-subtle-foreground">{of(state).length}</span>
+                    </h2>
                     <div className="scroll-region -mx-1 flex flex-col gap-3 px-1 pb-6">
                       {of(state).map((order) => (
                         <KitchenTicket key={order.id} order={order} state={state} onMove={move} />

@@ -54,7 +54,10 @@ function MediaTile({ media }: { media: FilmMedia }) {
           type === 'audio' && <Music size={18} aria-hidden />
         )}
         {duration !== undefined && type !== 'image' && upload === undefined && (
-          <span className="on-ink tnum absolute end-1 bottom-1 rounded-xs bg-frame/80 px-1 text-2xs text-foreground">
+          <span
+            aria-hidden
+            className="on-ink tnum absolute end-1 bottom-1 rounded-xs bg-frame/80 px-1 text-2xs text-foreground"
+          >
             {formatMinutesSeconds(duration)}
           </span>
         )}

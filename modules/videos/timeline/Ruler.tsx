@@ -44,6 +44,7 @@ export function Ruler({ range, perSecond }: Props) {
       {Array.from({ length: count }, (_, index) => (first + index) * step).map((ms) => (
         <span
           key={ms}
+          aria-hidden
           className="tnum absolute bottom-0 h-full border-s ps-1 pt-1 [border-image:linear-gradient(transparent_70%,hsl(var(--input))_70%)_1]"
           style={{ left: place(ms) }}
         >

@@ -161,6 +161,7 @@ export function SlidesRow({ perSecond, media }: { perSecond: number; media: Map<
                 )}
               >
                 <span
+                  aria-hidden
                   className="relative block shrink-0 overflow-hidden"
                   style={{ height: pictureHeight, width: (pictureHeight * resolution.width) / resolution.height }}
                 >

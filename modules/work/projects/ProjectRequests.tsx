@@ -13,13 +13,9 @@ export function ProjectRequests({ projectId }: { projectId: string }) {
     <DropdownMenu
       align="start"
       trigger={
-        <Button
-          variant="ghost"
-          size="sm"
-          icon={Inbox}
-          aria-label={t('requests.ofProject', 'Requests behind this work')}
-        >
-          {String(links.length)}
+        <Button variant="ghost" size="sm" icon={Inbox}>
+          {links.length}
+          <span className="sr-only">{t('requests.ofProject', 'Requests behind this work')}</span>
         </Button>
       }
       entries={links.map(({ request_id, request_number, title }) => ({

@@ -70,15 +70,18 @@ export function TopBar(props: TopBarProps) {
       ) : (
         <span className="w-2 shrink-0" />
       )}
-      <h1 className="flex min-w-0 text-sm font-medium">
+      <h1 className="flex min-w-0 text-sm font-medium max-md:-ms-2">
         {nameEntries.some(Boolean) ? (
           <DropdownMenu
             align="start"
             entries={nameEntries}
             trigger={
-              <button type="button" className="flex h-8 min-w-0 items-center gap-2 rounded-md px-2 hover:bg-hover">
+              <button
+                type="button"
+                className="flex h-8 min-w-0 items-center gap-2 rounded-md px-1 hover:bg-hover md:px-2"
+              >
                 <span className="truncate">{name}</span>
-                <ChevronDown size={14} className="shrink-0 text-muted-foreground" aria-hidden />
+                <ChevronDown size={14} className="shrink-0 text-muted-foreground max-md:hidden" aria-hidden />
               </button>
             }
           />
@@ -97,7 +100,7 @@ export function TopBar(props: TopBarProps) {
       )}
       <span className="flex-1" />
       {/* The middle of the window, as long as nothing else stands there. */}
-      {middle && <div className="mx-2 xl:absolute xl:left-1/2 xl:mx-0 xl:-translate-x-1/2">{middle}</div>}
+      {middle && <div className="md:mx-2 xl:absolute xl:left-1/2 xl:mx-0 xl:-translate-x-1/2">{middle}</div>}
       <FeatureParts place="editor bar" recordId="" isQuiet />
       {actions}
     </header>

@@ -29,7 +29,7 @@ export function ScreenReactionsBar({ reactions, onToggle }: Props) {
           <button
             key={emoji}
             type="button"
-            aria-label={names[emoji]}
+            aria-label={given ? `${given.count} ${names[emoji]}` : names[emoji]}
             title={names[emoji]}
             aria-pressed={given?.isMine === true}
             onClick={() => onToggle(emoji, !given?.isMine)}

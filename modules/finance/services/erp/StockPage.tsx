@@ -3,6 +3,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useLocation, useNavigate } from 'react-router'
 import { CompanyChoice } from '~/modules/legal/services/CompanyChoice'
 import { Page } from '~/shared/ui/Page'
+import { ScrollRegion } from '~/shared/ui/ScrollRegion'
 import { Tabs } from '~/shared/ui/Tabs'
 
 type Props = { actions?: ReactNode; scrolls?: boolean; children: ReactNode }
@@ -29,7 +30,7 @@ export function StockPage({ actions, scrolls = false, children }: Props) {
           { value: '/erp/production/recipes', label: t('tabs.recipes', 'Bills of materials') },
         ]}
       />
-      {scrolls ? <div className="scroll-region">{children}</div> : children}
+      {scrolls ? <ScrollRegion>{children}</ScrollRegion> : children}
     </Page>
   )
 }

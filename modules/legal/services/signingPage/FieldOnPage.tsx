@@ -73,7 +73,12 @@ export function FieldOnPage({ field, page, isCurrent, isOpen, onOpen }: Props) {
           ))}
         </span>
       )}
-      {!value && type !== 'checkbox' && <span className="truncate px-1 opacity-70">{name}</span>}
+      {/* It shrinks with the paper, and the field is called so anyway. */}
+      {!value && type !== 'checkbox' && (
+        <span aria-hidden className="truncate px-1 opacity-70">
+          {name}
+        </span>
+      )}
       {isCurrent && isMissing(field) && (
         <span
           style={{ [isAtEnd ? 'right' : 'left']: `${(-100 * (isAtEnd ? 1 - x - width : x)) / width}%` }}

@@ -70,12 +70,7 @@ export function WorkspaceScreen() {
                       </Button>
                     </span>
                   )}
-                  <Button
-                    variant="primary"
-                    icon={ExternalLink}
-                    aria-label={t('supportView.openIt', 'Open {{name}}', { name: workspace.name })}
-                    onClick={() => void openSupportView(workspace)}
-                  >
+                  <Button variant="primary" icon={ExternalLink} onClick={() => void openSupportView(workspace)}>
                     {t('supportView.open', 'Open workspace')}
                   </Button>
                 </>

@@ -50,7 +50,8 @@ export function OfferLetter({ offer }: { offer: WrittenOffer }) {
   )
   if (!letter) {
     return (
-      <section aria-label={t('offer.letter', 'Letter')} className="rounded-lg border bg-card">
+      <section className="rounded-lg border bg-card">
+        <h2 className="sr-only">{t('offer.letter', 'Letter')}</h2>
         <EmptyState
           icon={Signature}
           size="panel"

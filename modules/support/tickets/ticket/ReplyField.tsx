@@ -81,7 +81,7 @@ export function ReplyField({ ticket }: { ticket: TicketDetail }) {
             : errorMessageOf(send.error, t('tickets.failedToSendReply', 'Failed to send reply'))}
         </p>
       )}
-      <div className="flex items-center gap-2 p-1.5">
+      <div className="flex flex-wrap items-center gap-2 p-1.5">
         {!service && (
           <IconButton
             icon={Paperclip}
