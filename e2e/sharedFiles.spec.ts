@@ -14,6 +14,7 @@ test('a file goes to somebody outside by a link with a password, once, and stays
   await page.getByRole('link', { name: /^facts.txt/ }).click()
   const share = page.getByRole('button', { name: 'Share', exact: true })
   await share.click()
+  await page.getByRole('button', { name: 'Password, last day and more' }).click()
   await page.getByRole('button', { name: 'Create link' }).click()
   await page.getByRole('textbox', { name: 'Password' }).fill('kiln')
   await page.getByLabel('Downloads at most').fill('1')

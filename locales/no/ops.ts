@@ -13,6 +13,7 @@ export default nestTexts({
   'alerts.payrollText': 'Lønnskjøringer som må behandles: {{number}}',
   'alerts.onboarding': 'Nye som skal i gang',
   'alerts.onboardingText': '{{number}} ansatte venter på oppstart',
+  activity: 'Aktivitet',
   allClear: 'Alt i orden',
   'figures.nextPay': 'Nettolønn {{day}}',
   'figures.nextPayDay': 'Neste lønnsdag',

@@ -4,14 +4,16 @@ import { createElement, type ReactNode } from 'react'
 import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { useAllFeatures } from '~/shared/nav/featureContext'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { useRecordAddress } from '~/shared/nav/useRecordAddress'
 import { Person } from '~/shared/people/Person'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { DataTable } from '~/shared/ui/DataTable'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { ErrorState } from '~/shared/ui/ErrorState'
 import { QueryView } from '~/shared/ui/QueryView'
+import { RowButton } from '~/shared/ui/RowButton'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { toneClasses } from '~/shared/ui/tones'
@@ -21,24 +23,28 @@ import {
   auditActionKind,
   auditCategories,
   auditEntityLink,
-  auditWords,
   outsideActor,
   type AuditEvent,
 } from './auditEvents'
 import { auditResultBadge } from './auditResultBadge'
+import { auditSummary } from './auditSummary'
 import { CopyIdChip } from './CopyIdChip'
+import { useAuditWords } from './useAuditWords'
 
 type Props = {
   filter: AuditFilter
   /** Shown where nothing fits the filter. */
   noMatch?: ReactNode
+  /** The line that is shown beside the list, by its source and id. */
+  openId?: string
+  onOpen: (event: { id: string; source: string }) => void
 }
 
 /** What happened in the workspace, the last first: who did what, to which record, and how it ended. */
-export function AuditList({ filter, noMatch }: Props) {
+export function AuditList({ filter, noMatch, openId, onOpen }: Props) {
   const { t, i18n } = useTranslation('audit')
   const query = useInfiniteQuery(auditLogQuery(useWorkspaceId(), filter))
-  const { log } = useAllFeatures()
+  const wordsOf = useAuditWords()
   const addressOf = useRecordAddress()
   const clock = new Intl.DateTimeFormat(i18n.language, {
     day: 'numeric',
@@ -62,14 +68,10 @@ export function AuditList({ filter, noMatch }: Props) {
     )
   }
   const linkOf = (event: AuditEvent) => auditEntityLink(event.entity_type, event.entity_id, event, addressOf)
-  const wordsOf = (event: AuditEvent) => {
-    const words = auditWords(event, t, log)
-    return words.charAt(0).toLocaleUpperCase(i18n.language) + words.slice(1)
-  }
   const nameOf = (event: AuditEvent) => {
     const href = linkOf(event)
-    const name = event.entity_name || (href ? t('open', 'Open') : '')
-    if (!href) return <span className="truncate text-muted-foreground">{name || '—'}</span>
+    const name = event.entity_name || (href ? t('open', 'Open') : auditSummary(event.details))
+    if (!href) return <span className="truncate text-muted-foreground">{name}</span>
     return (
       <Link to={href} className="ring-inset-focus truncate rounded-xs text-primary-text hover:underline">
         {name}
@@ -102,8 +104,9 @@ export function AuditList({ filter, noMatch }: Props) {
         <>
           <DataTable
             label={t('title', 'Audit trail')}
-            rows={events.map((event) => ({ ...event, id: `${event.source} ${event.id}` }))}
+            rows={events.map((event) => ({ ...event, id: `${event.source} ${event.id}`, own_id: event.id }))}
             nameOf={wordsOf}
+            openId={openId}
             columns={[
               {
                 id: 'what',
@@ -113,7 +116,9 @@ export function AuditList({ filter, noMatch }: Props) {
                 cell: (event) => (
                   <span className="flex min-w-0 items-center gap-2.5">
                     {markOf(event)}
-                    <span className="truncate font-medium">{wordsOf(event)}</span>
+                    <RowButton onClick={() => onOpen({ id: event.own_id, source: event.source })}>
+                      {wordsOf(event)}
+                    </RowButton>
                   </span>
                 ),
               },
@@ -122,7 +127,10 @@ export function AuditList({ filter, noMatch }: Props) {
                 id: 'who',
                 label: t('who', 'Who'),
                 width: 160,
-                cell: (event) => outsideActor(event, t) ?? <Person id={event.actor_id} />,
+                cell: (event) =>
+                  outsideActor(event, t) ?? (
+                    <Person id={event.actor_id} formerName={jsonText(jsonObject(event.details).actor_name)} />
+                  ),
               },
               { id: 'when', label: t('when', 'When'), width: 130, grow: 0, stays: true, cell: whenOf },
               { id: 'result', label: t('howItEnded', 'Result'), width: 144, grow: 0, cell: resultOf },
@@ -142,7 +150,7 @@ export function AuditList({ filter, noMatch }: Props) {
               },
             ]}
             listRow={(event) => ({
-              href: linkOf(event),
+              onOpen: () => onOpen({ id: event.own_id, source: event.source }),
               mark: markOf(event),
               title: wordsOf(event),
               detail: (
@@ -154,7 +162,14 @@ export function AuditList({ filter, noMatch }: Props) {
               badge: event.result !== 'success' && resultOf(event),
             })}
           />
-          {query.hasNextPage && (
+          {query.isFetchNextPageError && (
+            <ErrorState
+              size="inline"
+              title={t('olderNotLoaded', 'Older activity could not be loaded')}
+              onRetry={() => void query.fetchNextPage()}
+            />
+          )}
+          {query.hasNextPage && !query.isFetchNextPageError && (
             <div className="shrink-0 border-t px-4 py-2 md:px-6">
               <Button size="sm" loading={query.isFetchingNextPage} onClick={() => void query.fetchNextPage()}>
                 {t('older', 'Show older')}

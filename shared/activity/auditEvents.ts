@@ -4,6 +4,7 @@ import type { Translate } from '~/packages/core/translations'
 import type { Database } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import type { Tone } from '~/shared/ui/tones'
+import { acts, ownActs } from './auditSentences'
 
 export type AuditEvent = Database['public']['Functions']['get_unified_audit_log']['Returns'][number]
 
@@ -66,18 +67,34 @@ const labelled = (label: Text | undefined, type: string, t: Translate) =>
 export const auditEventLabel = (type: string, t: Translate): string => labelled(eventLabels[factOf(type)], type, t)
 export const securityEventLabel = (type: string, t: Translate): string => labelled(securityLabels[type], type, t)
 
-/** What happened, in the words of the feature that wrote it down where it has some. */
+type Told = Pick<AuditEvent, 'event_type' | 'source' | 'details'> & {
+  entity_type?: string | null
+  entity_name?: string | null
+}
+
+/** What an action did, and to which kind of record: `share_link_created` are "created" and "share_link". */
+function partsOf(action: string): { kind: string; act: (typeof acts)[string] } | undefined {
+  for (const [end, act] of Object.entries(acts))
+    if (action.endsWith(`_${end}`)) return { kind: action.slice(0, -end.length - 1), act }
+  return undefined
+}
+
+/** What happened, in the words of the feature that wrote it down where it has some. `kindOf` names kinds of records. */
 export function auditWords(
-  { event_type, source, details }: AuditEvent,
+  { event_type, source, details }: Told,
   t: Translate,
   log: Record<string, Text>,
+  kindOf: (type: string) => Text | undefined = () => undefined,
 ): string {
-  const own = log[event_type]
+  const own = log[event_type] ?? ownActs[event_type]?.label
   if (source === 'security') return securityEventLabel(event_type, t)
   if (!own) {
-    const words = auditEventLabel(event_type, t)
+    if (factOf(event_type) in eventLabels) return auditEventLabel(event_type, t)
+    const { kind = '', act } = partsOf(event_type) ?? {}
+    const known = kindOf(recordKinds[kind] ?? kind)
+    if (act && known) return t(act.label.key, act.label.english, { kind: t(known.key, known.english) })
     // What nobody has words for is named as it was logged, and should not shout between sentences.
-    return factOf(event_type) in eventLabels ? words : words.toLowerCase()
+    return auditEventLabel(event_type, t).toLowerCase()
   }
   const said = jsonObject(details)
   return t(own.key, own.english, {
@@ -86,9 +103,19 @@ export function auditWords(
   })
 }
 
+/** The sentence about something that was done to a record by name; nothing where there is no good one. */
+export function auditSentence({ event_type, entity_name }: Pick<Told, 'event_type' | 'entity_name'>): Text | undefined {
+  const own = ownActs[event_type]?.sentence
+  if (own && (entity_name || !own.english.includes('{{name}}'))) return own
+  return entity_name ? partsOf(event_type)?.act.sentence : undefined
+}
+
 /** Who is no colleague, and yet has done it. */
-export const outsideActor = ({ event_type }: AuditEvent, t: Translate): string | undefined =>
+export const outsideActor = ({ event_type }: Pick<AuditEvent, 'event_type'>, t: Translate): string | undefined =>
   event_type.startsWith('support_view_') ? t('audit:platformSupport', 'Support of the platform') : undefined
+
+/** What belongs to Operations. */
+export const operationsCategories = ['hr', 'recruitment', 'compliance', 'fixed_assets', 'equity', 'time', 'finance']
 
 /** The parts of the product by which lines are sorted, as the backend names them. */
 export const auditCategories: { value: string; label: Text }[] = [
@@ -101,6 +128,14 @@ export const auditCategories: { value: string; label: Text }[] = [
   { value: 'marketing', label: text('audit:category.marketing', 'Marketing') },
   { value: 'sales', label: text('audit:category.sales', 'Sales') },
   { value: 'knowledge', label: text('audit:category.knowledge', 'Knowledge') },
+  { value: 'hr', label: text('audit:category.hr', 'HR') },
+  { value: 'recruitment', label: text('audit:category.recruitment', 'Recruitment') },
+  { value: 'compliance', label: text('audit:category.compliance', 'Compliance') },
+  { value: 'fixed_assets', label: text('audit:category.fixedAssets', 'Fixed assets') },
+  { value: 'equity', label: text('audit:category.equity', 'Equity') },
+  { value: 'time', label: text('audit:category.time', 'Time') },
+  { value: 'finance', label: text('audit:category.finance', 'Finance') },
+  { value: 'chat', label: text('audit:category.chat', 'Chat') },
   { value: 'security', label: text('audit:category.security', 'Security') },
   { value: 'system', label: text('audit:category.system', 'Other') },
 ]
@@ -145,24 +180,31 @@ const places: Record<string, (id: string, type: string) => string> = {
   brand_asset: (id, type) => `/brand/hub?class=${type}&asset=${id}`,
   brand_folder: (id) => `/brand/hub?section=assets&folder=${id}`,
   brand_kit: (id) => `/brand/hub?kit=${id}`,
+  portal: (id, type) => `/brand/portals/${type || 'brand'}/${id}`,
+  sales_portal: (id) => `/brand/portals/sales/${id}`,
+  workspace_member: () => '/settings/team',
 }
 
-type Linked = Pick<AuditEvent, 'details' | 'related_asset_id'>
+type Linked = Pick<AuditEvent, 'details'> & { related_asset_id: string | null; event_type?: string }
 
 /** Where the record is that a line is about; nothing where it has no page, or the line names none. */
 export function auditEntityLink(
   entityType: string | null,
   entityId: string | null,
-  { details, related_asset_id }: Linked,
+  { details, related_asset_id, event_type = '' }: Linked,
   addressOf: (kind: string, id: string) => string | undefined,
 ): string | undefined {
-  if (!entityType || !entityId) return undefined
+  if (!entityType || !entityId) return /member/i.test(event_type) ? '/settings/team' : undefined
   const said = jsonObject(details)
   if (entityType === 'version') {
     const file = jsonText(said.asset_id) || jsonText(jsonObject(said.metadata).asset_id)
     return file ? addressOf('file', file) : undefined
   }
-  const place = places[entityType]?.(entityId, jsonText(said.type))
+  if (entityType === 'share_link' || entityType === 'external_share') {
+    const [file, folder] = [jsonText(said.asset_id), jsonText(said.folder_id)]
+    return file ? addressOf('file', file) : folder ? addressOf('folder', folder) : undefined
+  }
+  const place = places[entityType]?.(entityId, jsonText(said.type) || jsonText(said.portal_type))
   if (place) return place
   const own = addressOf(recordKinds[entityType] ?? entityType, entityId)
   if (own) return own

@@ -7,11 +7,13 @@ type Props = {
   size?: AvatarSize
   /** The face stands without the name, which is then read aloud and shown under the pointer. */
   isFaceOnly?: boolean
+  /** How they were called, for when their profile is gone. */
+  formerName?: string
 }
 
 /** A colleague by their id, also one who has left. */
-export function Person({ id, size = 20, isFaceOnly = false }: Props) {
-  const person = usePerson(id)
+export function Person({ id, size = 20, isFaceOnly = false, formerName }: Props) {
+  const person = usePerson(id) ?? (formerName ? { name: formerName, url: undefined } : undefined)
   if (!person) return null
   const face = <Avatar name={person.name} url={person.url} size={size} isAlone={isFaceOnly} />
   if (isFaceOnly) return face

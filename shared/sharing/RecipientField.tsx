@@ -117,7 +117,11 @@ export function RecipientField(props: Props) {
                 onAddress(`${text} ${pasted}`)
                 setOpen(false)
               }}
-              placeholder={t('sharing.invitePlaceholder', 'Search members or enter email…')}
+              placeholder={
+                members.length + groups.length > 0
+                  ? t('sharing.invitePlaceholder', 'Search members or enter email…')
+                  : t('sharing.addressPlaceholder', 'Enter email address…')
+              }
             />
           }
         >

@@ -27,15 +27,17 @@ export type SharePeopleProps = {
   words?: ShareWords
   /** Nobody is told by mail. */
   isQuiet?: boolean
+  /** Only people outside are invited. */
+  isOutside?: boolean
 }
 
 /** Invites people, groups and addresses, and shows who has access. */
 export function SharePeople(props: SharePeopleProps) {
-  const { grants, roles, onGrant, onChangeRole, onRemove, busyId, others, words, isQuiet = false } = props
+  const { grants, roles, onGrant, onChangeRole, onRemove, busyId, others, words, isQuiet = false, isOutside } = props
   const { owner, below } = props
   const { t } = useTranslation('common')
   const [role, setRole] = useState(roles[0] ?? '')
-  const invites = useShareInvites({ grants, role, onGrant, words, isQuiet })
+  const invites = useShareInvites({ grants, role, onGrant, words, isQuiet, isOutside })
   const isInviting = invites.recipients.length > 0 || invites.text.trim() !== ''
   return (
     <div className="grid gap-6">

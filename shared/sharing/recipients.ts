@@ -47,15 +47,25 @@ export function recipientOf(address: string, members: ShareMember[]): Recipient 
   return member ? memberRecipient(member) : { kind: 'email', email }
 }
 
-export type AddressProblem = 'invalid' | 'own' | 'listed' | 'has access'
+export type AddressProblem = 'invalid' | 'own' | 'colleague' | 'listed' | 'has access'
 
-type Known = { ownEmail?: string; recipients: Recipient[]; grants: ShareGrant[] }
+type Known = {
+  ownEmail?: string
+  recipients: Recipient[]
+  grants: ShareGrant[]
+  /** Where only people outside are invited. */
+  colleagues?: ShareMember[]
+}
 
 /** Why an address cannot be invited; undefined where it can. */
-export function addressProblem(address: string, { ownEmail, recipients, grants }: Known): AddressProblem | undefined {
+export function addressProblem(
+  address: string,
+  { ownEmail, recipients, grants, colleagues }: Known,
+): AddressProblem | undefined {
   const email = address.trim().toLowerCase()
   if (!isEmail(email)) return 'invalid'
   if (isSame(ownEmail, email)) return 'own'
+  if (colleagues?.some((one) => isSame(one.email, email))) return 'colleague'
   if (recipients.some((recipient) => recipient.kind !== 'group' && isSame(recipient.email, email))) return 'listed'
   if (grants.some(({ principal }) => principal.kind !== 'group' && isSame(principal.email, email))) return 'has access'
   return undefined

@@ -34,10 +34,12 @@ type Options = {
   onGrant: (request: ShareGrantRequest) => Promise<unknown>
   words?: ShareWords
   isQuiet?: boolean
+  /** Colleagues come in by other ways. Who has access already may be told again. */
+  isOutside?: boolean
 }
 
 /** The invitations that a person puts together in the sharing dialog. */
-export function useShareInvites({ grants, role, onGrant, words, isQuiet = false }: Options) {
+export function useShareInvites({ grants, role, onGrant, words, isQuiet = false, isOutside = false }: Options) {
   const { t } = useTranslation('common')
   const { members } = useWorkspaceMembers()
   const workspaceId = useWorkspaceId()
@@ -46,6 +48,7 @@ export function useShareInvites({ grants, role, onGrant, words, isQuiet = false 
   const [listed, setRecipients] = useState<Recipient[]>([])
   // Colleagues are known as such also when their names arrive after their address.
   const recipients = listed.map((one) => (one.kind === 'email' ? recipientOf(one.email, members) : one))
+  const known = { ownEmail, recipients, grants: isOutside ? [] : grants, colleagues: isOutside ? members : undefined }
   const [text, setText] = useState('')
   const [problem, setProblem] = useState<string>()
   const [notify, setNotify] = useState(!isQuiet)
@@ -54,10 +57,11 @@ export function useShareInvites({ grants, role, onGrant, words, isQuiet = false 
   /** What is wrong with an address, in words. */
   function validateInviteEmail(address: string): string | undefined {
     const email = address.trim().toLowerCase()
-    const found = addressProblem(email, { ownEmail, recipients, grants })
+    const found = addressProblem(email, known)
     if (!found) return undefined
     const texts: Record<AddressProblem, string> = {
       invalid: t('sharing.invalidEmail', 'Invalid email address'),
+      colleague: t('sharing.isColleague', '{{email}} is a colleague', { email }),
       own: t('sharing.alreadyHaveAccess', 'You already have access'),
       listed: t('sharing.alreadyInInviteList', '{{email}} is already in the invite list', { email }),
       'has access': t('sharing.alreadyHasAccess', '{{email}} already has access', { email }),
@@ -67,7 +71,7 @@ export function useShareInvites({ grants, role, onGrant, words, isQuiet = false 
 
   /** The list with what is typed or pasted; undefined while some of that is no good address, which stays in the field. */
   function addInviteEmail(typed = text): Recipient[] | undefined {
-    const added = addEmailChips(typed, members, { ownEmail, recipients, grants })
+    const added = addEmailChips(typed, members, known)
     const [first] = added.refused
     setProblem(first && validateInviteEmail(first))
     setRecipients(added.recipients)
@@ -117,8 +121,8 @@ export function useShareInvites({ grants, role, onGrant, words, isQuiet = false 
   }
 
   return {
-    members: members.filter((member) => member.email && member.email !== ownEmail),
-    groups,
+    members: isOutside ? [] : members.filter((member) => member.email && member.email !== ownEmail),
+    groups: isOutside ? [] : groups,
     recipients,
     setRecipients,
     text,

@@ -6,9 +6,13 @@ import { publicLinks } from '~/backend/server/storage/publicLinks'
 import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 
 const tries = perMinute(60)
+/** Whoever scrolls through a folder asks for the pictures that come into view. */
+const looks = perMinute(600)
+const id = v.pipe(v.string(), v.uuid())
 const body = v.variant('action', [
   v.object({ ...linkFields, action: v.literal('view') }),
-  v.object({ ...linkFields, action: v.literal('download'), file_id: v.pipe(v.string(), v.uuid()) }),
+  v.object({ ...linkFields, action: v.literal('pictures'), file_ids: v.pipe(v.array(id), v.maxLength(200)) }),
+  v.object({ ...linkFields, action: v.literal('download'), file_id: id }),
 ])
 
 type File = {
@@ -21,43 +25,24 @@ type File = {
   preview_key: string | null
 }
 
+/** With more files their pictures are asked for as they come into view. */
+const shownAtOnce = 40
+
 /** As long as it takes to look at a picture, or to begin a download. */
 const [toLook, toLoad] = [3600, 60]
 
 /** What a link shows to people outside, and the files that they take by it. Each visit is written down. */
 export default edgeFunction(async (call) => {
   const wanted = await readBody(call.request, body)
-  const link = await openLink(call, 'file', wanted, tries)
-  const [place] = await call.asService((sql) =>
-    sql.query<WorkspaceSigns & { name: string; workspace: string; color: string | null; is_folder: boolean }>(
-      `select coalesce(f.name, a.name) as name, f.id is not null as is_folder, w.name as workspace,
-        w.brand_favicon_url, w.favicon_url, w.brand_logo_url, w.logo_url,
-        coalesce(w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color) as color
-      from share_links l join workspaces w on w.id = l.workspace_id left join folders f on f.id = l.folder_id
-        left join assets a on a.id = l.asset_id where l.id = $1`,
-      [link.id],
-    ),
-  )
-  const files = await call.asService((sql) =>
-    sql.query<File>(
-      `select a.id, a.name, a.type, a.size, a.metadata ->> 'mimeType' as mime_type, s.key as storage_key,
-        (select key from unnest(array[a.metadata ->> 'previewKey', a.metadata ->> 'thumbKey']) with ordinality made (key, place)
-          where key = s.key or key like a.workspace_id || '/assets/' || a.id || '/%' order by place limit 1) as preview_key
-      from share_links l join assets a on a.id = l.asset_id or a.folder_id = l.folder_id
-        cross join lateral (select internal.stored_key(a.id) as key) s
-      where l.id = $1 and a.design_id is null and s.key is not null
-        and (a.id = l.asset_id or internal.may_share_file(a.id, l.created_by)
-          and (a.user_id = l.created_by or internal.is_for(l.created_by, a.workspace_id, a.restrictions)))
-      order by a.created_at desc, a.id limit 500`,
-      [link.id],
-    ),
-  )
+  const link = await openLink(call, 'file', wanted, wanted.action === 'pictures' ? looks : tries)
+  const filesOf = (ids?: string[]) =>
+    call.asService((sql) => sql.query<File>('select * from internal.shared_files($1, $2)', [link.id, ids ?? null]))
   const log = `insert into share_link_access_log (share_link_id, asset_id, action, user_agent) values ($1, $2, $3, $4)`
   const agent = call.request.headers.get('user-agent')?.slice(0, 300) ?? null
   const sign = (keys: string[], seconds: number) => publicLinks({ ...call, caller: service }, 'assets', keys, seconds)
 
   if (wanted.action === 'download') {
-    const file = files.find(({ id }) => id === wanted.file_id)
+    const [file] = await filesOf([wanted.file_id])
     if (!file) throw new FunctionProblem(404, 'This file is not shared by this link')
     const { [file.storage_key]: url } = await sign([file.storage_key], toLoad)
     if (!url) throw new FunctionProblem(404, 'The file is gone')
@@ -69,23 +54,35 @@ export default edgeFunction(async (call) => {
     const ending = /\.\w{1,8}$/.exec(file.storage_key)?.[0].toLowerCase() ?? ''
     return { url, name: file.name.toLowerCase().endsWith(ending) ? file.name : file.name + ending }
   }
-  await call.asService((sql) => sql.query(log, [link.id, place?.is_folder ? null : files[0]?.id, 'viewed', agent]))
   // A picture without a preview is shown itself.
   const shownKey = ({ preview_key, storage_key, mime_type }: File) =>
     preview_key ?? (mime_type?.startsWith('image/') ? storage_key : null)
-  const pictures = await sign(
-    files.flatMap((file) => shownKey(file) ?? []),
-    toLook,
+  const picturesOf = async (files: File[]) => {
+    const pictures = await sign(
+      files.flatMap((file) => shownKey(file) ?? []),
+      toLook,
+    )
+    return Object.fromEntries(files.map((file) => [file.id, pictures[shownKey(file) ?? ''] ?? null]))
+  }
+  if (wanted.action === 'pictures') return { pictures: await picturesOf(await filesOf(wanted.file_ids)) }
+
+  const [place] = await call.asService((sql) =>
+    sql.query<WorkspaceSigns & { name: string; workspace: string; color: string | null; is_folder: boolean }>(
+      `select coalesce(f.name, a.name) as name, f.id is not null as is_folder, w.name as workspace,
+        w.brand_favicon_url, w.favicon_url, w.brand_logo_url, w.logo_url,
+        coalesce(w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color) as color
+      from share_links l join workspaces w on w.id = l.workspace_id left join folders f on f.id = l.folder_id
+        left join assets a on a.id = l.asset_id where l.id = $1`,
+      [link.id],
+    ),
   )
+  const files = await filesOf()
+  await call.asService((sql) => sql.query(log, [link.id, place?.is_folder ? null : files[0]?.id, 'viewed', agent]))
+  const pictures = await picturesOf(files.slice(0, shownAtOnce))
   return {
     ...place,
-    files: files.map((file) => ({
-      id: file.id,
-      name: file.name,
-      type: file.type,
-      size: file.size,
-      mime_type: file.mime_type,
-      picture: pictures[shownKey(file) ?? ''] ?? null,
-    })),
+    files: files.map(({ id, name, type, size, mime_type }) => ({ id, name, type, size, mime_type })),
+    /** Those of the first files, by their ids. */
+    pictures,
   }
 })

@@ -79,18 +79,3 @@ create or replace function note_brand_audience(workspace uuid, kind text, thing 
   values (workspace, kind, thing::text, case groups when '{}' then 'opened' else 'restricted' end,
     jsonb_build_object('name', name, 'group_ids', groups, 'folder_id', case kind when 'folder' then thing end))
 $$;
-
--- The history of the brand, with what happened to files and designs beside it.
-drop view if exists brand_history;
-create view brand_history with (security_invoker = true) as
-select id, workspace_id, created_at, actor_id, entity_type, entity_id, action, details, details ->> 'name' as name
-from brand_hub_audit_log
-union all
-select id, workspace_id, created_at, actor_id,
-  case split_part(event_type, '_', 1) when 'SHARE' then 'share_link' when 'ASSET' then 'file' when 'FOLDER' then 'file_folder'
-    else lower(split_part(event_type, '_', 1)) end,
-  coalesce(asset_id::text, payload ->> 'target_id', payload ->> 'target_user_id', ''),
-  lower(substring(event_type from '_(.+)')),
-  payload || jsonb_build_object('source_event_type', event_type, 'source_table', 'events'),
-  coalesce(payload ->> 'name', payload ->> 'folder_name')
-from events where event_type ~ '^(ASSET|FOLDER|PROJECT|SHARE)_.';

@@ -25,6 +25,12 @@ alter table portals add column if not exists next_entrance jsonb not null defaul
 call workspace_table('portals', 'members', 'assets');
 call reference('portals', 'brand_kit_id', 'brand_kits');
 call kept('portals', '{status, published_at}');
+call tells('portals', 'portal', 'created', '{portal_type}', log => 'assets');
+call tells('portals', 'portal', 'renamed', '{portal_type}', condition => 'new.name <> old.name', log => 'assets');
+call tells('portals', 'portal', 'published', '{portal_type}', log => 'assets',
+  condition => $$new.status = 'published' and new.published_at is distinct from old.published_at$$);
+call tells('portals', 'portal', 'withdrawn', '{portal_type}', condition => $$old.status = 'published' and new.status <> 'published'$$, log => 'assets');
+call tells('portals', 'portal', 'deleted', '{portal_type}', log => 'assets');
 call fills_page('portals', '/brand/portals/list /customers/sales/portals');
 
 -- Anybody opens a published portal by its address, `/p/portal/press-kit`. A private one takes an invitation.

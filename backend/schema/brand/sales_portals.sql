@@ -16,6 +16,11 @@ create table if not exists sales_portals (
   metadata jsonb not null default '{}'
 );
 call workspace_table('sales_portals', 'members', 'assets');
+call tells('sales_portals', 'sales_portal', 'created', log => 'assets');
+call tells('sales_portals', 'sales_portal', 'renamed', condition => 'new.name <> old.name', log => 'assets');
+call tells('sales_portals', 'sales_portal', 'published', condition => $$new.status = 'active' and old.status <> 'active'$$, log => 'assets');
+call tells('sales_portals', 'sales_portal', 'withdrawn', condition => $$old.status = 'active' and new.status <> 'active'$$, log => 'assets');
+call tells('sales_portals', 'sales_portal', 'deleted', log => 'assets');
 call shows_files('sales_portals', '{welcome_content,branding}');
 call fills_page('sales_portals', '/brand/portals/list /customers/sales/portals');
 create or replace trigger keep_new_portal_address before insert or delete on sales_portals for each row execute function keep_portal_address();

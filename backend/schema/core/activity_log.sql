@@ -8,10 +8,11 @@ create table if not exists activity_log (
 );
 call log_table('activity_log', 'user_id');
 call no_reference('activity_log', 'asset_id');
--- It tells amounts and names: those of customers, tickets, money, people, documents and invitations only to whoever may see
+-- It tells amounts and names: those of customers, tickets, money, people, projects, files, documents and invitations only to whoever may see
 -- them there, and what happened in a channel to its members.
 call allow_only('activity_log', $$user_id = (select auth.uid())
-  or (coalesce(details ->> 'category', '') not in ('crm', 'chat', 'finance', 'hr', 'recruitment', 'knowledge', 'assets', 'advertising', 'equity', 'compliance')
+  or (coalesce(details ->> 'category', '') not in ('crm', 'chat', 'finance', 'fixed_assets', 'hr', 'recruitment', 'time',
+      'knowledge', 'assets', 'projects', 'advertising', 'equity', 'compliance')
     and (action <> 'invitation_sent' or workspace_id in (select my_workspaces('members', 'contribute')))
     and (action not like '[support]%' or workspace_id in (select my_workspaces('support'))))
   -- Who was refused to clock in, or has declined to sign.
@@ -19,11 +20,15 @@ call allow_only('activity_log', $$user_id = (select auth.uid())
   or (details ->> 'category' = 'crm' and workspace_id in (select my_workspaces('crm')))
   or (details ->> 'category' = 'chat' and (workspace_id in (select my_workspaces('members', 'contribute'))
     or details ->> 'entity_id' in (select id::text from my_channels() id)))
-  or (details ->> 'category' in ('finance', 'equity') and workspace_id in (select my_workspaces('finance')))
+  or (details ->> 'category' in ('finance', 'fixed_assets', 'equity') and workspace_id in (select my_workspaces('finance')))
   or (details ->> 'category' = 'advertising' and workspace_id in (select my_workspaces('marketing')))
-  or (details ->> 'category' in ('hr', 'recruitment') and workspace_id in (select my_workspaces('hr', 'manage')))
+  or (details ->> 'category' in ('hr', 'recruitment', 'time') and workspace_id in (select my_workspaces('hr', 'manage')))
   or (details ->> 'category' = 'assets' and workspace_id in (select my_workspaces('assets'))
-    and coalesce(details ->> 'folder_id', '') not in (select id::text from my_hidden_folders() id))
+    and coalesce(details ->> 'folder_id', '') not in (select id::text from my_hidden_folders() id)
+    and coalesce(details ->> 'file_id', '') not in (select id::text from my_hidden_files() id)
+    and coalesce(details ->> 'collection_id', '') not in (select id::text from my_hidden_collections() id))
+  or (details ->> 'category' = 'projects' and workspace_id in (select my_workspaces('projects'))
+    and coalesce(details ->> 'project_id', '') not in (select id::text from closed_projects() id))
   or (details ->> 'category' = 'knowledge' and workspace_id in (select my_workspaces('knowledge'))
     and coalesce(details ->> 'entity_id', '') not in (select my_closed_knowledge())
     and coalesce(details ->> 'folder_id', '') not in (select my_closed_knowledge()))$$);

@@ -2,22 +2,36 @@
 create or replace function event_type_category(event_type text) returns text language sql immutable as $$
   select case
     when event_type ~* 'contact|company|deal' then 'crm'
+    when event_type ~* 'fixed_asset|asset_maintenance' then 'fixed_assets'
     when event_type ~* 'asset|folder' then 'assets'
     when event_type ~* 'import|export' then 'data'
+    when event_type ~* 'employee|leave_request|pay_run|payroll|payslip|contractor|roster|swap_request' then 'hr'
+    when event_type ~* 'candidate|job_posting|offer_' then 'recruitment'
+    when event_type ~* 'equity|share_class|stakeholder|convertible' then 'equity'
+    when event_type ~* 'clock_in|time_entr|timesheet' then 'time'
+    when event_type ~* 'compliance|envelope' then 'compliance'
     when event_type ~* 'member|team|role' then 'team'
     when event_type ~* 'project|task' then 'projects'
     when event_type ~* 'setting|branding' then 'settings'
     when event_type ~* 'campaign|marketing' then 'marketing'
     when event_type ~* 'invoice|proposal' then 'sales'
+    when event_type ~* 'bill|purchase_order|sales_order|vendor|supplier' then 'finance'
     else 'system' end
 $$;
 create or replace function entity_type_category(entity_type text) returns text language sql immutable as $$
   select case
-    when entity_type ~* 'asset|folder|collection' then 'assets'
+    when entity_type ~* 'fixed_asset|asset_maintenance' then 'fixed_assets'
+    when entity_type ~* 'asset|folder|collection|file|share_link' then 'assets'
+    when entity_type ~* 'employee|leave_request|pay_run|payroll|payslip|roster' then 'hr'
+    when entity_type ~* 'candidate|job_posting|^offer$' then 'recruitment'
+    when entity_type ~* 'equity|share_class|stakeholder|convertible' then 'equity'
+    when entity_type ~* 'clock_in|time_entr|timesheet' then 'time'
+    when entity_type ~* 'compliance|envelope' then 'compliance'
     when entity_type ~* 'invitation|member|role' then 'team'
     when entity_type ~* 'project|task' then 'projects'
     when entity_type ~* 'contact|company|meeting' then 'crm'
     when entity_type ~* 'invoice|proposal|deal' then 'sales'
+    when entity_type ~* 'bill|purchase_order|sales_order|vendor|supplier' then 'finance'
     when entity_type ~* 'page|knowledge' then 'knowledge'
     when entity_type ~* 'workspace|login|password|api_key' then 'security'
     when entity_type ~* 'import|export' then 'data'
@@ -26,7 +40,10 @@ $$;
 
 /* What was written down says it itself where it uses one of these words. */
 create or replace function audit_category(written text, entity_type text, event_type text) returns text language sql immutable as $$
-  select case when written in ('crm', 'assets', 'data', 'team', 'projects', 'settings', 'marketing', 'sales', 'knowledge', 'security', 'system') then written
+  select case when entity_type in ('fixed_asset', 'asset_maintenance') then 'fixed_assets'
+    when written = 'advertising' then 'marketing'
+    when written in ('crm', 'assets', 'data', 'team', 'projects', 'settings', 'marketing', 'sales', 'knowledge', 'security', 'system', 'chat',
+      'hr', 'recruitment', 'compliance', 'fixed_assets', 'equity', 'time', 'finance') then written
     when coalesce(entity_type_category(entity_type), 'system') <> 'system' then entity_type_category(entity_type)
     else event_type_category(event_type) end
 $$;
@@ -41,34 +58,72 @@ create or replace function event_record_name(event_type text, payload jsonb) ret
   select coalesce(payload ->> 'name', payload ->> (kind || '_name'), payload ->> (kind || '_title'))
   from (select lower(split_part(event_type, '_', 1)) as kind) kinds
 $$;
-alter table activity_log add column if not exists words text
-  generated always as (audit_words(action, coalesce(details ->> 'entity_name', details ->> 'name'), details)) stored;
-alter table events add column if not exists words text
-  generated always as (audit_words(event_type, event_record_name(event_type, payload), payload)) stored;
+/* What changed, without the fields that hold secrets: lists of changes are read by more people than the records are. */
+create or replace function open_changes(changes jsonb) returns jsonb language sql immutable as $$
+  select coalesce(jsonb_agg(change order by place), '[]')
+  from jsonb_array_elements(case jsonb_typeof(changes) when 'array' then changes else '[]' end) with ordinality c (change, place)
+  where change ->> 'field' !~* ('password|passcode|secret|token|(^|_)hash|api_?key|private_key|bank_account|account_?(number|no$)|iban|'
+    || 'routing_|sort_code|card_number|national_id')
+$$;
+create or replace function leave_out_secrets() returns trigger language plpgsql as $$
+begin
+  new.details := new.details || jsonb_build_object('changes', open_changes(new.details -> 'changes'));
+  return new;
+end $$;
+create or replace trigger leave_out_secrets before insert on activity_log for each row when (new.details ? 'changes') execute function leave_out_secrets();
+
+drop view if exists audit_unified_v, audit_log, internal.audit_activity, internal.audit_events, internal.audit_brand, internal.audit_security,
+  internal.audit_identity cascade;
+
+-- What lines are looked for by stands in columns of their own: below row rules only those have an index. Whoever changes how a category is
+-- found gives this a new name, and older lines follow.
+call once('audit_log: categories 1', $$
+  alter table activity_log drop column if exists category;
+  alter table events drop column if exists category
+$$);
+alter table activity_log
+  add column if not exists words text generated always as (audit_words(action, coalesce(details ->> 'entity_name', details ->> 'name'), details)) stored,
+  add column if not exists category text generated always as (audit_category(details ->> 'category', details ->> 'entity_type', action)) stored,
+  add column if not exists entity_id text generated always as (details ->> 'entity_id') stored;
+alter table events
+  add column if not exists words text generated always as (audit_words(event_type, event_record_name(event_type, payload), payload)) stored,
+  add column if not exists category text generated always as (event_type_category(event_type)) stored,
+  add column if not exists entity_id text
+    generated always as (coalesce(asset_id::text, payload ->> (lower(split_part(event_type, '_', 1)) || '_id'))) stored;
+call no_reference('activity_log', 'entity_id');
+call no_reference('events', 'entity_id');
 create index if not exists activity_log_words on activity_log using gin (words gin_trgm_ops);
 create index if not exists events_words on events using gin (words gin_trgm_ops);
+create index if not exists activity_log_category on activity_log (workspace_id, category, created_at desc, id desc);
+create index if not exists events_category on events (workspace_id, category, created_at desc, id desc);
+create index if not exists activity_log_person on activity_log (workspace_id, user_id, created_at desc);
+create index if not exists events_person on events (workspace_id, actor_id, created_at desc);
+create index if not exists activity_log_record on activity_log (entity_id, created_at desc) where entity_id is not null;
+create index if not exists events_record on events (entity_id, created_at desc) where entity_id is not null;
+
+call keeps_step('activity_log');
+call keeps_step('events');
+call keeps_step('brand_hub_audit_log');
 
 -- The logs of a workspace in one form, each under its own row rules.
-drop view if exists audit_log, internal.audit_activity, internal.audit_events, internal.audit_brand, internal.audit_security cascade;
 create view internal.audit_activity with (security_invoker = true) as
 select id, workspace_id, created_at, 'activity' as source, user_id as actor_id, action as event_type, details ->> 'entity_type' as entity_type,
-  details ->> 'entity_id' as entity_id, coalesce(details ->> 'entity_name', details ->> 'name') as entity_name,
-  coalesce(details ->> 'result', 'success') as result, audit_category(details ->> 'category', details ->> 'entity_type', action) as category,
-  asset_id as related_asset_id, details, words
+  entity_id, coalesce(details ->> 'entity_name', details ->> 'name') as entity_name,
+  coalesce(details ->> 'result', 'success') as result, category, asset_id as related_asset_id, details, words, correlation_id
 from activity_log;
 
 -- Facts with points in their names are written for automations, beside those for people. In this form the planner expects many
 -- others, and goes by time.
 create view internal.audit_events with (security_invoker = true) as
-select e.id, workspace_id, created_at, 'events' as source, actor_id, event_type, kind as entity_type, coalesce(asset_id::text, payload ->> (kind || '_id')) as entity_id,
+select id, workspace_id, created_at, 'events' as source, actor_id, event_type, lower(split_part(event_type, '_', 1)) as entity_type, entity_id,
   event_record_name(event_type, payload) as entity_name,
-  coalesce(payload ->> 'result', 'success') as result, event_type_category(event_type) as category, asset_id as related_asset_id, payload as details, words
-from events e cross join lateral (select lower(split_part(event_type, '_', 1))) kinds (kind) where (strpos(event_type, '.') > 0) is not true;
+  coalesce(payload ->> 'result', 'success') as result, category, asset_id as related_asset_id, payload as details, words, correlation_id
+from events where (strpos(event_type, '.') > 0) is not true;
 
 create view internal.audit_brand with (security_invoker = true) as
 select id, workspace_id, created_at, 'brand' as source, actor_id, kind || '_' || action as event_type, kind as entity_type, entity_id,
   details ->> 'name' as entity_name, 'success' as result, 'assets' as category, null::uuid as related_asset_id, details,
-  audit_words(kind || '_' || action, details ->> 'name', details) as words
+  audit_words(kind || '_' || action, details ->> 'name', details) as words, correlation_id
 from brand_hub_audit_log
 -- The library has files and folders of its own.
 cross join lateral (select case when entity_type in ('asset', 'folder') then 'brand_' || entity_type else entity_type end) kinds (kind);
@@ -77,43 +132,78 @@ create view internal.audit_security with (security_invoker = true) as
 select id, target_tenant as workspace_id, created_at, 'security' as source, actor_user_id as actor_id, action as event_type, resource as entity_type,
   null as entity_id, details ->> 'name' as entity_name,
   coalesce(details ->> 'result', case when action ~ 'failed|denied' then 'failed' else 'success' end) as result, 'security' as category,
-  null::uuid as related_asset_id, details, audit_words(action, details ->> 'name', details) as words
+  null::uuid as related_asset_id, details, audit_words(action, details ->> 'name', details) as words, null::uuid as correlation_id
 from acc_activity_log where target_tenant is not null;
-grant select on internal.audit_activity, internal.audit_events, internal.audit_brand, internal.audit_security to authenticated, service_role;
+
+-- Sign-ins, and what people did to keep them safe. Invitations and visits by support stand in the other logs.
+create view internal.audit_identity with (security_invoker = true) as
+select id, workspace_id, created_at, 'identity' as source, user_id as actor_id, event_type, null as entity_type, null as entity_id, null as entity_name,
+  'success' as result, 'security' as category, null::uuid as related_asset_id,
+  details || jsonb_strip_nulls(jsonb_build_object('ip_address', ip_address, 'user_agent', user_agent)) as details,
+  audit_words(event_type, email, details) as words, null::uuid as correlation_id
+from identity_audit_log where event_type in ('sign_in', 'second_factor_added', 'second_factor_removed');
+grant select on internal.audit_activity, internal.audit_events, internal.audit_brand, internal.audit_security, internal.audit_identity
+  to authenticated, service_role;
 
 create view audit_log with (security_invoker = true) as
-select * from internal.audit_activity union all select * from internal.audit_events
-union all select * from internal.audit_brand union all select * from internal.audit_security;
+select * from internal.audit_activity union all select * from internal.audit_events union all select * from internal.audit_brand
+union all select * from internal.audit_security union all select * from internal.audit_identity;
+
+-- The same with what stands behind a line, for one who looks at it closely. Only administrators see from where it was done.
+create view audit_unified_v with (security_invoker = true) as
+select l.id, l.workspace_id, l.source, l.event_type,
+  case when l.details ? 'changes' then l.details || jsonb_build_object('changes', open_changes(l.details -> 'changes')) else l.details end as metadata,
+  l.actor_id, l.entity_type, l.entity_id, l.created_at, l.entity_name, l.result, l.category, l.related_asset_id, l.correlation_id,
+  coalesce(s.ip_address, case l.source when 'identity' then l.details ->> 'ip_address' end) as ip_address,
+  coalesce(s.user_agent, case l.source when 'identity' then l.details ->> 'user_agent' end) as user_agent,
+  coalesce(s.session_id::text, case l.source when 'identity' then l.details ->> 'session_id' end) as session_id,
+  coalesce(s.provider_type, case l.source when 'identity' then l.details ->> 'provider_type' end) as provider_type,
+  (select jsonb_object_agg(c ->> 'field', c -> 'oldValue') from jsonb_array_elements(open_changes(l.details -> 'changes')) c) as before_state,
+  (select jsonb_object_agg(c ->> 'field', c -> 'newValue') from jsonb_array_elements(open_changes(l.details -> 'changes')) c) as after_state
+from audit_log l left join audit_steps s on s.id = l.correlation_id;
 
 -- What was refused or failed is found among all that went well.
 create index if not exists activity_log_refused on activity_log (workspace_id, created_at desc) where coalesce(details ->> 'result', 'success') <> 'success';
 create index if not exists events_refused on events (workspace_id, created_at desc) where coalesce(payload ->> 'result', 'success') <> 'success';
 
-/* A page of it, the last line first; the next one begins after the last line of this one. */
+/* The people whose name or address holds a text, among all who belong or belonged to a workspace. For its administrators. */
+create or replace function search_workspace_actor_ids(p_workspace_id uuid, p_search text) returns setof uuid
+language sql stable security definer set search_path = public as $$
+  select p.user_id from profiles p join memberships m on m.user_id = p.user_id and m.workspace_id = p_workspace_id
+  where p_workspace_id in (select my_workspaces('admin', 'view')) and length(btrim(p_search)) > 1
+    and (p.display_name ilike '%' || literal_pattern(btrim(p_search)) || '%' or p.email ilike '%' || literal_pattern(btrim(p_search)) || '%')
+$$;
+
+drop function if exists get_unified_audit_log(uuid, int, text, uuid, text[], text, timestamptz, timestamptz, text, text, timestamptz, uuid);
+
+/* A page of it, the last line first; the next one begins after the last line of this one. `p_actors` are the people whose names hold what is
+   sought. */
 create or replace function get_unified_audit_log(
   p_workspace_id uuid, p_limit int default 50, p_category text default null, p_actor_id uuid default null, p_event_types text[] default null,
   p_source text default null, p_start_date timestamptz default null, p_end_date timestamptz default null, p_search text default null,
-  p_result text default null, p_before timestamptz default null, p_before_id uuid default null
+  p_result text default null, p_before timestamptz default null, p_before_id uuid default null, p_categories text[] default null,
+  p_actors uuid[] default null
 ) returns table (id uuid, workspace_id uuid, created_at timestamptz, source text, actor_id uuid, event_type text, entity_type text, entity_id text,
   entity_name text, result text, category text, related_asset_id uuid, details jsonb) language plpgsql stable as $$
 declare
   sought text := literal_pattern(btrim(coalesce(p_search, '')));
+  kinds text[] := coalesce(p_categories, array[p_category]);
   wanted text := concat_ws(' and ', 'workspace_id = $1',
     case when p_before is not null then 'created_at <= $3 and (created_at, id) < ($3, $4)' end,
     case when p_start_date is not null then 'created_at >= $5' end,
     case when p_end_date is not null then 'created_at < $6' end,
-    case when p_category is not null then 'category = $7' end,
-    case when p_actor_id is not null then 'actor_id = $8' end,
-    case when p_event_types is not null then 'event_type = any ($9)' end,
+    case when p_actor_id is not null then 'actor_id = $7' end,
+    case when p_event_types is not null then 'event_type = any ($8)' end,
     case when p_result = 'refused' then 'result <> ''success''' end,
-    case when sought <> '' then 'words ilike $10' end);
+    case when sought <> '' then '(words ilike $9 or actor_id = any ($10))' end);
 begin
-  -- Each log is a question of its own, so that it has its index.
+  -- Each log and category is a question of its own, so that it has its index.
   return query execute (
     select format('select * from (%s) lines order by created_at desc, id desc limit $2', string_agg(format(
       '(select id, workspace_id, created_at, source, actor_id, event_type, entity_type, entity_id, entity_name, result, category, related_asset_id,
-        details from internal.%I where %s order by created_at desc, id desc limit $2)', 'audit_' || log, wanted), ' union all '))
-    from unnest('{activity,events,brand,security}'::text[]) log where p_source is null or log = p_source)
+        details from internal.%I where %s order by created_at desc, id desc limit $2)', 'audit_' || log,
+        wanted || coalesce(' and category = ' || quote_literal(kind), '')), ' union all '))
+    from unnest('{activity,events,brand,security,identity}'::text[]) log cross join unnest(kinds) kind where p_source is null or log = p_source)
   using p_workspace_id, least(p_limit, 1000), p_before, coalesce(p_before_id, 'ffffffff-ffff-ffff-ffff-ffffffffffff'), p_start_date, p_end_date,
-    p_category, p_actor_id, p_event_types, '%' || sought || '%';
+    p_actor_id, p_event_types, '%' || sought || '%', coalesce(p_actors, '{}');
 end $$;

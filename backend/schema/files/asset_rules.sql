@@ -84,16 +84,24 @@ language sql stable security definer set search_path = public as $$
   select internal.is_file_open(file) and exists (select from internal.rules_of_files(array[file]) where publish <> 'deny')
 $$;
 
-/* Whether somebody may hand a file to people outside. Where that needs an approval there is one, or the file is their own. */
+/* Those of some files that somebody may hand to people outside. Where that needs an approval there is one, or the file is their own. */
+create or replace function internal.files_to_share(files uuid[], person uuid) returns setof uuid
+language sql stable security definer set search_path = public as $$
+  with binned as materialized (
+    select f.id from (select distinct workspace_id from assets where id = any (files)) w cross join lateral binned_folders(w.workspace_id) f (id)
+  )
+  select a.id from internal.rules_of_files(files) r join assets a on a.id = r.asset_id
+  where r.share <> 'deny' and a.state not in ('draft', 'outdated', 'obsolete', 'archived', 'deleted')
+    and (a.folder_id is null or a.folder_id not in (select id from binned))
+    and (r.share = 'allow' or (a.user_id = person and 'file_share' <> all (r.guarded)) or exists (
+      select from workflow_approvals w where w.entity_type = 'file_share' and w.entity_id = a.id::text
+        and w.workspace_id = a.workspace_id and w.status = 'approved' and coalesce(w.expires_at > now(), true)))
+$$;
+
+/* The same question about one. */
 drop function if exists internal.may_share_file(uuid);
 create or replace function internal.may_share_file(file uuid, person uuid) returns boolean
-language sql stable security definer set search_path = public as $$
-  select internal.is_file_open(file) and exists (
-    select from assets a join internal.rules_of_files(array[file]) r on r.asset_id = a.id
-    where a.id = file and (r.share = 'allow' or (a.user_id = person and 'file_share' <> all (r.guarded)) or exists (
-      select from workflow_approvals w where w.entity_type = 'file_share' and w.entity_id = file::text
-        and w.workspace_id = a.workspace_id and w.status = 'approved' and coalesce(w.expires_at > now(), true))))
-$$;
+language sql stable security definer set search_path = public as $$ select exists (select internal.files_to_share(array[file], person)) $$;
 
 /* The people of an automation that guards the act are asked, else whoever brought the file, or administrators; nobody chooses
    who decides on their own wish. */

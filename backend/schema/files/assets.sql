@@ -41,6 +41,21 @@ call searchable('assets', 'file', condition => $$state <> 'deleted' and design_i
   and project_of_file(source_integration) is null$$);
 call recorded('assets', 'file', without => '{url,checksum,metadata,size,deleted_at,state_before}', begins => 'Uploaded');
 -- A design lies in the bin itself.
+/* Files that people see as such, and not as what somebody keeps to themselves. */
+do $$ declare
+  in_library text := 'new.design_id is null and project_of_file(new.source_integration) is null and internal.is_open_place(new.folder_id)';
+begin
+  call tells('assets', 'file', 'created', '{folder_id,type}', in_library, log => 'assets');
+  call tells('assets', 'file', 'renamed', '{folder_id}', 'new.name <> old.name and ' || in_library, log => 'assets');
+  call tells('assets', 'file', 'moved', '{folder_id}', 'new.folder_id is distinct from old.folder_id and ' || in_library, log => 'assets');
+  call tells('assets', 'file', 'replaced', '{folder_id}', 'new.checksum <> old.checksum and ' || in_library, log => 'assets');
+  call tells('assets', 'file', 'trashed', '{folder_id}', $c$new.state = 'deleted' and old.state <> 'deleted' and $c$ || in_library, log => 'assets');
+  call tells('assets', 'file', 'restored', '{folder_id}', $c$old.state = 'deleted' and new.state <> 'deleted' and $c$ || in_library, log => 'assets');
+  call tells('assets', 'file', 'status_changed', '{folder_id,state}',
+    $c$new.state <> old.state and 'deleted' not in (new.state, old.state) and $c$ || in_library, log => 'assets');
+  call tells('assets', 'file', 'limited', '{folder_id}', 'new.restrictions is distinct from old.restrictions and ' || in_library, log => 'assets');
+  call tells('assets', 'file', 'deleted', '{folder_id}', replace(in_library, 'new.', 'old.'), log => 'assets');
+end $$;
 call binned('assets', 'asset', restore => 'restore_file', condition => $$assets.state = 'deleted' and assets.design_id is null
   and project_of_file(assets.source_integration) is null$$,
   facts => $$jsonb_build_object('type', assets.type, 'thumbKey', assets.metadata -> 'thumbKey', 'mimeType', assets.metadata -> 'mimeType')$$);
@@ -57,6 +72,14 @@ call allow_only('assets', $$(folder_id is null or folder_id not in (select my_hi
     or restrictions -> 'visible_to_groups' ?| array(select id::text from my_groups() id)
     or workspace_id in (select my_workspaces('members', 'contribute')))
   and ('obsolete' not in (state, coalesce(state_before, '')) or workspace_id in (select my_workspaces('members', 'contribute')))$$);
+
+/* Files that are for groups in which the person is not. */
+create or replace function my_hidden_files() returns setof uuid language sql stable security definer set search_path = public rows 20 as $$
+  select id from assets where restrictions -> 'visible_to_groups' <> '[]' and user_id is distinct from auth.uid()
+    and not restrictions -> 'visible_to_groups' ?| array(select id::text from my_groups() id)
+    and workspace_id in (select my_workspaces()) and workspace_id not in (select my_workspaces('members', 'contribute'))
+$$;
+create index if not exists assets_limited on assets (workspace_id) where restrictions -> 'visible_to_groups' <> '[]';
 
 /* Whoever brought a file has a say in what is done with it: nobody takes that over. */
 create or replace function keep_file_owner() returns trigger language plpgsql as $$

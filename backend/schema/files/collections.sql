@@ -23,6 +23,10 @@ language sql stable security definer set search_path = public rows 20 as $$
 $$;
 call allow_only('collections', 'id not in (select my_hidden_collections())');
 call authors_change('collections');
+call tells('collections', 'collection', 'created', condition => $$new.visibility <> 'private'$$, log => 'assets');
+call tells('collections', 'collection', 'updated', condition => $$new.visibility <> 'private'
+  and (new.name, new.description, new.visibility) is distinct from (old.name, old.description, old.visibility)$$, log => 'assets');
+call tells('collections', 'collection', 'deleted', condition => $$old.visibility <> 'private'$$, log => 'assets');
 
 create table if not exists collection_visibility_groups (
   id uuid primary key default gen_random_uuid(),

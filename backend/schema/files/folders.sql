@@ -14,6 +14,16 @@ call reference('folders', 'user_id', 'profiles');
 call reference('folders', 'parent_id', 'folders', 'cascade');
 call recorded('folders', 'folder');
 call tells('folders', 'folder', 'deleted', '{name,parent_id,color}', workflow => 'folder_deleted');
+call tells('folders', 'folder', 'created', '{parent_id}', 'new.is_personal is not true', log => 'assets');
+call tells('folders', 'folder', 'renamed', '{parent_id}', 'new.name <> old.name and new.is_personal is not true', log => 'assets');
+call tells('folders', 'folder', 'moved', '{parent_id}', 'new.parent_id is distinct from old.parent_id and new.is_personal is not true', log => 'assets');
+call tells('folders', 'folder', 'limited', '{parent_id}', 'new.restrictions is distinct from old.restrictions and new.is_personal is not true',
+  log => 'assets');
+call tells('folders', 'folder', 'trashed', '{parent_id}', 'new.deleted_at is not null and old.deleted_at is null and new.is_personal is not true',
+  log => 'assets');
+call tells('folders', 'folder', 'restored', '{parent_id}', 'new.deleted_at is null and old.deleted_at is not null and new.is_personal is not true',
+  log => 'assets');
+call tells('folders', 'folder', 'deleted', '{parent_id}', 'old.is_personal is not true', log => 'assets');
 call binned('folders', 'folder', facts => $$jsonb_build_object('color', folders.color)$$, restore => 'restore_folder');
 call second_name('hub_folders', 'folders');
 call channel('accessible-folders-realtime-<id>', 'channel_id() in (select my_workspaces())', 'false');
@@ -39,6 +49,13 @@ language sql stable security definer set search_path = public rows 100 as $$
   select id from hidden
 $$;
 call allow_only('folders', 'id not in (select my_hidden_folders())');
+
+/* Whether what lies there is more than one person's own. A folder that is gone says nothing any more. */
+create or replace function internal.is_open_place(folder uuid) returns boolean
+language sql stable security definer set search_path = public as $$
+  select folder is null or exists (select from folders where id = folder and is_personal is not true)
+$$;
+grant execute on function internal.is_open_place to authenticated;
 
 /* Whether the groups that a folder or file is for let somebody in; all do without any, and administrators always come in. */
 create or replace function internal.is_for(person uuid, workspace uuid, restrictions jsonb) returns boolean

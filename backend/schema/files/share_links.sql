@@ -39,11 +39,65 @@ begin
 end $$;
 create or replace trigger check_shared_file before insert or update of asset_id, folder_id on share_links for each row execute function check_shared_file();
 
+/* Opens a link that was just made, and switches off those in place of which it was made. */
+create or replace function open_file_link(p_id uuid, p_instead_of uuid[] default '{}') returns int language plpgsql as $$
+declare changed int;
+begin
+  update share_links set is_active = id = p_id where id = p_id or id = any (p_instead_of);
+  get diagnostics changed = row_count;
+  return changed;
+end $$;
+
+/* Who opened something to people outside, and who closed it again. */
+create or replace function log_shared_file() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  link jsonb := case tg_op when 'DELETE' then to_jsonb(old) else to_jsonb(new) end;
+  thing jsonb;
+begin
+  if loads_samples() or tells_itself() then return null; end if;
+  select jsonb_build_object('name', coalesce(f.name, a.name), 'folder_id', coalesce(f.id, a.folder_id)) into thing
+  from (select) one left join folders f on f.id = (link ->> 'folder_id')::uuid left join assets a on a.id = (link ->> 'asset_id')::uuid;
+  -- What went along with its file or folder is told by that.
+  if thing ->> 'name' is not null and internal.is_open_place((thing ->> 'folder_id')::uuid) then
+    perform internal.write_log('share_link', tg_argv[0], '{folder_id,asset_id,has_password,expires_at,max_downloads}', 'assets', link || thing);
+  end if;
+  return null;
+end $$;
+create or replace trigger log_new_link after insert on share_links for each row when (new.is_active is not false) execute function log_shared_file('created');
+create or replace trigger log_opened_link after update of is_active on share_links for each row when (new.is_active and not old.is_active)
+  execute function log_shared_file('created');
+create or replace trigger log_ended_link after update of is_active on share_links for each row when (old.is_active and not new.is_active)
+  execute function log_shared_file('revoked');
+create or replace trigger log_deleted_link after delete on share_links for each row when (old.is_active is not false)
+  execute function log_shared_file('revoked');
+
 /* How many files of a folder the caller's link to it shows, of all that lie there. */
 create or replace function count_shared_files(p_folder_id uuid, out shown int, out total int) language sql stable as $$
-  select count(*) filter (where internal.may_share_file(id, auth.uid())), count(*) from assets
-  where folder_id = p_folder_id and state <> 'deleted' and design_id is null
+  select (select count(*) from internal.files_to_share(ids, auth.uid())), cardinality(ids) from (
+    select array(select id from assets where folder_id = p_folder_id and state <> 'deleted' and design_id is null)) there (ids)
 $$;
+
+/* The files that a link shows, the newest first, or some of them. Of a folder they are those that whoever made the link may share. */
+create or replace function internal.shared_files(link uuid, wanted uuid[] default null) returns table (
+  id uuid, name text, type text, size int, mime_type text, storage_key text, preview_key text
+) language sql stable security definer set search_path = public as $$
+  with found as materialized (
+    select a.*, l.created_by as sharer, a.id is not distinct from l.asset_id as is_meant
+    from share_links l join assets a on a.id = l.asset_id or a.folder_id = l.folder_id
+    where l.id = link and a.design_id is null and (wanted is null or a.id = any (wanted))
+  ), shared as materialized (
+    select f.id from internal.files_to_share(array(select id from found where not is_meant), (select created_by from share_links where id = link)) f (id)
+  )
+  select a.id, a.name, a.type, a.size, a.metadata ->> 'mimeType', s.key,
+    (select key from unnest(array[a.metadata ->> 'previewKey', a.metadata ->> 'thumbKey']) with ordinality made (key, place)
+      where key = s.key or key like a.workspace_id || '/assets/' || a.id || '/%' order by place limit 1)
+  from found a cross join lateral (select internal.stored_key(a.id)) s (key)
+  where s.key is not null and (a.is_meant or a.id in (select shared.id from shared)
+    and (a.user_id = a.sharer or internal.is_for(a.sharer, a.workspace_id, a.restrictions)))
+  order by a.created_at desc, a.id
+$$;
+revoke execute on function internal.shared_files from public, anon, authenticated;
+grant execute on function internal.shared_files to service_role;
 
 -- Who came by a link, and what they took.
 create table if not exists share_link_access_log (

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { callFunction, newTeam, newVisitor, runJobs } from '~/tools/testPeople'
+import { callFunction, newTeam, newVisitor, runJobs, sentTo } from '~/tools/testPeople'
 
 type Team = Awaited<ReturnType<typeof newTeam<'owner' | 'editor' | 'viewer'>>>
 type Person = Team['people']['owner']
@@ -335,4 +335,59 @@ it('goes on with a run that could not read all files', async () => {
   await client.storage.from('assets').upload(storageKey, 'clay')
   await callFunction(client, 'kb-ingest-folder', { jobId: job.id, mode: 'resume' })
   expect(await state()).toEqual({ status: 'completed', done: 1, failed: 0 })
+})
+
+it('gives a file to an address outside once, by a mail with a link that ends with the share', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
+  const { owner, editor, viewer } = people
+  const file = await addFile(editor, workspaceId, null)
+  const address = `${crypto.randomUUID()}@nordhem.example`
+  const share = ({ client }: Person, p_email: string, id = file) =>
+    client.rpc('share_outside', { p_resource_type: 'asset', p_resource_id: id, p_email, p_message: 'For autumn' })
+  const denied = await addFile(owner, workspaceId, null, { share_rule: 'deny' })
+  expect((await share(viewer, address)).error?.code).toBe('42501')
+  expect((await share(owner, address, denied)).error?.code).toBe('42501')
+  expect((await share(editor, viewer.email)).error?.message).toContain('colleague')
+
+  const made = await Promise.all([share(editor, address), share(editor, address.toUpperCase())])
+  const [one, again] = made.map(({ data }) => data)
+  expect(again).toMatchObject({ id: one?.id, share_link_id: one?.share_link_id, shared_with_email: address })
+  const share_id = one?.id
+  // The mail goes to whom the share names, by whoever made it.
+  expect(await callFunction(owner.client, 'send-share-notification', { share_id })).toEqual({ refused: 404 })
+  expect(await callFunction(editor.client, 'send-share-notification', { share_id })).toEqual({ success: true })
+  const [mail, ...others] = await sentTo(address)
+  expect(others).toEqual([])
+  expect(mail?.subject).toBe('editor shared “Clay contract” with you')
+  expect(mail?.text).toContain('For autumn')
+  const link = mail?.link.href.split('/p/f/')[1]
+  const open = () => callFunction(newVisitor(), 'open-share-link', { link, action: 'view' })
+  expect((await open()).files).toMatchObject([{ id: file }])
+
+  await editor.client
+    .from('external_shares')
+    .delete()
+    .eq('id', one?.id ?? '')
+    .throwOnError()
+  expect(await open()).toEqual({ refused: 404 })
+  // Switching a link off takes its share along.
+  const next = (await share(editor, address)).data
+  await editor.client
+    .from('share_links')
+    .update({ is_active: false })
+    .eq('id', next?.share_link_id ?? '')
+    .throwOnError()
+  expect((await editor.client.from('external_shares').select('id').throwOnError()).data).toEqual([])
+})
+
+it('switches open links off in the step in which one with a password comes in their place', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const { client } = people.owner
+  const folder_id = await addFolder(people.owner, workspace_id, 'Press photos')
+  const [open, locked] = [crypto.randomUUID(), crypto.randomUUID()]
+  const rows = [open, locked].map((id) => ({ id, workspace_id, folder_id, is_active: id === open }))
+  await client.from('share_links').insert(rows).throwOnError()
+  await client.rpc('open_file_link', { p_id: locked, p_instead_of: [open] }).throwOnError()
+  const { data } = await client.from('share_links').select('id').eq('is_active', true).throwOnError()
+  expect(data).toEqual([{ id: locked }])
 })

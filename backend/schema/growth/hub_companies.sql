@@ -55,6 +55,15 @@ create index if not exists hub_companies_vip on hub_companies (workspace_id) whe
 call binned('hub_companies', 'company');
 call second_name('companies', 'hub_companies');
 call recorded('hub_companies', 'company', begins => 'Added');
+-- An import has a line of its own.
+call tells('hub_companies', 'company', 'created', condition => $$coalesce(new.import_source, '') not in ('csv', 'hubspot', 'apollo')$$, log => 'crm');
+call tells('hub_companies', 'company', 'updated', condition => $$new.deleted_at is null and old.deleted_at is null
+  and (new.name, new.domain, new.industry, new.phone, new.website, new.email, new.owner_id, new.tags, new.address, new.custom_fields, new.credit_limit,
+    new.credit_hold) is distinct from (old.name, old.domain, old.industry, old.phone, old.website, old.email, old.owner_id, old.tags, old.address,
+    old.custom_fields, old.credit_limit, old.credit_hold)$$, log => 'crm');
+call tells('hub_companies', 'company', 'trashed', condition => 'new.deleted_at is not null and old.deleted_at is null', log => 'crm');
+call tells('hub_companies', 'company', 'restored', condition => 'new.deleted_at is null and old.deleted_at is not null', log => 'crm');
+call tells('hub_companies', 'company', 'deleted', log => 'crm');
 
 create or replace function company_name(company_id uuid) returns text language sql stable as $$
   select name from hub_companies where id = company_id

@@ -50,6 +50,16 @@ call recorded('hub_contacts', 'contact', 'full_name', facts => '{first_name,last
 call tells('hub_contacts', 'contact', 'created', condition => $$internal.is_awaited(new.workspace_id, 'sales.contact.created')$$,
   workflow => 'sales.contact.created');
 
+-- An import has a line of its own.
+call tells('hub_contacts', 'contact', 'created', condition => $$coalesce(new.import_source, '') not in ('csv', 'hubspot', 'apollo')$$, log => 'crm');
+call tells('hub_contacts', 'contact', 'updated', condition => $$new.deleted_at is null and old.deleted_at is null
+  and (new.first_name, new.last_name, new.email, new.phone, new.mobile, new.job_title, new.department, new.lead_status, new.lifecycle_stage,
+    new.company_id, new.owner_id, new.notes, new.tags, new.address) is distinct from (old.first_name, old.last_name, old.email, old.phone, old.mobile,
+    old.job_title, old.department, old.lead_status, old.lifecycle_stage, old.company_id, old.owner_id, old.notes, old.tags, old.address)$$, log => 'crm');
+call tells('hub_contacts', 'contact', 'trashed', condition => 'new.deleted_at is not null and old.deleted_at is null', log => 'crm');
+call tells('hub_contacts', 'contact', 'restored', condition => 'new.deleted_at is null and old.deleted_at is not null', log => 'crm');
+call tells('hub_contacts', 'contact', 'deleted', log => 'crm');
+
 /* Whoever brings a contact in looks after them, until somebody else does. */
 create or replace function own_contact() returns trigger language plpgsql as $$
 begin

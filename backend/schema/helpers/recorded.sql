@@ -173,7 +173,7 @@ end $$;
 
 /* Tells of one thing that happens with the records of a table: 'created', 'deleted', or by any other name a change that
    meets the condition over `new` and `old`. `workflow` names the event for workflows, `log` the part of the product under
-   which it stands in the log of the workspace. Both hold the `facts`. */
+   which it stands in the log of the workspace, with what has changed. Both hold the `facts`. */
 create or replace procedure tells(
   t text, kind text, action text, facts text[] default '{}', condition text default 'true', workflow text default null, log text default null
 ) language plpgsql as $$
@@ -182,6 +182,12 @@ declare
   -- Other programs may know the same thing by a name of their own, without points.
   part text := case when workflow is null then '_log' when workflow not like '%.%' then '_fact' else '' end;
 begin
+  if part = '_log' then
+    -- The condition costs as good as nothing here, where it is not met.
+    execute format('create or replace trigger %I after %s on %I for each row when (%s) execute function log_change(%L, %L, %L, %L)',
+      'tell_' || action || part, command, t, condition, kind, action, facts, log);
+    return;
+  end if;
   if part = '_fact' then execute format('drop trigger if exists %I on %I', 'tell_' || action, t); end if;
   execute format('create or replace trigger %I after %s on %I referencing %s for each statement execute function tell(%L, %L, %L, %L, %L, %L)',
     'tell_' || action || part, command, t, changed_rows(command),
@@ -193,33 +199,59 @@ declare
   kind text := tg_argv[0];
   workflow text := tg_argv[4];
   record jsonb;
+  earlier jsonb;
   told jsonb;
   place uuid;
 begin
   if loads_samples() then return null; end if;
-  for record in execute format('select to_jsonb(%s) from %s where %s', case tg_op when 'DELETE' then 'old' else 'new' end,
+  for record, earlier in execute format('select to_jsonb(%s), %s from %s where %s', case tg_op when 'DELETE' then 'old' else 'new' end,
+    case tg_op when 'UPDATE' then 'to_jsonb(old)' else 'null::jsonb' end,
     case tg_op when 'INSERT' then 'after new' when 'DELETE' then 'before old' else 'after new join before old on old.id = new.id' end, tg_argv[3])
   loop
     select id into place from workspaces where id = (record ->> 'workspace_id')::uuid;
     if place is null then continue; end if;
     told := some_fields(fields_of(record), tg_argv[2]::text[]);
-    if workflow <> '' then
-      -- Names with points are those of the catalogue from which workflows start.
-      insert into events (workspace_id, event_type, actor_id, payload) values (place, upper(workflow), auth.uid(), case
-        when workflow like '%.%' then jsonb_build_object('entity_type', kind, 'entity_id', record ->> 'id',
-          'data', told || jsonb_build_object('omnar_tenant_id', place))
-        else told || jsonb_build_object(kind || '_id', record ->> 'id') end);
-    end if;
-    if tg_argv[5] <> '' then
-      insert into activity_log (workspace_id, user_id, action, details)
-      select place, auth.uid(), kind || '_' || tg_argv[1], told || jsonb_build_object(kind || '_id', record ->> 'id', 'category', tg_argv[5],
-        'entity_type', kind, 'entity_id', record ->> 'id', 'entity_name', record ->> (select name from internal.recorded r where r.kind = tg_argv[0]),
-        'actor_name', p.display_name, 'actor_email', p.email)
-      from (select) one left join profiles p on p.user_id = auth.uid();
-    end if;
+    -- Names with points are those of the catalogue from which workflows start.
+    insert into events (workspace_id, event_type, actor_id, payload) values (place, upper(workflow), auth.uid(), case
+      when workflow like '%.%' then jsonb_build_object('entity_type', kind, 'entity_id', record ->> 'id',
+        'data', told || jsonb_build_object('omnar_tenant_id', place))
+      else told || jsonb_build_object(kind || '_id', record ->> 'id') end);
+    if tg_argv[5] <> '' then perform internal.write_log(kind, tg_argv[1], tg_argv[2]::text[], tg_argv[5], record, earlier); end if;
   end loop;
   return null;
 end $$;
+
+create or replace function log_change() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if not loads_samples() then
+    perform internal.write_log(tg_argv[0], tg_argv[1], tg_argv[2]::text[], tg_argv[3],
+      case tg_op when 'DELETE' then to_jsonb(old) else to_jsonb(new) end, case tg_op when 'UPDATE' then to_jsonb(old) end);
+  end if;
+  return null;
+end $$;
+
+/* A line in the log of the workspace about a record, with its fields as they were and are. Long ones are left out. */
+create or replace function internal.write_log(kind text, action text, facts text[], category text, record jsonb, earlier jsonb default null)
+returns void language plpgsql security definer set search_path = public as $$
+declare
+  r internal.recorded := (select r from internal.recorded r where r.kind = write_log.kind);
+  fields jsonb := fields_of(record);
+  was jsonb := fields_of(earlier);
+  changes jsonb;
+begin
+  if earlier is not null then
+    select jsonb_agg(jsonb_build_object('field', key, 'oldValue', was -> key, 'newValue', value) order by key) into changes
+    from jsonb_each(fields) where value is distinct from coalesce(was -> key, 'null') and key !~ '_at$|^(search_text|full_name)$'
+      and (key = 'status' or key <> all (coalesce(r.without, '{}'))) and length(value::text) + length(coalesce(was -> key, 'null')::text) < 1000;
+  end if;
+  insert into activity_log (workspace_id, user_id, action, details)
+  select w.id, auth.uid(), write_log.kind || '_' || write_log.action, some_fields(fields, facts) || jsonb_build_object(write_log.kind || '_id', record ->> 'id',
+    'category', write_log.category, 'entity_type', write_log.kind, 'entity_id', record ->> 'id',
+    'entity_name', coalesce(record ->> r.name, record ->> 'name'), 'actor_name', p.display_name, 'actor_email', p.email)
+    || case when changes is null then '{}' else jsonb_build_object('changes', changes) end
+  from workspaces w left join profiles p on p.user_id = auth.uid() where w.id = (record ->> 'workspace_id')::uuid;
+end $$;
+revoke execute on function internal.write_log from public, anon, authenticated;
 
 /* Writes a change in the team into the log of the workspace: what happened, the name of a detail and the column that holds it. Of a person without
    such a column it is their mail address. */

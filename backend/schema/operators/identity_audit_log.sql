@@ -10,6 +10,8 @@ create table if not exists identity_audit_log (
 );
 call operators_table('identity_audit_log', 'people');
 call read_only('identity_audit_log');
+-- Administrators read who signed in to their workspace, and how.
+call allow_also('identity_audit_log', 'select', rows_of('admin', 'view'));
 call reference('identity_audit_log', 'user_id', 'profiles', 'set null');
 
 /* Writes an event in one workspace, or in each that the person belongs to. */
@@ -23,8 +25,9 @@ $$;
 
 create or replace function log_sign_in() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  perform internal.log_identity('sign_in', new.user_id, ip => coalesce(to_jsonb(new) ->> 'ip_address', to_jsonb(new) ->> 'ip'),
-    agent => new.user_agent);
+  perform internal.log_identity('sign_in', new.user_id,
+    details => jsonb_strip_nulls(jsonb_build_object('session_id', new.id, 'provider_type', internal.provider_of(to_jsonb(new) -> 'amr'))),
+    ip => coalesce(to_jsonb(new) ->> 'ip_address', to_jsonb(new) ->> 'ip'), agent => new.user_agent);
   return null;
 end $$;
 create or replace trigger log_sign_in after insert on auth.sessions for each row execute function log_sign_in();

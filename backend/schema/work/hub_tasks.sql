@@ -84,6 +84,24 @@ call tells('hub_tasks', 'task', 'created', workflow => 'tasks.task.created',
   condition => $$new.status <> 'draft' and internal.is_awaited(new.workspace_id, 'tasks.task.created')$$);
 call tells('hub_tasks', 'task', 'completed', workflow => 'tasks.task.completed',
   condition => $$new.status = 'done' and old.status <> 'done' and internal.is_awaited(new.workspace_id, 'tasks.task.completed')$$);
+/* Whether all colleagues see what is in a project. One that is gone says nothing any more. */
+create or replace function internal.is_open_project(project uuid) returns boolean
+language plpgsql stable security definer set search_path = public as $$
+begin
+  return project is null or exists (select from projects where id = project and visibility is distinct from 'private');
+end $$;
+do $$ declare is_open text := ' and new.is_private is not true and internal.is_open_project(new.project_id)';
+begin
+  call tells('hub_tasks', 'task', 'created', '{project_id}', 'new.status <> ''draft''' || is_open, log => 'projects');
+  call tells('hub_tasks', 'task', 'completed', '{project_id}', 'new.status = ''done'' and old.status <> ''done''' || is_open, log => 'projects');
+  call tells('hub_tasks', 'task', 'updated', '{project_id}', 'new.deleted_at is null and old.deleted_at is null
+    and (new.status <> ''done'' or old.status = ''done'')
+    and (new.title, new.description, new.status, new.priority, new.due_date, new.assigned_to, new.project_id)
+      is distinct from (old.title, old.description, old.status, old.priority, old.due_date, old.assigned_to, old.project_id)' || is_open, log => 'projects');
+  call tells('hub_tasks', 'task', 'trashed', '{project_id}', 'new.deleted_at is not null and old.deleted_at is null' || is_open, log => 'projects');
+  call tells('hub_tasks', 'task', 'restored', '{project_id}', 'new.deleted_at is null and old.deleted_at is not null' || is_open, log => 'projects');
+  call tells('hub_tasks', 'task', 'deleted', '{project_id}', 'old.is_private is not true and internal.is_open_project(old.project_id)', log => 'projects');
+end $$;
 call binned('hub_tasks', 'task', 'title', restore => 'restore_task', condition => $$not exists (
   select from projects where projects.id = hub_tasks.project_id and projects.deleted_at = hub_tasks.deleted_at)$$);
 call second_name('tasks', 'hub_tasks');

@@ -44,6 +44,17 @@ call reference('projects', 'folder_id', 'project_folders');
 call reference('projects', 'deal_id', 'hub_deals');
 call searchable('projects', 'project', 'name', condition => 'deleted_at is null');
 call recorded('projects', 'project', without => '{deadline_sharing}');
+-- What is private is nobody else's news, and stays so once it is gone.
+do $$ declare is_open text := ' and new.visibility is distinct from ''private''';
+begin
+  call tells('projects', 'project', 'created', condition => 'true' || is_open, log => 'projects');
+  call tells('projects', 'project', 'updated', condition => 'new.deleted_at is null and old.deleted_at is null
+    and (new.name, new.description, new.status, new.due_date, new.visibility, new.workflow_id)
+      is distinct from (old.name, old.description, old.status, old.due_date, old.visibility, old.workflow_id)' || is_open, log => 'projects');
+  call tells('projects', 'project', 'trashed', condition => 'new.deleted_at is not null and old.deleted_at is null' || is_open, log => 'projects');
+  call tells('projects', 'project', 'restored', condition => 'new.deleted_at is null and old.deleted_at is not null' || is_open, log => 'projects');
+  call tells('projects', 'project', 'deleted', condition => 'old.visibility is distinct from ''private''', log => 'projects');
+end $$;
 call binned('projects', 'project');
 call second_name('hub_task_boards', 'projects');
 

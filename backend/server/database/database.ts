@@ -63,8 +63,9 @@ export const isAway = (error: unknown) =>
 /** A query that comes after a refused one in the same transaction. */
 const isAfterRefusal = (error: unknown) => error instanceof Error && Reflect.get(error, 'code') === '25P02'
 
-export function identityValues(caller: Caller): unknown[] {
-  return [caller.role, JSON.stringify(caller.claims)]
+/** The logs also say from which machine a person did something. */
+export function identityValues({ role, claims, from }: Caller): unknown[] {
+  return [role, JSON.stringify(role === 'authenticated' ? { ...claims, from } : claims)]
 }
 
 /**

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { assuredCaller } from '~/backend/server/auth/assuredCaller'
 import type { Backend, Visit } from '~/backend/server/backend'
 import { service } from '~/backend/server/database/database'
@@ -23,14 +24,17 @@ export async function answerFunction(visit: Visit, backend: Backend): Promise<Re
   }
   if (!handle) return Response.json({ message: 'There is no function of this name' }, { status: 404 })
   if (caller.role === 'anon') keepShort(request)
-  const self = support_view ? { ...service, claims: { ...service.claims, support_view } } : service
+  // However many transactions it takes, a request is one step in the logs of the workspace.
+  const { session_id, amr } = caller.claims
+  const step = { id: randomUUID(), session_id, amr, from }
+  const self = { ...service, claims: { ...service.claims, step, ...(support_view ? { support_view } : {}) } }
   const call: FunctionCall = {
     request,
     caller,
     userId: caller.role === 'authenticated' ? String(caller.claims.sub) : null,
     from,
     place,
-    asCaller: (work) => backend.database.transaction(caller, work),
+    asCaller: (work) => backend.database.transaction({ ...caller, claims: { ...caller.claims, step } }, work),
     // It waits with all else that the same person or machine has asked for.
     asService: (work) => backend.database.transaction({ ...self, from: senderOf(caller) }, work),
     backend,

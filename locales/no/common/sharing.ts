@@ -30,6 +30,8 @@ export default {
   'sharing.accessUpdated': 'Tilgangen er endret',
   'sharing.notShared': 'Ikke alle kunne få tilgang',
   'sharing.invalidEmail': 'Ugyldig e-postadresse',
+  'sharing.addressPlaceholder': 'Skriv inn e-postadresse …',
+  'sharing.isColleague': '{{email}} er en kollega',
   'sharing.alreadyHaveAccess': 'Du har allerede tilgang',
   'sharing.alreadyHasAccess': '{{email}} har allerede tilgang',
   'sharing.alreadyInInviteList': '{{email}} står allerede på listen',

@@ -13,6 +13,6 @@ export default {
   'digitalCard.open': 'Åpne Digitalt kort',
   'audit.title': 'Se hvem som gjorde hva i arbeidsområdet',
   'audit.answer':
-    '**Innstillinger › Revisjonsspor** viser det som har skjedd i alle deler av arbeidsområdet, det siste først. Avgrens etter person, type og dag, eller til det som ble avvist eller mislyktes.\n\nPilen øverst lagrer opptil 10 000 linjer som en tabell.',
+    '**Innstillinger › Revisjonsspor** viser det som har skjedd i alle deler av arbeidsområdet, det siste først. Avgrens etter person, type og dag, eller til det som ble avvist eller mislyktes. Trykk på en linje for å lese hva som ble endret, når og fra hvilken enhet, og hva annet som ble gjort i samme steg.\n\nPilen øverst lagrer opptil 10 000 linjer som en tabell.',
   'audit.open': 'Åpne revisjonssporet',
 }

@@ -29,5 +29,10 @@ export default feature({
     template_published: text('brand:log.templatePublished', 'Template published'),
     template_withdrawn: text('brand:log.templateWithdrawn', 'Template withdrawn'),
   },
-  live: [{ table: 'brand_hub_audit_log', lists: ['brand-history'] }],
+  live: [
+    { table: 'brand_hub_audit_log', lists: ['brand-history'] },
+    { table: 'assets', lists: ['brand-history'] },
+    { table: 'share_links', lists: ['brand-history'] },
+    { table: 'portals', lists: ['brand-history'] },
+  ],
 })

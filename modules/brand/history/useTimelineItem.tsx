@@ -3,6 +3,7 @@ import { text, type Text } from '~/packages/core/text'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
+import { auditSentence } from '~/shared/activity/auditEvents'
 import { MarkedText } from '~/shared/ui/MarkedText'
 import type { TimelineItem } from '~/shared/ui/Timeline'
 import type { Tone } from '~/shared/ui/tones'
@@ -68,6 +69,9 @@ const entityLabels: Record<string, Text> = {
   project: text('brand:entity.project', 'Project'),
   template: text('brand:entity.template', 'Template'),
   share_link: text('brand:entity.link', 'Shared link'),
+  portal: text('audit:record.portal', 'Portal'),
+  collection: text('audit:record.collection', 'Collection'),
+  design: text('nav:design', 'Design'),
   logo: text('brand:entity.logo', 'Logo'),
   image: text('brand:entity.image', 'Image'),
   element: text('brand:entity.element', 'Element'),
@@ -97,7 +101,9 @@ export function useTimelineItem() {
     const { type, changed, parts: ofKit, replaced: isReplaced, former_name } = jsonObject(details)
     const look = isReplaced === true ? replaced : (looks[action ?? ''] ?? looks.updated!)
     const who = members.find(({ user_id }) => user_id === actor_id)?.display_name ?? t('history.someone', 'Somebody')
-    const sentence = entries.length > 1 ? look.many : look.one
+    // The log of the workspace has words for all that is done there.
+    const told = { event_type: jsonText(jsonObject(details).event_type), entity_name: name }
+    const sentence = entries.length > 1 ? look.many : (told.event_type && auditSentence(told)) || look.one
     const kind = entityLabels[jsonText(type)] ?? entityLabels[entity_type ?? '']
     // The names of colours and typefaces say more than that there were some.
     const named = Array.isArray(ofKit) ? ofKit.map((part) => jsonText(part)).filter(Boolean) : []

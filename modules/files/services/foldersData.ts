@@ -6,7 +6,6 @@ import { backendClient } from '~/packages/db/backendClient'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { getOmnarSession } from '~/packages/db/sessionStore'
 import type { LibraryFolder } from './folders'
-import { logDamAudit } from './logDamAudit'
 
 export const folderQueries = ['folders', 'asset-counts']
 
@@ -103,13 +102,5 @@ export async function createFolder({
   const actorId = getOmnarSession()?.user_id
   const payload = { folder_name: name, parent_id: parentId }
   if (actorId) void recordEvent({ workspaceId, eventType: 'FOLDER_CREATED', actorId, payload })
-  void logDamAudit({
-    workspaceId,
-    action: 'folder.created',
-    targetType: 'folder',
-    targetId: folder.id,
-    targetName: name,
-    metadata: { parent_id: parentId },
-  })
   return folder
 }

@@ -1,5 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { Download, File as FileIcon } from 'lucide-react'
+import { useCallback, useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
 import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
@@ -14,24 +15,41 @@ import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { Skeleton } from '~/shared/ui/Skeleton'
+import { TileGrid } from '~/shared/ui/TileGrid'
 
-type File = { id: string; name: string; size: number | null; mime_type: string | null; picture: string | null }
+type File = { id: string; name: string; size: number | null; mime_type: string | null }
+type Pictures = Record<string, string | null>
 type Shared = WorkspaceSigns & {
   name: string
   is_folder: boolean
   workspace: string
   color: string | null
   files: File[]
+  /** Of the first files; others are asked for as they come into view. */
+  pictures: Pictures
 }
 
 const ask = <Answer,>(access: LinkAccess, body: object) =>
   callAsVisitor<Answer>('/functions/v1/open-share-link', { ...access, ...body })
+
+/** Tiles of at least 200 pixels, each with a picture, its name and a button. */
+function shapeOf(width: number) {
+  const [narrowest, gapX, gapY, words] = [200, 16, 20, 80]
+  const columns = Math.max(1, Math.floor((width + gapX) / (narrowest + gapX)))
+  const tile = (width - gapX * (columns - 1)) / columns
+  return { columns, rowHeight: Math.round(tile * 0.75 + words + gapY) }
+}
 
 type Props = { access: LinkAccess; onRefused: () => void }
 
 /** One file, large, with its name and a button; of a folder all that may be shared. */
 export function SharedFilePage({ access, onRefused }: Props) {
   const { t } = useTranslation('sharing')
+  const scroller = useRef<HTMLDivElement>(null)
+  const beginScrolling = useCallback((part: HTMLDivElement | null) => {
+    scroller.current = part
+    scrollByKeys(part)
+  }, [])
   const shared = useQuery({
     queryKey: ['shared-file', access],
     queryFn: () => ask<Shared>(access, { action: 'view' }),
@@ -84,7 +102,7 @@ export function SharedFilePage({ access, onRefused }: Props) {
         <p className="truncate text-sm font-medium">{workspace}</p>
       </header>
       <main
-        ref={scrollByKeys}
+        ref={beginScrolling}
         tabIndex={-1}
         className={classes(
           'flex min-h-0 flex-1 flex-col overflow-y-auto rounded-t-lg outline-none',
@@ -102,24 +120,28 @@ export function SharedFilePage({ access, onRefused }: Props) {
           <div className="mx-auto w-full max-w-page px-4 py-8 md:px-6">
             <h1 className="heading mb-6 text-2xl">{name}</h1>
             {!first && <EmptyState icon={FileIcon} title={t('file.none', 'There are no files here')} />}
-            <ul className="grid grid-cols-[repeat(auto-fill,minmax(200px,1fr))] gap-4">
-              {files.map((file) => (
-                <li key={file.id} className="overflow-hidden rounded-lg bg-card shadow-xs">
+            <TileGrid
+              label={name}
+              scroller={scroller}
+              shape={shapeOf}
+              tiles={files.map((file, index) => ({ ...file, index }))}
+              drawTile={(file) => (
+                <span className="block overflow-hidden rounded-lg bg-card shadow-xs">
                   <span className="flex aspect-4/3 items-center justify-center bg-muted">
-                    <Picture file={file} />
+                    <FolderPicture access={access} shared={shared.data} file={file} />
                   </span>
                   <span className="grid gap-2 p-3">
                     <span className="truncate text-sm font-medium">{file.name}</span>
                     {buttonOf(file)}
                   </span>
-                </li>
-              ))}
-            </ul>
+                </span>
+              )}
+            />
           </div>
         ) : first ? (
           <>
             <div className="flex min-h-0 flex-1 items-center justify-center p-4 md:p-8">
-              <Picture file={first} isWhole />
+              <Picture file={first} picture={shared.data.pictures[first.id]} isWhole />
             </div>
             <footer className="flex shrink-0 flex-wrap items-center justify-center gap-x-6 gap-y-3 bg-card px-4 py-4">
               <span className="min-w-0 text-center">
@@ -142,11 +164,39 @@ function FileSize({ file }: { file: File }) {
   return <p className="tnum text-sm text-muted-foreground">{file.size ? writeBytes(file.size, i18n.language) : ''}</p>
 }
 
-function Picture({ file, isWhole }: { file: File; isWhole?: boolean }) {
-  if (!file.picture) return <FileIcon size={64} strokeWidth={1} className="text-subtle-foreground" aria-hidden />
+/** As many as are asked for together. */
+const together = 40
+
+/** The picture of one file of a folder, asked for with those around it once one of them is in view. */
+function FolderPicture({
+  access,
+  shared,
+  file,
+}: {
+  access: LinkAccess
+  shared: Shared
+  file: File & { index: number }
+}) {
+  const start = file.index - (file.index % together)
+  const { data } = useQuery({
+    queryKey: ['shared-file', access, 'pictures', start],
+    queryFn: async () => {
+      const file_ids = shared.files.slice(start, start + together).map(({ id }) => id)
+      return (await ask<{ pictures: Pictures }>(access, { action: 'pictures', file_ids })).pictures
+    },
+    enabled: start > 0,
+    staleTime: Infinity,
+  })
+  return <Picture file={file} picture={(start === 0 ? shared.pictures : data)?.[file.id]} />
+}
+
+type PictureProps = { file: File; picture: string | null | undefined; isWhole?: boolean }
+
+function Picture({ file, picture, isWhole }: PictureProps) {
+  if (!picture) return <FileIcon size={64} strokeWidth={1} className="text-subtle-foreground" aria-hidden />
   return (
     <img
-      src={file.picture}
+      src={picture}
       alt={isWhole ? file.name : ''}
       className={classes(
         isWhole ? 'max-h-full max-w-full object-contain shadow-md' : 'size-full object-cover',

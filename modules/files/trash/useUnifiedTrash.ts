@@ -1,5 +1,4 @@
 import { useInfiniteQuery, useMutation, useQueryClient } from '@tanstack/react-query'
-import { logDamAudit } from '~/modules/files/services/logDamAudit'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
@@ -31,12 +30,9 @@ export function useUnifiedTrash(kind?: string) {
   })
   const erase = useMutation({
     mutationFn: eraseItem,
-    onSuccess: (_, { id, name, entity_type }) => {
+    onSuccess: (_, { entity_type }) => {
       showToast({ title: t('i18n.itemPermanentlyDeleted', 'Item permanently deleted') })
       refresh(entity_type === 'asset' ? ['rag-asset-statuses', 'rag-indexed-documents'] : [])
-      if (entity_type !== 'asset') return
-      const target = { targetType: 'asset', targetId: id, targetName: name }
-      void logDamAudit({ workspaceId, action: 'asset.hard_deleted', severity: 'critical', ...target })
     },
     meta: { failureTitle: t('notErased', 'It could not be deleted') },
   })

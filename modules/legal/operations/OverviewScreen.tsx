@@ -1,13 +1,24 @@
 import { useQuery } from '@tanstack/react-query'
-import { ChevronRight, CircleCheck, Landmark, Receipt, UserRoundPlus, Wallet, type LucideIcon } from 'lucide-react'
+import {
+  ChevronRight,
+  CircleCheck,
+  History,
+  Landmark,
+  Receipt,
+  UserRoundPlus,
+  Wallet,
+  type LucideIcon,
+} from 'lucide-react'
 import { Link } from 'react-router'
 import { useSumFigure, useWriteSums } from '~/modules/growth/services/MoneySums'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { usedGroups } from '~/shared/nav/arrangedSections'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
+import { buttonVariants } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { writeDay } from '~/shared/ui/days'
 import { FigureStrip, type Figure } from '~/shared/ui/FigureStrip'
@@ -26,9 +37,27 @@ export function OverviewScreen() {
   const { t } = useTranslation('ops')
   const name = useCurrentWorkspace().currentWorkspace?.name
   const workspaceId = useWorkspaceId()
+  const { isAdmin } = useUserRole()
   const query = useQuery(overviewQuery(workspaceId, useToday()))
   return (
-    <Page title={t('nav:overview', 'Overview')} width="page">
+    <Page
+      title={t('nav:overview', 'Overview')}
+      width="page"
+      actions={
+        isAdmin && (
+          <Link
+            to="/settings/audit?category=operations"
+            className={classes(
+              'flex h-8 items-center gap-1.5 rounded-md px-3 text-sm font-medium',
+              buttonVariants.secondary,
+            )}
+          >
+            <History size={16} aria-hidden />
+            {t('activity', 'Activity')}
+          </Link>
+        )
+      }
+    >
       <p className="-mt-2 mb-5 text-sm text-muted-foreground">
         {name
           ? t('aboutNamed', '{{name}} — Manage your business operations', { name })

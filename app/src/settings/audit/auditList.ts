@@ -1,9 +1,16 @@
 import type { AuditFilter } from '~/shared/activity/auditData'
-import { auditCategories } from '~/shared/activity/auditEvents'
+import { auditCategories, operationsCategories } from '~/shared/activity/auditEvents'
 import { text } from '~/packages/core/text'
 import { readSpan } from '~/shared/records/filters'
 import type { ListState, RecordList } from '~/shared/records/recordList'
 import { addDays, dateOf } from '~/shared/ui/days'
+
+/** All of Operations, then each part of the product by itself. */
+const kinds = [{ value: 'operations', label: text('nav:operations', 'Operations') }, ...auditCategories]
+
+/** The kind of Operations that a filter has chosen, by its name. */
+export const operationsKind = ({ filters }: Pick<ListState, 'filters'>) =>
+  kinds.find(({ value }) => value === filters.category?.[0] && ['operations', ...operationsCategories].includes(value))
 
 export const auditList: RecordList = {
   id: 'audit',
@@ -11,7 +18,7 @@ export const auditList: RecordList = {
   href: '/settings/audit',
   sort: '-created_at',
   filters: [
-    { id: 'category', kind: 'choice', isSingle: true, label: text('audit:kind', 'Kind'), choices: auditCategories },
+    { id: 'category', kind: 'choice', isSingle: true, label: text('audit:kind', 'Kind'), choices: kinds },
     { id: 'person', kind: 'choice', isSingle: true, label: text('audit:person', 'Person') },
     { id: 'days', kind: 'days', isInstant: true, label: text('audit:when', 'When') },
     {
@@ -31,7 +38,7 @@ export function auditFilterOf({ search, filters }: Pick<ListState, 'search' | 'f
   const { from, to } = readSpan(filters.days?.[0])
   return {
     search: search || undefined,
-    category: filters.category?.[0],
+    categories: filters.category?.[0] === 'operations' ? operationsCategories : filters.category,
     actor_id: filters.person?.[0],
     start_date: from ? startOf(from) : undefined,
     end_date: to ? startOf(addDays(to, 1)) : undefined,

@@ -1,0 +1,153 @@
+import { text, type Text } from '~/packages/core/text'
+
+/** What was done: beside the kind of the record in a list, and as a sentence that begins with the person. */
+type Act = { label?: Text; sentence: Text }
+
+/** By the end of an action, such as `file_renamed`. */
+export const acts: Record<string, Required<Act>> = {
+  created: {
+    label: text('audit:did.created', '{{kind}} created'),
+    sentence: text('audit:told.created', '<b>{{who}}</b> created “{{name}}”'),
+  },
+  updated: {
+    label: text('audit:did.updated', '{{kind}} changed'),
+    sentence: text('audit:told.updated', '<b>{{who}}</b> changed “{{name}}”'),
+  },
+  renamed: {
+    label: text('audit:did.renamed', '{{kind}} renamed'),
+    sentence: text('audit:told.renamed', '<b>{{who}}</b> renamed “{{name}}”'),
+  },
+  moved: {
+    label: text('audit:did.moved', '{{kind}} moved'),
+    sentence: text('audit:told.moved', '<b>{{who}}</b> moved “{{name}}”'),
+  },
+  replaced: {
+    label: text('audit:did.replaced', '{{kind}} replaced'),
+    sentence: text('audit:told.replaced', '<b>{{who}}</b> replaced the content of “{{name}}”'),
+  },
+  limited: {
+    label: text('audit:did.limited', '{{kind}}: access changed'),
+    sentence: text('audit:told.limited', '<b>{{who}}</b> changed what others may do with “{{name}}”'),
+  },
+  trashed: {
+    label: text('audit:did.trashed', '{{kind}} moved to the trash'),
+    sentence: text('audit:told.trashed', '<b>{{who}}</b> moved “{{name}}” to the trash'),
+  },
+  restored: {
+    label: text('audit:did.restored', '{{kind}} restored'),
+    sentence: text('audit:told.restored', '<b>{{who}}</b> restored “{{name}}”'),
+  },
+  deleted: {
+    label: text('audit:did.deleted', '{{kind}} deleted'),
+    sentence: text('audit:told.deleted', '<b>{{who}}</b> deleted “{{name}}”'),
+  },
+  status_changed: {
+    label: text('audit:did.status', '{{kind}}: status changed'),
+    sentence: text('audit:told.status', '<b>{{who}}</b> changed the status of “{{name}}”'),
+  },
+  stage_changed: {
+    label: text('audit:did.stage', '{{kind}}: stage changed'),
+    sentence: text('audit:told.stage', '<b>{{who}}</b> moved “{{name}}” to another stage'),
+  },
+  completed: {
+    label: text('audit:did.completed', '{{kind}} completed'),
+    sentence: text('audit:told.completed', '<b>{{who}}</b> completed “{{name}}”'),
+  },
+  published: {
+    label: text('audit:did.published', '{{kind}} published'),
+    sentence: text('audit:told.published', '<b>{{who}}</b> published “{{name}}”'),
+  },
+  withdrawn: {
+    label: text('audit:did.withdrawn', '{{kind}} withdrawn'),
+    sentence: text('audit:told.withdrawn', '<b>{{who}}</b> withdrew “{{name}}”'),
+  },
+  sent: {
+    label: text('audit:did.sent', '{{kind}} sent'),
+    sentence: text('audit:told.sent', '<b>{{who}}</b> sent “{{name}}”'),
+  },
+  paid: {
+    label: text('audit:did.paid', '{{kind}} paid'),
+    sentence: text('audit:told.paid', '<b>{{who}}</b> marked “{{name}}” as paid'),
+  },
+  approved: {
+    label: text('audit:did.approved', '{{kind}} approved'),
+    sentence: text('audit:told.approved', '<b>{{who}}</b> approved “{{name}}”'),
+  },
+  rejected: {
+    label: text('audit:did.rejected', '{{kind}} rejected'),
+    sentence: text('audit:told.rejected', '<b>{{who}}</b> rejected “{{name}}”'),
+  },
+  cancelled: {
+    label: text('audit:did.cancelled', '{{kind}} cancelled'),
+    sentence: text('audit:told.cancelled', '<b>{{who}}</b> cancelled “{{name}}”'),
+  },
+  downloaded: {
+    label: text('audit:did.downloaded', '{{kind}} downloaded'),
+    sentence: text('audit:told.downloaded', '<b>{{who}}</b> downloaded “{{name}}”'),
+  },
+  opened: {
+    label: text('audit:did.opened', '{{kind}} opened to everybody'),
+    sentence: text('audit:told.opened', '<b>{{who}}</b> opened “{{name}}” to everybody'),
+  },
+  restricted: {
+    label: text('audit:did.restricted', '{{kind}} restricted to groups'),
+    sentence: text('audit:told.restricted', '<b>{{who}}</b> restricted “{{name}}” to groups'),
+  },
+}
+
+/** Actions that read better in words of their own. */
+export const ownActs: Record<string, Act> = {
+  share_link_created: {
+    label: text('audit:did.shared', 'Link created'),
+    sentence: text('audit:told.shared', '<b>{{who}}</b> created a link to “{{name}}”'),
+  },
+  share_link_revoked: {
+    label: text('audit:did.unshared', 'Link switched off'),
+    sentence: text('audit:told.unshared', '<b>{{who}}</b> switched off a link to “{{name}}”'),
+  },
+  external_share_created: {
+    label: text('audit:did.sharedOutside', 'Shared with somebody outside'),
+    sentence: text('audit:told.sharedOutside', '<b>{{who}}</b> shared “{{name}}” with somebody outside'),
+  },
+  external_share_revoked: {
+    label: text('audit:did.unsharedOutside', 'Share with somebody outside ended'),
+    sentence: text('audit:told.unsharedOutside', '<b>{{who}}</b> ended the share of “{{name}}”'),
+  },
+  equity_grant_created: {
+    sentence: text('audit:told.granted', '<b>{{who}}</b> issued a grant to {{name}}'),
+  },
+  equity_grant_paused: {
+    sentence: text('audit:told.grantPaused', '<b>{{who}}</b> paused the grant of {{name}}'),
+  },
+  equity_grant_resumed: {
+    sentence: text('audit:told.grantResumed', '<b>{{who}}</b> resumed the grant of {{name}}'),
+  },
+  equity_grant_cancelled: {
+    sentence: text('audit:told.grantCancelled', '<b>{{who}}</b> cancelled the grant of {{name}}'),
+  },
+  equity_grant_terminated: {
+    sentence: text('audit:told.grantEnded', '<b>{{who}}</b> ended the grant of {{name}}'),
+  },
+  employee_created: {
+    sentence: text('audit:told.hired', '<b>{{who}}</b> added the employee {{name}}'),
+  },
+  sign_in: {
+    label: text('audit:did.signedIn', 'Signed in'),
+    sentence: text('audit:told.signedIn', '<b>{{who}}</b> signed in'),
+  },
+  second_factor_added: {
+    label: text('audit:did.factorAdded', 'Second factor added'),
+    sentence: text('audit:told.factorAdded', '<b>{{who}}</b> added a second factor to their account'),
+  },
+  second_factor_removed: {
+    label: text('audit:did.factorRemoved', 'Second factor removed'),
+    sentence: text('audit:told.factorRemoved', '<b>{{who}}</b> removed a second factor from their account'),
+  },
+}
+
+/** Kinds of records that the search does not know. */
+export const otherKinds: Record<string, Text> = {
+  collection: text('audit:record.collection', 'Collection'),
+  portal: text('audit:record.portal', 'Portal'),
+  sales_portal: text('audit:record.shop', 'Shop'),
+}

@@ -1,0 +1,32 @@
+import type { Json } from '~/packages/db/database.types'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
+
+/** What lines keep for the database, and not for people. */
+const bookkeeping =
+  /^(category|entity_type|entity_id|entity_name|name|actor_name|actor_email|changes|result|severity|client|source|metadata|correlation_id|description|.*_ids?)$/
+
+const isShown = (value: Json | undefined) =>
+  value !== null && value !== undefined && value !== '' && typeof value !== 'object'
+
+/** A value as it reads in a list. */
+export function shownValue(value: Json | undefined): string {
+  if (value === null || value === undefined || value === '') return '—'
+  if (Array.isArray(value)) return value.map(shownValue).join(', ')
+  return typeof value === 'object' ? JSON.stringify(value) : String(value)
+}
+
+/** What a line is about, in one line: the record, else what changed, else the first facts that it holds. */
+export function auditSummary(details: Json | undefined): string {
+  const said = jsonObject(details)
+  if (jsonText(said.entity_name)) return jsonText(said.entity_name)
+  if (Array.isArray(said.changes) && said.changes.length > 0) {
+    const changes = said.changes.map(jsonObject)
+    return changes
+      .map(({ field, oldValue, newValue }) => `${jsonText(field)}: ${shownValue(oldValue)} → ${shownValue(newValue)}`)
+      .join(', ')
+  }
+  if (jsonText(said.description)) return jsonText(said.description)
+  const facts = Object.entries(said).filter(([key, value]) => !bookkeeping.test(key) && isShown(value))
+  const words = facts.slice(0, 3).map(([key, value]) => `${key.replaceAll('_', ' ')}: ${shownValue(value)}`)
+  return words.join(', ') || '—'
+}
