@@ -45,6 +45,7 @@ type Props = { request: string; around: Surroundings }
 
 /** Where no AI can answer: templates and stock photos that fit the words. */
 export function OfferedInstead({ request, around: { queryClient } }: Props) {
+  const { t } = useTranslation('editor')
   const editor = useCanvasEditor()
   const { take, question } = useTemplatePages(() => undefined)
   const { data: templates = [] } = useQuery({
@@ -77,6 +78,9 @@ export function OfferedInstead({ request, around: { queryClient } }: Props) {
   }
   return (
     <div className="grid w-full gap-3">
+      {templates.length + photos.length > 0 && (
+        <p className="text-sm text-muted-foreground">{t('aiAssistant.offered', 'These may help in the meantime:')}</p>
+      )}
       {templates.length > 0 && <TemplateTiles templates={templates} onOpen={(template) => void open(template)} />}
       {photos.length > 0 && (
         <DesignAdapter>

@@ -25,6 +25,7 @@ import { applyAiEditResult, type EditAnswer } from './editResult'
 import { brandLines, designInstruction, explicitLines, fillInstruction } from './instructions'
 import { digestOfPage } from './pageDigest'
 import { findPictureFor } from './pictures'
+import { siteLines } from './siteContext'
 import { styleLines, templatesFor } from './styleOfWish'
 import { type Answer, askModel, type Wish } from './wish'
 
@@ -56,7 +57,8 @@ async function templateFor(
 }
 
 const wishLines = async (wish: Wish) => [
-  ...brandLines(wish.brand, wish.brandName),
+  // The look of a customer takes the place of one's own.
+  ...(wish.site ? siteLines(wish.site) : brandLines(wish.brand, wish.brandName)),
   ...(await styleLines(wish)),
   ...explicitLines(extractExplicitContent(wish.request)),
   '',
@@ -192,17 +194,18 @@ export const refusedByTemplate = () => t('editor:restricted.byTemplate', 'This d
 
 /** A whole page for what somebody asks. */
 export async function answerDesign(wish: Wish): Promise<Answer> {
-  const { editor, request, brand, brandName, references, signal } = wish
+  const { editor, request, brand, brandName, references, site, signal } = wish
   const { design } = editor
   const openId = design.state.get().pageId
   const open = design.store.page(openId)
   if (!open) return { content: t('editor:aiAssistant.nothingChanged', 'Nothing was changed.') }
-  const found = await templateFor(wish, open)
+  // A template would bring colours of its own.
+  const found = site ? undefined : await templateFor(wish, open)
   const ofTemplate = found && (await filledTemplate(wish, found.template, open))
   const page = ofTemplate ?? (await drawnPage(wish, open))
   const { headline, quoted } = extractExplicitContent(request)
   const said = { ...page, elements: withHeadline(page.elements, headline ?? quoted) }
-  const keepsColors = references.length > 0 || (ofTemplate !== undefined && found?.isNamed === true)
+  const keepsColors = !!site || references.length > 0 || (ofTemplate !== undefined && found?.isNamed === true)
   const dressed = await finished(wish, said, keepsColors)
   signal.throwIfAborted()
   const number = addDesignedPage(editor, openId, dressed)

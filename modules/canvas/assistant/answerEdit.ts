@@ -12,6 +12,7 @@ import { generate, wantedKind } from './generate'
 import { brandLines, editInstruction, explicitLines } from './instructions'
 import { digestOfPage, summarizeCanvas } from './pageDigest'
 import { findPictureFor } from './pictures'
+import { siteLines } from './siteContext'
 import { styleLines } from './styleOfWish'
 import { extractExplicitContent } from '~/shared/drawing/templates/matching/requestWords'
 import { type Answer, askModel, type Wish } from './wish'
@@ -121,6 +122,7 @@ export async function answerEdit(wish: Wish): Promise<Answer> {
       lines,
       left > 0 ? `${left} more elements are not listed.` : '',
       ...brandLines(brand, brandName),
+      ...siteLines(wish.site),
       ...(await styleLines(wish)),
       ...explicitLines(extractExplicitContent(request)),
       '',

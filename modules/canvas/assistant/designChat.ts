@@ -1,5 +1,5 @@
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { AIGatewayError, NoAIProviderError, usedUpForToday } from '~/packages/core/ai/gatewayErrors'
+import { NoAIProviderError } from '~/packages/core/ai/gatewayErrors'
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { translations } from '~/packages/core/translations'
 import { designRequest } from '~/shared/drawing/templates/matching/matchTemplate'
@@ -7,36 +7,15 @@ import { createObservable } from '~/shared/editor/observable'
 import { answerDesign } from './answerDesign'
 import { answerEdit } from './answerEdit'
 import { answerMenu } from './answerMenu'
+import { failureWords, Offline } from './failureWords'
 import { generate } from './generate'
 import { type GenerationType, generatedKindOf, isThing } from './generationTypes'
 import { type AssistantMessage, keepChat, readChat } from './messages'
+import { fetchWebsiteContextForAI, siteIn } from './siteContext'
 import type { StyleReference } from './styleReference'
 import type { Answer, Attachment, Surroundings, Wish } from './wish'
 
 const { t } = translations
-
-class Offline extends Error {}
-
-/** Why there is no answer, in words for the person. */
-export function failureWords(error: unknown): string {
-  if (error instanceof Offline) return t('editor:aiAssistant.offline', 'You are offline. What you asked is still here.')
-  if (error instanceof NoAIProviderError) {
-    return t(
-      'editor:aiAssistant.noProvider',
-      'No AI provider is connected, so nothing can be made here. These may help in the meantime:',
-    )
-  }
-  if (!(error instanceof AIGatewayError)) {
-    const said = error instanceof Error ? error.message : ''
-    return said || t('editor:aiAssistant.failed', 'That did not work. Try again in a moment.')
-  }
-  if (error.message === usedUpForToday)
-    return t('common:gatewayError.usedUpForToday', 'Your workspace has used up its AI for today. It goes on tomorrow.')
-  if (error.status === 429)
-    return t('editor:aiAssistant.tooMany', 'Too many requests at once. Please wait a moment and try again.')
-  if (error.status === 401) return t('common:gatewayError.authRequiredDesc', 'Please sign in and try again.')
-  return t('editor:aiAssistant.providerFailed', 'The AI provider did not answer: {{reason}}', { reason: error.message })
-}
 
 /** What a request is for, as far as its words say it. */
 function typeOf(editor: CanvasEditor, request: string, hasFile: boolean): GenerationType {
@@ -104,7 +83,17 @@ function openChat(editor: CanvasEditor, userId: string) {
     }
     try {
       if (!onlineMonitor.online) throw new Offline()
+      const address = siteIn(request)
+      if (address) {
+        progress.set(t('editor:aiAssistant.readingSite', 'Reading the website…'))
+        wish.site = await fetchWebsiteContextForAI(address)
+        progress.set('')
+      }
       const { isStep, ...answer } = await answerTo(type, wish)
+      if (wish.site === null) {
+        const unread = t('editor:aiAssistant.siteUnread', 'The website could not be read, so its look does not count.')
+        answer.content = [answer.content, unread].join(' ')
+      }
       if (signal.aborted) return
       change(id, { generationType: type, ...answer, isLoading: false })
       if (isStep) undoable.set(id)

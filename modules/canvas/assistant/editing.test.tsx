@@ -64,6 +64,7 @@ it('names all that an answer does by the ids of the page, and counts all of it',
 })
 
 it('gives a picture its address and its key together, and goes on where one fails', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
   findPicture.mockRejectedValueOnce(new Error('No more'))
   const wanted = ['e2', 'nobody', 'e2'].map((elementId) => ({ elementId, prompt: 'A kiln' }))
   const { updates } = await apply({ imageGenerations: wanted })

@@ -5,6 +5,7 @@ import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
 import { type ChatMessage, type ChatPart, usualModels } from '~/packages/core/ai/chatStyles'
 import type { WorkspaceFont } from '~/shared/fonts/fontLoading'
 import type { AssistantMessage } from './messages'
+import type { SiteContext } from './siteContext'
 import type { StyleReference } from './styleReference'
 
 /** A file that somebody added to what they ask. */
@@ -26,6 +27,8 @@ export type Wish = Surroundings & {
   request: string
   references: StyleReference[]
   attachments: Attachment[]
+  /** The website that the request names; null where it could not be read. */
+  site?: SiteContext | null
   /** What was said before, the newest last. */
   before: AssistantMessage[]
   signal: AbortSignal

@@ -1,11 +1,10 @@
 import { Download, FileUp, Frame, Keyboard, Scaling } from 'lucide-react'
 import { type ReactNode, Suspense, useEffect, useMemo, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useMayAskAi } from '~/modules/canvas/assistant/useMayAskAi'
 import { importable, importTypeOf } from '~/modules/exchange/services/importing/importTypes'
 import { useDesignFonts } from '~/modules/canvas/text/useDesignFonts'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
-import { useHasAi } from '~/packages/core/rights/useHasAi'
-import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { text } from '~/packages/core/text'
 import { nextPart } from '~/packages/core/boot/promptPart'
 import { useBrandSwatches } from '~/shared/brand/brandColors'
@@ -95,13 +94,12 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
   })
   useEffect(() => design.update({ brandColors: swatches?.map(({ value }) => value) }), [design, swatches])
   const { canAddPage, canUse } = useObservable(design.permissions)
-  const hasAi = useHasAi()
-  const mayUseAi = useModuleAccess().canAccess('ai', 'view') && hasAi
+  const mayAskAi = useMayAskAi()
   const isOffered = ({ id, isOfWorkspace }: EditorPanel) => {
-    // A whiteboard has one page, which goes on in all directions and never plays. There is no design to be made on it.
-    if (editor.isWhiteboard && ['pages', 'animate', 'ai', 'background', 'translate'].includes(id)) return false
-    if (['ai', 'translate'].includes(id) && !mayUseAi) return false
-    if (['ai', 'background', 'translate'].includes(id) && isViewerRole) return false
+    // A whiteboard has one page, which goes on in all directions and never plays.
+    if (editor.isWhiteboard && ['pages', 'animate', 'background'].includes(id)) return false
+    if (['ai', 'translate'].includes(id) && !mayAskAi) return false
+    if (id === 'background' && isViewerRole) return false
     // An open canvas never plays, and its only page is not made as a whole.
     if (editor.isOpenCanvas && ['animate', 'ai', 'background'].includes(id)) return false
     if (id === 'templates' && !canAddPage) return false

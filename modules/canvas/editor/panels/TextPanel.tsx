@@ -1,8 +1,12 @@
+import { Sparkles } from 'lucide-react'
 import { useState } from 'react'
+import { useMayAskAi } from '~/modules/canvas/assistant/useMayAskAi'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { DesignAdapter } from '~/modules/canvas/insertion/DesignAdapter'
 import { CompanyTexts } from '~/shared/drawing/panels/CompanyTexts'
+import { openPanel } from '~/shared/editor/frame/editorPanel'
+import { Button } from '~/shared/ui/Button'
 import { Tabs } from '~/shared/ui/Tabs'
 import { PanelSectionBoundary } from './PanelSectionBoundary'
 import { Blocks } from './texts/Blocks'
@@ -12,7 +16,8 @@ import { TextKinds } from './texts/TextKinds'
 /** New texts, whole blocks of them, and those that a person keeps. */
 export function TextPanel() {
   const { t } = useTranslation('editor')
-  const { isGuest } = useCanvasEditor()
+  const { isGuest, isOpenCanvas } = useCanvasEditor()
+  const mayAskAi = useMayAskAi()
   const [part, setPart] = useState<'text' | 'blocks' | 'mine'>('text')
   return (
     <DesignAdapter>
@@ -33,6 +38,13 @@ export function TextPanel() {
         {part === 'text' && (
           <>
             <TextKinds />
+            {mayAskAi && !isOpenCanvas && (
+              <div className="pt-3">
+                <Button size="sm" variant="ghost" icon={Sparkles} onClick={() => openPanel('ai')}>
+                  {t('texts.askAi', 'Have AI write it')}
+                </Button>
+              </div>
+            )}
             {!isGuest && (
               <PanelSectionBoundary section={t('brand.company', 'Company')}>
                 <CompanyTexts />

@@ -1,0 +1,25 @@
+import { AIGatewayError, NoAIProviderError, usedUpForToday } from '~/packages/core/ai/gatewayErrors'
+import { translations } from '~/packages/core/translations'
+
+const { t } = translations
+
+/** Nothing was asked, as there is no connection. */
+export class Offline extends Error {}
+
+/** Why there is no answer, in words for the person. */
+export function failureWords(error: unknown): string {
+  if (error instanceof Offline) return t('editor:aiAssistant.offline', 'You are offline. What you asked is still here.')
+  if (error instanceof NoAIProviderError) {
+    return t('editor:aiAssistant.noProvider', 'No AI provider is connected, so nothing can be made here.')
+  }
+  if (!(error instanceof AIGatewayError)) {
+    const said = error instanceof Error ? error.message : ''
+    return said || t('editor:aiAssistant.failed', 'That did not work. Try again in a moment.')
+  }
+  if (error.message === usedUpForToday)
+    return t('common:gatewayError.usedUpForToday', 'Your workspace has used up its AI for today. It goes on tomorrow.')
+  if (error.status === 429)
+    return t('editor:aiAssistant.tooMany', 'Too many requests at once. Please wait a moment and try again.')
+  if (error.status === 401) return t('common:gatewayError.authRequiredDesc', 'Please sign in and try again.')
+  return t('editor:aiAssistant.providerFailed', 'The AI provider did not answer: {{reason}}', { reason: error.message })
+}

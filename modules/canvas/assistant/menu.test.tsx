@@ -1,0 +1,55 @@
+import { expect, it, vi } from 'vitest'
+import { menuPage, usualMenuStyle } from './menuPage'
+import { menuOfLines, readMenuAnswer } from './menuReading'
+import { estimateLineCount, extractStockQueries } from './mediaSources'
+import { siteIn } from './siteContext'
+
+it('reads a menu out of an answer, and says what it could not read', () => {
+  const sections = [{ items: [{ name: '' }, { name: 'Soup', price: 95 }] }, { name: 'Mains' }, {}]
+  expect(readMenuAnswer(JSON.stringify({ sections }))).toMatchObject({
+    confidence: 'medium',
+    sections: [
+      { name: 'Menu', items: [{ name: 'Soup', price: '95' }] },
+      { name: 'Mains', items: [] },
+    ],
+  })
+  vi.spyOn(console, 'error').mockReturnValue()
+  expect(readMenuAnswer('I see soup')).toMatchObject({ sections: [], confidence: 'low' })
+})
+
+it('reads the same from printed lines alone', () => {
+  const { sections } = menuOfLines('Starters\nBeet soup ..... 95\nwith horseradish\nCod roe kr 110\nMains\nLamb 265,-')
+  expect(sections).toEqual([
+    {
+      name: 'Starters',
+      items: [
+        { name: 'Beet soup', price: '95', description: 'with horseradish' },
+        { name: 'Cod roe', price: 'kr 110' },
+      ],
+    },
+    { name: 'Mains', items: [{ name: 'Lamb', price: '265,-' }] },
+  ])
+})
+
+it.each([3, 20, 60])('lays a menu of %d dishes out within the page', (count) => {
+  const items = Array.from({ length: count }, (_, at) => ({
+    name: `Dish ${at}`,
+    price: '95',
+    description: 'With bread',
+  }))
+  const sections = [0, 1, 2].map((part) => ({ name: `Part ${part}`, items: items.filter((_, at) => at % 3 === part) }))
+  const open = { id: 'page', name: '', width: 1080, height: 1350, elements: [] }
+  const { elements } = menuPage({ sections, confidence: 'high' }, open, 'Menu', usualMenuStyle)
+  expect(elements.filter(({ text }) => text === '95')).toHaveLength(count)
+  const reach = elements.map(({ y = 0, height = 0 }) => y + height)
+  expect(Math.max(...reach)).toBeLessThan(1350)
+})
+
+it('knows what to look for in stock, and which website is meant', () => {
+  expect(extractStockQueries('A nice photo of a kiln at night!')).toEqual(['kiln night', 'kiln', 'a nice photo'])
+  expect(extractStockQueries('to be')).toEqual(['to be'])
+  expect([estimateLineCount('a'.repeat(100), 10, 110), estimateLineCount('', 10, 1)]).toEqual([5, 0])
+  expect(siteIn('Poster for havn.example.com/menu, please')).toBe('havn.example.com/menu')
+  expect(siteIn('See http://10.0.0.1/admin.')).toBe('http://10.0.0.1/admin')
+  expect(siteIn('Write to aiko@halden.com. New glazes.')).toBeUndefined()
+})

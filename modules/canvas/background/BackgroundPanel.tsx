@@ -1,0 +1,171 @@
+import { useQuery } from '@tanstack/react-query'
+import { PaintRoller } from 'lucide-react'
+import { useState } from 'react'
+import { useMayAskAi } from '~/modules/canvas/assistant/useMayAskAi'
+import { keepReadable } from '~/modules/canvas/colors/keepReadable'
+import { redesign } from '~/modules/canvas/commands/redesign'
+import { colorsOfDesign } from '~/modules/canvas/colors/designColors'
+import { useCanvasEditor, useCanvasEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
+import { PagePicture } from '~/modules/canvas/editor/pages/PagePicture'
+import { openChange } from '~/modules/canvas/editor/permissions/openChange'
+import { aiProviderQuery } from '~/packages/core/ai/aiProviderQuery'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { text } from '~/packages/core/text'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
+import { drawPagePicture } from '~/shared/drawing/page/drawPagePicture'
+import { Button } from '~/shared/ui/Button'
+import { Select } from '~/shared/ui/Select'
+import { showToast } from '~/shared/ui/showToast'
+import { analyzeCanvasBackground, applyBackgroundAnalysis, type ApplyMode, backgroundOfPage } from './backgroundStyle'
+import { BackgroundTransferPageThumb } from './BackgroundTransferPageThumb'
+import { MoodIcon } from './MoodIcon'
+import { pictureColorsQuery } from './pictureColors'
+
+const label = text('editor:history.backgroundStyle', 'Take the background over')
+
+/** What kind of look the ground of the open page has. Pictures are looked at by the AI, where there is one. */
+function useLook(page: DesignPage | undefined) {
+  const { background } = page ?? {}
+  const picture = background?.type === 'image' ? (background.imageSrc ?? '') : ''
+  const { data: colors } = useQuery(pictureColorsQuery(picture))
+  const mayAskAi = useMayAskAi()
+  const { data: isConnected } = useQuery({ ...aiProviderQuery, enabled: mayAskAi && picture !== '' })
+  const { data: seen } = useQuery({
+    queryKey: ['background-look', background?.imageStorageKey ?? picture],
+    enabled: mayAskAi && picture !== '' && isConnected === true && page !== undefined,
+    staleTime: Infinity,
+    retry: false,
+    queryFn: async () => analyzeCanvasBackground(await drawPagePicture({ ...page!, elements: [] })),
+  })
+  const look = backgroundOfPage(background, colors)
+  return seen && seen.source === 'ai-vision' && seen.mood.length > 0 && seen.type !== 'solid'
+    ? { ...look, mood: seen.mood, label: seen.label }
+    : look
+}
+
+/** Shows what look the ground of the open page has, and takes it to other pages. */
+export function BackgroundPanel() {
+  const { t } = useTranslation('editor')
+  const { design } = useCanvasEditor()
+  const { pages, currentPage } = useCanvasEditorState()
+  const look = useLook(currentPage)
+  const [mode, setMode] = useState<ApplyMode>('full')
+  const [chosen, setChosen] = useState<ReadonlySet<string>>(new Set())
+  const others = pages.filter(({ id }) => id !== currentPage?.id)
+  const targets = others.filter(({ id }) => chosen.has(id))
+  const moods: Record<string, string> = {
+    dark: t('mood.dark', 'Dark'),
+    light: t('mood.light', 'Light'),
+    neutral: t('mood.neutral', 'Neutral'),
+    warm: t('mood.warm', 'Warm'),
+    cool: t('mood.cool', 'Cool'),
+    vibrant: t('mood.vibrant', 'Vibrant'),
+    minimal: t('mood.minimal', 'Minimal'),
+    dramatic: t('mood.dramatic', 'Dramatic'),
+    playful: t('mood.playful', 'Playful'),
+    elegant: t('mood.elegant', 'Elegant'),
+  }
+  const modes: { value: ApplyMode; label: string; isThere: boolean }[] = [
+    { value: 'full', label: t('background.whole', 'All of it'), isThere: true },
+    { value: 'color-only', label: t('background.color', 'Color only'), isThere: true },
+    { value: 'gradient-only', label: t('background.gradient', 'Gradient only'), isThere: !!look.gradient },
+    { value: 'image-only', label: t('background.picture', 'Picture only'), isThere: !!look.image },
+  ]
+  const offered = modes.filter(({ isThere }) => isThere)
+  const shownMode = offered.find(({ value }) => value === mode)?.value ?? 'full'
+  /** What lies on the page can still be read there. */
+  const withLook = (page: DesignPage): DesignPage => {
+    const background = applyBackgroundAnalysis(look, page.background, shownMode, currentPage?.background)
+    const colors = colorsOfDesign(pages).map((value) => ({ value }))
+    return keepReadable({ ...page, background }, colors, page)
+  }
+  const toggle = (id: string) =>
+    setChosen((now) => new Set(now.has(id) ? [...now].filter((one) => one !== id) : [...now, id]))
+
+  function apply(): void {
+    // Where the template fixes the ground, texts keep their colours, too.
+    const free = targets.filter((page) => design.permissions.get().canOnBackground(page))
+    const { change } = openChange(design, redesign(label, free, free.map(withLook)))
+    if (change.actions.length > 0) design.run(change)
+    const left = targets.length - free.length
+    if (left > 0) {
+      const title = t('background.fixed', {
+        defaultValue_one: '{{count}} page keeps its background: the template fixes it',
+        defaultValue_other: '{{count}} pages keep their background: the template fixes it',
+        count: left,
+      })
+      showToast({ kind: 'info', title })
+    }
+    setChosen(new Set())
+  }
+  return (
+    <>
+      <div className="grid min-h-0 flex-1 content-start gap-4 overflow-y-auto px-4 pb-4">
+        <section className="grid gap-2">
+          <h3 className="truncate text-sm font-medium">{look.label || currentPage?.name}</h3>
+          <ul className="flex flex-wrap gap-1.5">
+            {look.mood.map((mood) => (
+              <li
+                key={mood}
+                className="inline-flex h-6 items-center gap-1 rounded-sm bg-muted px-1.5 text-xs font-medium"
+              >
+                <MoodIcon mood={mood} />
+                {moods[mood] ?? mood}
+              </li>
+            ))}
+          </ul>
+          <div className="flex h-6 overflow-hidden rounded-sm ring-1 ring-border" aria-hidden>
+            {[...new Set(look.colorPalette)].map((color) => (
+              <span key={color} className="flex-1" style={{ background: color }} />
+            ))}
+          </div>
+        </section>
+        {others.length > 0 ? (
+          <section className="grid gap-3">
+            <h3 className="text-sm font-medium">{t('background.take', 'Take it to other pages')}</h3>
+            <Select
+              size="sm"
+              label={t('background.what', 'What is taken over')}
+              value={shownMode}
+              options={offered.map(({ value, label: name }) => ({ value, label: name }))}
+              onChange={setMode}
+            />
+            <div className="grid grid-cols-2 items-start gap-2">
+              {others.map((page) => (
+                <BackgroundTransferPageThumb
+                  key={page.id}
+                  page={page}
+                  isSelected={chosen.has(page.id)}
+                  onSelect={() => toggle(page.id)}
+                  thumbnail={
+                    <PagePicture
+                      page={chosen.has(page.id) ? withLook(page) : page}
+                      slideIndex={pages.indexOf(page)}
+                      slideCount={pages.length}
+                    />
+                  }
+                />
+              ))}
+            </div>
+          </section>
+        ) : (
+          <p className="text-sm text-muted-foreground">
+            {t('background.onlyPage', 'Once the design has more pages, this look can be taken to them from here.')}
+          </p>
+        )}
+      </div>
+      {others.length > 0 && (
+        <div className="flex shrink-0 gap-2 border-t p-4">
+          <Button variant="primary" icon={PaintRoller} disabled={targets.length === 0} onClick={apply}>
+            {t('background.apply', 'Apply')}
+          </Button>
+          {targets.length < others.length && (
+            <Button variant="ghost" onClick={() => setChosen(new Set(others.map(({ id }) => id)))}>
+              {t('background.all', 'Choose all')}
+            </Button>
+          )}
+        </div>
+      )}
+    </>
+  )
+}
