@@ -30,7 +30,7 @@ test('a brand begins with its logo, two people change it at once, and a folder i
     body: { action: 'update', workspace_id, id: kit.id, edits },
   })
   await page.getByRole('button', { name: 'Save', exact: true }).click()
-  await expect(page.getByRole('button', { name: 'Copy Sand #ECDCC6' })).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Sand #ECDCC6 Copy' })).toBeVisible()
   await page.reload()
   await page.getByRole('button', { name: 'More for Terracotta' }).click()
   await expect(page.getByRole('menuitem', { name: 'Copy CMYK' })).toContainText('0, 76, 0, 0')

@@ -44,9 +44,9 @@ export function AnnouncementStrip({ announcement, isCounted, onDismiss }: Props)
             type="button"
             aria-expanded={isWhole}
             onClick={() => setWhole(!isWhole)}
-            className={classes('min-w-0 text-start', isFolded && 'truncate')}
+            className="touch-target relative min-w-0 text-start"
           >
-            {words}
+            <span className={classes('block', isFolded && 'truncate')}>{words}</span>
           </button>
         ) : (
           words

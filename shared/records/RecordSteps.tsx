@@ -20,7 +20,11 @@ export function RecordSteps({ list, id, readPage }: Props) {
   const write = (number: number) => number.toLocaleString(i18n.language)
   return (
     <>
-      <Link to={back} state={returning} className="-ms-1 flex items-center gap-1 rounded-xs hover:text-foreground">
+      <Link
+        to={back}
+        state={returning}
+        className="touch-target relative -ms-1 flex items-center gap-1 rounded-xs hover:text-foreground"
+      >
         <ChevronLeft size={14} aria-hidden />
         {t(list.name.key, list.name.english)}
       </Link>

@@ -15,7 +15,7 @@ export function BackToList({ href, label }: Props) {
     <Link
       to={href}
       aria-label={label ?? t('toList', 'Go to the list')}
-      className="-ms-2 flex size-8 shrink-0 items-center justify-center rounded-md text-muted-foreground hover:bg-hover"
+      className="touch-target relative -ms-2 flex size-8 shrink-0 items-center justify-center rounded-md text-muted-foreground hover:bg-hover"
     >
       <ChevronLeft size={16} className="rtl:-scale-x-100" aria-hidden />
     </Link>

@@ -5,7 +5,9 @@ import { expect, it } from 'vitest'
 import '~/packages/core/translations'
 import { PersonPicker } from './PersonPicker'
 import { Property } from './Property'
+import { PropertyList } from './PropertyList'
 import { Textarea } from './Textarea'
+import { TextField } from './TextField'
 import { usePersistedState } from './usePersistedState'
 
 const people = ['Ada', 'Bo'].map((name) => ({ id: name, name }))
@@ -63,4 +65,34 @@ it('opens the list at once, and keeps who was chosen from it after Escape', asyn
   await userEvent.click(await screen.findByRole('option', { name: 'Bo' }))
   await userEvent.keyboard('{Escape}{Escape}')
   expect(await screen.findByRole('button', { name: 'Bo' })).toBeTruthy()
+})
+
+function Facts() {
+  const [phone, setPhone] = useState('')
+  return (
+    <PropertyList>
+      <Property label="Number" value="" show={(text) => text} />
+      <Property
+        label="Phone"
+        value={phone}
+        show={(text) => text}
+        edit={(field) => <TextField {...field} />}
+        onSave={async (text) => {
+          setPhone(text)
+          return 'saved'
+        }}
+      />
+    </PropertyList>
+  )
+}
+
+it('keeps what has no value in a menu, which opens its field', async () => {
+  render(<Facts />)
+  expect(screen.queryByText('Phone')).toBeNull()
+  await userEvent.click(screen.getByRole('button', { name: 'Add property' }))
+  await userEvent.click(await screen.findByRole('menuitem', { name: 'Phone' }))
+  await userEvent.type(await screen.findByRole('textbox', { name: 'Phone' }), '22 33{Enter}')
+  expect(await screen.findByRole('button', { name: '22 33' })).toBeTruthy()
+  // Nobody may write the number, so nothing is left to add.
+  expect(screen.queryByRole('button', { name: 'Add property' })).toBeNull()
 })

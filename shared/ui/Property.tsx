@@ -1,8 +1,18 @@
 import { Pencil } from 'lucide-react'
-import { useContext, useEffect, useId, useRef, type KeyboardEvent, type ReactNode } from 'react'
+import {
+  useContext,
+  useEffect,
+  useEffectEvent,
+  useId,
+  useLayoutEffect,
+  useRef,
+  type KeyboardEvent,
+  type ReactNode,
+} from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from './Button'
 import { classes } from './classes'
+import { FoldedAway } from './foldedAway'
 import { StartsOpen } from './startsOpen'
 import { useEditInPlace, type DraftMemory, type SaveOutcome } from './useEditInPlace'
 
@@ -54,7 +64,7 @@ export function Property<Value>({
   const { t } = useTranslation('common')
   const place = useRef<HTMLElement>(null)
   const id = useId()
-  const { draft, isEditing, isSaving, problem, isUnsent, leftDraft, ...act } = useEditInPlace({
+  const { draft, isEditing, isSaving, problem, isUnsent, leftDraft, isUntouched, ...act } = useEditInPlace({
     value,
     onSave,
     check,
@@ -64,6 +74,13 @@ export function Property<Value>({
   })
   const shown = show(draft)
   const canEdit = edit !== undefined && onSave !== undefined
+  // Who does something, and until when, is worth knowing also while nobody has chosen it.
+  const isAwaited = isKey && savesAtOnce && canEdit
+  const isFolded = useFolding({
+    label,
+    isEmpty: !shown && !isBare && !isAwaited && isUntouched && leftDraft === undefined,
+    open: canEdit ? act.start : undefined,
+  })
 
   useEffect(() => {
     if (!isEditing) return
@@ -85,8 +102,12 @@ export function Property<Value>({
       act.finish(true)
     }
   }
+  if (isFolded) return null
+
   const words = <span className={classes('min-w-0', isLink ? 'truncate' : 'flex-1 wrap-anywhere')}>{shown}</span>
-  const empty = <span className="text-subtle-foreground">{t('empty', 'Empty')}</span>
+  const empty = (
+    <span className="text-subtle-foreground">{isAwaited ? t('choose', 'Choose') : t('empty', 'Empty')}</span>
+  )
 
   return (
     <div
@@ -167,4 +188,18 @@ export function Property<Value>({
       </dd>
     </div>
   )
+}
+
+type Folding = { label: string; isEmpty: boolean; open?: () => void }
+
+/** Leaves the list around while there is nothing to show, and waits in its menu for who may change it. */
+function useFolding({ label, isEmpty, open }: Folding) {
+  const fold = useContext(FoldedAway)
+  const canOpen = open !== undefined
+  const onSelect = useEffectEvent(() => open?.())
+  useLayoutEffect(
+    () => (fold && isEmpty && canOpen ? fold({ label, onSelect: () => onSelect() }) : undefined),
+    [fold, isEmpty, canOpen, label],
+  )
+  return fold !== null && isEmpty
 }

@@ -17,7 +17,7 @@ export function RecordLink({ name, href, url, shape = 'round', hasMark = true }:
   return (
     <Link
       to={href}
-      className="ring-inset-focus -mx-1 inline-flex max-w-[calc(100%+.5rem)] items-center gap-2 rounded-xs px-1 align-middle"
+      className="touch-target ring-inset-focus relative -mx-1 inline-flex max-w-[calc(100%+.5rem)] items-center gap-2 rounded-xs px-1 align-middle"
     >
       {hasMark && <Avatar name={name} url={url} size={20} shape={shape} />}
       <span className="min-w-0 truncate">{name}</span>

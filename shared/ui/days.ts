@@ -93,3 +93,12 @@ export function nearDay(value: string, locale: string, today: string): string {
   const name = new Intl.RelativeTimeFormat(locale, { numeric: 'auto' }).format(distance, 'day')
   return name.charAt(0).toLocaleUpperCase(locale) + name.slice(1)
 }
+
+/** A day as a strip of seven shows it, and its whole name, which begins with what is seen. */
+export function dayOnStrip(day: string, locale: string) {
+  const date = dateOf(day)
+  const weekday = date.toLocaleDateString(locale, { weekday: 'short' })
+  const number = date.getDate()
+  const month = date.toLocaleDateString(locale, { month: 'long', year: 'numeric' })
+  return { weekday, number, name: `${weekday} ${number}, ${month}` }
+}

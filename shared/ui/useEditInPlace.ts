@@ -21,9 +21,11 @@ type Step<Value> =
   | { name: 'editing'; draft: Value; problem?: string }
   | { name: 'saving' | 'unsent'; draft: Value }
 
+const untouched = { name: 'shown' } as const
+
 /** Everything between the click on a value and its being saved. */
 export function useEditInPlace<Value>({ value, onSave, check, place, startsOpen, memory }: Options<Value>) {
-  const [step, setStep] = useState<Step<Value>>(startsOpen ? { name: 'editing', draft: value } : { name: 'shown' })
+  const [step, setStep] = useState<Step<Value>>(startsOpen ? { name: 'editing', draft: value } : untouched)
   /** The events of one key press come before the next drawing. */
   const latest = useRef(step)
   const leaving = useRef<ReturnType<typeof setTimeout>>(undefined)
@@ -69,6 +71,8 @@ export function useEditInPlace<Value>({ value, onSave, check, place, startsOpen,
 
   return {
     draft: 'draft' in step ? step.draft : value,
+    /** Nobody has opened the field since it is there. */
+    isUntouched: step === untouched,
     isEditing: step.name === 'editing',
     isSaving: step.name === 'saving',
     isUnsent: step.name === 'unsent',

@@ -1,12 +1,12 @@
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
-import { ArrowLeft, History } from 'lucide-react'
+import { History } from 'lucide-react'
 import { useState } from 'react'
-import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useSettledText } from '~/shared/records/useSettledText'
+import { BackToList } from '~/shared/ui/BackToList'
 import { Button } from '~/shared/ui/Button'
 import { DateRangePicker } from '~/shared/ui/DateRangePicker'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -50,15 +50,7 @@ export function HistoryScreen() {
     <Page
       title={t('history.title', 'Brand history')}
       ground="sheet"
-      path={
-        <Link
-          to="/brand/hub"
-          aria-label={t('history.back', 'Back to the brand hub')}
-          className="-ms-1 flex size-8 items-center justify-center rounded-md text-muted-foreground hover:bg-hover"
-        >
-          <ArrowLeft size={18} className="rtl:-scale-x-100" aria-hidden />
-        </Link>
-      }
+      path={<BackToList href="/brand/hub" label={t('history.back', 'Back to the brand hub')} />}
     >
       <div className="mx-auto max-w-read">
         <p className="text-sm text-muted-foreground">{scope}</p>

@@ -1,6 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
-import { addDays, dateOf, startOfWeek } from '~/shared/ui/days'
+import { addDays, dayOnStrip, startOfWeek } from '~/shared/ui/days'
 import { useSwipeGesture } from '~/shared/ui/useSwipeGesture'
 
 type Props = { date: string; today: string; onDay: (day: string) => void }
@@ -9,37 +9,39 @@ type Props = { date: string; today: string; onDay: (day: string) => void }
 export function WeekStrip({ date, today, onDay }: Props) {
   const { i18n } = useTranslation()
   const first = startOfWeek(date, i18n.language)
-  const weekday = new Intl.DateTimeFormat(i18n.language, { weekday: 'short' })
-  const month = new Intl.DateTimeFormat(i18n.language, { month: 'long', year: 'numeric' })
   const swipe = useSwipeGesture({
     onSwipeLeft: () => onDay(addDays(date, 7)),
     onSwipeRight: () => onDay(addDays(date, -7)),
   })
   return (
     <div {...swipe} className="grid grid-cols-7 border-b px-2 pb-2">
-      {Array.from({ length: 7 }, (_, after) => addDays(first, after)).map((day) => (
-        <button
-          key={day}
-          type="button"
-          aria-label={`${weekday.format(dateOf(day))} ${Number(day.slice(8))}, ${month.format(dateOf(day))}`}
-          aria-current={day === date ? 'date' : undefined}
-          onClick={() => onDay(day)}
-          className="grid justify-items-center gap-1"
-        >
-          <span className={classes('text-xs', day === today ? 'text-primary-text' : 'text-muted-foreground')}>
-            {weekday.format(dateOf(day))}
-          </span>
-          <span
-            className={classes(
-              'tnum grid size-9 place-items-center rounded-full text-base font-medium',
-              day === date && (day === today ? 'bg-primary text-primary-foreground' : 'bg-foreground text-background'),
-              day !== date && day === today && 'text-primary-text',
-            )}
+      {Array.from({ length: 7 }, (_, after) => addDays(first, after)).map((day) => {
+        const { weekday, number, name } = dayOnStrip(day, i18n.language)
+        return (
+          <button
+            key={day}
+            type="button"
+            aria-label={name}
+            aria-current={day === date ? 'date' : undefined}
+            onClick={() => onDay(day)}
+            className="grid justify-items-center gap-1"
           >
-            {Number(day.slice(8))}
-          </span>
-        </button>
-      ))}
+            <span className={classes('text-xs', day === today ? 'text-primary-text' : 'text-muted-foreground')}>
+              {weekday}
+            </span>
+            <span
+              className={classes(
+                'tnum grid size-9 place-items-center rounded-full text-base font-medium',
+                day === date &&
+                  (day === today ? 'bg-primary text-primary-foreground' : 'bg-foreground text-background'),
+                day !== date && day === today && 'text-primary-text',
+              )}
+            >
+              {number}
+            </span>
+          </button>
+        )
+      })}
     </div>
   )
 }

@@ -118,8 +118,8 @@ function WrittenMessage({ message, showHeader, isMarked }: Props) {
         {showHeader && (
           <div className="flex items-baseline gap-2">
             <PersonCard userId={message.user_id}>
-              <button type="button" className="truncate font-semibold hover:underline">
-                {name}
+              <button type="button" className="touch-target relative flex min-w-0 font-semibold hover:underline">
+                <span className="truncate">{name}</span>
               </button>
             </PersonCard>
             {person?.status && (

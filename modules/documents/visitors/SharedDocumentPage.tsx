@@ -10,8 +10,8 @@ import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { brandRules } from '~/shared/brand/brandRules'
 import { offerFontFiles } from '~/shared/fonts/fontLoading'
 import { scrollByKeys } from '~/shared/sharing/scrollByKeys'
+import { SharedBar } from '~/shared/sharing/SharedBar'
 import { useRefusal } from '~/shared/sharing/useRefusal'
-import { Avatar } from '~/shared/ui/Avatar'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Skeleton } from '~/shared/ui/Skeleton'
@@ -37,7 +37,7 @@ const margins = `px-(--page-left) py-(--page-top) [--page-left:20px] [--page-rig
 export function SharedDocumentPage({ share, onRefused }: Props) {
   const { t } = useTranslation('sharing')
   const { design, access } = share
-  const { name, workspace_name: workspace, workspace_logo_url: logo, owner_name: owner } = design
+  const { name } = design
   const text = useQuery({
     queryKey: ['shared-document-text', access],
     queryFn: ({ signal }) => readSharedText(design, access, signal),
@@ -60,13 +60,7 @@ export function SharedDocumentPage({ share, onRefused }: Props) {
     <div className="flex h-dvh flex-col overflow-hidden bg-frame">
       {!share.isDiscoverable && <meta name="robots" content="noindex" />}
       {design.workspace_color && <style>{brandRules(design.workspace_color)}</style>}
-      <header className="on-ink flex h-topbar shrink-0 items-center gap-2 px-3 md:px-4">
-        <Avatar name={workspace} url={logo} isWhole shape="square" size={24} />
-        <h1 className="truncate text-sm font-medium">{name}</h1>
-        <p className="hidden truncate text-xs text-muted-foreground sm:block">
-          {owner ? t('viewer.owner', '{{owner}}, {{workspace}}', { owner, workspace }) : workspace}
-        </p>
-        <span className="flex-1" />
+      <SharedBar design={design}>
         {share.allowDownload && text.data !== undefined && (
           <IconButton
             icon={Download}
@@ -75,7 +69,7 @@ export function SharedDocumentPage({ share, onRefused }: Props) {
             onClick={() => download.mutate(text.data)}
           />
         )}
-      </header>
+      </SharedBar>
       <main
         ref={scrollByKeys}
         tabIndex={-1}

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { ArrowLeft, Library, Pencil, Plus, Trash2 } from 'lucide-react'
+import { Library, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useSearchParams } from 'react-router'
@@ -14,6 +14,7 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { BackToList } from '~/shared/ui/BackToList'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -61,13 +62,10 @@ export function CollectionsScreen() {
           collection={open}
           canEdit={canEdit}
           path={
-            <Link
-              to="/brand/dam/files/collections"
-              aria-label={t('backTo', 'Back to {{name}}', { name: t('nav:collections', 'Collections') })}
-              className="-ms-1 flex size-8 items-center justify-center rounded-md text-muted-foreground hover:bg-hover"
-            >
-              <ArrowLeft size={18} className="rtl:-scale-x-100" aria-hidden />
-            </Link>
+            <BackToList
+              href="/brand/dam/files/collections"
+              label={t('backTo', 'Back to {{name}}', { name: t('nav:collections', 'Collections') })}
+            />
           }
           actions={
             mayChange && (

@@ -18,6 +18,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { Sheet } from '~/shared/ui/Sheet'
 import { useFocusOnArrival } from '~/shared/ui/useFocusOnArrival'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { TitleLine } from '~/shared/ui/TitleLine'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { useShortcut } from '~/shared/ui/useShortcut'
@@ -86,42 +87,55 @@ export function FileView({ id, files, pictureOf, menuOf, gate, onShare, onOpen, 
       data-covers-frame
       className="visible absolute inset-0 z-shell flex min-w-0 flex-col bg-card outline-none"
     >
-      <header className="flex h-14 shrink-0 items-center gap-1 border-b px-3 md:px-4">
-        <IconButton icon={ArrowLeft} iconSize={18} label={t('backToFiles', 'Back to the files')} onClick={onClose} />
-        <h1 className="heading min-w-0 flex-1 truncate text-xl">{name}</h1>
-        {at >= 0 && (
-          <span className="hidden items-center gap-1 sm:flex">
+      <header className="flex min-h-14 shrink-0 items-center border-b px-3 py-2 md:px-4">
+        <TitleLine
+          title={name}
+          start={
             <IconButton
-              icon={ChevronLeft}
-              label={t('previous', 'Previous file')}
-              disabled={at === 0}
-              onClick={() => step(-1)}
+              icon={ArrowLeft}
+              iconSize={18}
+              label={t('backToFiles', 'Back to the files')}
+              onClick={onClose}
             />
-            <span className="tnum text-sm whitespace-nowrap text-muted-foreground">
-              {t('position', '{{number}} of {{count}}', { number: at + 1, count: files.length })}
-            </span>
-            <IconButton
-              icon={ChevronRight}
-              label={t('next', 'Next file')}
-              disabled={at === files.length - 1}
-              onClick={() => step(1)}
-            />
-          </span>
-        )}
-        {file && <MoreMenu entries={[...actions.menu(canEdit), 'line', ...menuOf(file).slice(1)]} />}
-        <IconButton
-          icon={PanelRight}
-          label={t('details', 'Details')}
-          aria-pressed={isSideShown}
-          onClick={() => showSide(!isSideShown)}
+          }
+          actions={
+            <>
+              {at >= 0 && (
+                <span className="hidden items-center gap-1 sm:flex">
+                  <IconButton
+                    icon={ChevronLeft}
+                    label={t('previous', 'Previous file')}
+                    disabled={at === 0}
+                    onClick={() => step(-1)}
+                  />
+                  <span className="tnum text-sm whitespace-nowrap text-muted-foreground">
+                    {t('position', '{{number}} of {{count}}', { number: at + 1, count: files.length })}
+                  </span>
+                  <IconButton
+                    icon={ChevronRight}
+                    label={t('next', 'Next file')}
+                    disabled={at === files.length - 1}
+                    onClick={() => step(1)}
+                  />
+                </span>
+              )}
+              {file && <MoreMenu entries={[...actions.menu(canEdit), 'line', ...menuOf(file).slice(1)]} />}
+              <IconButton
+                icon={PanelRight}
+                label={t('details', 'Details')}
+                aria-pressed={isSideShown}
+                onClick={() => showSide(!isSideShown)}
+              />
+              {canDraw && canEdit && (
+                <span className="hidden ps-1 md:flex">
+                  <Button icon={PenLine} onClick={() => openInEditor(file)}>
+                    {t('editPicture', 'Edit picture')}
+                  </Button>
+                </span>
+              )}
+            </>
+          }
         />
-        {canDraw && canEdit && (
-          <span className="hidden ps-1 md:flex">
-            <Button icon={PenLine} onClick={() => openInEditor(file)}>
-              {t('editPicture', 'Edit picture')}
-            </Button>
-          </span>
-        )}
       </header>
       <div className="flex min-h-0 flex-1">
         <div

@@ -1,9 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
-import { ArrowLeft } from 'lucide-react'
-import { Link, Navigate, useSearchParams } from 'react-router'
+import { Navigate, useSearchParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { BackToList } from '~/shared/ui/BackToList'
 import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
 import { DetailsForm } from './DetailsForm'
@@ -31,15 +31,7 @@ export function ReviewScreen() {
       title={t('title', 'Tidy up')}
       ground="sheet"
       scrolls={false}
-      path={
-        <Link
-          to="/brand/dam"
-          aria-label={t('back', 'Back to the overview')}
-          className="-ms-1 flex size-8 items-center justify-center rounded-md text-muted-foreground hover:bg-hover"
-        >
-          <ArrowLeft size={18} className="rtl:-scale-x-100" aria-hidden />
-        </Link>
-      }
+      path={<BackToList href="/brand/dam" label={t('back', 'Back to the overview')} />}
     >
       <Tabs
         isPageWide

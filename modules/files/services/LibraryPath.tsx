@@ -1,7 +1,8 @@
-import { ArrowLeft, ChevronRight } from 'lucide-react'
+import { ChevronRight } from 'lucide-react'
 import { Link } from 'react-router'
 import type { LibraryFolder } from '~/modules/files/services/folders'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { BackToList } from '~/shared/ui/BackToList'
 
 type Props = {
   /** The way to the open folder, which comes last. */
@@ -25,13 +26,12 @@ export function LibraryPath({ folders, top, start, addressOf }: Props) {
   return (
     <>
       {folders.length > 0 && (
-        <Link
-          to={addressOf(above?.id ?? null)}
-          aria-label={t('backTo', 'Back to {{name}}', { name: above?.name ?? top })}
-          className="-ms-1 flex size-8 items-center justify-center rounded-md text-muted-foreground hover:bg-hover lg:hidden"
-        >
-          <ArrowLeft size={18} className="rtl:-scale-x-100" aria-hidden />
-        </Link>
+        <span className="lg:hidden">
+          <BackToList
+            href={addressOf(above?.id ?? null)}
+            label={t('backTo', 'Back to {{name}}', { name: above?.name ?? top })}
+          />
+        </span>
       )}
       {steps.length > 0 && (
         <nav aria-label={t('path', 'Path')} className="hidden min-w-0 shrink items-center gap-2 lg:flex">

@@ -1,6 +1,6 @@
 import { useSortable } from '@dnd-kit/react/sortable'
 import { Ellipsis, GripVertical, Trash2 } from 'lucide-react'
-import { Suspense, type KeyboardEvent } from 'react'
+import { Suspense, useRef, type KeyboardEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ErrorBoundary } from '~/shared/errors/ErrorBoundary'
@@ -13,6 +13,7 @@ import { ErrorState } from '~/shared/ui/ErrorState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Popover } from '~/shared/ui/Popover'
 import { Skeleton } from '~/shared/ui/Skeleton'
+import { useHeight } from '~/shared/ui/useHeight'
 import { WhenSeen } from '~/shared/ui/WhenSeen'
 import { ComingSoonWidget } from './ComingSoonWidget'
 import type { CardOffer } from './useWidgets'
@@ -80,6 +81,8 @@ export function SortableDashboardWidget({
 }: Props) {
   const { t } = useTranslation('crm')
   const { ref, handleRef, isDragging } = useSortable({ id: widget.kind, index })
+  const box = useRef<HTMLDivElement>(null)
+  const height = useHeight(box)
   const handle = (
     <button
       ref={handleRef}
@@ -126,19 +129,23 @@ export function SortableDashboardWidget({
   return (
     <li
       ref={ref}
+      // With the gap below it.
+      style={{ gridRowEnd: `span ${Math.ceil(height / 4) + 4}` }}
       className={classes(
         'min-w-0 transition-[opacity,scale] duration-base',
         spans[widget.size],
         isDragging ? 'scale-98 opacity-50' : isLifted && 'rounded-lg ring-2 ring-primary',
       )}
     >
-      <WhenSeen className="flex h-full min-h-32 flex-col empty:min-h-72 empty:rounded-lg empty:border empty:bg-card [&>*]:flex-1">
-        {() => (
-          <CardTools value={{ start: handle, end: options }}>
-            <DashboardWidgetCard widget={widget} offer={offer} />
-          </CardTools>
-        )}
-      </WhenSeen>
+      <div ref={box}>
+        <WhenSeen className="flex min-h-32 flex-col empty:min-h-72 empty:rounded-lg empty:border empty:bg-card [&>*]:flex-1">
+          {() => (
+            <CardTools value={{ start: handle, end: options }}>
+              <DashboardWidgetCard widget={widget} offer={offer} />
+            </CardTools>
+          )}
+        </WhenSeen>
+      </div>
     </li>
   )
 }

@@ -87,7 +87,11 @@ export function WidgetGrid({ widgets: { shown, offerOf, arrange } }: Props) {
         release()
       }}
     >
-      <ul aria-label={t('overview.cards', 'Cards')} className="grid items-start gap-4 sm:grid-cols-2 lg:grid-cols-3">
+      {/* Low rows, of which each card takes as many as it is high: a short one leaves no hole below. */}
+      <ul
+        aria-label={t('overview.cards', 'Cards')}
+        className="-mb-4 grid auto-rows-[4px] grid-flow-dense items-start gap-x-4 sm:grid-cols-2 lg:grid-cols-3"
+      >
         {order.map((kind, index) => {
           const widget = shown.find((one) => one.kind === kind)
           return (

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { ArrowLeft, FolderInput, Library, Trash2 } from 'lucide-react'
+import { FolderInput, Library, Trash2 } from 'lucide-react'
 import { type ReactNode, Suspense, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
@@ -8,6 +8,7 @@ import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useCollectionSync } from '~/shared/live/useCollectionSync'
 import { useSettledText } from '~/shared/records/useSettledText'
+import { BackToList } from '~/shared/ui/BackToList'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { FilterBar } from '~/shared/ui/FilterBar'
@@ -132,13 +133,10 @@ export function KnowledgeScreen() {
       path={
         !hasPanel &&
         !isStart && (
-          <Link
-            to={folder?.parent_folder_id ? `?folder=${folder.parent_folder_id}` : '?'}
-            aria-label={t('back', 'Back to the folders')}
-            className="-ms-1 flex size-8 items-center justify-center rounded-md text-muted-foreground hover:bg-hover"
-          >
-            <ArrowLeft size={18} className="rtl:-scale-x-100" aria-hidden />
-          </Link>
+          <BackToList
+            href={folder?.parent_folder_id ? `?folder=${folder.parent_folder_id}` : '?'}
+            label={t('back', 'Back to the folders')}
+          />
         )
       }
       actions={

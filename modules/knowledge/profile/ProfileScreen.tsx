@@ -82,7 +82,7 @@ export function ProfileScreen() {
                       <Plus size={14} aria-hidden />
                       {t('addNext', 'Add these next')}
                     </h2>
-                    <PropertyList>
+                    <PropertyList showsEmpty>
                       {completeness.missingFields.slice(0, 3).map(({ field, words }) => (
                         <TextProperty
                           key={field}
@@ -101,7 +101,7 @@ export function ProfileScreen() {
                 {cards.map(({ file, title }) => (
                   <Card key={file} title={t(title.key, title.english)}>
                     <div className="px-4 pb-4">
-                      <PropertyList>
+                      <PropertyList showsEmpty>
                         {brainFiles[file].map(({ field, words }) => {
                           const props = {
                             label: t(words.key, words.english),

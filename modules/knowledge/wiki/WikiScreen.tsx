@@ -24,6 +24,7 @@ import { NameDialog } from '~/modules/knowledge/services/NameDialog'
 import { showFailure } from '~/shared/notices/showFailure'
 import { useTrashEntry } from '~/shared/records/useTrashEntry'
 import { Person } from '~/shared/people/Person'
+import { BackToList } from '~/shared/ui/BackToList'
 import { Button } from '~/shared/ui/Button'
 import { DataTable } from '~/shared/ui/DataTable'
 import { Day } from '~/shared/ui/Day'
@@ -193,13 +194,9 @@ export function WikiScreen() {
       scrolls={false}
       path={
         folderId && (
-          <Link
-            to={folderAddress(folder?.parent_id ?? null)}
-            aria-label={t('wiki.back', 'Back')}
-            className="-ms-1 flex size-8 items-center justify-center rounded-md text-muted-foreground hover:bg-hover lg:hidden"
-          >
-            <ArrowLeft size={18} className="rtl:-scale-x-100" aria-hidden />
-          </Link>
+          <span className="lg:hidden">
+            <BackToList href={folderAddress(folder?.parent_id ?? null)} label={t('wiki.back', 'Back')} />
+          </span>
         )
       }
       actions={

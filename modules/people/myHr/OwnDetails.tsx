@@ -76,7 +76,7 @@ export function OwnDetails() {
         </div>
       )}
       <div className="px-4 pb-4">
-        <PropertyList>
+        <PropertyList showsEmpty>
           {lines.map(([label, value]) => (
             <Property
               key={label}

@@ -8,7 +8,6 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
-import { FoldedProperties } from '~/shared/records/FoldedProperties'
 import {
   ChoiceProperty,
   DayProperty,
@@ -52,11 +51,6 @@ export function EmployeeDetails({ employee, save }: Props) {
     label,
     value: employee[name],
     save: (value: string | null) => save({ [name]: value }),
-  })
-  const folded = (name: TextColumn, label: string) => ({
-    label,
-    isEmpty: !employee[name],
-    property: <TextProperty {...text(name, label)} />,
   })
   const { leader } = employee
   const saveDay = useLastDayQuestion(employee, save)
@@ -139,47 +133,26 @@ export function EmployeeDetails({ employee, save }: Props) {
           check={(chosen) => (chosen.length > 0 ? undefined : t('noWorkdays', 'Choose at least one day'))}
           edit={(field) => <MultiSelect {...field} options={days} />}
         />
-        <FoldedProperties
-          canEdit
-          properties={[
-            {
-              label: t('terms', 'Terms'),
-              isEmpty: !employee.arrangement_id,
-              property: <TermsProperty employee={employee} save={save} />,
-            },
-            folded('address_line_1', t('street', 'Street')),
-            folded('address_line_2', t('street2', 'Address, second line')),
-            folded('postal_code', t('postalCode', 'Postcode')),
-            folded('city', t('city', 'City')),
-            folded('state', t('state', 'State or region')),
-            {
-              label: t('country', 'Country'),
-              isEmpty: !employee.country,
-              property: (
-                <ChoiceProperty
-                  label={t('country', 'Country')}
-                  options={countryOptions(i18n.language)}
-                  value={employee.country}
-                  show={(code) => code && new Intl.DisplayNames(i18n.language, { type: 'region' }).of(code)}
-                  save={(country) => save({ country })}
-                />
-              ),
-            },
-            folded('emergency_contact_name', t('emergencyName', 'Emergency contact')),
-            folded('emergency_contact_phone', t('emergencyPhone', 'Emergency phone')),
-            folded('org_role', t('orgRole', 'Role in the team')),
-            folded('visa_type', t('visa', 'Residence permit')),
-            {
-              label: t('conditionsLabel', 'Conditions'),
-              isEmpty: !employee.contract_special_conditions,
-              property: (
-                <LongTextProperty
-                  draftOf={`${employee.id}:conditions`}
-                  {...text('contract_special_conditions', t('conditionsLabel', 'Conditions'))}
-                />
-              ),
-            },
-          ]}
+        <TermsProperty employee={employee} save={save} />
+        <TextProperty {...text('address_line_1', t('street', 'Street'))} />
+        <TextProperty {...text('address_line_2', t('street2', 'Address, second line'))} />
+        <TextProperty {...text('postal_code', t('postalCode', 'Postcode'))} />
+        <TextProperty {...text('city', t('city', 'City'))} />
+        <TextProperty {...text('state', t('state', 'State or region'))} />
+        <ChoiceProperty
+          label={t('country', 'Country')}
+          options={countryOptions(i18n.language)}
+          value={employee.country}
+          show={(code) => code && new Intl.DisplayNames(i18n.language, { type: 'region' }).of(code)}
+          save={(country) => save({ country })}
+        />
+        <TextProperty {...text('emergency_contact_name', t('emergencyName', 'Emergency contact'))} />
+        <TextProperty {...text('emergency_contact_phone', t('emergencyPhone', 'Emergency phone'))} />
+        <TextProperty {...text('org_role', t('orgRole', 'Role in the team'))} />
+        <TextProperty {...text('visa_type', t('visa', 'Residence permit'))} />
+        <LongTextProperty
+          draftOf={`${employee.id}:conditions`}
+          {...text('contract_special_conditions', t('conditionsLabel', 'Conditions'))}
         />
       </PropertyList>
       <WorkingTime employee={employee} save={save} />

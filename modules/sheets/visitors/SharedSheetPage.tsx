@@ -12,8 +12,8 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { brandRules } from '~/shared/brand/brandRules'
 import { saveFiles } from '~/shared/files/saveFiles'
 import type { ShownProject } from '~/shared/nav/feature'
+import { SharedBar } from '~/shared/sharing/SharedBar'
 import { useRefusal } from '~/shared/sharing/useRefusal'
-import { Avatar } from '~/shared/ui/Avatar'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -66,7 +66,7 @@ export function SharedSheetPage({ share, onRefused }: ShownProject) {
   const { t } = useTranslation('sharing')
   const { locale } = useLocaleFormat()
   const { design, access } = share
-  const { name, workspace_name: workspace, workspace_logo_url: logo, owner_name: owner } = design
+  const { name } = design
   const book = useQuery({
     queryKey: ['shared-sheet', access],
     queryFn: async ({ signal }) => readStored(await readSharedContent(design, access, signal)),
@@ -91,13 +91,7 @@ export function SharedSheetPage({ share, onRefused }: ShownProject) {
     <div className="flex h-dvh flex-col overflow-hidden bg-frame">
       {!share.isDiscoverable && <meta name="robots" content="noindex" />}
       {design.workspace_color && <style>{brandRules(design.workspace_color)}</style>}
-      <header className="on-ink flex h-topbar shrink-0 items-center gap-2 px-3 md:px-4">
-        <Avatar name={workspace} url={logo} isWhole shape="square" size={24} />
-        <h1 className="truncate text-sm font-medium">{name}</h1>
-        <p className="hidden truncate text-xs text-muted-foreground sm:block">
-          {owner ? t('viewer.owner', '{{owner}}, {{workspace}}', { owner, workspace }) : workspace}
-        </p>
-        <span className="flex-1" />
+      <SharedBar design={design}>
         {share.allowDownload && data && (
           <DropdownMenu
             align="end"
@@ -118,7 +112,7 @@ export function SharedSheetPage({ share, onRefused }: ShownProject) {
             }
           />
         )}
-      </header>
+      </SharedBar>
       <main className="relative min-h-0 flex-1 overflow-hidden rounded-t-lg bg-card" aria-busy={book.isPending}>
         {!data && book.error ? (
           <ErrorState

@@ -5,8 +5,8 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { brandRules } from '~/shared/brand/brandRules'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import type { OpenShare } from '~/shared/sharing/openShare'
+import { SharedBar } from '~/shared/sharing/SharedBar'
 import { useRefusal } from '~/shared/sharing/useRefusal'
-import { Avatar } from '~/shared/ui/Avatar'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -24,7 +24,7 @@ const renewal = 2 * 3600_000
 export function SharedFilmPage({ share, onRefused }: Props) {
   const { t } = useTranslation('sharing')
   const { design, access } = share
-  const { name, workspace_name: workspace, workspace_logo_url: logo, thumbnail_url: poster } = design
+  const { name, thumbnail_url: poster } = design
   const film = useQuery({
     queryKey: ['shared-film', access],
     queryFn: () => callShared<{ film_url?: string | null }>('resolve-shared-design-assets', access),
@@ -42,10 +42,7 @@ export function SharedFilmPage({ share, onRefused }: Props) {
     <div className="on-ink flex h-dvh flex-col overflow-hidden bg-frame text-foreground">
       {!share.isDiscoverable && <meta name="robots" content="noindex" />}
       {design.workspace_color && <style>{brandRules(design.workspace_color)}</style>}
-      <header className="flex h-topbar shrink-0 items-center gap-2 px-3 md:px-4">
-        <Avatar name={workspace} url={logo} isWhole shape="square" size={24} />
-        <h1 className="truncate text-sm font-medium">{name}</h1>
-        <span className="flex-1" />
+      <SharedBar design={design}>
         {share.allowDownload && address && (
           <IconButton
             icon={Download}
@@ -53,7 +50,7 @@ export function SharedFilmPage({ share, onRefused }: Props) {
             onClick={() => save(address)}
           />
         )}
-      </header>
+      </SharedBar>
       <main className="flex min-h-0 flex-1 items-center justify-center pb-[env(safe-area-inset-bottom)]">
         {film.isError ? (
           <ErrorState

@@ -6,7 +6,7 @@ export function BackLink({ label, onBack }: { label: string; onBack: () => void 
     <button
       type="button"
       onClick={onBack}
-      className="mb-3 -ms-1 flex items-center gap-1 rounded-xs text-sm text-muted-foreground hover:text-foreground"
+      className="touch-target relative mb-3 -ms-1 flex items-center gap-1 rounded-xs text-sm text-muted-foreground hover:text-foreground"
     >
       <ChevronLeft size={14} className="rtl:-scale-x-100" aria-hidden />
       {label}

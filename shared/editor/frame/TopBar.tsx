@@ -63,7 +63,7 @@ export function TopBar(props: TopBarProps) {
           to={backHref}
           state={returning}
           aria-label={backLabel ?? t('topBar.back', 'Back to projects')}
-          className="flex w-rail shrink-0 justify-center text-muted-foreground hover:text-foreground"
+          className="touch-target relative flex w-rail shrink-0 justify-center text-muted-foreground hover:text-foreground"
         >
           <ArrowLeft size={18} className="rtl:-scale-x-100" aria-hidden />
         </Link>

@@ -27,7 +27,6 @@ export function ColorTile({ color, value, onOpen, entries = [] }: Props) {
   return (
     <div className="group/color relative" style={look}>
       <button type="button" onClick={() => (isWide ? void copy(main) : onOpen())} className={tileClass}>
-        {isWide && <span className="sr-only">{t('common:copy', 'Copy')}</span>}
         <TileWords
           name={color.name}
           value={
@@ -41,6 +40,7 @@ export function ColorTile({ color, value, onOpen, entries = [] }: Props) {
             )
           }
         />
+        {isWide && <span className="sr-only">{t('common:copy', 'Copy')}</span>}
       </button>
       {isWide && (
         <span className="absolute end-2 top-2 opacity-0 group-focus-within/color:opacity-100 group-hover/color:opacity-100 has-data-[state=open]:opacity-100 pointer-coarse:opacity-100">

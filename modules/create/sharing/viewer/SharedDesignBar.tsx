@@ -1,7 +1,7 @@
 import { Download, Maximize, MessageCircle, MessageCirclePlus } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Avatar } from '~/shared/ui/Avatar'
+import { SharedBar } from '~/shared/sharing/SharedBar'
 import { PresenterToolbarButton } from './PresenterToolbarButton'
 import type { SharedDesign } from '~/shared/sharing/openShare'
 
@@ -27,16 +27,8 @@ export function SharedDesignBar(props: Props) {
   const { design, commentCount, isListOpen, onToggleList, isPlacing, onTogglePlacing } = props
   const { onDownload, isDownloading, onPresent, people, children } = props
   const { t } = useTranslation('sharing')
-  const { name, workspace_name: workspace, workspace_logo_url: logo, owner_name: owner } = design
   return (
-    <header className="on-ink flex h-topbar shrink-0 items-center gap-1 ps-3 pe-2 md:ps-4">
-      <Avatar name={workspace} url={logo} isWhole shape="square" size={24} />
-      <div className="ms-2 flex min-w-0 flex-1 items-baseline gap-2">
-        <h1 className="truncate text-sm font-medium">{name}</h1>
-        <p className="hidden truncate text-xs text-muted-foreground sm:block">
-          {owner ? t('viewer.owner', '{{owner}}, {{workspace}}', { owner, workspace }) : workspace}
-        </p>
-      </div>
+    <SharedBar design={design}>
       {people}
       {onTogglePlacing && (
         <PresenterToolbarButton
@@ -79,6 +71,6 @@ export function SharedDesignBar(props: Props) {
         </span>
       )}
       {children && <div className="ms-2">{children}</div>}
-    </header>
+    </SharedBar>
   )
 }

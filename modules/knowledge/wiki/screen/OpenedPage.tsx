@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Download, Folder, Lock, PanelRight, Redo2, Send, Undo2, UserPlus } from 'lucide-react'
-import { Suspense, useContext, useEffect, useMemo, useRef, useState } from 'react'
+import { Suspense, useEffect, useMemo, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useLocation, useNavigate } from 'react-router'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
@@ -12,7 +12,7 @@ import { AvatarStack } from '~/shared/ui/AvatarStack'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
-import { PageStart } from '~/shared/ui/pageStart'
+import { PageHead } from '~/shared/ui/PageHead'
 import { Sheet } from '~/shared/ui/Sheet'
 import { Tag } from '~/shared/ui/Tag'
 import { useFocusOnArrival } from '~/shared/ui/useFocusOnArrival'
@@ -90,7 +90,6 @@ export function OpenedPage({ read, session }: { read: ReadPage; session: PageSes
   const scroller = useRef<HTMLDivElement>(null)
   useLinkedHeading(page)
   const arrival = useFocusOnArrival()
-  const start = useContext(PageStart)
   usePageTitle(title || t('wiki.untitled', 'Untitled'))
 
   const { visitors, people, writeIn } = usePageRoom(session)
@@ -155,71 +154,85 @@ export function OpenedPage({ read, session }: { read: ReadPage; session: PageSes
       {...arrival}
       className="flex min-h-0 min-w-0 flex-1 flex-col bg-card outline-none [--ground:hsl(var(--card))]"
     >
-      <header className="flex h-14 shrink-0 items-center gap-2 px-4 md:px-6">
-        {start}
-        <Link
-          to={folderAddress(folder?.id ?? null)}
-          className="flex min-w-0 items-center gap-2 rounded-sm text-sm text-muted-foreground hover:text-foreground"
-        >
-          <Folder size={16} className="shrink-0" aria-hidden />
-          <span className="truncate">{folder?.name ?? t('wiki.title', 'Wiki')}</span>
-        </Link>
-        {meta.is_restricted && (
-          <Lock size={14} className="shrink-0 text-subtle-foreground" aria-label={t('limited', 'For certain people')} />
-        )}
-        {isDraft && <Tag>{t('wiki.draft', 'Draft')}</Tag>}
-        {meta.status === 'archived' && <Tag>{t('wiki.archived', 'Archived')}</Tag>}
-        {isEditable && <SaveStatus persistence={page.persistence} onSave={() => void saveDocument('manual')} />}
-        <span className="flex-1" />
-        {people.length > 0 && <AvatarStack people={people} />}
-        {isEditable && (
-          <span className="flex max-md:hidden">
-            <IconButton
-              icon={Undo2}
-              label={t('common:undo', 'Undo')}
-              shortcut="⌘Z"
-              disabled={!canUndo}
-              onClick={page.undo}
+      <PageHead
+        field={
+          <div className="flex min-w-0 items-center gap-2">
+            <Link
+              to={folderAddress(folder?.id ?? null)}
+              className="flex min-w-0 items-center gap-2 rounded-sm text-sm text-muted-foreground hover:text-foreground"
+            >
+              <Folder size={16} className="shrink-0" aria-hidden />
+              <span className="truncate">{folder?.name ?? t('wiki.title', 'Wiki')}</span>
+            </Link>
+            {meta.is_restricted && (
+              <Lock
+                size={14}
+                className="shrink-0 text-subtle-foreground"
+                aria-label={t('limited', 'For certain people')}
+              />
+            )}
+            {isDraft && <Tag>{t('wiki.draft', 'Draft')}</Tag>}
+            {meta.status === 'archived' && <Tag>{t('wiki.archived', 'Archived')}</Tag>}
+            {isEditable && <SaveStatus persistence={page.persistence} onSave={() => void saveDocument('manual')} />}
+          </div>
+        }
+        actions={
+          <>
+            {people.length > 0 && <AvatarStack people={people} />}
+            {isEditable && (
+              <span className="flex max-md:hidden">
+                <IconButton
+                  icon={Undo2}
+                  label={t('common:undo', 'Undo')}
+                  shortcut="⌘Z"
+                  disabled={!canUndo}
+                  onClick={page.undo}
+                />
+                <IconButton
+                  icon={Redo2}
+                  label={t('common:redo', 'Redo')}
+                  shortcut="⌘⇧Z"
+                  disabled={!canRedo}
+                  onClick={page.redo}
+                />
+              </span>
+            )}
+            <MoreMenu
+              label={t('wiki.pageMenu', 'This page')}
+              entries={[
+                { label: t('wiki.export', 'Export'), icon: Download, entries: exports },
+                'line',
+                ...menuOf(meta),
+              ]}
             />
             <IconButton
-              icon={Redo2}
-              label={t('common:redo', 'Redo')}
-              shortcut="⌘⇧Z"
-              disabled={!canRedo}
-              onClick={page.redo}
+              icon={PanelRight}
+              label={t('wiki.aboutPage', 'About this page')}
+              aria-pressed={isWide && isPanelShown}
+              onClick={togglePanel}
             />
-          </span>
-        )}
-        <MoreMenu
-          label={t('wiki.pageMenu', 'This page')}
-          entries={[{ label: t('wiki.export', 'Export'), icon: Download, entries: exports }, 'line', ...menuOf(meta)]}
-        />
-        <IconButton
-          icon={PanelRight}
-          label={t('wiki.aboutPage', 'About this page')}
-          aria-pressed={isWide && isPanelShown}
-          onClick={togglePanel}
-        />
-        {isEditable && isDraft && (
-          <Button
-            variant="primary"
-            icon={Send}
-            loading={false}
-            onClick={() =>
-              updatePage(read.id, { status: 'published' }).catch((error: unknown) =>
-                showFailure(error, t('wiki.notPublished', 'The page could not be published')),
-              )
-            }
-          >
-            {t('wiki.publish', 'Publish')}
-          </Button>
-        )}
-        {!isDraft && read.can_share && (
-          <Button variant="primary" icon={UserPlus} onClick={() => setSharing(true)}>
-            {t('share', 'Share')}
-          </Button>
-        )}
-      </header>
+            {isEditable && isDraft && (
+              <Button
+                variant="primary"
+                icon={Send}
+                loading={false}
+                onClick={() =>
+                  updatePage(read.id, { status: 'published' }).catch((error: unknown) =>
+                    showFailure(error, t('wiki.notPublished', 'The page could not be published')),
+                  )
+                }
+              >
+                {t('wiki.publish', 'Publish')}
+              </Button>
+            )}
+            {!isDraft && read.can_share && (
+              <Button variant="primary" icon={UserPlus} onClick={() => setSharing(true)}>
+                {t('share', 'Share')}
+              </Button>
+            )}
+          </>
+        }
+      />
       {isClosed && <ClosedPage session={session} />}
       {read.deleted_at !== null && (
         <p className="border-b bg-amber-soft px-4 py-2 text-sm text-amber-text md:px-6">

@@ -44,7 +44,9 @@ export function FieldOnPage({ field, page, isCurrent, isOpen, onOpen }: Props) {
     <button
       ref={place}
       type="button"
-      aria-label={value ? `${name}: ${t('filled', 'filled in')}` : name}
+      aria-label={[isWritten && words, value ? `${name}: ${t('filled', 'filled in')}` : name]
+        .filter(Boolean)
+        .join(', ')}
       aria-current={isCurrent || undefined}
       onClick={onOpen}
       style={{

@@ -191,7 +191,9 @@ function PlacedField({ field }: { field: EnvelopeField }) {
       <button
         type="button"
         title={`${label}, ${name}`}
-        aria-label={t('fieldOf', '{{field}} for {{name}}', { field: label, name })}
+        aria-label={
+          words === name ? `${name}, ${label}` : t('fieldOf', '{{field}} for {{name}}', { field: label, name })
+        }
         onPointerDown={(event) => drag(event, false)}
         onClick={(event) => {
           event.stopPropagation()

@@ -14,6 +14,7 @@ import { Moment } from '~/shared/ui/Moment'
 import { PageStart } from '~/shared/ui/pageStart'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Tabs } from '~/shared/ui/Tabs'
+import { TitleLine } from '~/shared/ui/TitleLine'
 import { useFocusOnArrival } from '~/shared/ui/useFocusOnArrival'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
@@ -160,19 +161,26 @@ function OpenRecording({ recording }: { recording: MeetingRecording }) {
         <header className="shrink-0 px-4 pt-3 md:px-6">
           <div className="flex h-8 items-center gap-1.5 text-sm text-muted-foreground">
             {useContext(PageStart)}
-            <Link to={notesAddress} className="-ms-1 flex items-center gap-1 rounded-xs hover:text-foreground">
+            <Link
+              to={notesAddress}
+              className="touch-target relative -ms-1 flex items-center gap-1 rounded-xs hover:text-foreground"
+            >
               <ChevronLeft size={16} aria-hidden className="rtl:-scale-x-100" />
               {t('nav:meetingNotes', 'Meeting notes')}
             </Link>
           </div>
-          <div className="mt-1 flex flex-wrap items-center gap-3">
-            <RecordingTitle
-              title={title}
-              onSave={isOwn ? (next) => change({ id, changes: { title: next } }) : undefined}
+          <div className="mt-1">
+            <TitleLine
+              field={
+                <RecordingTitle
+                  title={title}
+                  onSave={isOwn ? (next) => change({ id, changes: { title: next } }) : undefined}
+                />
+              }
+              actions={
+                <RecordingMenus {...{ recording, title, isOwn }} onRunAgain={canCorrect ? runAgain : undefined} />
+              }
             />
-            <div className="flex items-center gap-2">
-              <RecordingMenus {...{ recording, title, isOwn }} onRunAgain={canCorrect ? runAgain : undefined} />
-            </div>
           </div>
           <p className="text-sm text-muted-foreground">
             <Moment value={recording.created_at} />

@@ -7,7 +7,7 @@ type Props = { title: string; onSave?: (title: string) => Promise<unknown> }
 export function RecordingTitle({ title, onSave }: Props) {
   const { t } = useTranslation('notes')
   const [typed, setTyped] = useState<string>()
-  const look = 'heading min-w-0 grow basis-full text-xl wrap-anywhere md:basis-0 md:text-2xl'
+  const look = 'heading w-full min-w-0 text-xl wrap-anywhere md:text-2xl'
   if (!onSave) return <h1 className={look}>{title}</h1>
   if (typed === undefined)
     return (

@@ -70,7 +70,7 @@ function KeyResults({ results }: Pick<Goal, 'results'>) {
   }
   return (
     <div className="mt-2">
-      <PropertyList>
+      <PropertyList showsEmpty>
         {results.map(({ id, title, target_value, current_value, unit }) => {
           const counted = goalUnits[unit as keyof typeof goalUnits]
           const target = target_value.toLocaleString(i18n.language)

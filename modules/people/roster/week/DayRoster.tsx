@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Avatar } from '~/shared/ui/Avatar'
 import { classes } from '~/shared/ui/classes'
-import { dateOf } from '~/shared/ui/days'
+import { dayOnStrip } from '~/shared/ui/days'
 import { asTone, toneClasses } from '~/shared/ui/tones'
 import { staffingOf, writeShift } from '~/modules/people/roster/roster'
 import type { RosterWeek } from '~/modules/people/roster/useRosterWeek'
@@ -27,21 +27,24 @@ export function DayRoster({ days, first, week, onOpen }: Props) {
   return (
     <div className="pb-6">
       <div role="tablist" aria-label={t('day', 'Day')} className="grid grid-cols-7 border-b px-2 py-2">
-        {days.map((date) => (
-          <button
-            key={date}
-            type="button"
-            role="tab"
-            aria-selected={date === day}
-            aria-label={dateOf(date).toLocaleDateString(i18n.language, { weekday: 'long', day: 'numeric' })}
-            onClick={() => setDay(date)}
-            className="grid h-14 justify-items-center gap-0.5 rounded-md text-xs text-muted-foreground aria-selected:bg-primary aria-selected:text-primary-foreground"
-          >
-            <span className="mt-1.5">{dateOf(date).toLocaleDateString(i18n.language, { weekday: 'narrow' })}</span>
-            <span className="tnum text-base font-semibold">{Number(date.slice(8))}</span>
-            <span className={classes('size-1.5 rounded-full', isShort(date) && 'bg-amber')} />
-          </button>
-        ))}
+        {days.map((date) => {
+          const { weekday, number, name } = dayOnStrip(date, i18n.language)
+          return (
+            <button
+              key={date}
+              type="button"
+              role="tab"
+              aria-selected={date === day}
+              aria-label={name}
+              onClick={() => setDay(date)}
+              className="grid h-14 justify-items-center gap-0.5 rounded-md text-xs text-muted-foreground aria-selected:bg-primary aria-selected:text-primary-foreground"
+            >
+              <span className="mt-1.5">{weekday}</span>
+              <span className="tnum text-base font-semibold">{number}</span>
+              <span className={classes('size-1.5 rounded-full', isShort(date) && 'bg-amber')} />
+            </button>
+          )
+        })}
       </div>
       {shown.length === 0 && (
         <p className="px-4 py-8 text-center text-sm text-muted-foreground">

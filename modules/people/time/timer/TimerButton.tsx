@@ -30,11 +30,11 @@ export function TimerButton() {
         timer ? (
           <button
             type="button"
-            aria-label={t('timerRuns', 'Timer, running')}
             className="touch-target relative inline-flex h-8 items-center gap-1.5 rounded-md bg-hover px-2 text-sm font-medium hover:bg-pressed"
           >
             <Timer size={16} aria-hidden className="text-green-text" />
             <Elapsed since={timer.start_time} />
+            <span className="sr-only">{t('timerRuns', 'Timer, running')}</span>
           </button>
         ) : (
           <IconButton icon={Timer} iconSize={18} label={label} />

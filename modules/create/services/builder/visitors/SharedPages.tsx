@@ -9,8 +9,8 @@ import type { PagesWith } from '~/shared/builder/pages/openPages'
 import type { Design, DesignContent } from '~/shared/drawing/stored/design'
 import { saveFiles } from '~/shared/files/saveFiles'
 import type { ProjectFile, ShownProject } from '~/shared/nav/feature'
+import { SharedBar } from '~/shared/sharing/SharedBar'
 import { useRefusal } from '~/shared/sharing/useRefusal'
-import { Avatar } from '~/shared/ui/Avatar'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { PageForVisitors } from './PageForVisitors'
@@ -31,7 +31,7 @@ type Props<Facts> = ShownProject & {
 export function SharedPages<Facts>({ share, onRefused, kind, contentOf, documentOf, files, above }: Props<Facts>) {
   const { t } = useTranslation('sharing')
   const { design, access } = share
-  const { name, workspace_name: workspace, workspace_logo_url: logo, owner_name: owner } = design
+  const { name } = design
   const query = useQuery({
     queryKey: ['shared-pages', access],
     queryFn: async ({ signal }) =>
@@ -51,17 +51,11 @@ export function SharedPages<Facts>({ share, onRefused, kind, contentOf, document
     <div className="flex h-dvh flex-col overflow-hidden bg-frame">
       {!share.isDiscoverable && <meta name="robots" content="noindex" />}
       {design.workspace_color && <style>{brandRules(design.workspace_color)}</style>}
-      <header className="on-ink flex h-topbar shrink-0 items-center gap-2 px-3 md:px-4">
-        <Avatar name={workspace} url={logo} isWhole shape="square" size={24} />
-        <h1 className="truncate text-sm font-medium">{name}</h1>
-        <p className="hidden truncate text-xs text-muted-foreground sm:block">
-          {owner ? t('viewer.owner', '{{owner}}, {{workspace}}', { owner, workspace }) : workspace}
-        </p>
-        <span className="flex-1" />
+      <SharedBar design={design}>
         {share.allowDownload && data && (
           <IconButton icon={Download} label={t('viewer.downloadPage', 'Download as web page')} onClick={download} />
         )}
-      </header>
+      </SharedBar>
       <main className="flex min-h-0 flex-1 flex-col overflow-hidden rounded-t-lg bg-stage" aria-busy={query.isPending}>
         {!data && query.error && (
           <ErrorState
