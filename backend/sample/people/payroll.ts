@@ -195,6 +195,7 @@ export default sample({
         deduction_type: 'loan',
         name: 'Loan for the move',
         amount: 45,
+        total_amount: 900,
         effective_date: start.day(-200),
       },
     ],

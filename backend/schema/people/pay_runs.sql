@@ -122,8 +122,20 @@ create table if not exists employee_deductions (
   effective_date date not null default current_date,
   is_active boolean not null default true
 );
+-- All that is taken in the end, as of a loan.
+alter table employee_deductions add column if not exists total_amount numeric(18,4) check (total_amount > 0);
 call managed_table('employee_deductions', 'hr');
 call reference('employee_deductions', 'employee_id', 'employees', 'cascade');
+
+/* What runs have taken by now of each that ends with a sum. */
+create or replace function read_taken_deductions(p_workspace_id uuid) returns table (id uuid, amount numeric) language sql stable as $$
+  select d.id, sum((line ->> 'amount')::numeric)
+  from employee_deductions d join payslips p on p.employee_id = d.employee_id join pay_runs r on r.id = p.pay_run_id
+    cross join jsonb_array_elements(p.deductions) line
+  where d.workspace_id = p_workspace_id and d.total_amount is not null and line ->> 'id' = d.id::text
+    and r.status in ('approved', 'processing', 'paid')
+  group by d.id
+$$;
 
 /* Adds to the log of the workspace what happens in payroll. */
 create or replace function internal.note_payroll(workspace uuid, kind text, action text, entity uuid, name text, details jsonb default '{}')

@@ -138,6 +138,8 @@ const deduction = {
   employer_match_amount: null,
   employer_match_percentage: null,
   max_annual_amount: null as number | null,
+  total_amount: null as number | null,
+  taken_in_all: 0,
   taken: 0,
 }
 
@@ -168,6 +170,10 @@ it('never pays less than nothing, and names the deduction that was cut', () => {
   ])
   const capped = { ...deduction, max_annual_amount: 250, taken: 200 }
   expect(payslipOf({ ...person, deductions: [capped] }, june).deducted).toBe(50)
+  const nearlyRepaid = { ...deduction, total_amount: 1000, taken_in_all: 970.5 }
+  expect(payslipOf({ ...person, deductions: [nearlyRepaid] }, june).deducted).toBe(29.5)
+  const repaid = payslipOf({ ...person, deductions: [{ ...nearlyRepaid, taken_in_all: 1000 }] }, june)
+  expect(repaid.deductions).toEqual([])
 })
 
 it('taxes a bonus outside the cycle as the last part of a year, and leaves pay and deductions out of it', () => {

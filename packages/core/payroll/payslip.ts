@@ -40,6 +40,9 @@ export type Deduction = {
   max_annual_amount: number | null
   /** What was deducted in this year before. */
   taken: number
+  /** It ends once this was taken, as a loan does. */
+  total_amount: number | null
+  taken_in_all: number
 }
 
 export type PayInput = {
@@ -163,9 +166,9 @@ function wishedAmount(deduction: Deduction, gross: number, { frequency, currency
   const periods = periodsPerYear[frequency] ?? 12
   const share = { monthly: 12 / periods, annual: 1 / periods }[deduction.frequency] ?? 1
   const amount = (deduction.amount ?? 0) * share + (gross * (deduction.percentage ?? 0)) / 100
-  const room =
-    deduction.max_annual_amount === null ? Infinity : Math.max(0, deduction.max_annual_amount - deduction.taken)
-  return toCoins(Math.min(amount, room), currency)
+  const { max_annual_amount: mostInYear, total_amount: total, taken, taken_in_all: before } = deduction
+  const room = Math.min(mostInYear === null ? Infinity : mostInYear - taken, total === null ? Infinity : total - before)
+  return toCoins(Math.min(amount, Math.max(0, room)), currency)
 }
 
 /** Takes each in its turn, as far as the pay goes. */

@@ -85,9 +85,10 @@ const people = `
     from payslips p join counted c on c.id = p.pay_run_id, run group by p.employee_id
   ),
   taken as (
-    select l ->> 'id' as id, sum((l ->> 'amount')::numeric) as amount
+    select l ->> 'id' as id, sum((l ->> 'amount')::numeric) as in_all,
+      sum((l ->> 'amount')::numeric) filter (where date_trunc('year', c.payment_date) = date_trunc('year', run.payment_date)) as amount
     from payslips p join counted c on c.id = p.pay_run_id, run, jsonb_array_elements(p.deductions) l
-    where c.status <> 'pending_approval' and date_trunc('year', c.payment_date) = date_trunc('year', run.payment_date) group by 1
+    where c.status <> 'pending_approval' group by 1
   ),
   due as (
     select c.employee_id, jsonb_agg(jsonb_build_object('id', c.id, 'amount', c.amount)) as commissions
@@ -125,7 +126,7 @@ const people = `
     group by 1, 2
   ),
   standing as (
-    select d.employee_id, jsonb_agg(to_jsonb(d) || jsonb_build_object('taken', coalesce(t.amount, 0)) order by d.created_at, d.id) as deductions
+    select d.employee_id, jsonb_agg(to_jsonb(d) || jsonb_build_object('taken', coalesce(t.amount, 0), 'taken_in_all', coalesce(t.in_all, 0)) order by d.created_at, d.id) as deductions
     from employee_deductions d left join taken t on t.id = d.id::text, run
     where d.workspace_id = run.workspace_id and d.is_active and d.effective_date <= run.payment_date group by 1
   )

@@ -36,14 +36,16 @@ export function DeductionDialog({ deduction, onClose }: { deduction?: StandingDe
       percentage: deduction?.percentage ?? null,
       frequency: deduction?.frequency ?? 'per_paycheck',
       max_annual_amount: deduction?.max_annual_amount ?? null,
+      total_amount: deduction?.total_amount ?? null,
       employer_match_percentage: deduction?.employer_match_percentage ?? null,
       effective_date: (deduction?.effective_date ?? today) as string | null,
       is_pretax: deduction?.is_pretax ?? false,
       is_active: deduction?.is_active ?? true,
     }),
-    ({ employee, amount, percentage }) => ({
+    ({ employee, amount, percentage, total_amount }) => ({
       employee: !employee && t('deduction.noEmployee', 'Choose an employee'),
       amount: !amount && !percentage && t('deduction.noAmount', 'Enter an amount or a percentage'),
+      total_amount: total_amount === 0 && t('deduction.noTotal', 'Enter an amount, or leave it empty'),
     }),
   )
   const { field, values } = form
@@ -100,6 +102,14 @@ export function DeductionDialog({ deduction, onClose }: { deduction?: StandingDe
         {...field('frequency')}
         label={t('deduction.frequency', 'Taken')}
         options={useTextOptions<string>(deductionFrequencies)}
+      />
+      <MoneyField
+        {...field('total_amount')}
+        isBare
+        currency={currency}
+        min={0}
+        label={t('deduction.total', 'In all')}
+        help={t('deduction.totalHelp', 'For a loan: it ends once this is paid back')}
       />
       <MoneyField
         {...field('max_annual_amount')}

@@ -34,6 +34,11 @@ const deductionsQuery = (workspaceId: string) =>
       .limit(1000),
   )
 
+const takenQuery = (workspaceId: string) =>
+  backendQuery(['employee_deductions', workspaceId, 'taken'], () =>
+    backendClient.rpc('read_taken_deductions', { p_workspace_id: workspaceId }),
+  )
+
 export type StandingDeduction = AnswerOf<typeof deductionsQuery>[number]
 
 /** What is taken from people's pay each time. */
@@ -80,6 +85,12 @@ type TableProps = {
 function DeductionTable({ deductions, onEdit, onDelete }: TableProps) {
   const { t, i18n } = useTranslation('payroll')
   const setupMenu = useSetupMenu()
+  const { data: taken } = useQuery(takenQuery(useWorkspaceId()))
+  /** What is still to be taken of a sum that ends. */
+  const leftOf = ({ id, total_amount }: StandingDeduction) =>
+    total_amount === null || !taken
+      ? undefined
+      : Math.max(0, total_amount - (taken.find((one) => one.id === id)?.amount ?? 0))
   const menuOf = (row: StandingDeduction) =>
     setupMenu(row.name, { onEdit: () => onEdit(row), onDelete: () => onDelete(row.id) })
   const money = (amount: number, { employee }: StandingDeduction) =>
@@ -95,12 +106,19 @@ function DeductionTable({ deductions, onEdit, onDelete }: TableProps) {
     return known && t(known.key, known.english)
   }
   const kindOf = ({ deduction_type }: StandingDeduction) => word(deductionKinds, deduction_type)
-  const badge = ({ is_active }: StandingDeduction) => (
-    <StatusBadge
-      status={is_active ? 'active' : 'inactive'}
-      label={is_active ? t('deduction.isActive', 'Active') : t('tax.off', 'Not in use')}
-    />
-  )
+  const badge = (row: StandingDeduction) =>
+    leftOf(row) === 0 ? (
+      <StatusBadge status="paid" label={t('deduction.paidBack', 'Paid back')} />
+    ) : (
+      <StatusBadge
+        status={row.is_active ? 'active' : 'inactive'}
+        label={row.is_active ? t('deduction.isActive', 'Active') : t('tax.off', 'Not in use')}
+      />
+    )
+  const writeLeft = (row: StandingDeduction) => {
+    const left = leftOf(row)
+    return left === undefined ? '—' : money(left, row)
+  }
   return (
     <DataTable
       label={t('tabs.deductions', 'Deductions')}
@@ -162,13 +180,28 @@ function DeductionTable({ deductions, onEdit, onDelete }: TableProps) {
           sortBy: ({ amount, percentage }) => amount ?? percentage,
           cell: amountOf,
         },
+        {
+          id: 'left',
+          label: t('deduction.left', 'Left'),
+          width: 120,
+          isEnd: true,
+          stays: true,
+          sortBy: leftOf,
+          cell: writeLeft,
+        },
       ]}
       listRow={(row) => ({
         onOpen: () => onEdit(row),
         title: row.name,
         end: amountOf(row),
-        detail: [row.employee?.legal_name, word(deductionFrequencies, row.frequency)].filter(Boolean).join(' · '),
-        badge: !row.is_active && badge(row),
+        detail: [
+          row.employee?.legal_name,
+          word(deductionFrequencies, row.frequency),
+          leftOf(row) && t('deduction.amountLeft', '{{amount}} left', { amount: writeLeft(row) }),
+        ]
+          .filter(Boolean)
+          .join(' · '),
+        badge: (!row.is_active || leftOf(row) === 0) && badge(row),
         menu: <MoreMenu name={row.name} entries={menuOf(row)} />,
       })}
     />
