@@ -5,12 +5,16 @@ import { answerOnce, requestId } from './shortPosts/answerOnce'
 const body = v.object({
   suggestionId: v.pipe(v.string(), v.uuid()),
   workspace_id: v.pipe(v.string(), v.uuid()),
+  /** One of those that everybody may see. */
+  picture: v.optional(
+    v.pipe(v.string(), v.regex(/^(https?:\/\/[^/]+)?\/storage\/v1\/object\/public\/document-images\/[\w/.-]+$/)),
+  ),
   request_id: requestId,
 })
 
 /** Hands a post to all colleagues, who find it in Catch up. */
 export default edgeFunction(async (call) => {
-  const { suggestionId, workspace_id, request_id } = await readBody(call.request, body)
+  const { suggestionId, workspace_id, picture, request_id } = await readBody(call.request, body)
   const [post] = await call.asCaller((sql) =>
     sql.query<{ may_send: boolean }>(
       `select $2::uuid in (select my_workspaces('members', 'contribute')) as may_send
@@ -27,7 +31,7 @@ export default edgeFunction(async (call) => {
            select user_id from memberships m where workspace_id = $2 and user_id <> $3 and is_live(m)
          ), sent as (
            insert into glinto_distributions (workspace_id, created_by, headline, caption, hashtags, content_type, media_url, recipient_ids)
-           select $2, $3, headline, caption, hashtags, content_type, cloud_video_url, array(select user_id from people)
+           select $2, $3, headline, caption, hashtags, content_type, coalesce($4, cloud_thumbnail_url), array(select user_id from people)
            from glinto_content_suggestions where id = $1 and user_id = $3 returning *
          ), told as (
            insert into notifications (user_id, workspace_id, source_user_id, type, title, message, link)
@@ -35,7 +39,7 @@ export default edgeFunction(async (call) => {
              sent.headline, '/create/glinto/sent/' || sent.id
            from people, sent, profiles p where p.user_id = $3 returning 1
          ) select count(*)::int as count from people where exists (select from sent)`,
-        [suggestionId, workspace_id, call.userId],
+        [suggestionId, workspace_id, call.userId, picture ?? null],
       )
       return { recipientCount: sent?.count ?? 0 }
     }),

@@ -1,3 +1,4 @@
+import { bucket, pictureFiles } from '~/backend/sample/growth/catalogue/products'
 import { halden, sample, sampleId } from '~/backend/server/samples/sample'
 
 const freya = { user_id: sampleId('Freya Holm'), created_by: sampleId('Freya Holm'), workspace_id: halden }
@@ -101,6 +102,7 @@ export default sample({
         caption: 'Five glazes, one mug, one kiln. Which one is yours?',
         hashtags: ['#ceramics', '#handmade', '#Oslo'],
         content_type: 'carousel',
+        media_url: `/storage/v1/object/public/${bucket}/${pictureFiles[0]?.name}`,
         recipient_ids: ['Freya Holm', 'Jonas Lind', 'Priya Raman', 'Aiko Maeda', 'Oskar Nyman'].map(sampleId),
         shared_by: ['Freya Holm', 'Jonas Lind', 'Priya Raman'].map(sampleId),
       },

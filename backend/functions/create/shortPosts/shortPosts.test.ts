@@ -134,11 +134,17 @@ it('lets administrators hand a post to the team, and each colleague say once tha
     const row = { headline: 'Five glazes', caption: 'Which one?', hashtags: ['#kiln'], scheduled_date: dayIn(3) }
     return (await client.from('glinto_content_suggestions').insert(row).select('id').single().throwOnError()).data.id
   }
-  const send = async (person: Person, suggestionId: string) =>
-    callFunction(person.client, 'glinto-distribute-to-team', { suggestionId, workspace_id: workspaceId })
+  const picture = `/storage/v1/object/public/document-images/${workspaceId}/mug.png`
+  const send = async (person: Person, suggestionId: string, address = picture) =>
+    callFunction(person.client, 'glinto-distribute-to-team', {
+      suggestionId,
+      workspace_id: workspaceId,
+      picture: address,
+    })
   const post = await newPost(owner)
   expect(await send(editor, await newPost(editor))).toEqual({ refused: 403 })
   expect(await send(editor, post)).toEqual({ refused: 404 })
+  expect(await send(owner, post, 'https://elsewhere.example/mug.png')).toEqual({ refused: 400 })
   expect(await send(owner, post)).toEqual({ recipientCount: 1 })
 
   const { data: news } = await editor.client.from('notifications').select('link').eq('type', 'short_post_sent').single()
@@ -147,8 +153,12 @@ it('lets administrators hand a post to the team, and each colleague say once tha
   expect((await share(editor)).data).toMatchObject([{ xp_earned: 25 }])
   expect((await share(editor)).data).toMatchObject([{ xp_earned: 0 }])
   expect((await share(owner)).error?.message).toBe('This post was not sent to you')
-  const { data: sent } = await owner.client.from('glinto_distributions').select('shared_by').eq('id', id).single()
-  expect(sent?.shared_by).toEqual([editor.userId])
+  const { data: sent } = await owner.client
+    .from('glinto_distributions')
+    .select('shared_by, media_url')
+    .eq('id', id)
+    .single()
+  expect(sent).toEqual({ shared_by: [editor.userId], media_url: picture })
 
   const planner = { suggestionId: post, workspace_id: workspaceId }
   await callFunction(owner.client, 'glinto-publish-to-marketing', planner)

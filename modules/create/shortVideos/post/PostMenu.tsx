@@ -1,5 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { CalendarRange, CircleCheck, CircleDashed, Trash2, Users } from 'lucide-react'
+import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -11,6 +12,7 @@ import { invokeGlintoFunction } from '~/modules/create/shortVideos/coachCalls'
 import type { ContentSuggestion } from '~/modules/create/shortVideos/posts'
 import { deletePost } from '~/modules/create/shortVideos/postsData'
 import { useGamification } from '~/modules/create/shortVideos/progress/useGamification'
+import { SendPostDialog } from './SendPostDialog'
 
 /** Puts a post into the workspace's content planner. */
 function usePublishToMarketing() {
@@ -31,34 +33,6 @@ function usePublishToMarketing() {
   })
 }
 
-/** Hands a post to all colleagues. */
-function useDistributeToTeam() {
-  const { t } = useTranslation('glinto')
-  const workspace_id = useWorkspaceId()
-  const queryClient = useQueryClient()
-  return useMutation({
-    mutationFn: (suggestionId: string) => invokeGlintoFunction('distribute-to-team', { suggestionId, workspace_id }),
-    meta: { tellsFailure: true },
-    onError: (error) =>
-      showToast({
-        kind: 'error',
-        title: /admin/i.test(error.message)
-          ? t('advocacy.adminOnly', 'Only workspace admins can push to the team')
-          : t('advocacy.pushFailed', 'Failed to send to team'),
-      }),
-    onSuccess: ({ recipientCount }) => {
-      void queryClient.invalidateQueries({ queryKey: ['glinto-distributions'] })
-      showToast({
-        title: t('advocacy.pushed', {
-          defaultValue_one: 'Sent to {{count}} team member',
-          defaultValue_other: 'Sent to {{count}} team members',
-          count: recipientCount,
-        }),
-      })
-    },
-  })
-}
-
 /** What else can be done with a post. */
 export function PostMenu({ post, onGone }: { post: ContentSuggestion; onGone: () => void }) {
   const { t } = useTranslation('glinto')
@@ -66,7 +40,6 @@ export function PostMenu({ post, onGone }: { post: ContentSuggestion; onGone: ()
   const { canAccess, isAdminOrOwner } = useModuleAccess()
   const { trackActivity } = useGamification()
   const publish = usePublishToMarketing()
-  const distribute = useDistributeToTeam()
   const refresh = () => queryClient.invalidateQueries({ queryKey: ['glinto-posts'] })
   const share = useMutation({
     mutationFn: (status: 'shared' | 'viewed') =>
@@ -93,44 +66,39 @@ export function PostMenu({ post, onGone }: { post: ContentSuggestion; onGone: ()
     })
     if (isSure) remove.mutate()
   }
-  const send = async () => {
-    const isSure = await askToConfirm({
-      title: t('advocacy.title', 'Send this post to the team?'),
-      text: t('advocacy.text', 'Each colleague finds it in Catch up, with the caption to copy.'),
-      action: t('advocacy.send', 'Send'),
-      danger: false,
-    })
-    if (isSure) distribute.mutate(post.id)
-  }
+  const [isSending, setSending] = useState(false)
   return (
-    <MoreMenu
-      loading={publish.isPending || distribute.isPending || share.isPending || remove.isPending}
-      entries={[
-        post.status === 'shared'
-          ? {
-              label: t('post.markNotShared', 'I have not shared it yet'),
-              icon: CircleDashed,
-              onSelect: () => share.mutate('viewed'),
-            }
-          : {
-              label: t('post.markShared', 'I have shared it'),
-              icon: CircleCheck,
-              onSelect: () => share.mutate('shared'),
-            },
-        canAccess('marketing', 'contribute') && {
-          label: t('publish.title', 'Put into planner'),
-          icon: CalendarRange,
-          onSelect: () => publish.mutate(post.id),
-        },
-        {
-          label: t('advocacy.menu', 'Send to the team'),
-          text: isAdminOrOwner ? undefined : t('advocacy.adminOnly', 'Only workspace admins can push to the team'),
-          icon: Users,
-          disabled: !isAdminOrOwner,
-          onSelect: () => void send(),
-        },
-        { label: t('common:delete', 'Delete'), icon: Trash2, danger: true, onSelect: () => void askToDelete() },
-      ]}
-    />
+    <>
+      <MoreMenu
+        loading={publish.isPending || share.isPending || remove.isPending}
+        entries={[
+          post.status === 'shared'
+            ? {
+                label: t('post.markNotShared', 'I have not shared it yet'),
+                icon: CircleDashed,
+                onSelect: () => share.mutate('viewed'),
+              }
+            : {
+                label: t('post.markShared', 'I have shared it'),
+                icon: CircleCheck,
+                onSelect: () => share.mutate('shared'),
+              },
+          canAccess('marketing', 'contribute') && {
+            label: t('publish.title', 'Put into planner'),
+            icon: CalendarRange,
+            onSelect: () => publish.mutate(post.id),
+          },
+          {
+            label: t('advocacy.menu', 'Send to the team'),
+            text: isAdminOrOwner ? undefined : t('advocacy.adminOnly', 'Only workspace admins can push to the team'),
+            icon: Users,
+            disabled: !isAdminOrOwner,
+            onSelect: () => setSending(true),
+          },
+          { label: t('common:delete', 'Delete'), icon: Trash2, danger: true, onSelect: () => void askToDelete() },
+        ]}
+      />
+      {isSending && <SendPostDialog postId={post.id} onClose={() => setSending(false)} />}
+    </>
   )
 }

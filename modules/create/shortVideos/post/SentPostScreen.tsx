@@ -1,9 +1,10 @@
 import { queryOptions, useMutation, useQuery } from '@tanstack/react-query'
-import { ArrowUpRight, CircleCheck } from 'lucide-react'
+import { ArrowUpRight, CircleCheck, Download } from 'lucide-react'
 import { useParams } from 'react-router'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
+import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { Button, buttonVariants } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -52,11 +53,27 @@ export function SentPostScreen() {
           post ? (
             <div className="mx-auto grid max-w-read gap-5 py-5">
               <h2 className="heading text-xl wrap-anywhere">{post.headline}</h2>
+              {post.media_url && (
+                <img src={resolveMediaSrc(post.media_url)} alt="" className="max-h-120 max-w-full rounded-lg" />
+              )}
               <p className="rounded-md border bg-card p-4 text-base whitespace-pre-wrap wrap-anywhere">
                 {wholeCaption(post) || post.headline}
               </p>
               <div className="flex flex-wrap items-center gap-2">
                 <CopyButton text={wholeCaption(post) || post.headline} />
+                {post.media_url && (
+                  <a
+                    href={resolveMediaSrc(post.media_url)}
+                    download
+                    className={classes(
+                      'touch-target relative inline-flex h-7 items-center gap-1.5 rounded-md px-2.5 text-sm font-medium',
+                      buttonVariants.secondary,
+                    )}
+                  >
+                    <Download size={14} aria-hidden />
+                    {t('sent.picture', 'Download picture')}
+                  </a>
+                )}
                 {post.shared_by.includes(userId) ? (
                   <span className="inline-flex items-center gap-1.5 text-sm text-green-text">
                     <CircleCheck size={16} aria-hidden />

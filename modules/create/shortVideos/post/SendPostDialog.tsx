@@ -1,0 +1,59 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { invokeGlintoFunction } from '~/modules/create/shortVideos/coachCalls'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { uploadDocumentImage } from '~/shared/files/uploadDocumentImage'
+import { Dialog } from '~/shared/ui/Dialog'
+import { FileDrop } from '~/shared/ui/FileDrop'
+import { showToast } from '~/shared/ui/showToast'
+
+/** Hands a post to all colleagues, with the picture that they share with it. */
+export function SendPostDialog({ postId, onClose }: { postId: string; onClose: () => void }) {
+  const { t } = useTranslation('glinto')
+  const workspace_id = useWorkspaceId()
+  const queryClient = useQueryClient()
+  const [picture, setPicture] = useState<string>()
+  const upload = useMutation({
+    mutationFn: (file: File) => uploadDocumentImage(file, workspace_id),
+    meta: { failureTitle: t('advocacy.pictureFailed', 'The picture could not be uploaded') },
+    onSuccess: setPicture,
+  })
+  const send = useMutation({
+    mutationFn: () => invokeGlintoFunction('distribute-to-team', { suggestionId: postId, workspace_id, picture }),
+    meta: { failureTitle: t('advocacy.pushFailed', 'Failed to send to team') },
+    onSuccess: ({ recipientCount }) => {
+      void queryClient.invalidateQueries({ queryKey: ['glinto-distributions'] })
+      showToast({
+        title: t('advocacy.pushed', {
+          defaultValue_one: 'Sent to {{count}} team member',
+          defaultValue_other: 'Sent to {{count}} team members',
+          count: recipientCount,
+        }),
+      })
+      onClose()
+    },
+  })
+  return (
+    <Dialog
+      title={t('advocacy.title', 'Send this post to the team?')}
+      text={t('advocacy.text', 'Each colleague finds it in Catch up, with the caption to copy.')}
+      onClose={onClose}
+      action={{
+        label: t('advocacy.send', 'Send'),
+        loading: send.isPending,
+        disabled: upload.isPending,
+        onClick: () => send.mutate(),
+      }}
+    >
+      {picture && <img src={picture} alt="" className="mb-4 max-h-60 rounded-md" />}
+      <FileDrop
+        label={t('advocacy.picture', 'Picture')}
+        help={t('advocacy.pictureHelp', 'Colleagues download it and share it with the caption')}
+        accept="image/*"
+        disabled={upload.isPending}
+        onFiles={([file]) => file && upload.mutate(file)}
+      />
+    </Dialog>
+  )
+}
