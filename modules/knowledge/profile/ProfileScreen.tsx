@@ -14,11 +14,11 @@ import { Progress } from '~/shared/ui/Progress'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { QueryView } from '~/shared/ui/QueryView'
 import { text } from '~/packages/core/text'
-import { validateAnswer } from './answers'
-import { type BrainField, type BrainFile, brainFiles } from './brainFiles'
-import { readFact, typeOfFact, writtenFact } from './factText'
+import { validateAnswer } from '~/modules/knowledge/services/profile/answers'
+import { type BrainField, type BrainFile, brainFiles } from '~/modules/knowledge/services/profile/brainFiles'
+import { readFact, typeOfFact, writtenFact } from '~/modules/knowledge/services/profile/factText'
 import { SetupCard } from './SetupCard'
-import { useBrainProfile } from './useBrainProfile'
+import { useBrainProfile } from '~/modules/knowledge/services/profile/useBrainProfile'
 
 const DocumentWizard = promptPart(() => import('./documents/DocumentWizard').then((file) => file.DocumentWizard))
 

@@ -1,6 +1,6 @@
 import { countryCode } from '~/packages/core/countries'
 import { text, type Text } from '~/packages/core/text'
-import type { BrainProfile } from './brainFiles'
+import type { BrainProfile } from '~/modules/knowledge/services/profile/brainFiles'
 
 /** What the website says, as `analyze-website` answers. */
 export type CrawlResult = {

@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { Navigate } from 'react-router'
 import { useContactSegments } from '~/modules/growth/services/useContactSegments'
 import { PagePicker } from '~/modules/knowledge/services/PagePicker'
+import { useBusinessFacts } from '~/modules/knowledge/services/profile/useBusinessFacts'
 import { aiProviderQuery } from '~/packages/core/ai/aiProviderQuery'
 import { completeMessages } from '~/packages/core/ai/completeMessages'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -11,9 +12,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useFeatureFlag } from '~/packages/core/rights/useFeatureFlags'
 import { useHasAi } from '~/packages/core/rights/useHasAi'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
-import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { BackToList } from '~/shared/ui/BackToList'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -58,11 +57,14 @@ export function BriefScreen() {
   const change = (changes: Partial<Kept['input']>) =>
     setKept((before) => ({ ...before, input: { ...before.input, ...changes } }))
   const pages = input.pages ?? []
-  // What the settings say of the company stands there until somebody writes something else.
-  const company = jsonObject(useCurrentWorkspace().currentWorkspace?.settings.company_details)
+  // What the business profile says stands there until somebody writes something else.
+  const facts = useBusinessFacts()
   const known: Partial<BriefInput> = {
-    businessType: jsonText(company.description) || jsonText(company.industry),
-    location: jsonText(company.city),
+    businessType: facts.business,
+    targetCustomer: facts.customers,
+    offer: facts.offer,
+    location: facts.place,
+    tone: facts.tone,
   }
 
   async function generate() {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { emptyProfile } from '~/modules/knowledge/profile/brainFiles'
+import { emptyProfile } from '~/modules/knowledge/services/profile/brainFiles'
 import type { LegalEntity } from '~/shared/companies/companies'
 import { factsOf, firstForm, newFacts } from './form'
 

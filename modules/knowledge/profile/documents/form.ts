@@ -1,5 +1,5 @@
-import { frameworkName } from '~/modules/knowledge/profile/answers'
-import type { BrainProfile } from '~/modules/knowledge/profile/brainFiles'
+import { frameworkName } from '~/modules/knowledge/services/profile/answers'
+import type { BrainProfile } from '~/modules/knowledge/services/profile/brainFiles'
 import { countryCode } from '~/packages/core/countries'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { text, type Text } from '~/packages/core/text'

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { complianceGroups, fillQuestionOptions, validateAnswer } from '~/modules/knowledge/profile/answers'
+import { complianceGroups, fillQuestionOptions, validateAnswer } from '~/modules/knowledge/services/profile/answers'
 import { countryCode, countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'

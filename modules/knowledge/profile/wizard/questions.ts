@@ -14,7 +14,7 @@ import {
   Utensils,
 } from 'lucide-react'
 import { text, type Text } from '~/packages/core/text'
-import type { BrainProfile } from '~/modules/knowledge/profile/brainFiles'
+import type { BrainProfile } from '~/modules/knowledge/services/profile/brainFiles'
 
 export type QuestionId = 'industry' | 'place' | 'customers' | 'offer' | 'pricing' | 'voice' | 'rules'
 type Facts = Partial<BrainProfile>

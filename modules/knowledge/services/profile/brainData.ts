@@ -2,7 +2,13 @@ import { queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { jsonObject, jsonText, type JsonObject } from '~/packages/db/jsonObject'
-import { blocksOf, type BrainFile, brainFileNames, type BrainProfile, profileLines } from './brainFiles'
+import {
+  blocksOf,
+  type BrainFile,
+  brainFileNames,
+  type BrainProfile,
+  profileLines,
+} from '~/modules/knowledge/services/profile/brainFiles'
 
 const source = 'ai_brain_setup'
 const prefixes: Record<string, string> = {

@@ -1,7 +1,7 @@
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
-import type { BrainProfile } from './brainFiles'
-import { countryFact } from './factText'
+import type { BrainProfile } from '~/modules/knowledge/services/profile/brainFiles'
+import { countryFact } from '~/modules/knowledge/services/profile/factText'
 
 /** What the settings say of the company, which nobody is asked for again. What the profile itself says counts more. */
 export function withCompanyFacts(profile: BrainProfile, company: Json | undefined, workspaceName = ''): BrainProfile {

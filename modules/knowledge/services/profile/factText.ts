@@ -1,6 +1,6 @@
 import { countryCode } from '~/packages/core/countries'
-import { frameworkName, frameworkOf, type InputType, websiteOf } from './answers'
-import type { BrainField, BrainProfile } from './brainFiles'
+import { frameworkName, frameworkOf, type InputType, websiteOf } from '~/modules/knowledge/services/profile/answers'
+import type { BrainField, BrainProfile } from '~/modules/knowledge/services/profile/brainFiles'
 
 const lists: BrainField[] = ['services_offered', 'products_offered', 'compliance_frameworks', 'markets_served']
 const longTexts: BrainField[] = [...lists, 'business_description', 'tone_guidelines']

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { emptyProfile } from './brainFiles'
+import { emptyProfile } from '~/modules/knowledge/services/profile/brainFiles'
 import { withCompanyFacts } from './companyFacts'
 
 const company = { legal_name: 'Fjord Bakery AS', industry: 'Bakery', country: 'NO', phone: '+47 22', website: '' }

@@ -3,9 +3,15 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { JsonObject } from '~/packages/db/jsonObject'
-import { brainFilesQuery, saveBrainFiles } from './brainData'
-import { withCompanyFacts } from './companyFacts'
-import { brainFileNames, brainFiles, type BrainProfile, parseBrainProfile, scoreBrainCompleteness } from './brainFiles'
+import { brainFilesQuery, saveBrainFiles } from '~/modules/knowledge/services/profile/brainData'
+import { withCompanyFacts } from '~/modules/knowledge/services/profile/companyFacts'
+import {
+  brainFileNames,
+  brainFiles,
+  type BrainProfile,
+  parseBrainProfile,
+  scoreBrainCompleteness,
+} from '~/modules/knowledge/services/profile/brainFiles'
 
 type Change = { changes: Partial<BrainProfile>; setup?: JsonObject }
 
