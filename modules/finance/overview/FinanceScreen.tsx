@@ -15,7 +15,7 @@ import { CardFigure } from '~/shared/ui/CardFigure'
 import { CardRow } from '~/shared/ui/CardRow'
 import { CountBadge } from '~/shared/ui/CountBadge'
 import { addDays, startOfWeek } from '~/shared/ui/days'
-import { writeMoney } from '~/shared/ui/money'
+import { writeExactly } from '~/shared/ui/money'
 import { QueryView } from '~/shared/ui/QueryView'
 import { useToday } from '~/shared/ui/useToday'
 import { Directory } from './Directory'
@@ -100,7 +100,7 @@ function ThisMonth({ months }: { months: Months }) {
   const { currency } = useLedgerAmounts()
   const [before, now] = months.slice(-2)
   if (!now || !before) return null
-  const write = (amount: number) => writeMoney(amount, currency, i18n.language)
+  const write = (amount: number) => writeExactly(amount, currency, i18n.language)
   const rows = [
     [t('revenue', 'Revenue'), now.revenue, before.revenue],
     [t('expenses', 'Expenses'), now.expenses, before.expenses],

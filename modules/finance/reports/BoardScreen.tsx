@@ -43,11 +43,11 @@ export function BoardScreen() {
     const { amount, others } = writeSums(sums)
     return [amount, ...others].join(' + ')
   }
-  const figures = found && [
-    { label: t('revenue', 'Revenue'), value: write(found.totalRevenue) },
-    { label: t('expenses', 'Expenses'), value: write(found.totalExpenses) },
-    { label: t('netIncome', 'Net Income'), value: write(found.netIncome) },
-    { label: t('cashPosition', 'Cash Position'), value: cash.data && writeCash(cash.data.cash) },
+  const figures = [
+    { label: t('revenue', 'Revenue'), value: found && write(found.totalRevenue), isAmount: true },
+    { label: t('expenses', 'Expenses'), value: found && write(found.totalExpenses), isAmount: true },
+    { label: t('netIncome', 'Net Income'), value: found && write(found.netIncome), isAmount: true },
+    { label: t('cashPosition', 'Cash Position'), value: cash.data && writeCash(cash.data.cash), isAmount: true },
     { label: t('headcount', 'Headcount'), value: people.length.toLocaleString(i18n.language) },
   ]
   const sheet: Sheet | undefined = quarters.data && {
@@ -75,7 +75,7 @@ export function BoardScreen() {
         sections: [
           {
             title: t('financialSummary', 'Financial Summary'),
-            lines: (figures ?? []).map(({ label, value }) => `${label}: ${value}`),
+            lines: figures.map(({ label, value }) => `${label}: ${value}`),
           },
           {
             title: t('quarterlyPerformance', 'Quarterly Performance'),
@@ -91,7 +91,7 @@ export function BoardScreen() {
     onSuccess: () => showToast({ title: t('boardPdfGenerated', 'Board report PDF generated') }),
     meta: { failureTitle: t('boardPdfFailed', 'The board report could not be written') },
   })
-  const isReady = figures !== undefined && cash.data !== undefined && quarters.data !== undefined
+  const isReady = found !== undefined && cash.data !== undefined && quarters.data !== undefined
   return (
     <StatementPage
       type="board"
@@ -115,9 +115,10 @@ export function BoardScreen() {
         <>
           <LedgerView
             query={movements}
+            skeleton={<FigureStrip figures={figures} />}
             errorTitle={t('profitLossFailed', 'The profit and loss could not be worked out')}
           >
-            {() => <FigureStrip figures={figures ?? []} />}
+            {() => <FigureStrip figures={figures} />}
           </LedgerView>
           {cash.isError && (
             <p role="alert" className="px-4 pb-3 text-sm text-red-text md:px-6">

@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import {
   ArrowDownUp,
-  ArrowLeft,
   BookOpenText,
   FileText,
   Folder,

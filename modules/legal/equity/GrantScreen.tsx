@@ -10,6 +10,7 @@ import { StateBadge } from '~/shared/records/states'
 import { RecordTimeline } from '~/shared/records/timeline/RecordTimeline'
 import { Button } from '~/shared/ui/Button'
 import { QueryView } from '~/shared/ui/QueryView'
+import { Skeleton } from '~/shared/ui/Skeleton'
 import { CancelGrant } from './CancelGrant'
 import { DuplicateGrant } from './DuplicateGrant'
 import { canEnd, exercisable, grantList, grantState, grantStates } from './equity'
@@ -114,7 +115,11 @@ function GrantPage({ grant }: { grant: ListedGrant }) {
       firstTab={t('vesting.title', 'Vesting')}
     >
       <div className="grid gap-8">
-        <QueryView query={events} errorTitle={t('vesting.failed', 'The vesting days could not be loaded')}>
+        <QueryView
+          query={events}
+          skeleton={<Skeleton rows={16} />}
+          errorTitle={t('vesting.failed', 'The vesting days could not be loaded')}
+        >
           {(list) => (
             <section aria-labelledby="vesting">
               <h2 id="vesting" className="text-sm font-semibold">

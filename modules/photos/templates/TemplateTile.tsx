@@ -24,25 +24,29 @@ export function TemplateTile({ template, size, applying, onApply }: Props) {
     <button
       type="button"
       title={title}
-      aria-label={title}
       disabled={applying !== undefined}
       onClick={onApply}
-      style={{ aspectRatio: ratioOf(template) ?? (size && ratioOf(size)) ?? '1 / 1' }}
       className={classes(
-        'relative flex w-full items-center justify-center overflow-hidden rounded-md border bg-muted hover:ring-2 hover:ring-primary',
+        'group block w-full rounded-md text-start',
         applying !== undefined && !isApplying && 'opacity-50',
       )}
     >
-      {picture ? (
-        <img src={resolveMediaSrc(picture)} alt={title} loading="lazy" className="size-full object-cover" />
-      ) : (
-        <Image size={20} className="text-subtle-foreground" aria-hidden />
-      )}
-      {isApplying && (
-        <span className="on-ink absolute inset-0 flex items-center justify-center opacity-80">
-          <LoaderCircle size={20} className="animate-spin" aria-hidden />
-        </span>
-      )}
+      <span
+        style={{ aspectRatio: ratioOf(template) ?? (size && ratioOf(size)) ?? '1 / 1' }}
+        className="relative flex w-full items-center justify-center overflow-hidden rounded-md border bg-muted group-hover:ring-2 group-hover:ring-primary"
+      >
+        {picture ? (
+          <img src={resolveMediaSrc(picture)} alt="" loading="lazy" className="size-full object-cover" />
+        ) : (
+          <Image size={20} className="text-subtle-foreground" aria-hidden />
+        )}
+        {isApplying && (
+          <span className="on-ink absolute inset-0 flex items-center justify-center opacity-80">
+            <LoaderCircle size={20} className="animate-spin" aria-hidden />
+          </span>
+        )}
+      </span>
+      <span className="block truncate pt-1 text-xs">{title}</span>
     </button>
   )
 }

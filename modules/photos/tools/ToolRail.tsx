@@ -109,7 +109,7 @@ function Slot({ id, zone, panel, onPanel, target, onDrag }: SlotProps) {
       onPointerLeave={letGo}
       onClick={press}
       className={classes(
-        'relative flex h-8 w-9 shrink-0 touch-none items-center justify-center rounded-md',
+        'relative flex h-8 min-h-6 w-9 touch-none items-center justify-center rounded-md',
         isOn ? 'bg-primary-soft text-primary-text' : 'text-muted-foreground hover:bg-hover hover:text-foreground',
       )}
     >

@@ -3,14 +3,14 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isWithoutTax, mostPieces } from '~/packages/core/storefront/shop'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { IconButton } from '~/shared/ui/IconButton'
-import { writeMoney } from '~/shared/ui/money'
+import { writeExactly } from '~/shared/ui/money'
 import { NumberField } from '~/shared/ui/NumberField'
 import type { PortalCart } from './usePortalCart'
 
 /** What is in the cart, to be changed line by line. It tells what costs another price than when it was chosen. */
 export function CartLines({ cart, currency }: { cart: PortalCart; currency: string }) {
   const { t, i18n } = useTranslation('storefront')
-  const money = (amount: number) => writeMoney(amount, currency, i18n.language)
+  const money = (amount: number) => writeExactly(amount, currency, i18n.language)
   return (
     <ul className="divide-y">
       {cart.items.map(({ product, quantity, options, formerPrice, isGone }) => {

@@ -3,7 +3,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isWithoutTax } from '~/packages/core/storefront/shop'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
-import { writeMoney } from '~/shared/ui/money'
+import { writeExactly } from '~/shared/ui/money'
 import { Sheet } from '~/shared/ui/Sheet'
 import { CartLines } from './CartLines'
 import type { PortalCart } from './usePortalCart'
@@ -26,7 +26,7 @@ export function CartSheet({ cart, currency, onCheckout, onClose }: Props) {
                   <span className="text-sm text-muted-foreground"> {t('withoutTax', 'without tax')}</span>
                 )}
               </span>
-              <span className="heading tnum text-xl">{writeMoney(cart.subtotal, currency, i18n.language)}</span>
+              <span className="heading tnum text-xl">{writeExactly(cart.subtotal, currency, i18n.language)}</span>
             </p>
             <Button variant="primary" size="lg" onClick={onCheckout}>
               {t('cart.checkout', 'Go to checkout')}

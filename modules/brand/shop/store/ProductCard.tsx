@@ -2,7 +2,7 @@ import { Image, Plus } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isWithoutTax, type ShopProduct } from '~/packages/core/storefront/shop'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
-import { writeMoney } from '~/shared/ui/money'
+import { writeExactly } from '~/shared/ui/money'
 import { Tag } from '~/shared/ui/Tag'
 
 type Props = {
@@ -43,7 +43,7 @@ export function ProductCard({ product, currency, onAddToCart, onViewDetails }: P
             </button>
           </h2>
           <p className="tnum text-base text-muted-foreground">
-            {writeMoney(price, currency, i18n.language)}
+            {writeExactly(price, currency, i18n.language)}
             {isWithoutTax(product) && <span className="text-sm"> {t('withoutTax', 'without tax')}</span>}
           </p>
         </div>

@@ -3,7 +3,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { mostPieces, type ChosenOptions, type ShopProduct } from '~/packages/core/storefront/shop'
 import { Button } from '~/shared/ui/Button'
 import { writeDay } from '~/shared/ui/days'
-import { writeMoney } from '~/shared/ui/money'
+import { writeExactly } from '~/shared/ui/money'
 import { NumberField } from '~/shared/ui/NumberField'
 import { RadioGroup } from '~/shared/ui/RadioGroup'
 import { safeLink } from '~/shared/ui/safeLink'
@@ -59,7 +59,7 @@ export function ProductSheet({ product, currency, onAdd, onClose }: Props) {
       <div className="grid gap-5 p-4">
         <ProductImageGallery product={product} />
         <div>
-          <p className="heading tnum text-2xl">{writeMoney(price, currency, i18n.language)}</p>
+          <p className="heading tnum text-2xl">{writeExactly(price, currency, i18n.language)}</p>
           {tax_rate > 0 && (
             <p className="text-sm text-muted-foreground">
               {tax_inclusive

@@ -6,7 +6,7 @@ import type { ShopPage, ShopProduct } from '~/packages/core/storefront/shop'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
-import { writeMoney } from '~/shared/ui/money'
+import { writeExactly } from '~/shared/ui/money'
 import { SearchField } from '~/shared/ui/SearchField'
 import { Tabs } from '~/shared/ui/Tabs'
 import { CategoryChips } from './CategoryChips'
@@ -132,7 +132,7 @@ export function ShopFront({ page, access, cart, onCheckout, onPrint }: Props) {
             className="flex h-12 w-full items-center justify-between rounded-md bg-primary px-4 text-base font-medium text-primary-foreground"
           >
             <span>{t('cart.view', 'View cart')}</span>
-            <span className="tnum">{writeMoney(subtotal, portal.currency, i18n.language)}</span>
+            <span className="tnum">{writeExactly(subtotal, portal.currency, i18n.language)}</span>
           </button>
         </div>
       )}

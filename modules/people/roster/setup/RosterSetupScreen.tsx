@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { useQueries, useQuery } from '@tanstack/react-query'
 import { MapPin, Plus } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 import { SetupRow } from '~/modules/people/services/SetupRow'
@@ -9,6 +9,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { QueryView } from '~/shared/ui/QueryView'
+import { Skeleton } from '~/shared/ui/Skeleton'
 import { Switch } from '~/shared/ui/Switch'
 import { writeShift } from '~/modules/people/roster/roster'
 import {
@@ -27,14 +28,25 @@ import { ShiftDialog } from './ShiftDialog'
 
 /** The shifts that come back, how many people they need, and where they are worked. */
 export function RosterSetupScreen() {
+  const workspaceId = useWorkspaceId()
+  // Each list would push those below it.
+  const isWaiting = useQueries({
+    queries: [shiftsQuery(workspaceId), requirementsQuery(workspaceId), sitesQuery(workspaceId)],
+  }).some(({ isPending, isPaused }) => isPending && !isPaused)
   return (
     <RosterPage>
       <div className="scroll-region">
         <div className="mx-auto max-w-form px-4 pb-8 md:px-6">
-          <Shifts />
-          <Requirements />
-          <Sites />
-          <Attendance />
+          {isWaiting ? (
+            <Skeleton rows={14} />
+          ) : (
+            <>
+              <Shifts />
+              <Requirements />
+              <Sites />
+              <Attendance />
+            </>
+          )}
         </div>
       </div>
     </RosterPage>

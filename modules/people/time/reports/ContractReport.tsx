@@ -7,7 +7,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { saveCsvAs } from '~/shared/records/csv'
 import { Person } from '~/shared/people/Person'
-import { writeMoney } from '~/shared/ui/money'
+import { writeExactly } from '~/shared/ui/money'
 import { QueryView } from '~/shared/ui/QueryView'
 import { contractCsv, type ContractRow } from './exports'
 import { weeksIn } from './period'
@@ -72,7 +72,7 @@ export function ContractReport({ report }: { report: Report }) {
               ...(hasCost
                 ? [
                     columnOf('cost', t('cost', 'Cost'), ({ loggedCost, currency }) =>
-                      loggedCost === undefined ? '—' : writeMoney(loggedCost, currency ?? 'USD', i18n.language),
+                      loggedCost === undefined ? '—' : writeExactly(loggedCost, currency ?? 'USD', i18n.language),
                     ),
                   ]
                 : []),
