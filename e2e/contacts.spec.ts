@@ -43,6 +43,12 @@ test('a new contact is checked against the others, and edited in place', async (
   await expect(page.getByRole('complementary').getByRole('link', { name: 'Nordhem Living' })).toBeVisible()
 
   const job = page.locator('dt:text-is("Job title") + dd')
+  // Nothing stands there until somebody wants it.
+  await expect(job).toHaveCount(0)
+  await page.getByRole('button', { name: 'Add property' }).click()
+  await page.getByRole('menuitem', { name: 'Job title' }).click()
+  await job.getByRole('textbox').fill('Potter')
+  await page.keyboard.press('Tab')
   const rename = async (title: string) => {
     await job.getByRole('button').first().click()
     await page.keyboard.press('ControlOrMeta+a')

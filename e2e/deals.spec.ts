@@ -109,7 +109,9 @@ test('a deal moved by a colleague moves on every screen, and disturbs nobody', a
   await colleague.getByRole('link', { name }).waitFor()
   // Maya is typing meanwhile.
   const notes = page.locator('dt:text-is("Notes") + dd')
-  await notes.getByRole('button').click()
+  await page.getByRole('button', { name: 'Add property' }).click()
+  await page.getByRole('menuitem', { name: 'Notes' }).click()
+  await notes.getByRole('textbox').focus()
   await page.keyboard.type('Ask about the')
   await colleague.getByRole('link', { name }).focus()
   for (const key of ['Space', 'ArrowRight', 'Space']) await colleague.keyboard.press(key)
