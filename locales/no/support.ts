@@ -513,4 +513,13 @@ export default nestTexts({
   changeCustomer: 'Bytt kunde',
   urgentOthers_one: '1 haster',
   urgentOthers_other: '{{count}} haster',
+  'mail.linked': 'E-posten er koblet til saken',
+  'mail.made': 'Sak {{number}} er opprettet av e-posten',
+  'mail.mails': 'I e-posten',
+  'mail.notLinked': 'Saken kunne ikke kobles',
+  'mail.notMade': 'Saken kunne ikke opprettes',
+  'mail.title': 'Sak',
+  'mail.unlink': 'Fjern koblingen',
+  'mail.unlinked': 'Koblingen til saken er fjernet',
+  'mail.wasMade': 'Denne e-posten er allerede sak {{number}}',
 })

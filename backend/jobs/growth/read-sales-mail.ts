@@ -4,7 +4,7 @@ import { judgeRequest } from '~/backend/functions/growth/intake/judgeRequest'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { job } from '~/backend/server/jobs/job'
 import { withoutQuote } from '~/backend/server/mail/withoutQuote'
-import { writerOf } from '~/backend/server/mail/judgeMail'
+import { writerOf } from '~/packages/core/mail/writerOf'
 import { workDomain } from '~/packages/core/customers/workDomain'
 
 type Mail = {

@@ -16,8 +16,9 @@ const read = `
            and payload ->> 'source_ticket_number' = any (numbers) limit 1))
       and lower(e.from_address) in (lower(t.customer_email), lower(t.custom_fields ->> 'customer_email'), lower(c.email))
   ) as ticket_id, exists (
-    select from mail_messages m join workspace_department_mailboxes d on d.mailbox_id = m.mailbox_id and d.department = 'support'
-    where m.workspace_id = e.workspace_id and m.message_id_header = e.message_id_header and d.auto_create_tickets
+    select from unnest(e.mailbox_ids) box left join mail_mailbox_integrations i on i.mailbox_id = box
+    where coalesce(i.auto_create_tickets, exists (select from workspace_department_mailboxes d
+      where d.mailbox_id = box and d.department = 'support' and d.auto_create_tickets))
   ) as makes_tickets
   from support_inbound_emails e
   cross join lateral (select array(select m[1] from regexp_matches(e.subject, '\\[([^][:space:]]+)\\]', 'g') m) as numbers) named

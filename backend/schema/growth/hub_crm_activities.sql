@@ -40,5 +40,6 @@ call touches('hub_crm_activities', 'activity_type', at => 'coalesce(activity_dat
   link => $$case when metadata ? 'campaign_id' then '/marketing/campaigns/' || (metadata ->> 'campaign_id')
     when metadata ? 'sequence_id' then '/marketing/sequences/' || (metadata ->> 'sequence_id') end$$,
   -- The mail itself stands in its place.
-  same => $$coalesce((select message_id_header from mail_messages m where m.id = (metadata ->> 'mail_id')::uuid), id::text)$$, rank => 3,
+  same => $$coalesce(metadata ->> 'mail_header',
+    (select message_id_header from mail_messages m where m.id = (metadata ->> 'mail_id')::uuid), id::text)$$, rank => 3,
   is_talk => $$activity_type not in ('email_outbound_sent', 'email_series_sent', 'email_opened', 'email_clicked', 'email_bounced')$$);

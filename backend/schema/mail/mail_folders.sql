@@ -20,6 +20,12 @@ begin
   update mail_messages
   set labels = case tg_op when 'DELETE' then array_remove(labels, old.name) else array_replace(labels, old.name, new.name) end
   where mailbox_id = old.mailbox_id and labels @> array[old.name];
+  -- So do rules. Without it they are switched off: it would come back with the next mail.
+  if tg_op = 'DELETE' then
+    update mail_action_rules set enabled = false where mailbox_id = old.mailbox_id and action = 'label' and lower(action_label) = lower(old.name);
+  else
+    update mail_action_rules set action_label = new.name where mailbox_id = old.mailbox_id and action = 'label' and action_label = old.name;
+  end if;
   return null;
 end $$;
 create or replace trigger follow_renamed_label after update of name on mail_folders

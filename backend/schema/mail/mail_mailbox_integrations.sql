@@ -7,11 +7,12 @@ create table if not exists mail_mailbox_integrations (
 call workspace_table('mail_mailbox_integrations', 'members');
 call reference('mail_mailbox_integrations', 'mailbox_id', 'mail_mailboxes', 'cascade');
 create unique index if not exists mail_mailbox_integrations_once on mail_mailbox_integrations (mailbox_id);
--- Administrators decide, and each person for their own mailbox.
+-- Administrators decide for those of the team, and each person for their own.
 do $$ declare command text; begin
   foreach command in array array['insert', 'update', 'delete'] loop
-    call set_rule('mail_mailbox_integrations', command, rows_of('admin', 'manage')
-      || ' or workspace_id in (select my_workspaces()) and mailbox_id in (select id from mail_mailboxes where user_id = (select auth.uid()))');
+    call set_rule('mail_mailbox_integrations', command, format('%s and mailbox_id in (select id from mail_mailboxes where user_id is null)
+      or workspace_id in (select my_workspaces()) and mailbox_id in (select id from mail_mailboxes where user_id = (select auth.uid()))',
+      rows_of('admin', 'manage')));
   end loop;
 end $$;
 

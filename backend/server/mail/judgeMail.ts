@@ -1,3 +1,4 @@
+import { automatedSender } from '~/packages/core/mail/writerOf'
 import { elementsOf } from '~/packages/core/markup/elementsOf'
 import { textOf } from '~/packages/core/markup/textOf'
 
@@ -10,13 +11,6 @@ export type MailVerdict = {
   ai_category: 'newsletter' | 'notification' | 'spam' | null
   wants_reply: boolean
 }
-
-const automatedSender =
-  /^(no-?reply|do-?not-?reply|mailer-daemon|postmaster|notifications?|alerts?|news(letter)?|updates?|bounces?)([-+.].*)?$/i
-
-/** Whose words a mail brings: web forms write by an address of their own, and name who is to be answered. */
-export const writerOf = ({ from, replyTo }: { from: { email: string }; replyTo?: string }): string =>
-  replyTo && automatedSender.test(from.email.split('@')[0] ?? '') ? replyTo : from.email
 
 /** Lists and newsletters: their headers say how to get off them. */
 function isListMail(headers: MailHeaders): boolean {

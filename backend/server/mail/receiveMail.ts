@@ -1,6 +1,7 @@
 import type { Sql } from '~/backend/server/database/database'
+import { writerOf } from '~/packages/core/mail/writerOf'
 import { previewOf, type ArrivingMail, type MailFile } from './arrivingMail'
-import { isAwayNote, judgeMail, writerOf } from './judgeMail'
+import { isAwayNote, judgeMail } from './judgeMail'
 
 export type Mailbox = { id: string; workspace_id: string }
 
@@ -48,12 +49,17 @@ export async function receiveMail(
     writerOf(mail),
     suspicion !== false,
   )
-  const [message] = await sql.query<{ id: string }>(
+  // The rules of the mailbox say where it lies, if it is no spam anyway.
+  const [message] = await sql.query<{ id: string; isSpam: boolean; isSorted: boolean }>(
     `insert into mail_messages (workspace_id, mailbox_id, folder, subject, from_name, from_address, reply_to, to_addresses,
        cc_addresses, body_text, body_html, body_preview, sent_at, message_id_header, in_reply_to, references_header, headers,
-       focused, ai_priority, ai_category, wants_reply)
-     values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12, coalesce($13, now()), $14, $15, $16, $17, $18, $19, $20, $21)
-     on conflict (mailbox_id, message_id_header) where not is_outbound do nothing returning id`,
+       focused, ai_priority, ai_category, wants_reply, custom_folder_id, labels, is_read)
+     select $1, $2, s.folder, $4, $5, $6, $7, $8, $9, $10, $11, $12, coalesce($13::timestamptz, now()), $14, $15, $16, $17,
+       $18 and s.folder <> 'spam', case s.folder when 'spam' then 'low' else $19 end, case s.folder when 'spam' then 'spam' else $20 end,
+       $21 and s.folder <> 'spam', s.custom_folder_id, s.labels, s.is_read
+     from internal.sort_mail($1, $2, $6, $4, $20, $3) s
+     on conflict (mailbox_id, message_id_header) where not is_outbound do nothing
+     returning id, folder = 'spam' as "isSpam", folder <> 'inbox' or custom_folder_id is not null or is_read as "isSorted"`,
     [
       mailbox.workspace_id,
       mailbox.id,
@@ -86,10 +92,10 @@ export async function receiveMail(
   await sql.query('update mail_messages set thread_id = $2 where id = $1', [message.id, threadId])
   if (mail.files.length > 0) await addFiles(sql, message.id, mail.files)
   const isByProgram = ai_category !== null || isAwayNote(mail.subject)
-  if (!suspicion && !isByProgram) {
+  if (!suspicion && !message.isSpam && !isByProgram) {
     const writer = writerOf(mail).trim().toLowerCase()
     const named = answered.filter(Boolean)
     await sql.query('select internal.note_answer($1, $2, $3, $4)', [mailbox.workspace_id, writer, named, message.id])
   }
-  if (focused && !isByProgram) await sql.query(tellBrowsers, [message.id, mailbox.id])
+  if (focused && !isByProgram && !message.isSorted) await sql.query(tellBrowsers, [message.id, mailbox.id])
 }

@@ -6,6 +6,7 @@ import { writeMail } from '~/modules/mail/services/writeMail'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isEmail } from '~/packages/core/people/isEmail'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Person } from '~/shared/people/Person'
@@ -23,6 +24,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { Tag } from '~/shared/ui/Tag'
 import { useShortcut } from '~/shared/ui/useShortcut'
+import { CustomerOfContact } from './CustomerOfContact'
 import { GroupsField } from './GroupsField'
 import { nameOfContact, type MailContactChanges, type MailContactRow } from './mailContacts'
 import { mailContactQuery } from './mailContactsData'
@@ -73,6 +75,7 @@ function Contact({
 }: Omit<Props, 'id'> & { contact: MailContactRow }) {
   const { t } = useTranslation('addressBook')
   const { isAdmin } = useCurrentWorkspace()
+  const { canAccess } = useModuleAccess()
   const { startCallFromList } = useCallFromList()
   const isMine = contact.created_by === useUserId()
   const canEdit = isMine || isAdmin
@@ -175,6 +178,7 @@ function Contact({
         <DayProperty {...text('birthday')} label={t('birthday', 'Birthday')} />
         <LongTextProperty draftOf={contact.id} {...text('notes')} label={t('notes', 'Notes')} />
       </PropertyList>
+      {canAccess('crm') && <CustomerOfContact contact={contact} save={save || undefined} />}
       <p className="flex items-center gap-1.5 text-xs text-muted-foreground">
         {contact.is_private ? (
           <>

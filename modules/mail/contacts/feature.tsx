@@ -7,5 +7,13 @@ export default feature({
       screen: () => import('./MailContactsScreen').then((file) => file.MailContactsScreen),
     },
   ],
+  parts: [
+    {
+      place: 'contact panel',
+      order: 90,
+      appId: 'email',
+      part: () => import('./InAddressBook').then((file) => file.InAddressBook),
+    },
+  ],
   live: [{ table: 'mail_contacts', lists: ['mail-contacts', 'mail-contact-groups', 'mail-recipients'] }],
 })

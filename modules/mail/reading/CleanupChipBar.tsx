@@ -1,4 +1,4 @@
-import { Archive } from 'lucide-react'
+import { Archive, Filter } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
@@ -10,10 +10,12 @@ type Props = {
   active?: string
   onChoose: (key: string | undefined) => void
   onArchive: (ids: string[]) => void
+  /** Begins a rule that clears the same by itself. */
+  onRule: (chip: CleanupChip) => void
 }
 
 /** What can be cleared in one go: a chip shows only that, and archives all of it. */
-export function CleanupChipBar({ chips, active, onChoose, onArchive }: Props) {
+export function CleanupChipBar({ chips, active, onChoose, onArchive, onRule }: Props) {
   const { t } = useTranslation('comms')
   if (chips.length === 0) return null
   const labelOf = ({ kind, emailIds: { length: count } }: CleanupChip) =>
@@ -44,6 +46,11 @@ export function CleanupChipBar({ chips, active, onChoose, onArchive }: Props) {
           <Button size="sm" icon={Archive} onClick={() => onArchive(chosen.emailIds)}>
             {t('chips.archiveAll', 'Archive all')}
           </Button>
+          {chosen.ruleCategory && (
+            <Button size="sm" icon={Filter} onClick={() => onRule(chosen)}>
+              {t('mail.rules.make', 'Make a rule')}
+            </Button>
+          )}
           <Button size="sm" variant="ghost" onClick={() => onChoose(undefined)}>
             {t('mail.showAll', 'Show all')}
           </Button>

@@ -6,6 +6,7 @@ import {
   ChevronLeft,
   ChevronUp,
   Clock,
+  Filter,
   Flag,
   FolderInput,
   Inbox,
@@ -15,6 +16,7 @@ import {
   Trash2,
 } from 'lucide-react'
 import { Suspense, useState } from 'react'
+import { nextPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ScheduleMeetingDialog } from '~/modules/calendar/services/ScheduleMeetingDialog'
 import { useMomentEntries } from '~/shared/moments/useMomentEntries'
@@ -22,11 +24,13 @@ import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import type { Conversation } from '~/modules/mail/services/conversation'
-import type { MailFolder } from './mail'
+import type { MailFolder } from '~/modules/mail/services/mailFolders'
 import { QuickSteps } from './QuickSteps'
 import { useConversationEntries } from './useConversationEntries'
 import type { MailActions } from './useMailActions'
 import type { MailPanelState } from './useMailPanel'
+
+const NewRule = nextPart(() => import('~/modules/mail/rules/NewRule').then((file) => file.NewRule))
 
 type Props = {
   id: string
@@ -40,7 +44,7 @@ type Props = {
   onReply: (text: string) => void
   onStep: (step: 1 | -1) => void
   canStep: { back: boolean; on: boolean }
-  panel?: MailPanelState
+  panel: MailPanelState
   /** The name of the list, on phones, where this is a page of its own. */
   back?: { label: string; onClick: () => void }
 }
@@ -50,7 +54,7 @@ export function ConversationBar(props: Props) {
   const { id, conversation, folders, actions, onMove, onDelete, onReply, onStep, canStep, panel, back } = props
   const { t } = useTranslation('comms')
   const { entriesFor, dialog } = useMomentEntries()
-  const [isPlanning, setPlanning] = useState(false)
+  const [opened, open] = useState<'meeting' | 'rule'>()
   const { folder = 'inbox', is_flagged = false, is_outbound = false } = conversation ?? {}
   const isAway = folder === 'archive' || folder === 'trash' || folder === 'spam'
   const isWaiting = folder === 'scheduled'
@@ -130,12 +134,13 @@ export function ConversationBar(props: Props) {
       )}
       <MoreMenu
         entries={[
-          back && panel && { label: t('panel.title', 'Details'), icon: PanelRight, onSelect: panel.toggle },
+          back && { label: t('panel.title', 'Details'), icon: PanelRight, onSelect: panel.toggle },
           {
             label: t('eventForm.scheduleMeeting', 'Schedule Meeting'),
             icon: CalendarPlus,
-            onSelect: () => setPlanning(true),
+            onSelect: () => open('meeting'),
           },
+          !is_outbound && { label: t('mail.rules.make', 'Make a rule'), icon: Filter, onSelect: () => open('rule') },
           back && !isWaiting && { label: t('common:delete', 'Delete'), icon: Trash2, onSelect: onDelete },
           back && {
             label: t('markUnread', 'Mark as unread'),
@@ -164,10 +169,18 @@ export function ConversationBar(props: Props) {
         ]}
       />
       {!back && <ReaderSteps {...{ onStep, canStep, panel }} />}
-      {isPlanning && (
+      {opened === 'meeting' && (
         <Suspense>
-          <ScheduleMeetingDialog open onOpenChange={setPlanning} />
+          <ScheduleMeetingDialog open onOpenChange={() => open(undefined)} />
         </Suspense>
+      )}
+      {opened === 'rule' && conversation && (
+        <NewRule
+          mailboxId={conversation.mailbox_id}
+          from={conversation.from_address ?? undefined}
+          folderId={conversation.custom_folder_id ?? undefined}
+          onClose={() => open(undefined)}
+        />
       )}
       {dialog}
     </div>
@@ -196,15 +209,13 @@ function ReaderSteps({ onStep, canStep, panel }: Pick<Props, 'onStep' | 'canStep
         disabled={!canStep.on}
         onClick={() => onStep(1)}
       />
-      {panel && (
-        <IconButton
-          icon={PanelRight}
-          size="sm"
-          label={t('panel.title', 'Details')}
-          aria-pressed={panel.isOpen}
-          onClick={panel.toggle}
-        />
-      )}
+      <IconButton
+        icon={PanelRight}
+        size="sm"
+        label={t('panel.title', 'Details')}
+        aria-pressed={panel.isOpen}
+        onClick={panel.toggle}
+      />
     </>
   )
 }

@@ -16,10 +16,10 @@ import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { typeAhead } from '~/shared/writing/typeAhead'
 import { conversationQuery, messagesOf } from '~/modules/mail/services/conversation'
+import { mailFoldersQuery } from '~/modules/mail/services/mailFolders'
 import { ConversationBar } from './ConversationBar'
 import { ConversationSkeleton } from './ConversationSkeleton'
 import { GettingStarted } from './GettingStarted'
-import { mailFoldersQuery } from './mailData'
 import { MailList, useMailRows } from './MailList'
 import { MailListHeader } from './MailListHeader'
 import { MailListSkeleton } from './MailListSkeleton'
@@ -200,7 +200,7 @@ function Client({ place, mailboxId }: { place: MailPlace; mailboxId: string }) {
           onReply={replyWith}
           onStep={step}
           canStep={{ back: at > 0, on: at < rows.length - 1 }}
-          panel={isTogether ? panel : undefined}
+          panel={panel}
           back={isMobile ? { label: title, onClick: () => go({ message: undefined }, true) } : undefined}
         />
       }

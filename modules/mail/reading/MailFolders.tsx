@@ -65,7 +65,7 @@ export function MailFolders({ onChosen }: { onChosen?: () => void }) {
           to={contactsAddress}
           isCurrent={view === 'contacts'}
           onChosen={onChosen}
-          label={t('contacts', 'Contacts')}
+          label={t('contacts.title', 'Contacts')}
           icon={BookUser}
         />
       </div>

@@ -1,6 +1,7 @@
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
 import { Archive, Inbox, MailOpen, Search, Trash2 } from 'lucide-react'
 import { useEffect, useEffectEvent, useMemo, useRef, useState, type ReactNode } from 'react'
+import { nextPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -8,13 +9,16 @@ import { ErrorState } from '~/shared/ui/ErrorState'
 import { SelectionBar } from '~/shared/ui/SelectionBar'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { useRowsInView } from '~/shared/ui/useRowsInView'
+import { mailFoldersQuery } from '~/modules/mail/services/mailFolders'
 import { CleanupChipBar } from './CleanupChipBar'
-import { buildCleanupChips, isKept, type MailRow } from './mail'
-import { mailFoldersQuery, mailListQuery } from './mailData'
+import { buildCleanupChips, isKept, type CleanupChip, type MailRow } from './mail'
+import { mailListQuery } from './mailData'
 import { MailListRow, rowHeight } from './MailListRow'
 import { MailListSkeleton } from './MailListSkeleton'
 import type { MailActions } from './useMailActions'
 import type { MailPlace } from './useMailPlace'
+
+const NewRule = nextPart(() => import('~/modules/mail/rules/NewRule').then((file) => file.NewRule))
 
 type Props = {
   mailboxId: string
@@ -56,6 +60,7 @@ export function MailList({ mailboxId, place, actions, onOpen, onGone, children }
   const { data: folders } = useQuery(mailFoldersQuery(mailboxId))
   const labels = useMemo(() => folders?.filter(({ kind }) => kind === 'label') ?? [], [folders])
   const [chipKey, setChipKey] = useState<string>()
+  const [ruleChip, setRuleChip] = useState<CleanupChip>()
   const [chosenIds, setChosen] = useState(noIds)
   const lastChosen = useRef<string>(undefined)
 
@@ -118,7 +123,15 @@ export function MailList({ mailboxId, place, actions, onOpen, onGone, children }
         active={chip?.key}
         onChoose={setChipKey}
         onArchive={(ids) => act(actions.archive, ids)}
+        onRule={setRuleChip}
       />
+      {ruleChip && (
+        <NewRule
+          mailboxId={mailboxId}
+          cleared={{ category: ruleChip.ruleCategory, minutes: ruleChip.ruleMinutes }}
+          onClose={() => setRuleChip(undefined)}
+        />
+      )}
       <div className="relative flex min-h-0 flex-1 flex-col">
         <div ref={scroller} onScroll={goOn} className="min-h-0 flex-1 overflow-y-auto" data-mail-list>
           {children}

@@ -16,6 +16,7 @@ const NewMailboxDialog = promptPart(() => import('./NewMailboxDialog').then((fil
 const VoiceSettings = promptPart(() =>
   import('~/modules/mail/writing/voice/VoiceSettings').then((file) => file.VoiceSettings),
 )
+const MailRules = promptPart(() => import('~/modules/mail/rules/MailRules').then((file) => file.MailRules))
 const SpamSettings = promptPart(() => import('~/modules/mail/services/SpamSettings').then((file) => file.SpamSettings))
 
 /** The mailboxes, and what each of them stores. */
@@ -62,6 +63,7 @@ export function MailSettings() {
             </ul>
           )}
         </QueryView>
+        <MailRules />
         {isAdmin && (
           <div className="mt-8 border-t pt-8">
             <SpamSettings />

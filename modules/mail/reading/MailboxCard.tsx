@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { promptPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
@@ -17,6 +18,8 @@ const MailboxMembers = promptPart(() =>
   import('~/modules/mail/together/MailboxMembers').then((file) => file.MailboxMembers),
 )
 
+const MailToTickets = promptPart(() => import('~/modules/mail/rules/MailToTickets').then((file) => file.MailToTickets))
+
 const megabyte = 1024 * 1024
 
 /** A mailbox with how much it stores. */
@@ -25,6 +28,7 @@ export function MailboxCard({ mailbox, onDeleted }: { mailbox: StoredMailbox; on
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
   const { isAdmin } = useCurrentWorkspace()
+  const { canAccess } = useModuleAccess()
   const [isAsking, ask] = useState(false)
   const { id, email_address: address, created_at, is_active, quota_mb, messages, usedBytes, user_id } = mailbox
   const { mutate, isPending } = useMutation({
@@ -80,6 +84,9 @@ export function MailboxCard({ mailbox, onDeleted }: { mailbox: StoredMailbox; on
         {quota_mb !== null && <Progress label={t('i18n.storageUsed', 'Storage used')} value={used / quota_mb} />}
       </div>
       {user_id === null && <MailboxMembers mailboxId={id} address={address} />}
+      {canAccess('support', 'contribute') && (user_id === userId || (isAdmin && user_id === null)) && (
+        <MailToTickets mailboxId={id} />
+      )}
       {isAsking && (
         <ConfirmDialog
           title={t('deleteMailboxTitle', 'Delete {{address}}?', { address })}

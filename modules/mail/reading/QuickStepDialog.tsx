@@ -8,7 +8,7 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
-import type { MailFolder } from './mail'
+import type { MailFolder } from '~/modules/mail/services/mailFolders'
 
 type Props = {
   step: QuickStep

@@ -6,7 +6,7 @@ import { nextPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
-import type { MailFolder } from './mail'
+import type { MailFolder } from '~/modules/mail/services/mailFolders'
 import type { MailActions } from './useMailActions'
 
 const QuickStepDialog = nextPart(() => import('./QuickStepDialog').then((file) => file.QuickStepDialog))

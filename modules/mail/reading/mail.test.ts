@@ -50,7 +50,9 @@ it('keeps the numbers in step, and none below nothing', () => {
 it('offers to clear what there is enough of, each mail once', () => {
   const newsletters = Array.from({ length: 3 }, () => row({ ai_category: 'newsletter', ai_priority: 'low' }))
   const chips = buildCleanupChips([...newsletters, row({ ai_category: 'notification' }), row({ ai_priority: 'low' })])
-  expect(chips).toEqual([{ key: 'newsletter', kind: 'newsletter', emailIds: newsletters.map(({ id }) => id) }])
+  expect(chips).toMatchObject([
+    { key: 'newsletter', kind: 'newsletter', ruleCategory: 'newsletter', emailIds: newsletters.map(({ id }) => id) },
+  ])
 })
 
 it.each([

@@ -49,8 +49,6 @@ export const systemFolders = [
 ] as const
 export type SystemFolder = (typeof systemFolders)[number]
 
-export type MailFolder = Database['public']['Tables']['mail_folders']['Row']
-
 /** What people change in messages. A new place takes them out of their former one. */
 export type MailChanges = {
   folder?: string
@@ -129,10 +127,18 @@ export function linkedMailbox<Mailbox extends { id: string; email_address: strin
   )
 }
 
-export type CleanupChip = { key: string; kind: 'newsletter' | 'notification' | 'low_priority'; emailIds: string[] }
+export type CleanupChip = {
+  key: string
+  kind: 'newsletter' | 'notification' | 'low_priority'
+  emailIds: string[]
+  /** The kind of mail, and its age, for a rule that clears the same by itself. */
+  ruleCategory: string | null
+  ruleMinutes: number
+}
 
 const chipKinds = ['newsletter', 'notification', 'low_priority'] as const
 const fewest = 3
+const day = 1440
 
 /** What can be cleared in one go, the most first. */
 export function buildCleanupChips(rows: MailRow[]): CleanupChip[] {
@@ -140,7 +146,13 @@ export function buildCleanupChips(rows: MailRow[]): CleanupChip[] {
     chipKinds.find((kind) => kind === ai_category) ??
     (ai_priority === 'low' && ai_category !== 'spam' ? 'low_priority' : undefined)
   return chipKinds
-    .map((kind) => ({ key: kind, kind, emailIds: rows.filter((row) => kindOf(row) === kind).map(({ id }) => id) }))
+    .map((kind) => ({
+      key: kind,
+      kind,
+      emailIds: rows.filter((row) => kindOf(row) === kind).map(({ id }) => id),
+      ruleCategory: kind === 'low_priority' ? null : kind,
+      ruleMinutes: kind === 'notification' ? 30 : day,
+    }))
     .filter(({ emailIds }) => emailIds.length >= fewest)
     .toSorted((a, b) => b.emailIds.length - a.emailIds.length)
 }

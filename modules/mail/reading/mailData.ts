@@ -70,19 +70,6 @@ export function mailCountsQuery(mailboxId: string) {
   })
 }
 
-export function mailFoldersQuery(mailboxId: string) {
-  return queryOptions({
-    queryKey: ['mail-folders', mailboxId],
-    queryFn: ({ queryKey, signal }) => {
-      const read = async () => {
-        const rows = backendClient.from('mail_folders').select().eq('mailbox_id', mailboxId)
-        return (await rows.order('name').abortSignal(signal).throwOnError()).data
-      }
-      return keepForOffline(`mail-folders:${mailboxId}`, queryKey, read())
-    },
-  })
-}
-
 async function readBody(messageId: string) {
   const row = backendClient.from('mail_messages').select('id, body_html, body_text, headers').eq('id', messageId)
   return (await row.single().throwOnError()).data
@@ -105,11 +92,6 @@ export async function changeMail(ids: string[], changes: MailChanges, isWhole = 
   if (Array.isArray(data) && data.length === 0) throw new Error('None of these messages can be changed')
   return data
 }
-
-export type FoundStates = Awaited<ReturnType<typeof changeMail>>
-
-export const restoreMail = async (states: FoundStates) =>
-  backendClient.rpc('restore_mail', { p_states: states }).throwOnError()
 
 export const purgeMail = async (mailboxId: string, folder: string, ids?: string[]) =>
   backendClient.rpc('purge_mail', { p_mailbox_id: mailboxId, p_folder: folder, p_ids: ids }).throwOnError()

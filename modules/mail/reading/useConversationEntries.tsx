@@ -4,7 +4,7 @@ import { classes } from '~/shared/ui/classes'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { asTone, toneClasses } from '~/shared/ui/tones'
 import type { Conversation } from '~/modules/mail/services/conversation'
-import type { MailFolder } from './mail'
+import type { MailFolder } from '~/modules/mail/services/mailFolders'
 import type { MailActions } from './useMailActions'
 
 type Options = {

@@ -1,9 +1,11 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { showToast } from '~/shared/ui/showToast'
-import type { MailChanges, MailFolder } from './mail'
+import type { MailFolder } from '~/modules/mail/services/mailFolders'
+import { restoreMail, type FoundStates } from '~/modules/mail/services/restoreMail'
+import type { MailChanges } from './mail'
 import { patchCachedMessages, refreshLists } from './mailCache'
-import { changeMail, purgeMail, restoreMail, type FoundStates } from './mailData'
+import { changeMail, purgeMail } from './mailData'
 
 type Change = {
   ids: string[]

@@ -15,7 +15,8 @@ import {
   type LucideIcon,
 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { MailFolder, SystemFolder } from './mail'
+import type { MailFolder } from '~/modules/mail/services/mailFolders'
+import type { SystemFolder } from './mail'
 
 type Named = { label: string; icon: LucideIcon }
 

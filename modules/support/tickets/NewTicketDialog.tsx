@@ -20,7 +20,7 @@ import { TextField } from '~/shared/ui/TextField'
 import { personFromText } from './requester'
 import { storeAttachments } from './storeAttachments'
 import { useAttachments } from './useAttachments'
-import { useQuickCreateContact } from './useQuickCreateContact'
+import { useQuickCreateContact } from '~/modules/growth/services/useQuickCreateContact'
 import { useSupportTicketMutations } from './useSupportTicketMutations'
 import { useTicketCategories } from './useTicketCategories'
 

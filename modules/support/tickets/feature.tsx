@@ -67,6 +67,13 @@ export default feature({
   ],
   parts: [
     {
+      place: 'mail panel',
+      order: 30,
+      appId: 'support',
+      permission: 'support',
+      part: () => import('./inbox/TicketOfMail').then((file) => file.TicketOfMail),
+    },
+    {
       place: 'company panel',
       order: 40,
       appId: 'support',

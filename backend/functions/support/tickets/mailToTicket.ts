@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import type { Backend } from '~/backend/server/backend'
 import { service, type Sql } from '~/backend/server/database/database'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
-import { writerOf } from '~/backend/server/mail/judgeMail'
+import { writerOf } from '~/packages/core/mail/writerOf'
 import { withoutQuote } from '~/backend/server/mail/withoutQuote'
 import { copyFiles } from '~/backend/server/storage/copyFiles'
 import { hearCustomer } from './hearCustomer'
@@ -25,7 +25,7 @@ const read = `
 /** A mail belongs to one ticket, whoever else is about to give it to another. */
 const hold = 'select from support_inbound_emails where id = $1 and linked_ticket_id is null for update'
 const link = `
-  update support_inbound_emails set linked_ticket_id = $2, status = 'archived', is_read = true where id = $1`
+  update support_inbound_emails set linked_ticket_id = $2, became_ticket = $3, status = 'archived', is_read = true where id = $1`
 
 const make = `
   insert into hub_support_tickets (id, workspace_id, created_by, created_at, subject, description, status, category, channel, source,
@@ -77,7 +77,7 @@ export async function mailToTicket(backend: Backend, { emailId, ticketId, userId
       const text = [subject.trim() || '(no subject)', body_text, name, writer]
       await sql.query(make, [id, workspace_id, userId, received_at, ...text, JSON.stringify(attachments)])
     }
-    await sql.query(link, [emailId, id])
+    await sql.query(link, [emailId, id, !ticketId])
   }
   await copyFiles(copies, service, backend, keep)
   return id

@@ -31,6 +31,7 @@ import { useTicketCategories } from '~/modules/support/tickets/useTicketCategori
 import { useTicketRights } from '~/modules/support/tickets/useTicketRights'
 import { reportContext } from './reportContext'
 import { detectLanguageCode } from './language'
+import { MailsOfTicket } from './MailsOfTicket'
 import type { TicketDetail } from './ticketDetail'
 
 /** How long the customer may still have to wait. */
@@ -151,6 +152,7 @@ export function TicketDetails({ ticket }: { ticket: TicketDetail }) {
             t('after', 'After {{time}}', { time: writeSpan(answeredAfter || 0, i18n.language) }),
           )}
         {plain(t('number', 'Number'), ticket.ticket_number)}
+        <MailsOfTicket mails={ticket.mails} />
         {notes && (
           <TextProperty
             label={t('solution', 'Solution')}

@@ -4,7 +4,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { literal } from '~/shared/records/filters'
 import { showToast } from '~/shared/ui/showToast'
 import { requesterOf, splitName } from '~/modules/support/tickets/requester'
-import { useQuickCreateContact } from '~/modules/support/tickets/useQuickCreateContact'
+import { useQuickCreateContact } from '~/modules/growth/services/useQuickCreateContact'
 import { useSupportTicketMutations } from '~/modules/support/tickets/useSupportTicketMutations'
 import type { TicketDetail } from './ticketDetail'
 

@@ -1,10 +1,11 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { contactQueries } from '~/modules/growth/services/contactQueries'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
-import type { NamedPerson } from './requester'
+import { contactQueries } from './contactQueries'
 
-/** Makes a contact of whoever asks, without leaving the ticket. */
+type NamedPerson = { first_name: string; last_name: string | null; email: string | null }
+
+/** Makes a contact of somebody without leaving the page. */
 export function useQuickCreateContact() {
   const queryClient = useQueryClient()
   const workspace_id = useWorkspaceId()

@@ -1,0 +1,27 @@
+import { Link } from 'react-router'
+import { addressOfMail } from '~/modules/mail/services/addressOfMail'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Property } from '~/shared/ui/Property'
+import type { TicketDetail } from './ticketDetail'
+
+/** Back to the mails of which a ticket was made, for whoever reads their mailbox. */
+export function MailsOfTicket({ mails }: { mails: TicketDetail['mails'] }) {
+  const { t } = useTranslation('support')
+  const readable = mails.flatMap(({ message }) => message ?? [])
+  if (readable.length === 0) return null
+  return (
+    <Property
+      label={t('mail.mails', 'In Mail')}
+      value={readable}
+      show={(all) => (
+        <span className="grid">
+          {all.map(({ id, mailbox_id, subject }) => (
+            <Link key={id} to={addressOfMail(mailbox_id, id)} className="truncate text-primary-text hover:underline">
+              {subject || t('inbox.noSubject', 'No subject')}
+            </Link>
+          ))}
+        </span>
+      )}
+    />
+  )
+}
