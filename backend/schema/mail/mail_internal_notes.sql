@@ -32,8 +32,11 @@ create unique index if not exists mail_read_receipts_once on mail_read_receipts 
 
 /* Both lie where their conversation does, whatever the page says. */
 create or replace function stamp_mailbox() returns trigger language plpgsql security definer set search_path = public as $$
+declare place uuid;
 begin
-  execute format('select mailbox_id from %I where id = $1', tg_argv[1]) into new.mailbox_id using (to_jsonb(new) ->> tg_argv[0])::uuid;
+  execute format('select mailbox_id from %I where id = $1', tg_argv[1]) into place using (to_jsonb(new) ->> tg_argv[0])::uuid;
+  -- In the sample they may come before it.
+  new.mailbox_id := coalesce(place, new.mailbox_id);
   return new;
 end $$;
 create or replace trigger stamp_mailbox before insert or update on mail_internal_notes

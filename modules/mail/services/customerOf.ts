@@ -22,7 +22,8 @@ export function customerOf(conversation: Conversation): Customer | undefined {
   }
   const sent = messages.at(-1)
   const [first] = Array.isArray(sent?.to_addresses) ? sent.to_addresses : []
-  if (!sent || !first || typeof first !== 'object' || !('email' in first)) return undefined
+  if (!sent || !first || typeof first !== 'object' || !('email' in first) || typeof first.email !== 'string')
+    return undefined
   const name = typeof first.name === 'string' ? first.name : ''
-  return { messageId: sent.id, email: String(first.email), name, hasWritten: false }
+  return { messageId: sent.id, email: first.email, name, hasWritten: false }
 }
