@@ -110,10 +110,7 @@ function rememberPlaces(
 /** Works out formulas again once the functions are here that they name. */
 function fetchFunctions(calculation: Calculation, tellChanged: () => void): void {
   if (!calculation.isWaiting()) return
-  void loadOtherFunctions().then(() => {
-    calculation.restart()
-    tellChanged()
-  })
+  void loadOtherFunctions().then(() => calculation.begin(tellChanged))
 }
 
 /** The sheet that was open when the workbook was saved, else the first. */
@@ -222,7 +219,8 @@ export function openBook(opening: Opening): Book {
   }
 
   const isInHurry = () => isUrgent || document.hidden
-  const saved = { workbook, calculation, sheetId, isStored, nameNow: () => name, isInHurry, settle: pivots.settle }
+  const settle = () => calculation.settle().then(pivots.settle)
+  const saved = { workbook, calculation, sheetId, isStored, nameNow: () => name, isInHurry, settle }
   const session = createDocumentSession<KeptBook>({
     id,
     workspaceId: workspace_id,
@@ -286,9 +284,11 @@ export function openBook(opening: Opening): Book {
     return session.saveDocument(reason).finally(() => (isUrgent = false))
   }
 
-  calculation.restart()
-  fetchFunctions(calculation, tellChanged)
-  pivots.follow()
+  calculation.begin(() => {
+    fetchFunctions(calculation, tellChanged)
+    tellChanged()
+    pivots.follow()
+  })
   if (changes.length > 0) receive(changes)
   if (isKept) {
     session.persistence.markDirty()

@@ -194,3 +194,22 @@ it('shows what lies beside it where a range stands for one value, and follows al
   set('B3', 10)
   expect(shown('D1')).toBe('16')
 })
+
+it('shows the stored results of a large workbook until its formulas are worked out, and loses nothing that changes meanwhile', async () => {
+  const rows = 9000
+  const formulas = Array.from({ length: rows }, (_, row) => [`B${row + 1}`, { value: 7, formula: `=A${row + 1}*$A$1` }])
+  const cells = { A1: { value: 2 }, [`A${rows}`]: { value: 5 }, ...Object.fromEntries(formulas) }
+  const workbook = openStored(createWorkbook(), {
+    sheets: [{ ...emptySheet('Large', 'large'), cells }],
+    activeSheetId: '',
+  })
+  const [sheet] = workbook.order()
+  const calculation = createCalculation(workbook)
+  const last = () => calculation.valueAt(sheet!, rows - 1, 1)
+  const told: unknown[] = []
+  calculation.begin(() => told.push(last()))
+  expect([last(), told]).toEqual([7, []])
+  calculation.follow(workbook.write([['cells', keyIn(sheet!, 'A1'), { value: 3 }]]))
+  await calculation.settle()
+  expect([last(), told]).toEqual([15, [15]])
+})

@@ -23,7 +23,7 @@ import {
   type RangeNode,
   valueIn,
 } from './nodes'
-import { recalculate, visitReaders } from './recalculate'
+import { inPieces, recalculate, visitReaders } from './recalculate'
 
 type Found = FormulaNode['sources'][number]
 
@@ -50,6 +50,10 @@ export type Calculation = {
   follow: (changes: Changes) => void
   /** Works out everything anew, as when the functions have arrived that formulas wait for. */
   restart: () => void
+  /** The same for a workbook that was just opened: a large one is worked out while the page draws and answers. */
+  begin: (tellDone: () => void) => void
+  /** Ends once no result is behind. */
+  settle: () => Promise<void>
   valueAt: (sheet: OpenSheet, row: number, col: number) => Value
   /** Formulas that name functions which are not here yet. */
   isWaiting: () => boolean
@@ -84,12 +88,25 @@ const without = (users: FormulaNode[] | undefined, node: FormulaNode) => {
   if (at !== -1) users?.splice(at, 1)
 }
 
+function finish(work: Generator<undefined>): void {
+  while (!work.next().done);
+}
+
+/** Of these pieces the page notices nothing. */
+const piecesAtOnce = 40
+/** In milliseconds. */
+const slice = 40
+
 /** Works out formulas, and after a change those that it reaches: each once, after all that it reads. */
 export function createCalculation(workbook: Workbook): Calculation {
   let sheets = new Map<OpenSheet, Calculated>()
   let isWaiting = false
   let readFormula = createFormulaReader()
   let volatile = new Set<FormulaNode>()
+  /** What is worked out in pieces, with all that changes meanwhile and who waits for it. */
+  let running: Generator<undefined> | undefined
+  const missed: Changes[] = []
+  const waiting: (() => void)[] = []
 
   function sheetOf(prefix: string): OpenSheet | undefined {
     const id = /^\[(.+)\]!$/.exec(prefix)?.[1]
@@ -147,13 +164,13 @@ export function createCalculation(workbook: Workbook): Calculation {
     return node
   }
 
-  function restart(): void {
+  function* workOut(): Generator<undefined> {
     const all = workbook.order()
     sheets = new Map(all.map((sheet) => [sheet, calculated(sheet)]))
     volatile = new Set()
     if (isWaiting) readFormula = createFormulaReader()
     isWaiting = false
-    const nodes: FormulaNode[] = []
+    const found: Parameters<typeof place>[] = []
     for (const sheet of sheets.values()) {
       const { rows, cols, cells } = sheet.sheet
       for (const [rowId, row] of cells) {
@@ -161,15 +178,40 @@ export function createCalculation(workbook: Workbook): Calculation {
         if (index === -1) continue
         for (const [colId, formula] of row.formulas()) {
           const col = cols.indexOf(colId)
-          if (col !== -1) nodes.push(place(sheet, index, col, formula))
+          if (col !== -1) found.push([sheet, index, col, formula])
         }
       }
     }
-    nodes.forEach(link)
-    recalculate(nodes)
+    const nodes: FormulaNode[] = []
+    yield* inPieces(found, (one) => nodes.push(place(...one)))
+    yield* inPieces(nodes, link)
+    yield* recalculate(nodes)
+  }
+  const restart = () => finish(workOut())
+
+  function begin(tellDone: () => void): void {
+    const work = workOut()
+    running = work
+    let pieces = 0
+    const goOn = () => {
+      const end = performance.now() + slice
+      while (running === work && (pieces++ < piecesAtOnce || performance.now() < end)) {
+        if (!work.next().done) continue
+        running = undefined
+        const changes = missed.splice(0)
+        if (changes.some(({ isRearranged }) => isRearranged)) return begin(tellDone)
+        changes.forEach(follow)
+        tellDone()
+        waiting.splice(0).forEach((tell) => tell())
+      }
+      if (running === work) setTimeout(goOn)
+    }
+    goOn()
   }
 
-  function follow({ cells, isRearranged }: Changes): void {
+  function follow(changes: Changes): void {
+    if (running) return void missed.push(changes)
+    const { cells, isRearranged } = changes
     if (isRearranged) return restart()
     const touched = new Set<AnyNode>(volatile)
     for (const [open, keys] of cells) {
@@ -194,12 +236,16 @@ export function createCalculation(workbook: Workbook): Calculation {
         visitReaders(sheet, row, col, (user) => touched.add(user))
       }
     }
-    return recalculate(touched)
+    finish(recalculate(touched))
   }
 
   return {
     follow,
     restart,
+    begin,
+    settle: async () => {
+      if (running) await new Promise<void>((resolve) => waiting.push(resolve))
+    },
     isWaiting: () => isWaiting,
     valueAt(sheet, row, col) {
       const known = sheets.get(sheet)

@@ -40,10 +40,11 @@ export const calculated = (sheet: OpenSheet): Calculated => ({
   index: createRangeIndex<RangeNode>(),
 })
 
+/** A formula that was not worked out yet shows its last stored result. */
 export const valueIn = ({ sheet, formulas }: Calculated, row: number, col: number): Value => {
   const cell = cellAt(sheet, row, col)
   if (!cell) return null
-  return cell.formula === undefined ? cell.value : (formulas.get(placeOf(row, col))?.result ?? null)
+  return cell.formula === undefined ? cell.value : (formulas.get(placeOf(row, col))?.result ?? cell.value)
 }
 
 /** The values of a range, row by row. */

@@ -50,8 +50,20 @@ export function visitReaders(sheet: Calculated, row: number, col: number, tell: 
   sheet.index.visit(row, col, tell)
 }
 
+/** So many formulas take a moment; after them something else may have its turn. */
+const piece = 500
+
+/** Stops after each piece of a long list. */
+export function* inPieces<Item>(items: Item[], work: (item: Item) => void): Generator<undefined> {
+  // The work may make the list longer.
+  for (let at = 0; at < items.length; at++) {
+    work(items[at] as Item)
+    if (at % piece === piece - 1) yield
+  }
+}
+
 /** Works out these formulas and all that read them, without one call within another: chains may be as long as a sheet. */
-export function recalculate(first: Iterable<AnyNode>): void {
+export function* recalculate(first: Iterable<AnyNode>): Generator<undefined> {
   const marked: AnyNode[] = []
   const mark = (node: AnyNode) => {
     if (node.isMarked) return
@@ -60,22 +72,21 @@ export function recalculate(first: Iterable<AnyNode>): void {
     marked.push(node)
   }
   for (const node of first) mark(node)
-  for (let at = 0; at < marked.length; at++) {
-    visitUsers(marked[at] as AnyNode, (user) => {
+  yield* inPieces(marked, (node) =>
+    visitUsers(node, (user) => {
       mark(user)
       user.waits++
-    })
-  }
+    }),
+  )
   const ready = marked.filter(({ waits }) => waits === 0)
-  for (let at = 0; at < ready.length; at++) {
-    const node = ready[at] as AnyNode
+  yield* inPieces(ready, (node) => {
     node.isMarked = false
     if ('area' in node) node.values = undefined
     else run(node)
     visitUsers(node, (user) => {
       if (--user.waits === 0) ready.push(user)
     })
-  }
+  })
   for (const node of marked) {
     if (!node.isMarked) continue
     node.isMarked = false
