@@ -66,6 +66,18 @@ it.each([
   expect(file).not.toHaveProperty('sheets')
 })
 
+it('takes in the same cells after it was opened again, where the last row of a range was deleted', async () => {
+  const sum = { value: 45, formula: '=SUM(A1:A4)' }
+  const list = { A1: { value: 1 }, A2: { value: 2 }, A3: { value: 3 }, A4: { value: 39 }, B1: sum }
+  const book = open({ activeSheetId: 'prices', sheets: [{ ...emptySheet('Prices', 'prices'), cells: list }] })
+  const sheet = book.workbook.sheets.get('prices')!
+  book.calculation.follow(book.workbook.write(places('rows', ({ rows }) => rows.remove(3, 3))(sheet)))
+  const again = open(readStored(await fileOf(book)))
+  const inserted = places('rows', ({ rows }) => rows.insert(3, 1))(sheet)
+  for (const { workbook, calculation } of [book, again]) calculation.follow(workbook.write(inserted))
+  expect(again.byName()).toEqual(book.byName())
+})
+
 it('exports a workbook alike in whichever form it was stored', async () => {
   const byRow = readStored(await fileOf(open(stored)))
   const exported = async ({ sheets }: SpreadsheetData) => {

@@ -53,6 +53,8 @@ export type Cell = {
   /** Of a formula the last result, for those who read a stored workbook without calculating. */
   value: number | string | null
   formula?: string
+  /** In a file: the formula by the numbers of its rows and columns, where some of them were deleted and it names others now. */
+  formulaByNumbers?: string
   format?: CellFormat
   richText?: RichTextRun[]
 }

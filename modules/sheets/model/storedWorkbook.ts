@@ -95,6 +95,12 @@ function* frameOf(sheet: Sheet, open: OpenSheet): Generator<Write> {
     yield ['settings', keyIn(id, `chart:${chart.id}`), { ...chart, range: areaById(open, chart.range) }]
 }
 
+/** What a formula names by numbers outlives the file, unless another program wrote the formula anew. */
+function storedFormulaOf({ formula = '', formulaByNumbers }: Cell, sheet: OpenSheet, workbook: Workbook): string {
+  const isSame = formulaByNumbers !== undefined && toShownFormula(formulaByNumbers, sheet, workbook) === formula
+  return isSame ? formulaByNumbers : toStoredFormula(formula, sheet, workbook)
+}
+
 /** Straight into the rows: there may be a million of them. */
 function openCells(sheet: Sheet, open: OpenSheet, workbook: Workbook): void {
   const { rows, cols } = open
@@ -102,7 +108,7 @@ function openCells(sheet: Sheet, open: OpenSheet, workbook: Workbook): void {
   const opened = <Held extends PackedCell>(cell: Held): Held => {
     const formula = typeof cell === 'object' ? cell?.formula : undefined
     const isKept = formula === undefined || (isInOrder && !formula.includes('!'))
-    return isKept ? cell : Object.assign({}, cell, { formula: toStoredFormula(formula, open, workbook) })
+    return isKept ? cell : Object.assign({}, cell, { formula: storedFormulaOf(cell as Cell, open, workbook) })
   }
 
   if (!Array.isArray(sheet.cells) || cols.places.size > 0) {
@@ -139,10 +145,14 @@ export function storedCell(
   valueAt: ValueAt,
 ): Cell {
   if (cell.formula === undefined) return cell
+  const { formulaByNumbers: _, ...plain } = cell
+  const formula = toShownFormula(cell.formula, sheet, workbook)
+  const isWhole = formula === cell.formula || toStoredFormula(formula, sheet, workbook) === cell.formula
   return {
-    ...cell,
+    ...plain,
     value: asStored(valueAt(sheet, row, col)),
-    formula: toShownFormula(cell.formula, sheet, workbook),
+    formula,
+    ...(!isWhole && { formulaByNumbers: cell.formula }),
   }
 }
 
