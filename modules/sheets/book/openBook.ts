@@ -19,7 +19,7 @@ import { createDocumentSession, type DocumentSession, type Written } from '~/sha
 import { openSharedDocument } from '~/shared/editor/together/openSharedDocument'
 import type { SharedDocument } from '~/shared/editor/together/sharedDocument'
 import { differences } from './differences'
-import { createPivotFollower } from './pivotFollower'
+import { createPivotFollower, type PivotFollower } from './pivotFollower'
 import { firstSelection, keepPlaces, type Selection } from './selection'
 import { shareBook, type SharedBook } from './sharedBook'
 import { countCells, writeBook } from './writeBook'
@@ -111,6 +111,14 @@ function rememberPlaces(
 function fetchFunctions(calculation: Calculation, tellChanged: () => void): void {
   if (!calculation.isWaiting()) return
   void loadOtherFunctions().then(() => calculation.begin(tellChanged))
+}
+
+function beginCalculation(calculation: Calculation, pivots: PivotFollower, tellChanged: () => void): void {
+  calculation.begin(() => {
+    fetchFunctions(calculation, tellChanged)
+    tellChanged()
+    pivots.follow()
+  })
 }
 
 /** The sheet that was open when the workbook was saved, else the first. */
@@ -284,11 +292,7 @@ export function openBook(opening: Opening): Book {
     return session.saveDocument(reason).finally(() => (isUrgent = false))
   }
 
-  calculation.begin(() => {
-    fetchFunctions(calculation, tellChanged)
-    tellChanged()
-    pivots.follow()
-  })
+  beginCalculation(calculation, pivots, tellChanged)
   if (changes.length > 0) receive(changes)
   if (isKept) {
     session.persistence.markDirty()

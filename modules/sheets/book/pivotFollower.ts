@@ -7,7 +7,7 @@ const pause = 120
 /** One pivot table may read another one, or a formula that reads it. */
 const mostRounds = 4
 
-type PivotFollower = {
+export type PivotFollower = {
   /** After each change. */
   follow: () => void
   /** Ends once no table is behind what it reads, as whoever reads a version elsewhere sees its cells as they were saved. */

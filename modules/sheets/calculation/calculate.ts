@@ -23,7 +23,8 @@ import {
   type RangeNode,
   valueIn,
 } from './nodes'
-import { inPieces, recalculate, visitReaders } from './recalculate'
+import { finish, inPieces, workInTurns } from './pieces'
+import { recalculate, visitReaders } from './recalculate'
 
 type Found = FormulaNode['sources'][number]
 
@@ -87,15 +88,6 @@ const without = (users: FormulaNode[] | undefined, node: FormulaNode) => {
   const at = users?.indexOf(node) ?? -1
   if (at !== -1) users?.splice(at, 1)
 }
-
-function finish(work: Generator<undefined>): void {
-  while (!work.next().done);
-}
-
-/** Of these pieces the page notices nothing. */
-const piecesAtOnce = 40
-/** In milliseconds. */
-const slice = 40
 
 /** Works out formulas, and after a change those that it reaches: each once, after all that it reads. */
 export function createCalculation(workbook: Workbook): Calculation {
@@ -192,21 +184,15 @@ export function createCalculation(workbook: Workbook): Calculation {
   function begin(tellDone: () => void): void {
     const work = workOut()
     running = work
-    let pieces = 0
-    const goOn = () => {
-      const end = performance.now() + slice
-      while (running === work && (pieces++ < piecesAtOnce || performance.now() < end)) {
-        if (!work.next().done) continue
-        running = undefined
-        const changes = missed.splice(0)
-        if (changes.some(({ isRearranged }) => isRearranged)) return begin(tellDone)
-        changes.forEach(follow)
-        tellDone()
-        waiting.splice(0).forEach((tell) => tell())
-      }
-      if (running === work) setTimeout(goOn)
-    }
-    goOn()
+    const isWanted = () => running === work
+    workInTurns(work, isWanted, () => {
+      running = undefined
+      const changes = missed.splice(0)
+      if (changes.some(({ isRearranged }) => isRearranged)) return begin(tellDone)
+      changes.forEach(follow)
+      tellDone()
+      waiting.splice(0).forEach((tell) => tell())
+    })
   }
 
   function follow(changes: Changes): void {

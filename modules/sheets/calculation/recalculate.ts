@@ -10,6 +10,7 @@ import {
   valueIn,
   valuesOf,
 } from './nodes'
+import { inPieces } from './pieces'
 
 function read(node: FormulaNode, place: number, asRange: boolean): Argument {
   const source = node.sources[place] ?? REF
@@ -48,18 +49,6 @@ function visitUsers(node: AnyNode, tell: (user: AnyNode) => void): void {
 export function visitReaders(sheet: Calculated, row: number, col: number, tell: (user: AnyNode) => void): void {
   sheet.users.get(placeOf(row, col))?.forEach(tell)
   sheet.index.visit(row, col, tell)
-}
-
-/** So many formulas take a moment; after them something else may have its turn. */
-const piece = 500
-
-/** Stops after each piece of a long list. */
-export function* inPieces<Item>(items: Item[], work: (item: Item) => void): Generator<undefined> {
-  // The work may make the list longer.
-  for (let at = 0; at < items.length; at++) {
-    work(items[at] as Item)
-    if (at % piece === piece - 1) yield
-  }
 }
 
 /** Works out these formulas and all that read them, without one call within another: chains may be as long as a sheet. */

@@ -3,7 +3,7 @@ import { expandRangeOverMerges } from '~/modules/sheets/book/selection'
 import { createOpenSheet } from '~/modules/sheets/model/openSheet'
 import { boundsOf, rangeName } from '~/modules/sheets/model/address'
 import { geometryOf, getCellViewportRect, jumpToDataEdge, scrollCellIntoView } from './geometry'
-import { isInFillTarget } from './gridMarks'
+import { reached } from './gridMarks'
 
 const filled = new Set(['0 0', '1 0', '2 0', '3 0', '4 0', '9 0'])
 const jump = (row: number, rows: number, cols = 0) =>
@@ -37,8 +37,5 @@ it('scrolls just as far as needed, past what is frozen', () => {
 
 it('fills what lies between the source and the pointer', () => {
   const source = { startRow: 0, endRow: 1, startCol: 0, endCol: 0 }
-  const marked = ['A1', 'A3', 'B1', 'B4', 'B5'].map((key) =>
-    isInFillTarget(source, { row: 3, col: 1 }, Number(key[1]) - 1, key.charCodeAt(0) - 65),
-  )
-  expect(marked).toEqual([false, true, true, true, false])
+  expect(rangeName(reached(source, { row: 3, col: 1 }))).toBe('A1:B4')
 })

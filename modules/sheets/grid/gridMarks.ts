@@ -95,10 +95,6 @@ export function marksNow({ book, edited, search, copied, proposed, side, target,
   return marks
 }
 
-/** With a fill drag under way: whether a cell would be filled. */
-export const isInFillTarget = (source: RangeBounds, pointer: CellPosition, row: number, col: number): boolean =>
-  isWithin(row, col, reached(source, pointer)) && !isWithin(row, col, source)
-
 /** What lies between the chosen cells and the pointer, together with them. */
 export const reached = (source: RangeBounds, { row, col }: CellPosition): RangeBounds =>
   boundsOf(
