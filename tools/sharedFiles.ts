@@ -47,18 +47,26 @@ type Beginning = keyof typeof beginnings
 /** Packages and features hand on more than is used of them: the bundler itself knows what of it is needed. */
 const isOwn = (id: string) => /\.tsx?$/.test(id) && !/node_modules|virtual:/.test(id)
 
+/** All that comes along with some files, and with what that imports, as far as it counts. */
+function broughtBy(starts: string[], context: ChunkingContext, counts = (_id: string) => true): Set<string> {
+  const found = new Set<string>()
+  const follow = (id: string) => {
+    if (found.has(id) || !counts(id)) return
+    found.add(id)
+    context.getModuleInfo(id)?.importedIds.forEach(follow)
+  }
+  starts.forEach(follow)
+  return found
+}
+const isNoPackage = (id: string) => !id.includes('node_modules')
+
 const known = new Map<Beginning, Set<string>>()
 
 function filesOf(beginning: Beginning, context: ChunkingContext): Set<string> {
-  const found = known.get(beginning) ?? new Set<string>()
-  const follow = (id: string) => {
-    const file = !found.has(id) && !id.includes('node_modules') && context.getModuleInfo(id)
-    if (!file) return
-    found.add(id)
-    file.importedIds.forEach(follow)
-  }
-  if (found.size === 0) beginnings[beginning].forEach((file) => follow(resolve(file)))
+  const files = beginnings[beginning].map((file) => resolve(file))
   // The documents for people outside are built at the same time, and have none of these files.
+  const isThere = (id: string) => isNoPackage(id) && context.getModuleInfo(id) !== null
+  const found = known.get(beginning) ?? broughtBy(files, context, isThere)
   if (found.size > 0) known.set(beginning, found)
   return found
 }
@@ -71,16 +79,8 @@ const pages = new Map<string, number>()
 /** How many pages import a file. What they fetch later finds the files that come a moment after each page. */
 function pagesWith(id: string, context: ChunkingContext): number {
   if (pages.size === 0) {
-    for (const screen of screens()) {
-      const found = new Set<string>()
-      const follow = (file: string) => {
-        if (found.has(file) || file.includes('node_modules')) return
-        found.add(file)
-        pages.set(file, (pages.get(file) ?? 0) + 1)
-        context.getModuleInfo(file)?.importedIds.forEach(follow)
-      }
-      follow(screen)
-    }
+    for (const screen of screens())
+      for (const file of broughtBy([screen], context, isNoPackage)) pages.set(file, (pages.get(file) ?? 0) + 1)
   }
   return pages.get(id) ?? 0
 }
@@ -143,17 +143,10 @@ const knownLarge = new Map<string, boolean>()
 
 /** The application's document brings its own packages, however large they are. */
 function comesFirst(id: string, context: ChunkingContext): boolean {
-  if (firstPackages.size === 0) {
-    const follow = (file: string) => {
-      if (firstPackages.has(file)) return
-      firstPackages.add(file)
-      context.getModuleInfo(file)?.importedIds.forEach(follow)
-    }
-    follow(resolve('app/index.html'))
-  }
+  if (firstPackages.size === 0) firstPackages = broughtBy([resolve('app/index.html')], context)
   return firstPackages.has(id)
 }
-const firstPackages = new Set<string>()
+let firstPackages = new Set<string>()
 
 /** Whoever loads it gets a large package with it, such as the one that writes PDF files. */
 function bringsLarge(id: string, context: ChunkingContext): boolean {
@@ -180,13 +173,7 @@ const visits = new Map<string, number>()
 function visitsOf(id: string, context: ChunkingContext): number {
   if (visits.size === 0) {
     for (const screen of visitorScreens) {
-      const found = new Set<string>()
-      const follow = (file: string) => {
-        if (found.has(file) || !isOwn(file)) return
-        found.add(file)
-        context.getModuleInfo(file)?.importedIds.forEach(follow)
-      }
-      follow(screen)
+      const found = broughtBy([screen], context, isOwn)
       for (const file of [...found, ...iconsIn(found, context)]) visits.set(file, (visits.get(file) ?? 0) + 1)
     }
   }

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { openLink, perMinute } from '~/backend/server/links/openLink'
+import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 
 const tries = perMinute(60)
 const body = v.object({
@@ -18,14 +19,7 @@ const read = `
   from hub_marketing_consents k join workspaces w on w.id = k.workspace_id where k.id = $1`
 
 type Shown = {
-  workspace: {
-    name: string
-    logo_url: string | null
-    brand_logo_url: string | null
-    favicon_url: string | null
-    brand_favicon_url: string | null
-    color: string | null
-  }
+  workspace: WorkspaceSigns & { name: string }
   email: string
   campaigns: boolean
   series: boolean

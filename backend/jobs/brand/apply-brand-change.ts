@@ -2,7 +2,8 @@ import * as v from 'valibot'
 import { readContentFile, readContent } from '~/backend/functions/create/projects/designFiles'
 import { findProject } from '~/backend/functions/create/projects/projectRow'
 import { saveVersion } from '~/backend/functions/create/projects/saveVersion'
-import { type Dressed, dressPublication, findPublished } from '~/backend/functions/brand/portals/publication'
+import { dressPublication, findPublished } from '~/backend/functions/brand/portals/publication'
+import type { Draft } from '~/backend/functions/brand/portals/readDraft'
 import { makeDesignOfTemplate } from '~/backend/functions/create/templates/makeDesignOfTemplate'
 import { keepTemplate } from '~/backend/functions/create/templates/keepTemplate'
 import { service } from '~/backend/server/database/database'
@@ -32,7 +33,7 @@ const payload = v.object({
 type Outcome = { id: string; name: string; before?: number; after?: number; left?: Reason; portal?: PortalState }
 type Reason = 'refused' | 'saved-since' | 'unchanged' | 'gone' | 'failed' | 'unpublished'
 /** The kit that a portal wore before, and when it was published: each time is a version of it. */
-type PortalState = { kit: Dressed['before']; published_at: string }
+type PortalState = { kit: Draft['kit']; published_at: string }
 
 /** Whoever may not change a design reads so; anything else is an error of ours. */
 const reasonOf = (error: unknown): Reason => {
@@ -132,12 +133,11 @@ async function dressPortal(call: FunctionCall, id: string, worn?: PortalState): 
   return call.asService(async (sql): Promise<Outcome> => {
     const found = await findPublished(sql, id)
     if (!found) return { id, name: '', left: 'gone' }
-    const { name, published_at } = found
+    const { name, published_at, content } = found
     if (worn && worn.published_at !== published_at) return { id, name, left: 'saved-since' }
     if (!worn && found.is_ahead) return { id, name, left: 'unpublished' }
-    const dressed = await dressPublication(sql, id, worn?.kit)
-    return dressed
-      ? { id, name, before: 0, after: 1, portal: { kit: dressed.before, published_at } }
+    return (await dressPublication(sql, content, worn?.kit))
+      ? { id, name, before: 0, after: 1, portal: { kit: content.kit, published_at } }
       : { id, name, left: 'unchanged' }
   })
 }

@@ -5,7 +5,7 @@ import type { CanvasElement } from '~/shared/drawing/page/element'
 import { isSvgText } from '~/modules/canvas/import/readDrawing'
 import { newText } from '~/modules/canvas/tools/newElements'
 import { wayOfCopies } from '~/modules/canvas/whiteboard/insertTemplate'
-import { shownIn } from '~/packages/core/templates/rules/designParts'
+import { bringsFile, shownIn } from '~/packages/core/templates/rules/designParts'
 import { isTyping } from '~/shared/ui/useShortcut'
 import { useCanvasEditor } from './CanvasEditorContext'
 import { opensSource } from './permissions/pictureSources'
@@ -21,8 +21,6 @@ function readElements(text: string): CanvasElement[] {
     return []
   }
 }
-
-const fileIn = (element: CanvasElement) => (element.type === 'text' ? undefined : shownIn(element))
 
 /** Copies elements for this and other designs, and takes in pictures and text from anywhere. */
 export function useClipboard(actions: SelectionActions, insertFiles: (files: File[]) => void): void {
@@ -58,8 +56,8 @@ export function useClipboard(actions: SelectionActions, insertFiles: (files: Fil
       pasted.current = { text: stored, count }
       const isInPlace = !elements.some(({ id }) => page?.elements.some((element) => element.id === id))
       const step = isInPlace && count === 1 ? 0 : Math.max(1, Math.round((page?.width ?? 0) / 100)) * count
-      const shown = new Set(store.pages.get().flatMap((each) => each.elements.flatMap((one) => fileIn(one) ?? [])))
-      const isFromElsewhere = elements.some((one) => fileIn(one) && !shown.has(fileIn(one) ?? ''))
+      const shown = new Set(store.pages.get().flatMap((each) => each.elements.flatMap((one) => shownIn(one) ?? [])))
+      const isFromElsewhere = elements.some((one) => bringsFile(one, { takesFiles: false }, shown))
       // A file of another design is one of the workspace.
       if (isFromElsewhere && !opensSource(design, 'workspace')) return event.preventDefault()
       void withFreshMedia([{ elements }]).then(([fresh = { elements }]) => {

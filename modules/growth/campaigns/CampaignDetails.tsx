@@ -6,6 +6,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { SideCard } from '~/shared/records/SideCard'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
+import { QueryView } from '~/shared/ui/QueryView'
 import { writeMoment } from '~/shared/ui/times'
 import { campaignTitle, leftOutWords, type LeftOut } from './campaigns'
 import { draftPeopleQuery, forecastQuery, reachQuery, type Campaign } from './campaignsData'
@@ -70,7 +71,14 @@ export function CampaignDetails({ campaign }: Props) {
       {isDraft && (
         <div className="-mx-5 mt-5 -mb-5">
           <Forecast campaign={campaign} />
-          <DraftPeople id={campaign.id} total={reach.data?.total ?? 0} />
+          <QueryView
+            query={reach}
+            size="panel"
+            skeleton={<></>}
+            errorTitle={t('recipientsFailed', 'The recipients could not be loaded')}
+          >
+            {({ total }) => total > 0 && <DraftPeople id={campaign.id} total={total} />}
+          </QueryView>
         </div>
       )}
     </>
@@ -129,24 +137,29 @@ const many = 500
 function DraftPeople({ id, total }: { id: string; total: number }) {
   const { t } = useTranslation('marketing')
   const [isWhole, setWhole] = useState(false)
-  const { data: people = [] } = useQuery(draftPeopleQuery(id, isWhole ? many : few))
-  if (total === 0) return null
+  const query = useQuery(draftPeopleQuery(id, isWhole ? many : few))
   return (
     <SideCard title={t('recipients', 'Recipients')} count={total}>
-      <ul className="mt-2 grid grid-cols-1 gap-3">
-        {people.map(({ contact_id, full_name, email, company, left_out }) => (
-          <PersonLine
-            key={contact_id}
-            contactId={contact_id}
-            name={full_name || email || '—'}
-            detail={company ?? email}
-            note={
-              left_out ? t(leftOutWords[left_out as LeftOut].key, leftOutWords[left_out as LeftOut].english) : undefined
-            }
-            isQuiet={Boolean(left_out)}
-          />
-        ))}
-      </ul>
+      <QueryView query={query} size="panel" errorTitle={t('recipientsFailed', 'The recipients could not be loaded')}>
+        {(people) => (
+          <ul className="mt-2 grid grid-cols-1 gap-3">
+            {people.map(({ contact_id, full_name, email, company, left_out }) => (
+              <PersonLine
+                key={contact_id}
+                contactId={contact_id}
+                name={full_name || email || '—'}
+                detail={company ?? email}
+                note={
+                  left_out
+                    ? t(leftOutWords[left_out as LeftOut].key, leftOutWords[left_out as LeftOut].english)
+                    : undefined
+                }
+                isQuiet={Boolean(left_out)}
+              />
+            ))}
+          </ul>
+        )}
+      </QueryView>
       {!isWhole && total > few && <ShowAll count={Math.min(total, many)} onClick={() => setWhole(true)} />}
     </SideCard>
   )

@@ -1,5 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { Ban, BellRing, Copy, Download, Ellipsis, PencilLine, Send, Trash2 } from 'lucide-react'
+import { Ban, BellRing, Copy, Download, PencilLine, Send, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useParams } from 'react-router'
@@ -13,8 +13,7 @@ import { BackToList } from '~/shared/ui/BackToList'
 import { PageHead } from '~/shared/ui/PageHead'
 import { Button } from '~/shared/ui/Button'
 import { Day } from '~/shared/ui/Day'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
-import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
@@ -128,8 +127,7 @@ function Envelope({ envelope }: { envelope: WholeEnvelope }) {
         actions={
           <>
             {main}
-            <DropdownMenu
-              trigger={<IconButton icon={Ellipsis} label={t('common:more', 'More')} />}
+            <MoreMenu
               entries={[
                 canSend &&
                   status === 'draft' && {

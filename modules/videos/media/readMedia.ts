@@ -1,6 +1,6 @@
 import type { FilmMedia } from '~/modules/videos/model/film'
 
-const untilGivenUp = { poster: 8000, media: 30_000 }
+const untilGivenUp = 30_000
 /** Browsers open only a few films at once: further ones wait for their turn. */
 const mostOpen = 3
 let open = 0
@@ -85,7 +85,7 @@ async function readImage(address: string): Promise<ReadFilm> {
 export async function readMedia(address: string, type: FilmMedia['type']): Promise<Partial<FilmMedia>> {
   try {
     const found = await inTurn(() =>
-      type === 'image' ? readImage(address) : readPlayed(address, posterWidth, untilGivenUp.media),
+      type === 'image' ? readImage(address) : readPlayed(address, posterWidth, untilGivenUp),
     )
     // Of some films browsers play only the sound.
     return type === 'video' && !found.width ? { ...found, isUnplayable: true } : found
@@ -94,13 +94,6 @@ export async function readMedia(address: string, type: FilmMedia['type']): Promi
     return { isUnplayable: true }
   }
 }
-
-/** A picture from the beginning of a film, as a JPEG data URL; empty where there is none. */
-export const captureVideoPoster = (address: string, widest = 640): Promise<string> =>
-  readPlayed(address, widest, untilGivenUp.poster).then(
-    ({ poster = '' }) => (poster.length > 1000 ? poster : ''),
-    () => '',
-  )
 
 const endings: Record<string, FilmMedia['type'] | undefined> = {
   mp4: 'video',

@@ -17,29 +17,24 @@ const PublishPanel = lazyPart(() => import('./PublishPanel').then((file) => file
 /** The main button of the website editor. What is online is what was saved, so that happens first. */
 export function PublishButton({ project, saving }: { project: PublishedProject; saving: Saving }) {
   const { t } = useTranslation('sites')
-  const [isOpen, setOpen] = useState(false)
   const website = useWebsite()
   const editor = usePageEditor()
+  /** As it stood when somebody asked to publish it. */
   const [site, setSite] = useState<Website>()
+  const close = () => setSite(undefined)
   const goTo = (page: string, at?: number) => {
-    setOpen(false)
+    close()
     website.show(page)
     if (at !== undefined) goToLeft(editor, at)
   }
   const isDirty = usePart(saving.persistence.state, (state) => state.isDirty)
   return (
     <>
-      <Button
-        variant="primary"
-        onClick={() => {
-          setSite(website.read())
-          setOpen(true)
-        }}
-      >
+      <Button variant="primary" onClick={() => setSite(website.read())}>
         {t('publish.now', 'Publish')}
       </Button>
-      {isOpen && (
-        <Dialog title={t('publish.title', 'Publish “{{name}}”', { name: project.name })} onClose={() => setOpen(false)}>
+      {site && (
+        <Dialog title={t('publish.title', 'Publish “{{name}}”', { name: project.name })} onClose={close}>
           <Suspense fallback={<Skeleton rows={4} />}>
             <PublishPanel
               project={project}

@@ -29,20 +29,15 @@ const published = `
 const wear = `update portal_publications set content = jsonb_set(content, '{kit}', $2) where portal_id = $1`
 
 type Published = { content: Draft; name: string; published_at: string; is_ahead: boolean | null }
-/** A portal that visitors see in another kit than before, and since when it is published. */
-export type Dressed = { name: string; published_at: string; before: Draft['kit'] }
-
 export const findPublished = async (sql: Sql, id: string) => (await sql.query<Published>(published, [id]))[0]
 
 /**
- * Gives visitors a portal in the brand as it is now, or as `kit` has it. All else stays as it was published. Nothing where it
- * looks like that already.
+ * Gives visitors a published portal in the brand as it is now, or as `kit` has it. All else stays as it was published. False
+ * where it looks like that already.
  */
-export async function dressPublication(sql: Sql, id: string, kit?: Draft['kit']): Promise<Dressed | undefined> {
-  const found = await findPublished(sql, id)
-  if (!found) return undefined
-  const { name, published_at, content } = found
-  const next = kit ?? (await readKit(sql, content.portal))
-  const [changed] = await sql.query(`${wear} and content -> 'kit' <> $2 returning id`, [id, JSON.stringify(next)])
-  return changed && { name, published_at, before: content.kit }
+export async function dressPublication(sql: Sql, { portal }: Draft, kit?: Draft['kit']): Promise<boolean> {
+  const next = kit ?? (await readKit(sql, portal))
+  const wanted = [portal.id, JSON.stringify(next)]
+  const changed = await sql.query(`${wear} and content -> 'kit' <> $2 returning id`, wanted)
+  return changed.length > 0
 }
