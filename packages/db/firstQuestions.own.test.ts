@@ -15,7 +15,7 @@ async function openPage() {
 }
 
 beforeEach(async () => {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance', 'Date'] })
   localStorage.clear()
   fresh.mockClear()
   const { ask } = await openPage()
@@ -49,4 +49,16 @@ it.each<[string, () => Promise<Response>, () => void]>([
   askFirstQuestions('new')
   happens()
   expect(await ask()).toBe('fresh')
+})
+
+it('asks for today where the page showed another day as today', async () => {
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async () => new Response('early'))
+  const dueOn = (day: string) => `${address}&due=eq.${day}`
+  vi.setSystemTime('2026-05-14T12:00')
+  await (await openPage()).ask({}, dueOn('2026-05-14'))
+  vi.advanceTimersByTime(1000)
+  vi.setSystemTime('2026-05-15T12:00')
+  const { askFirstQuestions, ask } = await openPage()
+  askFirstQuestions('new')
+  expect(await ask({}, dueOn('2026-05-15'))).toBe('early')
 })

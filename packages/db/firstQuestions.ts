@@ -23,8 +23,17 @@ const pageOf = ({ pathname, search }: Location) => pathname + search
 export const questionOf = (address: string, method: string, headers: RequestInit['headers']): Question => ({
   address,
   method,
-  headers: [...new Headers(headers)].filter(([name]) => name !== 'authorization'),
+  headers: [...new Headers(headers)].filter(([name]) => !/^(authorization|x-client-info)$/.test(name)),
 })
+
+/** Here, as addresses name it. */
+export const nearDay = (count: number) =>
+  new Date(Date.now() + count * 86_400_000 - new Date().getTimezoneOffset() * 60_000).toISOString().slice(0, 10)
+/** A page that shows today asks for another day tomorrow. */
+const withoutDays = (address: string) =>
+  [-1, 0, 1].reduce((text, count) => text.replaceAll(nearDay(count), `{${count}}`), address)
+const withDays = (address: string) => address.replace(/\{(-?\d)\}/g, (_, count: string) => nearDay(Number(count)))
+
 const keyOf = ({ address, method, headers }: Question) => JSON.stringify([method, address, headers])
 const kept = () => readJson<Record<string, Question[]>>(localText.get(storedKey)) ?? {}
 
@@ -32,7 +41,8 @@ const kept = () => readJson<Record<string, Question[]>>(localText.get(storedKey)
 export function askFirstQuestions(token: string, usual: Question[] = []): void {
   const send = ({ address, method, headers }: Question) =>
     fetch(address, { method, headers: [...headers, ['authorization', `Bearer ${token}`]] }).catch(() => undefined)
-  const questions = kept()[pageOf(location)] ?? usual
+  const known = kept()[pageOf(location)]
+  const questions = known?.map((question) => ({ ...question, address: withDays(question.address) })) ?? usual
   const first = questions.slice(0, firstOnes).map(send)
   const others = questions.slice(firstOnes).map((question) => Promise.all(first).then(() => send(question)))
   const promised = [...first, ...others]
@@ -52,7 +62,7 @@ let storing: ReturnType<typeof setTimeout> | undefined
 function remember(question: Question): void {
   // The present moment in an address never comes again.
   if (asked.length === mostQuestions || /T\d\d(:|%3A)\d\d(:|%3A)\d\d\.\d*[1-9]/i.test(question.address)) return
-  asked.push(question)
+  asked.push({ ...question, address: withoutDays(question.address) })
   storing ??= setTimeout(() => {
     storing = undefined
     const { [openedPage]: _before, ...others } = kept()

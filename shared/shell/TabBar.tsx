@@ -8,6 +8,7 @@ import { QuietPart } from '~/shared/nav/FeatureParts'
 import type { EntrySection } from '~/shared/nav/navSections'
 import type { SectionId } from '~/shared/nav/places'
 import { tabBarSections } from '~/shared/nav/sections'
+import { Afterwards } from '~/shared/ui/Afterwards'
 import { classes } from '~/shared/ui/classes'
 import { useKept } from '~/shared/ui/useKept'
 
@@ -24,25 +25,27 @@ export function TabBar({ sections, current, currentSection }: Props) {
   const isElsewhere = !tabs.some((section) => section.id === currentSection)
   return (
     <nav aria-label={t('nav:areas', 'Areas')} className="on-ink flex h-tabbar shrink-0 items-stretch">
-      {tabs.map(({ id, icon, label, groups }) => {
-        const entry = groups[0]?.items[0]
-        return (
-          <BarItem
-            key={id}
-            icon={icon}
-            label={t(label.key, label.english)}
-            isCurrent={id === currentSection}
-            href={entry?.href}
-            Count={entry?.opensCatchUp || entry?.countsNews ? entry.Count : undefined}
-          />
-        )
-      })}
-      <BarItem icon={Menu} label={t('nav:more', 'More')} isCurrent={isElsewhere} onClick={() => setMoreOpen(true)} />
-      <Suspense>
-        {isMoreKept && (
-          <MoreSheet isOpen={isMoreOpen} sections={sections} current={current} onClose={() => setMoreOpen(false)} />
-        )}
-      </Suspense>
+      <Afterwards>
+        {tabs.map(({ id, icon, label, groups }) => {
+          const entry = groups[0]?.items[0]
+          return (
+            <BarItem
+              key={id}
+              icon={icon}
+              label={t(label.key, label.english)}
+              isCurrent={id === currentSection}
+              href={entry?.href}
+              Count={entry?.opensCatchUp || entry?.countsNews ? entry.Count : undefined}
+            />
+          )
+        })}
+        <BarItem icon={Menu} label={t('nav:more', 'More')} isCurrent={isElsewhere} onClick={() => setMoreOpen(true)} />
+        <Suspense>
+          {isMoreKept && (
+            <MoreSheet isOpen={isMoreOpen} sections={sections} current={current} onClose={() => setMoreOpen(false)} />
+          )}
+        </Suspense>
+      </Afterwards>
     </nav>
   )
 }

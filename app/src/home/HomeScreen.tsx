@@ -1,9 +1,10 @@
-import { useContext, useDeferredValue } from 'react'
+import { useContext } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useBrandName } from '~/packages/core/brand/useBrandName'
 import { useAuthUser } from '~/packages/core/identity/useAuthUser'
 import { useOmnarSession } from '~/packages/core/identity/useOmnarSession'
 import { dateOf } from '~/shared/ui/days'
+import { Afterwards } from '~/shared/ui/Afterwards'
 import { PageStart } from '~/shared/ui/pageStart'
 import { useNow } from '~/shared/ui/useNow'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
@@ -32,8 +33,6 @@ export function HomeScreen() {
   const { session } = useOmnarSession()
   const { user } = useAuthUser()
   const name = resolveFirstName(session, user)
-  // On a phone these lie below what is in view, and follow it at once.
-  const hasCards = useDeferredValue(true, false)
   const day = dateOf(today).toLocaleDateString(i18n.language, { weekday: 'long', day: 'numeric', month: 'long' })
 
   return (
@@ -52,8 +51,8 @@ export function HomeScreen() {
             <MeetingsCard />
           </div>
         </div>
-        <AppTiles />
-        {hasCards && (
+        <Afterwards>
+          <AppTiles />
           <div className="mt-7 grid gap-4 md:mt-8 md:grid-cols-2">
             {Object.entries(cards).map(([name, Card]) => (
               <NearCard key={name}>
@@ -61,7 +60,7 @@ export function HomeScreen() {
               </NearCard>
             ))}
           </div>
-        )}
+        </Afterwards>
       </div>
     </main>
   )

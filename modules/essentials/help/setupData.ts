@@ -6,7 +6,7 @@ export function setupProgressQuery(workspaceId: string) {
   return queryOptions({
     queryKey: ['setup-progress', workspaceId],
     queryFn: async ({ signal }): Promise<string[]> => {
-      const progress = backendClient.rpc('get_setup_progress', { p_workspace_id: workspaceId })
+      const progress = backendClient.rpc('get_setup_progress', { p_workspace_id: workspaceId }, { get: true })
       const { data } = await progress.abortSignal(signal).throwOnError()
       return data
     },

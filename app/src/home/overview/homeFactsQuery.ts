@@ -4,7 +4,7 @@ import { backendClient } from '~/packages/db/backendClient'
 
 async function readFacts(workspaceId: string, today: string, signal: AbortSignal) {
   const scope = { p_workspace_id: workspaceId, p_today: today }
-  const { data } = await backendClient.rpc('get_home_facts', scope).abortSignal(signal).throwOnError()
+  const { data } = await backendClient.rpc('get_home_facts', scope, { get: true }).abortSignal(signal).throwOnError()
   return data
 }
 
