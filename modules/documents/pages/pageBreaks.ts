@@ -161,6 +161,18 @@ function setMeasures({ style }: HTMLElement, { left, right, width, contentAreaHe
     if (style.getPropertyValue(name) !== value) style.setProperty(name, value)
 }
 
+/** Pictures that do not know their size have no height before they are there, and pages behind them would end elsewhere. */
+function askForPictures({ dom }: EditorView): void {
+  for (const image of dom.querySelectorAll('img')) if (!image.style.aspectRatio) image.loading = 'eager'
+}
+
+/** What is as high as an element makes it. */
+function around(view: EditorView, element: HTMLElement): Node[] {
+  const place = view.state.doc.resolve(view.posAtDOM(element, 0))
+  const within = Array.from({ length: place.depth }, (_, at) => place.node(at + 1))
+  return [...within, place.nodeBefore, place.nodeAfter].filter((node) => node !== null)
+}
+
 /** Puts the text on pages, by space wherever one ends. Most keys change none of it. */
 export const PageBreakSpacer = Extension.create<object, Spacers>({
   name: 'pageBreakSpacer',
@@ -225,6 +237,7 @@ export const PageBreakSpacer = Extension.create<object, Spacers>({
           const schedule = () => void (frame ||= requestAnimationFrame(plan))
           storage.plan = (isAll = false) => {
             if (isAll) measured = new Map()
+            if (isAll && storage.enabled && !storage.isRunning) askForPictures(view)
             schedule()
           }
 
@@ -232,9 +245,10 @@ export const PageBreakSpacer = Extension.create<object, Spacers>({
           const { signal } = listening
           const measureAgain = () => storage.plan(true)
           document.fonts?.addEventListener('loadingdone', measureAgain, { signal })
-          // Pictures that do not know their size have no height before they are there.
           const measureLoaded = ({ target }: Event) => {
-            if (target instanceof HTMLElement && !target.style.aspectRatio) measureAgain()
+            if (!(target instanceof HTMLElement) || target.style.aspectRatio) return
+            for (const known of measured.values()) for (const node of around(view, target)) known.delete(node)
+            schedule()
           }
           view.dom.addEventListener('load', measureLoaded, { signal, capture: true })
           view.dom.addEventListener('compositionend', schedule, { signal })
