@@ -43,7 +43,9 @@ export default edgeFunction(async (call) => {
   if (!site) throw new FunctionProblem(403, 'You may not publish this website')
   if (site.canvas_design_id && !(await mayHandOut(call, site.canvas_design_id, 'publish')))
     throw new FunctionProblem(403, 'The template of this website does not allow it to be published')
-  const withheld = site.canvas_design_id ? await heldAsSaved(call, site.canvas_design_id, { pages, frame }) : []
+  const withheld = site.canvas_design_id
+    ? await heldAsSaved(call, site.canvas_design_id, { pages, frame, before: sent.length })
+    : []
   if (withheld.length > 0) throw refusedBy(withheld)
   if (!site.subdomain) throw new FunctionProblem(422, 'Choose an address for the website first')
   const answer = { subdomain: site.subdomain }

@@ -15,4 +15,5 @@ export default {
   'The template of this website does not allow it to be published':
     'Malen til dette nettstedet tillater ikke at det publiseres',
   'Some pages are missing. Publish again.': 'Noen sider mangler. Publiser på nytt.',
+  'The website has changed meanwhile. Publish it again.': 'Nettstedet er endret i mellomtiden. Publiser det på nytt.',
 }

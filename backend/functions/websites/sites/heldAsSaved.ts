@@ -15,7 +15,8 @@ import {
 } from '~/packages/core/templates/rules/siteParts'
 import { type Withheld, withheld } from '~/packages/core/templates/rules/withheld'
 
-type Sent = { pages: { slug: string; document: string }[]; frame?: string }
+/** `before` is how many pages came with earlier requests. */
+type Sent = { pages: { slug: string; document: string }[]; frame?: string; before: number }
 
 const letters = (words: string) => words.replaceAll(/\s+/g, '')
 
@@ -30,7 +31,11 @@ const hasOtherWords = (body: string, page: SitePage) => {
  * What the template of a site does not allow of the documents that visitors are about to get. What was saved is held to it
  * already: the documents have to show the same.
  */
-export async function heldAsSaved(call: FunctionCall, projectId: string, { pages, frame }: Sent): Promise<Withheld[]> {
+export async function heldAsSaved(
+  call: FunctionCall,
+  projectId: string,
+  { pages, frame, before }: Sent,
+): Promise<Withheld[]> {
   const project = await call.asService((sql) => findProject(sql, projectId))
   const rules: SiteRules | null | undefined = project.restrictions as SiteRules
   if (!rules) return []
@@ -50,8 +55,11 @@ export async function heldAsSaved(call: FunctionCall, projectId: string, { pages
     const next = [{ ...sitePage(saved.id, body), words: saved.words }]
     return withheld([saved], next, siteKind(rules, [saved], next))
   }
-  const held = pages.flatMap(({ slug, document }) => {
-    const saved = slug === '' ? first : shown.find((page) => page.slug === slug)
+  const held = pages.flatMap(({ slug, document }, at) => {
+    // Pages of older sites have no address of their own until somebody opens them.
+    const inPlace = before + at > 0 ? shown[before + at] : undefined
+    const saved =
+      slug === '' ? first : (shown.find((page) => page.slug === slug) ?? (inPlace?.slug ? undefined : inPlace))
     if (!saved) throw new FunctionProblem(409, 'The website has changed meanwhile. Publish it again.')
     return compare(saved, document)
   })
