@@ -247,6 +247,8 @@ export async function findPlaces(request: APIRequestContext, isWanted: (index: n
       return addresses.map((address, at) => ({ address, at, as: openedBy(route) }))
     }),
   )
-  // Visitors come first, as nobody is signed in yet, and records of one kind never follow each other.
-  return places.flat().toSorted((one, other) => other.as.localeCompare(one.as) || one.at - other.at)
+  // Visitors come first, as nobody is signed in yet, and editors last, which ask before somebody leaves. Records of one
+  // kind never follow each other.
+  const turnOf = ({ address, at }: Place) => (address.includes('?') ? 99 : at)
+  return places.flat().toSorted((one, other) => other.as.localeCompare(one.as) || turnOf(one) - turnOf(other))
 }

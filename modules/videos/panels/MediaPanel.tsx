@@ -43,9 +43,9 @@ function MediaTile({ media }: { media: FilmMedia }) {
           carry(event, (at) => place([media], at as TimelinePlace))
         }}
         onClick={() => place([media])}
-        aria-label={t('addNamed', 'Add {{name}}', { name })}
         className="relative flex aspect-video items-center justify-center overflow-hidden rounded-sm bg-muted text-muted-foreground ring-offset-2 hover:ring-2 hover:ring-input"
       >
+        <span className="sr-only">{t('addNamed', 'Add {{name}}', { name })}</span>
         {poster ? (
           <img src={poster} alt="" className="size-full object-cover" draggable={false} />
         ) : isUnplayable ? (

@@ -145,7 +145,6 @@ export function SlidesRow({ perSecond, media }: { perSecond: number; media: Map<
               <button
                 type="button"
                 aria-current={slide.id === current?.id}
-                aria-label={slide.name}
                 onPointerDown={(event) => drag(event, slide, false)}
                 onClick={() => player.seek(slide.start + 0.01)}
                 onKeyDown={(event) => {

@@ -203,7 +203,12 @@ function PlacedField({ field }: { field: EnvelopeField }) {
         className={classes('flex size-full items-center gap-1 px-1', !isClosed && 'cursor-move touch-none', className)}
       >
         <Icon size={12} className="shrink-0" aria-hidden />
-        {field.type !== 'checkbox' && <span className="truncate">{words}</span>}
+        {field.type !== 'checkbox' && (
+          // It shrinks with the paper, and the field is called so anyway.
+          <span aria-hidden className="truncate">
+            {words}
+          </span>
+        )}
       </button>
       {isSelected && !isClosed && (
         // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- a comfort of the mouse
