@@ -12,6 +12,7 @@ import { boxLabel, cobaltBottle, glazeChart, twoCups } from './designs/smallDesi
 import { priceListFile, scannedPriceList } from './designs/priceList'
 import { springFairDeck } from './designs/springFairDeck'
 import { tileWall } from './designs/tileWall'
+import { webShopPicture, webShopScreens } from './designs/webShopScreens'
 
 type Pages = typeof autumnGlazes
 
@@ -115,6 +116,13 @@ const whiteboard = (start: SampleStart) => ({
   thumbnail_url: kilnPlanPicture(),
 })
 
+const openCanvas = (start: SampleStart) => ({
+  ...designRow({ name: 'Web shop screens', by: 'Maya Okafor', daysAgo: 2, pages: [] }, start),
+  product_mode: 'quellis',
+  content: { pages: webShopScreens },
+  thumbnail_url: webShopPicture(),
+})
+
 const boardComments = (start: SampleStart) =>
   [
     {
@@ -180,6 +188,7 @@ export default sample({
       olderDesign(start),
       ...pastDesigns(start),
       whiteboard(start),
+      openCanvas(start),
       shopDesign(start),
     ],
     design_versions: glazeVersionRows(start),
