@@ -21,7 +21,8 @@ call bucket('design-content', '{create}', '{create}', edited_together => true,
 call bucket('document-bodies', megabytes => 200);
 call bucket('website-projects', '{create}', '{create}', edited_together => true,
   named_by => '{design_templates,content_storage_key}', megabytes => 200);
-call bucket('rasterized-nodes', '{create}', '{create}', edited_together => true);
+-- Open canvases need no stored pictures, and what a design shows is not for everybody who makes designs.
+call bucket('rasterized-nodes');
 call bucket('project-data');
 call bucket('published-sites', is_public => true);
 

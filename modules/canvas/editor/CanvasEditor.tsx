@@ -1,4 +1,4 @@
-import { Download, FileUp, Frame, Keyboard, Scaling } from 'lucide-react'
+import { Download, FileUp, Frame, Keyboard, MonitorCheck, Scaling } from 'lucide-react'
 import { type ReactNode, Suspense, useEffect, useMemo, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useMayAskAi } from '~/modules/canvas/assistant/useMayAskAi'
@@ -34,6 +34,9 @@ const FollowSources = lazyPart(() => import('~/modules/canvas/text/FollowSources
 const ExportDialog = nextPart(() => import('~/modules/canvas/export/ExportDialog').then((file) => file.ExportDialog))
 const ResizeDialog = nextPart(() => import('~/modules/canvas/resize/ResizeDialog').then((file) => file.ResizeDialog))
 const ShortcutsDialog = nextPart(() => import('./ShortcutsDialog').then((file) => file.ShortcutsDialog))
+const DrawingSupport = nextPart(() =>
+  import('~/modules/canvas/vector/DrawingSupport').then((file) => file.DrawingSupport),
+)
 const CommentsSide = lazyPart(() => import('~/modules/canvas/comments/CommentsSide').then((file) => file.CommentsSide))
 
 /** Frames are to an open canvas what pages are to others. */
@@ -114,6 +117,12 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
   const [isExporting, setExporting] = useState(false)
   const [isShowingKeys, setShowingKeys] = useState(false)
   const showKeys = () => setShowingKeys(true)
+  const [isTesting, setTesting] = useState(false)
+  const testing: MenuEntry = editor.isOpenCanvas && {
+    label: t('support.title', 'Drawing support'),
+    icon: MonitorCheck,
+    onSelect: () => setTesting(true),
+  }
   const isResizing = usePart(design.state, (now) => now.isResizing)
   const resizing: MenuEntry = !isViewerRole &&
     !isEndless && {
@@ -146,6 +155,7 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
         resizing,
         ...(importing ? [importing, 'line' as const, ...nameEntries] : nameEntries),
         'line',
+        testing,
         {
           label: t('keyboard.title', 'Keyboard Shortcuts'),
           icon: Keyboard,
@@ -174,6 +184,7 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
     >
       <StageArea actions={actions} />
       {isResizing && <ResizeDialog name={name} onClose={() => design.update({ isResizing: undefined })} />}
+      {isTesting && <DrawingSupport onClose={() => setTesting(false)} />}
       {isShowingKeys && <ShortcutsDialog onClose={() => setShowingKeys(false)} />}
       {isExporting && offered && <ExportDialog name={name} {...offered} onClose={() => setExporting(false)} />}
       {!isViewerRole && !editor.isGuest && (

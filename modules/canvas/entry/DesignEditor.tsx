@@ -31,7 +31,10 @@ export function DesignEditor({ designId }: { designId: string }) {
   const isOnlyFile = !!stored?.project.can_edit && !!metadataOf(stored.project.content ?? {}).pending_import
   if (stored && isOnlyFile)
     return <ImportedProject kept={{ design: stored.project, onDone: () => void opened.refetch() }} />
-  const firstPage = stored?.pages[0] && framedPage(stored.pages[0])
+  const [first] = stored?.pages ?? []
+  // All that lies on a large canvas takes longer to lay out than the tools to come.
+  const isLarge = !!first?.isEndless && first.elements.length > 1000
+  const firstPage = first && !isLarge ? framedPage(first) : undefined
   return (
     <ProjectGate
       id={designId}

@@ -41,7 +41,10 @@ export function LiveElements({ view, renderer }: { view: StageView; renderer: Ve
       const { editingId, cell, croppingId } = state.get()
       const sized = view.preview.shown().flatMap(([id, patch]) => ('width' in patch || 'height' in patch ? id : []))
       return new Set(
-        [editingId, cell?.elementId, croppingId, ...sized].flatMap((id) => (id && renderer.pictureWith(id)) || []),
+        // The name of a section is written, too, which is a part of no picture.
+        [editingId, cell?.elementId, croppingId, ...sized].flatMap((id) =>
+          id ? (renderer.pictureWith(id) ?? (id === editingId ? id : [])) : [],
+        ),
       )
     }
 

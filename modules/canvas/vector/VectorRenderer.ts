@@ -3,10 +3,12 @@ import { seenElement } from '~/modules/canvas/editor/pageLook'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { createPictures as createFiles } from '~/modules/exchange/services/drawn/pictures'
 import { boxStyleOf } from '~/shared/drawing/elements/boxStyleOf'
+import { isPlainShape } from '~/shared/drawing/elements/shape/PlainShapes'
 import { pictureOf } from '~/shared/drawing/elements/pictureOf'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { elementMatrix, pageMatrix } from '~/shared/drawing/page/elementGeometry'
 import { membersByContainer } from '~/shared/drawing/page/elementTree'
+import { bareElement } from './bareElement'
 import { createPainter, type Painter } from './createPainter'
 import { paintElements, type Subject } from './paintElements'
 import { createPainting, createPictures, type Painting } from './paintings'
@@ -29,9 +31,10 @@ type Node = {
 }
 
 /** So many are laid out together: it takes less than a frame. */
-const batch = 40
-/** A frame spends no more on making pictures sharp. */
-const mostTime = 6
+const batch = 60
+const mostShapes = 400
+/** A frame spends no more on making pictures sharp while the view moves, and while it rests. */
+const [mostTime, mostTimeAtRest] = [5, 40]
 /** So long after a movement the view rests. */
 const restAfter = 120
 
@@ -42,16 +45,6 @@ function isOne(element: CanvasElement): boolean {
   const { opacity, filter, clipPath, maskImage, mixBlendMode } = boxStyleOf(element)
   const isFaded = opacity !== undefined && opacity !== 1
   return !!element.mask || isFaded || !!(filter ?? clipPath ?? maskImage ?? mixBlendMode)
-}
-
-const grounds = new WeakMap<CanvasElement, CanvasElement>()
-
-/** What a frame shows below its members is a rectangle. */
-function groundOf(element: CanvasElement): CanvasElement {
-  if (element.type !== 'frame') return element
-  const ground = grounds.get(element) ?? { ...element, type: 'rectangle', children: undefined, autoLayout: undefined }
-  grounds.set(element, ground)
-  return ground
 }
 
 /** Shows nothing but its members. */
@@ -108,6 +101,7 @@ export class VectorRenderer {
     this.painter = createPainter(canvas, ground)
     this.pictures = createPictures(this.painter)
     putPart(this.overlay, this.copies)
+    document.fonts.addEventListener('loadingdone', this.paintAgain)
   }
 
   private readonly find = (id: string) => seenElement(this.view.design, this.pageId, id)
@@ -188,7 +182,7 @@ export class VectorRenderer {
       node.inner = undefined
     }
     if (!isNew && !isOther && !looksDifferent(before, element)) return
-    const ground = groundOf(element)
+    const ground = bareElement(element)
     if (node.inner && isClear(element)) {
       this.clearShape(node)
       this.clearPicture(node)
@@ -273,7 +267,7 @@ export class VectorRenderer {
     const element = { ...node.element, ...patch }
     this.place(node, element)
     if (isMoved) return
-    if (node.shape) this.setShape(node, groundOf(element))
+    if (node.shape) this.setShape(node, bareElement(element))
     // A picture is stretched until it is painted in its new size.
     const { width = 1, height = 1 } = node.element
     const [across, down] = [(element.width ?? width) / (width || 1), (element.height ?? height) / (height || 1)]
@@ -318,18 +312,25 @@ export class VectorRenderer {
     return node?.painting && !node.inner ? node.element.id : undefined
   }
 
-  isReady = (id: string): boolean => !this.stale.has(id) && !this.inWork.has(id)
+  /** Whether the canvas shows an element as it is now. */
+  isReady(id: string): boolean {
+    if (this.stale.has(id) || this.inWork.has(id)) return false
+    const { painting } = this.nodes.get(id) ?? {}
+    return !painting?.recording?.bounds() || painting.resolution > 0
+  }
 
   /** Those that somebody writes in or changes lie over the canvas as other pages have them. */
   hide(ids: ReadonlySet<string>): void {
+    let isOther = false
     for (const id of new Set([...ids, ...this.hidden])) {
       const part = this.nodes.get(id)?.painting?.part
       if (!part || part.isShown !== ids.has(id)) continue
       part.isShown = !ids.has(id)
-      this.isChanged = true
-      this.view.invalidate()
+      isOther = this.isChanged = true
     }
     this.hidden = ids
+    // In the same frame, so that nothing is missing in between.
+    if (isOther) this.draw()
   }
   private hidden: ReadonlySet<string> = new Set()
 
@@ -355,8 +356,8 @@ export class VectorRenderer {
   /** Gives what is in view pictures as sharp as the screen. Says whether something is left to do. */
   private sharpen(wanted: number): boolean {
     const isMoving = performance.now() - this.movedAt < restAfter
-    const until = performance.now() + mostTime
-    for (const id of this.view.visible.ids.get()) {
+    const until = performance.now() + (isMoving ? mostTime : mostTimeAtRest)
+    for (const id of this.view.boxes().within(this.view.design.camera.worldInView())) {
       const painting = this.nodes.get(id)?.painting
       if (!painting?.recording) continue
       // While the view moves, only what has no picture at all gets one.
@@ -376,6 +377,14 @@ export class VectorRenderer {
     return { element: node.element, members: this.members }
   }
 
+  /** Painted while a typeface was on its way. */
+  private readonly unsure = new Set<string>()
+  private readonly paintAgain = (): void => {
+    for (const id of this.unsure) if (this.nodes.get(id)?.painting) this.stale.add(id)
+    this.unsure.clear()
+    this.view.invalidate()
+  }
+
   private inWork: ReadonlySet<string> = new Set()
 
   /** Paints what has changed, a few at a time and what is in view first. */
@@ -385,7 +394,10 @@ export class VectorRenderer {
     const seen = this.view.visible.ids.get()
     const waiting = [...this.stale].filter((id) => id !== editingId && id !== cell?.elementId)
     const first = waiting.filter((id) => seen.has(id))
-    const ids = (first.length > 0 ? first : waiting).slice(0, batch)
+    const next = first.length > 0 ? first : waiting
+    // Shapes need no layout.
+    const isShape = (id: string) => isPlainShape(bareElement(this.nodes.get(id)?.element ?? { id, type: 'group' }))
+    const ids = [...next.filter(isShape).slice(0, mostShapes), ...next.filter((id) => !isShape(id)).slice(0, batch)]
     if (ids.length === 0) return
     this.isPainting = true
     this.inWork = new Set(ids)
@@ -397,6 +409,7 @@ export class VectorRenderer {
         const painting = this.nodes.get(element.id)?.painting
         if (!painting || this.isDestroyed) continue
         painting.recording = paintings[index]
+        if (document.fonts.status === 'loading') this.unsure.add(element.id)
         // The old picture is seen until the new one is there.
         painting.resolution = 0
         painting.part.matrix = createPart().matrix
@@ -406,10 +419,13 @@ export class VectorRenderer {
       this.inWork = new Set()
       if (!this.isDestroyed) this.view.invalidate()
     }
+    // While the view moves, each frame decides whether there is time for more.
+    if (!this.isDestroyed && performance.now() - this.movedAt > restAfter) void this.paint()
   }
 
   destroy(): void {
     this.isDestroyed = true
+    document.fonts.removeEventListener('loadingdone', this.paintAgain)
     for (const id of this.nodes.keys()) this.removeNodeGraphics(id)
     this.painter.destroy()
   }

@@ -1,33 +1,29 @@
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { createCanvasSurface, type Recording } from '~/modules/exchange/services/drawn/canvasSurface'
+import { faded, plainInk } from '~/modules/exchange/services/drawn/inks'
 import { paintPage } from '~/modules/exchange/services/drawn/paintPage'
 import type { Pictures } from '~/modules/exchange/services/drawn/pictures'
 import { openBackstage } from '~/modules/exchange/services/pdf/backstage'
+import { plainEllipseFill } from '~/shared/drawing/elements/shape/EllipseShape'
+import { paintOf } from '~/shared/drawing/elements/shape/paintOf'
+import { shapeLook } from '~/shared/drawing/elements/shape/PathShape'
+import { isPlainShape } from '~/shared/drawing/elements/shape/PlainShapes'
+import { outlineOf } from '~/shared/drawing/elements/shape/ShapeDrawing'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { DrawnElements, ink } from '~/shared/drawing/page/StaticPageView'
+import { parsePathData } from '~/shared/drawing/vectors/paths/pathCommands'
+import { bareElement } from './bareElement'
 
 /** An element with all that lies in it, by the container. */
 export type Subject = { element: CanvasElement; members: Map<string, CanvasElement[]> }
 
-/** Where it lies, how it is turned and mixed with what is below is left to whoever shows the painting. */
-const atOrigin = (element: CanvasElement): CanvasElement => ({
-  ...element,
-  x: 0,
-  y: 0,
-  rotation: undefined,
-  scaleX: undefined,
-  scaleY: undefined,
-  skewX: undefined,
-  skewY: undefined,
-  opacity: undefined,
-  blendMode: undefined,
-  visible: undefined,
-})
-
-/** A picture or a typeface that takes longer is painted when it has come. */
-const patience = 4000
+/** What a picture or a typeface changes is painted again when it has come. */
+const patience = 1500
 const sleep = (time: number) => new Promise<void>((resolve) => setTimeout(resolve, time))
+
+/** A typeface has not come in time: others are not to wait for it. */
+let isTired = false
 
 async function settle(nodes: HTMLElement): Promise<void> {
   const pictures = Array.from(nodes.querySelectorAll('img'), (image) => {
@@ -42,13 +38,54 @@ async function settle(nodes: HTMLElement): Promise<void> {
     await sleep(0)
     flushSync(() => undefined)
   }
-  if (document.fonts.status === 'loading') await Promise.race([document.fonts.ready, sleep(patience)])
+  if (document.fonts.status !== 'loading' || isTired) return
+  await Promise.race([document.fonts.ready, sleep(patience)])
+  isTired = document.fonts.status === 'loading'
+}
+
+/** The outline of a shape is known without a layout. */
+function recordShape(element: CanvasElement): Recording {
+  const { surface, recording } = createCanvasSurface()
+  const {
+    fill,
+    fillOpacity = 1,
+    stroke,
+    strokeWidth,
+    strokeDasharray,
+    strokeDashoffset,
+    ...line
+  } = shapeLook(element, paintOf(element, element.type === 'circle' ? plainEllipseFill : 'none'))
+  const inkOf = (color: string) => (color === 'none' || color === 'transparent' ? undefined : plainInk(color))
+  const [area, edge] = [inkOf(fill), strokeWidth > 0 ? inkOf(stroke) : undefined]
+  surface.shape({
+    commands: parsePathData(outlineOf(element)),
+    fillRule: element.fillRule ?? 'nonzero',
+    fill: area && faded(area, fillOpacity),
+    line: edge && {
+      ink: edge,
+      width: strokeWidth,
+      cap: line.strokeLinecap,
+      join: line.strokeLinejoin,
+      dash: strokeDasharray?.split(' ').map(Number),
+      dashOffset: strokeDashoffset,
+    },
+  })
+  return recording
 }
 
 let backstage: Promise<HTMLElement> | undefined
 
 /** Elements as the browser lays them out, each to be drawn at any size: the same drawing as on every other page. */
 export async function paintElements(subjects: Subject[], pictures: Pictures): Promise<(Recording | undefined)[]> {
+  const others = subjects.filter(({ element }) => !isPlainShape(bareElement(element)))
+  const laidOut = others.length > 0 ? await paintLaidOut(others, pictures) : []
+  return subjects.map((subject) => {
+    const at = others.indexOf(subject)
+    return at < 0 ? recordShape(bareElement(subject.element)) : laidOut[at]
+  })
+}
+
+async function paintLaidOut(subjects: Subject[], pictures: Pictures): Promise<(Recording | undefined)[]> {
   backstage ??= openBackstage()
   const stage = await backstage
   const holder = document.createElement('div')
@@ -64,7 +101,7 @@ export async function paintElements(subjects: Subject[], pictures: Pictures): Pr
             className="absolute top-0 left-0"
             style={{ width: element.width, height: element.height }}
           >
-            <DrawnElements elements={[atOrigin(element)]} members={members} />
+            <DrawnElements elements={[bareElement(element)]} members={members} />
           </div>
         )),
       ),

@@ -19,7 +19,17 @@ function boxesOf(element: CanvasElement, find: (id: string) => CanvasElement | u
 export function contentBox({ elements }: DesignPage): Box | undefined {
   const byId = new Map(elements.map((element) => [element.id, element]))
   const find = (id: string) => byId.get(id)
-  return unionOf(elements.filter(({ visible }) => visible !== false).flatMap((element) => boxesOf(element, find)))
+  const isShown = ({ visible, parentId = '' }: CanvasElement): boolean => {
+    const container = find(parentId)
+    return visible !== false && (!container || isShown(container))
+  }
+  return unionOf(elements.filter(isShown).flatMap((element) => boxesOf(element, find)))
+}
+
+/** Among frames a section only holds them together: its title is for those who work there. */
+function withoutTitles(elements: CanvasElement[]): CanvasElement[] {
+  if (!elements.some(({ type }) => type === 'frame')) return elements
+  return elements.map((element) => (element.type === 'section' ? { ...element, name: '' } : element))
 }
 
 const known = new WeakMap<DesignPage, DesignPage>()
@@ -30,7 +40,7 @@ function framed(page: DesignPage): DesignPage {
   if (!box) return { ...page, background }
   const ids = new Set(page.elements.map(({ id }) => id))
   const [x, y] = [Math.round(room - box.x), Math.round(room - box.y)]
-  const elements = page.elements.map((element) =>
+  const elements = withoutTitles(page.elements).map((element) =>
     element.parentId && ids.has(element.parentId)
       ? element
       : { ...element, x: (element.x ?? 0) + x, y: (element.y ?? 0) + y },
