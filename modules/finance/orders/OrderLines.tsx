@@ -57,7 +57,7 @@ export function OrderLines({ kind, order }: Props) {
         id: line.id,
         cells: [
           line.item_id ? (
-            <Link key="name" to={itemAddress(line.item_id)} className="hover:underline">
+            <Link key="name" to={itemAddress(line.item_id)} className="touch-target relative hover:underline">
               {line.description}
             </Link>
           ) : (

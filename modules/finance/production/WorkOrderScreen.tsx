@@ -177,7 +177,7 @@ function Components({ order, isOpen }: { order: WorkOrder; isOpen: boolean }) {
           rows={needs.map(({ id, item, needed, isShort }) => ({
             id,
             cells: [
-              <Link key="item" to={itemAddress(item.id)} className="hover:underline">
+              <Link key="item" to={itemAddress(item.id)} className="touch-target relative hover:underline">
                 {item.name}
               </Link>,
               <Count key="needed" value={needed} unit={item.uom} />,

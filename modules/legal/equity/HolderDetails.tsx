@@ -78,7 +78,7 @@ export function HolderDetails({ holder, save }: Props) {
             label={t('holder.employee', 'Employee')}
             value={employee.name}
             show={(name) => (
-              <Link to={`/hr/employees/${employee.id}`} className="hover:underline">
+              <Link to={`/hr/employees/${employee.id}`} className="touch-target relative hover:underline">
                 {name}
               </Link>
             )}

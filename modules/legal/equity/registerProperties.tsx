@@ -27,7 +27,7 @@ export function HolderProperty({ label, id, name = '', save }: HolderProps) {
       onSave={save && ((next) => saveOutcome(save(next?.value ?? null)))}
       show={(holder) =>
         holder && (
-          <Link to={`${holderList.href}/${holder.value}`} className="hover:underline">
+          <Link to={`${holderList.href}/${holder.value}`} className="touch-target relative hover:underline">
             {holder.label}
           </Link>
         )

@@ -151,7 +151,7 @@ function ClosedTills({ tills }: { tills: Till[] }) {
           {tills.map((till) => (
             <tr key={till.id} className="tnum h-11 border-b text-end">
               <td className="text-start">
-                <Link to={`?till=${till.id}`} className="font-medium hover:underline">
+                <Link to={`?till=${till.id}`} className="touch-target relative font-medium hover:underline">
                   {till.staff_name}
                 </Link>
                 <span className="block text-xs text-muted-foreground">

@@ -41,7 +41,7 @@ export function CrmTaskCard({ task, onToggle, onDelete }: Props) {
         <TaskCheckbox task={task} onToggle={onToggle} />
       </span>
       <span className={classes('min-w-0 flex-1 wrap-anywhere', isDone && 'text-subtle-foreground line-through')}>
-        <Link to={`/customers/tasks?task=${task.id}`} className="hover:underline">
+        <Link to={`/customers/tasks?task=${task.id}`} className="touch-target relative hover:underline">
           {task.title}
         </Link>
       </span>

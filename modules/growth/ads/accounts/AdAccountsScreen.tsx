@@ -12,6 +12,7 @@ import { useOmnarConnections } from '~/shared/connections/useOmnarConnections'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { QueryView } from '~/shared/ui/QueryView'
+import { Skeleton } from '~/shared/ui/Skeleton'
 import { adPlatformNames } from '~/modules/growth/ads/ads'
 import { adAccountsQuery, type AdAccount } from '~/modules/growth/ads/adsData'
 import { AdsPage } from '~/modules/growth/ads/AdsPage'
@@ -26,20 +27,31 @@ const outlined = 3000
 export function AdAccountsScreen() {
   const { t } = useTranslation('ads')
   const query = useQuery(adAccountsQuery(useWorkspaceId()))
+  // Each network is as high as what is known of its connection.
+  const { isPending, isPaused } = useOmnarConnections()
+  const skeleton = <Skeleton rows={12} />
   return (
     <AdsPage scrolls>
       <div className="max-w-page">
-        <QueryView query={query} errorTitle={t('accountsFailed', 'The accounts could not be loaded')}>
-          {(accounts) =>
-            adPlatforms.map((platform) => (
-              <Network
-                key={platform}
-                platform={platform}
-                accounts={accounts.filter((one) => one.platform === platform)}
-              />
-            ))
-          }
-        </QueryView>
+        {isPending && !isPaused ? (
+          skeleton
+        ) : (
+          <QueryView
+            skeleton={skeleton}
+            query={query}
+            errorTitle={t('accountsFailed', 'The accounts could not be loaded')}
+          >
+            {(accounts) =>
+              adPlatforms.map((platform) => (
+                <Network
+                  key={platform}
+                  platform={platform}
+                  accounts={accounts.filter((one) => one.platform === platform)}
+                />
+              ))
+            }
+          </QueryView>
+        )}
       </div>
     </AdsPage>
   )

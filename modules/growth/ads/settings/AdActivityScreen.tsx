@@ -85,7 +85,7 @@ function Change({ log }: { log: AdAuditLog }) {
 function AdName({ log: { object_id, object_name, object_type, action_type } }: { log: AdAuditLog }) {
   const isThere = object_id && object_type === 'campaign' && action_type !== 'campaign_deleted'
   return isThere ? (
-    <Link to={adAddress(object_id)} className="font-medium hover:underline">
+    <Link to={adAddress(object_id)} className="touch-target relative font-medium hover:underline">
       {object_name}
     </Link>
   ) : (

@@ -8,7 +8,7 @@ import { useBrainProfile } from './useBrainProfile'
 /** What the business profile says of the company, in a line each, for forms whose answers go to an AI. */
 export function useBusinessFacts() {
   const workspaceId = useWorkspaceId()
-  const { profile } = useBrainProfile()
+  const { profile, query } = useBrainProfile()
   const { data: isOpen } = useQuery({
     queryKey: ['brain-completeness', workspaceId, 'for AI'],
     queryFn: () => isProfileForAi(workspaceId),
@@ -18,7 +18,8 @@ export function useBusinessFacts() {
       .map((field) => writtenFact(profile, field))
       .filter(Boolean)
       .join(', ')
-  if (!isOpen) return {}
+  // Without a profile there is only what the settings say of the company.
+  if (!query.data || (query.data.isSetUp && !isOpen)) return {}
   return {
     business: words('business_description') || words('industry'),
     customers: words('customer_type', 'markets_served'),

@@ -118,7 +118,7 @@ function RunTable({ runs }: { runs: ListedRun[] }) {
           label: t('column.period', 'Period'),
           width: 200,
           cell: (run) => (
-            <Link to={payRunAddress(run.id)} className="font-medium hover:underline">
+            <Link to={payRunAddress(run.id)} className="touch-target relative font-medium hover:underline">
               {nameOf(run)}
             </Link>
           ),
