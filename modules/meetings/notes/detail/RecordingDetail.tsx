@@ -169,7 +169,7 @@ function OpenRecording({ recording }: { recording: MeetingRecording }) {
               {t('nav:meetingNotes', 'Meeting notes')}
             </Link>
           </div>
-          <div className="mt-1">
+          <div className="my-1">
             <TitleLine
               field={
                 <RecordingTitle
