@@ -97,7 +97,7 @@ export default {
   'beginnings.headline': 'Skriv en bedre overskrift',
   'beginnings.background': 'Gi siden en varmere bakgrunn',
   'beginnings.readable': 'Gjør alle tekster lettere å lese',
-  'beginnings.photo': 'Finn et foto som passer til',
+  'beginnings.spelling': 'Rett stavefeilene',
   'beginnings.slide': 'Tittellysbilde til neste møte',
   'beginnings.product': 'Lysbilde om det nyeste produktet vårt',
   'beginnings.banner': 'Banner for salget vårt',

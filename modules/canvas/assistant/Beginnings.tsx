@@ -2,12 +2,12 @@ import {
   BadgePercent,
   CalendarHeart,
   Contrast,
-  ImagePlus,
   type LucideIcon,
   Megaphone,
   Palette,
   PenLine,
   Sparkles,
+  SpellCheck,
   Utensils,
 } from 'lucide-react'
 import { useCanvasEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
@@ -24,7 +24,7 @@ function useBeginnings(): Beginning[] {
       [PenLine, t('beginnings.headline', 'Write a better headline')],
       [Palette, t('beginnings.background', 'Give the page a warmer background')],
       [Contrast, t('beginnings.readable', 'Make all texts easier to read')],
-      [ImagePlus, t('beginnings.photo', 'Find a photo that goes with it')],
+      [SpellCheck, t('beginnings.spelling', 'Correct the spelling')],
     ]
   }
   if (width > height * 1.2) {

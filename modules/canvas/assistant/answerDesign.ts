@@ -26,7 +26,7 @@ import { brandLines, designInstruction, explicitLines, fillInstruction } from '.
 import { digestOfPage } from './pageDigest'
 import { findPictureFor } from './pictures'
 import { siteLines } from './siteContext'
-import { styleLines, templatesFor } from './styleOfWish'
+import { brandGuides, styleLines, templatesFor } from './styleOfWish'
 import { type Answer, askModel, type Wish } from './wish'
 
 const { t } = translations
@@ -59,6 +59,7 @@ async function templateFor(
 const wishLines = async (wish: Wish) => [
   // The look of a customer takes the place of one's own.
   ...(wish.site ? siteLines(wish.site) : brandLines(wish.brand, wish.brandName)),
+  ...(await brandGuides(wish)),
   ...(await styleLines(wish)),
   ...explicitLines(extractExplicitContent(wish.request)),
   '',

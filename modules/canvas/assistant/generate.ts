@@ -85,13 +85,10 @@ async function drawnPicture(wish: Wish, prompt = withStyle(wish), removeBackgrou
 }
 
 async function picture(wish: Wish): Promise<Answer> {
-  const { request, editor } = wish
+  const { request } = wish
   const source = detectImageSource(request)
   if (source === 'generate') return drawnPicture(wish)
-  const found =
-    source === 'brand'
-      ? await findBrandPicture(request, editor.effectiveWorkspaceId)
-      : await fetchStockPhotoForAI(request)
+  const found = source === 'brand' ? await findBrandPicture(wish) : await fetchStockPhotoForAI(request)
   wish.signal.throwIfAborted()
   if (found) {
     const content =

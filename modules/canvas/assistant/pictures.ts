@@ -1,11 +1,14 @@
+import { collectTemplateImages } from '~/modules/canvas/brand/templateImages'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { signedUrlsOf } from '~/packages/core/files/signedUrls'
 import { translations } from '~/packages/core/translations'
 import { brandAssetsClient, setBrandAssetsWorkspace } from '~/shared/brand/assets/brandAssets'
 import { assetTracker } from '~/shared/drawing/media/assetTracker'
 import { fileOf } from '~/shared/drawing/panels/pictureFile'
+import { templateContentQuery } from '~/shared/drawing/templates/templateContent'
 import type { PlacedPicture } from './editResult'
 import { extractStockQueries, fetchStockPhotoForAI, type FoundPicture, generateDesignImage } from './mediaSources'
+import { templatesFor } from './styleOfWish'
 import type { Wish } from './wish'
 
 const types = [
@@ -38,11 +41,26 @@ export const findPictureFor =
     return pictureForDesign(editor, userId, found)
   }
 
+const mostTemplates = 8
+
+/** A picture out of the templates of the workspace, by its name. */
+async function findTemplatePicture(wish: Wish, words: string[]): Promise<FoundPicture | null> {
+  const own = (await templatesFor(wish)).filter(({ isOwn }) => isOwn).slice(0, mostTemplates)
+  const contents = await Promise.all(own.map(({ id }) => wish.queryClient.fetchQuery(templateContentQuery(id))))
+  const taken = new Set<string>()
+  const images = contents.flatMap((content) =>
+    content ? collectTemplateImages(content.pages, content.id, content.name, taken) : [],
+  )
+  const found = images.find(({ name }) => words.some((word) => name.toLowerCase().includes(word)))
+  return found ? { url: found.url, storageKey: found.storageKey, name: found.name } : null
+}
+
 /** A picture of the brand whose name or tags say what is asked for. */
-export async function findBrandPicture(request: string, workspaceId: string): Promise<FoundPicture | null> {
-  setBrandAssetsWorkspace(workspaceId)
-  const [all = '', ...fewer] = extractStockQueries(request)
-  for (const query of new Set([all, ...all.split(' '), ...fewer])) {
+export async function findBrandPicture(wish: Wish): Promise<FoundPicture | null> {
+  setBrandAssetsWorkspace(wish.editor.effectiveWorkspaceId)
+  const [all = '', ...fewer] = extractStockQueries(wish.request)
+  const words = all.split(' ').filter(Boolean)
+  for (const query of new Set([all, ...words, ...fewer])) {
     if (!query) continue
     // oxlint-disable-next-line no-await-in-loop -- fewer words only where more find nothing
     const { data } = await brandAssetsClient.searchAssets(query, { source: 'brand', asset_class: 'image', limit: 5 })
@@ -53,5 +71,5 @@ export async function findBrandPicture(request: string, workspaceId: string): Pr
     const url = storageKey ? (await signedUrlsOf([storageKey])).urls[storageKey] : address
     if (url) return { url, storageKey, name: asset.name }
   }
-  return null
+  return findTemplatePicture(wish, words)
 }

@@ -1,3 +1,5 @@
+import { guideLines } from '~/modules/canvas/brand/brandGuides'
+import { allAssetsQuery } from '~/shared/brand/assets/brandAssets'
 import { type CanvasTemplate, distinctTemplates } from '~/shared/drawing/templates/canvasTemplate'
 import { buildStyleGuidance, detectStyleIntent } from '~/shared/drawing/templates/matching/styleIntent'
 import { enrichTemplateSignatures, templateToSignature } from '~/shared/drawing/templates/matching/templateSignature'
@@ -16,6 +18,16 @@ export async function templatesFor({ queryClient, editor }: Place, search = ''):
   }
   const found = await Promise.all([...(search ? [ask(search)] : []), ask('')])
   return distinctTemplates(found.flat())
+}
+
+/** What the guides of the brand say. A design goes on without them. */
+export async function brandGuides({ queryClient, editor, userId, site }: Wish): Promise<string[]> {
+  if (site) return []
+  const place = { userId, workspaceId: editor.effectiveWorkspaceId }
+  return queryClient.fetchQuery(allAssetsQuery(place)).then(
+    ({ brand_assets = {} }) => guideLines(Object.values(brand_assets).flat()),
+    () => [],
+  )
 }
 
 /** The look that a wish names, as an instruction; empty where it names none. */
