@@ -283,8 +283,11 @@ it('makes tickets of mail for whoever may, once, and follows the rules of the wo
   expect(await file(viewer)).toEqual({ refused: 404 })
   expect(await file(others.people.owner)).toEqual({ refused: 404 })
   const made = await Promise.all([file(editor), file(owner)])
-  expect(made.filter(({ refused }) => refused === 409)).toHaveLength(1)
-  const { ticket_id } = made.find((answer) => answer.ticket_id)
+  const { ticket_id } = made[0]
+  expect(made.toSorted((a, b) => a.is_new - b.is_new)).toMatchObject([
+    { ticket_id, is_new: false },
+    { ticket_id, is_new: true },
+  ])
   expect(await ticketOf(team, ticket_id)).toMatchObject({ subject: 'Chipped plates', customer_name: 'Mats Haugen' })
 
   const setRule = (rule_key: string, is_enabled: boolean, config = {}) =>

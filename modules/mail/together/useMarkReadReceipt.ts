@@ -1,6 +1,7 @@
 import { useEffect } from 'react'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
+import { ownChange } from '~/shared/live/ownChanges'
 
 /** Only who stays with a message has read it. */
 const untilRead = 1000
@@ -11,7 +12,14 @@ export function useMarkReadReceipt(messageId: string): void {
   useEffect(() => {
     const mark = async () => {
       const receipt = { workspace_id, message_id: messageId, read_at: new Date().toISOString() }
-      await backendClient.from('mail_read_receipts').upsert(receipt, { onConflict: 'message_id,user_id' })
+      const marked = backendClient.from('mail_read_receipts').upsert(receipt, { onConflict: 'message_id,user_id' })
+      await ownChange(
+        marked
+          .select('id, updated_at')
+          .single()
+          .throwOnError()
+          .then(({ data }) => data),
+      )
     }
     const timer = setTimeout(() => void mark().catch(() => undefined), untilRead)
     return () => clearTimeout(timer)

@@ -17,9 +17,13 @@ export function useSupportInbox() {
   const file = useMutation({
     mutationFn: ({ mail, ticketId }: Filing) => fileMail(mail.id, ticketId),
     meta: { failureTitle: t('inbox.notFiled', 'The mail could not be filed') },
-    onSuccess: ({ ticket_id }, { ticketId }) =>
+    onSuccess: ({ ticket_id, ticket_number: number, is_new }, { ticketId }) =>
       showToast({
-        title: ticketId ? t('inbox.added', 'Mail added to the ticket') : t('inbox.made', 'Ticket created'),
+        title: ticketId
+          ? t('inbox.added', 'Mail added to the ticket')
+          : is_new
+            ? t('inbox.made', 'Ticket created')
+            : t('mail.wasMade', 'This email is ticket {{number}} already', { number }),
         action: { label: t('inbox.open', 'Open ticket'), onClick: () => void navigate(ticketAddress(ticket_id)) },
       }),
     onSettled: () => refresh([...supportInboxQueries, ...ticketQueries, ...ticketCountQueries, ...ticketBoardQueries]),
