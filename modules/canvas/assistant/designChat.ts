@@ -25,7 +25,7 @@ function typeOf(editor: CanvasEditor, request: string, hasFile: boolean): Genera
   const isEmpty = !editor.design.store.page(pageId)?.elements.length
   const kind = generatedKindOf(request, hasChosen)
   if (kind) return kind
-  if (!hasChosen && designRequest(request)) return 'design'
+  if (designRequest(request)) return 'design'
   if (!hasChosen && isThing(request)) return 'image'
   return isEmpty ? 'design' : 'edit'
 }

@@ -69,9 +69,10 @@ export function scoreTemplateForPrompt(template: ListedTemplate, request: string
 /** "Make a poster", "I need a menu for Saturday", "Lag en plakat". */
 const asksToMake =
   /^(?:(?:please|can you|could you|kan du|hi|hei) )*(?:create|make|design|build|generate|draft|prepare|set up|give me|i need|i want|we need|we want|i would like|lag|design|vi trenger|jeg trenger|jeg vil ha)\b/
-/** "Poster for the spring fair", "A small menu". */
+const joins = 'for|about|with|to|from|of|like|in|on|at|that|saying|announcing|om|med|til|fra|av|som|på|i'
+/** "Poster for the spring fair", "A small menu"; never "Menu prices in bold". */
 const beginsWithKind = (words: string, keyword: string): boolean =>
-  new RegExp(`^(?:(?:a|an|new|en|et|ei|ny|nytt)\\s)*(?:\\S+\\s){0,3}?${keyword}(?:\\s|$)`).test(words)
+  new RegExp(`^(?:(?:a|an|new|en|et|ei|ny|nytt)\\s)*(?:\\S+\\s){0,3}?${keyword}(?: (?:${joins}) |$)`).test(words)
 /** It is about what there is already, or about a piece of a design. */
 const isNoDesign =
   /^(?:change|move|remove|delete|align|translate|resize|rewrite|replace|endre|flytt|fjern|slett|bytt|oversett)\b|\b(?:this|these|that|it|the|den|det|denne|dette)\s(?:\S+\s){0,2}(?:bigger|larger|smaller|darker|lighter|brighter|bolder|større|mindre|mørkere|lysere)\b|^make (?:this|it|them|the|all|every)\b|^gjør\b/

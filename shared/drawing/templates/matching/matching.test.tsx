@@ -27,7 +27,13 @@ it('knows the kind of design by its longest word, and who asks for one', () => {
   expect(detectTemplateCategory('An invitation with a menu card')).toMatchObject({ matchedKeyword: 'invitation' })
   for (const asked of ['Poster for the fair', 'Lag en plakat', 'I need a small menu for Saturday'])
     expect(designRequest(asked), asked).toBeTruthy()
-  for (const other of ['Make the poster darker', 'Translate this menu', 'What is on the menu?', 'Blue'])
+  for (const other of [
+    'Make the poster darker',
+    'Translate this menu',
+    'What is on the menu?',
+    'Menu prices in bold',
+    'Blue',
+  ])
     expect(designRequest(other), other).toBeNull()
 })
 
