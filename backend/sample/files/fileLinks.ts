@@ -1,8 +1,11 @@
 import { halden, sample, sampleId } from '~/backend/server/samples/sample'
 
-const [press, plates, chart] = ['Link to the shop pictures', 'Link to the autumn plates', 'Link to the glazes'].map(
-  sampleId,
-)
+const [press, plates, chart, buyers] = [
+  'Link to the shop pictures',
+  'Link to the autumn plates',
+  'Link to the glazes',
+  'Link to the plates for a buyer',
+].map(sampleId)
 
 const phone =
   'Mozilla/5.0 (iPhone; CPU iPhone OS 19_2 like Mac OS X) AppleWebKit/605.1.15 Version/19.2 Mobile/15E148 Safari/604.1'
@@ -38,6 +41,21 @@ export default sample({
         },
         { ...link, id: plates, asset_id: sampleId('File Autumn plates'), created_at: start.at(-7, '15:30') },
         { ...link, id: chart, asset_id: sampleId('File Glaze chart 2026'), created_at: start.at(-3, '09:10') },
+        { ...link, id: buyers, asset_id: sampleId('File Autumn plates'), created_at: start.at(-2, '13:20') },
+      ],
+      external_shares: [
+        {
+          id: sampleId('Autumn plates for a buyer'),
+          workspace_id: halden,
+          resource_type: 'asset',
+          resource_id: sampleId('File Autumn plates'),
+          shared_with_email: 'ingrid@nordhem.example',
+          permission: 'view',
+          message: 'The plates that we talked about',
+          shared_by: sampleId('Freya Holm'),
+          share_link_id: buyers,
+          created_at: start.at(-2, '13:20'),
+        },
       ],
       share_link_access_log: visits.map(([share_link_id = '', action, user_agent, day, clock]) => ({
         share_link_id,

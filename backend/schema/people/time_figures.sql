@@ -3,6 +3,8 @@ create or replace function internal.activity_of(workspace uuid, actor uuid, star
 returns table (title text, action text, category text, source text, actor_id uuid, created_at timestamptz) language sql stable set search_path = public as $$
   select coalesce(a.details ->> 'entity_name', initcap(replace(a.action, '_', ' '))), a.action, coalesce(a.details ->> 'category', 'system'), 'activity_log', a.user_id, a.created_at
   from activity_log a where a.workspace_id = workspace and (actor is null or a.user_id = actor) and a.created_at between starts and ends
+    -- The history of these records tells the same.
+    and coalesce(a.details ->> 'entity_type', '') <> all ('{contact,company,file,folder,project,task}')
   union all
   select coalesce(h.title, h.activity_type), h.activity_type, h.module, 'timeline', h.actor_id, h.created_at
   from hub_business_timeline h where h.workspace_id = workspace and (actor is null or h.actor_id = actor) and h.created_at between starts and ends
