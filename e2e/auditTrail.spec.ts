@@ -2,7 +2,7 @@ import { expect, test } from '@playwright/test'
 import { newTeam } from './people'
 import { signIn } from './signIn'
 
-test('an administrator reads what a colleague changed, hands the link on, and sees the file that left the house', async ({
+test('an administrator reads what a colleague changed, and hands on a link that opens to administrators alone', async ({
   page,
   browser,
 }) => {

@@ -1,6 +1,7 @@
-/* The part of the product to which a line belongs, by the words in the kind of its event, or of the record that it is about. */
-create or replace function event_type_category(event_type text) returns text language sql immutable as $$
-  select case
+/* Each line asks for its category: these keep their plan, where plain queries would be planned anew for every one.
+   The part of the product to which a line belongs, by the words in the kind of its event, or of the record that it is about. */
+create or replace function event_type_category(event_type text) returns text language plpgsql immutable as $$ begin
+  return case
     when event_type ~* 'contact|company|deal' then 'crm'
     when event_type ~* 'fixed_asset|asset_maintenance' then 'fixed_assets'
     when event_type ~* 'asset|folder' then 'assets'
@@ -16,10 +17,10 @@ create or replace function event_type_category(event_type text) returns text lan
     when event_type ~* 'campaign|marketing' then 'marketing'
     when event_type ~* 'invoice|proposal' then 'sales'
     when event_type ~* 'bill|purchase_order|sales_order|vendor|supplier' then 'finance'
-    else 'system' end
-$$;
-create or replace function entity_type_category(entity_type text) returns text language sql immutable as $$
-  select case
+    else 'system' end;
+end $$;
+create or replace function entity_type_category(entity_type text) returns text language plpgsql immutable as $$ begin
+  return case
     when entity_type ~* 'fixed_asset|asset_maintenance' then 'fixed_assets'
     when entity_type ~* 'asset|folder|collection|file|share_link' then 'assets'
     when entity_type ~* 'employee|leave_request|pay_run|payroll|payslip|roster' then 'hr'
@@ -35,18 +36,18 @@ create or replace function entity_type_category(entity_type text) returns text l
     when entity_type ~* 'page|knowledge' then 'knowledge'
     when entity_type ~* 'workspace|login|password|api_key' then 'security'
     when entity_type ~* 'import|export' then 'data'
-    else 'system' end
-$$;
+    else 'system' end;
+end $$;
 
 /* What was written down says it itself where it uses one of these words. */
-create or replace function audit_category(written text, entity_type text, event_type text) returns text language sql immutable as $$
-  select case when entity_type in ('fixed_asset', 'asset_maintenance') then 'fixed_assets'
+create or replace function audit_category(written text, entity_type text, event_type text) returns text language plpgsql immutable as $$ begin
+  return case when entity_type in ('fixed_asset', 'asset_maintenance') then 'fixed_assets'
     when written = 'advertising' then 'marketing'
     when written in ('crm', 'assets', 'data', 'team', 'projects', 'settings', 'marketing', 'sales', 'knowledge', 'security', 'system', 'chat',
       'hr', 'recruitment', 'compliance', 'fixed_assets', 'equity', 'time', 'finance') then written
     when coalesce(entity_type_category(entity_type), 'system') <> 'system' then entity_type_category(entity_type)
-    else event_type_category(event_type) end
-$$;
+    else event_type_category(event_type) end;
+end $$;
 
 /* What a search of the log looks at: the record, what happened, and who did it. */
 create or replace function audit_words(event_type text, entity_name text, details jsonb) returns text language sql immutable as $$
