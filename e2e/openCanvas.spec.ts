@@ -44,7 +44,7 @@ test('somebody draws two frames on an open canvas, moves a button from one to th
   await expect(page.getByText('Saved', { exact: true })).toBeVisible()
   await page.reload()
   await page
-    .getByRole('button', { name: /^Frames/ })
+    .getByRole('button', { name: /^Frames \d/ })
     .last()
     .click()
   await page.getByRole('button', { name: /^Frame 2/ }).click()

@@ -5,6 +5,7 @@ import { toolGroup } from './toolGroup'
 export default toolGroup({
   id: 'frames',
   order: 15,
+  label: text('editor:frames.title', 'Frames'),
   of: 'openCanvas',
   adds: 'shape',
   tools: [
