@@ -17,8 +17,8 @@ export async function barriersOf(page: Page): Promise<string[]> {
     const include = framesSeen.has(innerWidth) ? (document.querySelector('main') ?? document) : document
     Object.assign(window, { framesSeen: framesSeen.add(innerWidth) })
     // A sheet owns its rows in two parts, which the rules don't follow, and is reached through a field beside it.
-    // Tables within a text scroll with its caret.
-    const place = { include, exclude: ['.sheet-grid', '.document-text table'] }
+    // Tables within a text scroll with its caret, and slides have the colours that somebody gave them.
+    const place = { include, exclude: ['.sheet-grid', '.document-text table', '[data-slide]'] }
     return (await rules.run(place, { resultTypes: ['violations'], iframes: false, preload: false })).violations
   })
   return violations

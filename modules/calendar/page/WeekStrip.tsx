@@ -28,7 +28,7 @@ export function WeekStrip({ date, today, onDay }: Props) {
           >
             <span className={classes('text-xs', day === today ? 'text-primary-text' : 'text-muted-foreground')}>
               {weekday}
-            </span>
+            </span>{' '}
             <span
               className={classes(
                 'tnum grid size-9 place-items-center rounded-full text-base font-medium',

@@ -41,7 +41,7 @@ export function CompactFillPicker(props: Props) {
       field={
         <button
           type="button"
-          aria-label={words}
+          aria-label={`${nameOf()}, ${words}`}
           aria-haspopup="dialog"
           aria-expanded={isOpen}
           disabled={disabled}

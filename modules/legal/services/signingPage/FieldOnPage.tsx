@@ -82,12 +82,12 @@ export function FieldOnPage({ field, page, isCurrent, isOpen, onOpen }: Props) {
         </span>
       )}
       {isCurrent && isMissing(field) && (
+        // Drawn by the style sheet: it is no part of what the field is called.
         <span
+          data-words={t('next', 'Next')}
           style={{ [isAtEnd ? 'right' : 'left']: `${(-100 * (isAtEnd ? 1 - x - width : x)) / width}%` }}
-          className="absolute rounded-sm bg-primary px-1 py-1 text-2xs leading-none font-semibold text-primary-foreground"
-        >
-          {t('next', 'Next')}
-        </span>
+          className="absolute rounded-sm bg-primary px-1 py-1 text-2xs leading-none font-semibold text-primary-foreground before:content-[attr(data-words)]"
+        />
       )}
     </button>
   )

@@ -39,8 +39,7 @@ export function DayRoster({ days, first, week, onOpen }: Props) {
               onClick={() => setDay(date)}
               className="grid h-14 justify-items-center gap-0.5 rounded-md text-xs text-muted-foreground aria-selected:bg-primary aria-selected:text-primary-foreground"
             >
-              <span className="mt-1.5">{weekday}</span>
-              <span className="tnum text-base font-semibold">{number}</span>
+              <span className="mt-1.5">{weekday}</span> <span className="tnum text-base font-semibold">{number}</span>
               <span className={classes('size-1.5 rounded-full', isShort(date) && 'bg-amber')} />
             </button>
           )
