@@ -62,6 +62,7 @@ export default feature({
     { table: 'chat_channels', lists: [] },
     { table: 'chat_huddles', lists: ['chat-huddles'] },
     { table: 'chat_message_reminders', lists: ['chat-reminders'] },
+    { table: 'chat_scheduled_messages', lists: ['scheduled-messages'] },
     { table: 'chat_channel_members', lists: ['chat-channels', 'chat-channel-members'] },
   ],
   records: [{ kind: 'channel', label: text('nav:channel', 'Channel'), icon: Hash, href: (id) => `/chat/${id}` }],

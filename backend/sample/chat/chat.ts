@@ -257,6 +257,17 @@ export default sample({
         user_id: sampleId(maya),
         message_id: idOf(message),
       })),
+    chat_scheduled_messages: [
+      {
+        id: sampleId('Message for tomorrow'),
+        workspace_id: halden,
+        user_id: sampleId(maya),
+        channel_id: channelId('launch-nordhem'),
+        content: 'Good morning! Who brings the oak samples to Nordhem at ten?',
+        attachments: [],
+        scheduled_at: start.at(1, '07:00'),
+      },
+    ],
     chat_custom_emojis: Object.keys(emojis).map((name) => ({
       id: sampleId(`Emoji ${name}`),
       workspace_id: halden,

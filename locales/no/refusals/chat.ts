@@ -25,7 +25,12 @@ export default {
   'The other site takes too long': 'Det andre nettstedet bruker for lang tid',
   'There is no such message': 'Meldingen finnes ikke',
   'There is no such message in this channel': 'Meldingen finnes ikke i denne kanalen',
+  'This conversation has been archived': 'Samtalen er arkivert',
+  'This conversation has been deleted': 'Samtalen er slettet',
+  'This message could not be sent': 'Denne meldingen kunne ikke sendes',
+  'This message has been sent already': 'Denne meldingen er allerede sendt',
   'You are not in this workspace': 'Du er ikke med i dette arbeidsområdet',
+  'You can no longer write in this conversation': 'Du kan ikke lenger skrive i denne samtalen',
   'You may not create this channel': 'Du kan ikke opprette denne kanalen',
   'You may not share this file': 'Du kan ikke dele denne filen',
 }

@@ -3,9 +3,12 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
-import { type ChatCommand, Composer } from '~/modules/chat/composer/Composer'
+import { Composer } from '~/modules/chat/composer/Composer'
+import { type ChatCommand } from '~/modules/chat/composer/useSending'
 import { useChatSuggestions } from '~/modules/chat/composer/useChatSuggestions'
 import { useChatHost } from '~/modules/chat/hosts/chatHost'
+import { ScheduledLine } from '~/modules/chat/later/ScheduledLine'
+import { useScheduled } from '~/modules/chat/later/useScheduled'
 import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
 import { MeetingDialog } from '~/modules/meetings/services/MeetingDialog'
 import { useChatMessages } from '~/modules/chat/messages/useChatMessages'
@@ -39,6 +42,7 @@ export function Conversation({ place, newSince, target, label, start, onSeen, ca
   const { takesFocus } = useChatHost()
   const messages = useChatMessages(place, newSince)
   const { send, edit } = useSend(place)
+  const { schedule } = useScheduled()
   const [edited, setEdited] = useState<ChatMessage>()
   const [dropped, setDropped] = useState(noFiles)
   const [isOver, setOver] = useState(false)
@@ -103,6 +107,7 @@ export function Conversation({ place, newSince, target, label, start, onSeen, ca
         </QueryView>
         {canWrite && (
           <div className="px-4 pb-1 md:px-6">
+            <ScheduledLine place={place} />
             {edited ? (
               <Composer
                 key={edited.id}
@@ -129,6 +134,7 @@ export function Conversation({ place, newSince, target, label, start, onSeen, ca
                   stopTyping()
                   send(...message)
                 }}
+                onSendLater={(at, ...message) => schedule(place, at, ...message)}
                 onEditLast={editLast}
                 onRecord={setRecording}
                 onCommand={obey}

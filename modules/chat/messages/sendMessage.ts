@@ -33,7 +33,7 @@ export type NewMessage = Place & {
   isForwarded?: boolean
 }
 
-function attachmentOf(file: File, userId: string): Attachment & { storage_key: string } {
+export function attachmentOf(file: File, userId: string): Attachment & { storage_key: string } {
   const id = crypto.randomUUID()
   const ending = /\.\w{1,8}$/.exec(file.name)?.[0] ?? ''
   const storage_key = `${userId}/chat/${id}${ending}`
@@ -54,27 +54,53 @@ async function store(file: File, path: string, userId: string, tenantId: string)
   if (!isNetworkFailure(error)) throw error
 }
 
+/** Stores the files of `own`, and gives back all attachments as they lie there by then. */
+export async function storeFiles(
+  all: Attachment[],
+  own: Attachment[],
+  files: File[],
+  userId: string,
+  tenantId: string,
+) {
+  const stored = await Promise.all(
+    own.map(async (attachment, index) => {
+      const file = files[index]
+      if (!file || !attachment.storage_key) return attachment
+      const ready = await prepareFile(file)
+      await store(ready, attachment.storage_key, userId, tenantId)
+      return { ...attachment, name: ready.name, type: ready.type || attachment.type, size: ready.size }
+    }),
+  )
+  return all.map((one) => stored.find(({ id }) => id === one.id) ?? one)
+}
+
 /** A message under way: its row, and of the attachments those whose files are still here, in the order of the files. */
 type Sending = { row: ReturnType<typeof rowOf>; own: Attachment[] }
 
-function rowOf(userId: string, draft: NewMessage, own: Attachment[]) {
-  const content = draft.content.trim()
+/** A text with whom and what it names; `called` are the words that call people. */
+export function contentValues(content: string, called = content) {
   const times = findWrittenTimes(content)
-  const called = draft.isForwarded ? '' : content
   return {
-    id: createTimeOrderedId(),
-    workspace_id: currentOrigin().tenantId,
-    channel_id: draft.channelId,
-    parent_id: draft.parentId ?? null,
-    user_id: userId,
     content,
-    attachments: [...(draft.attachments ?? []), ...own],
     mentions: mentionedPeople(called),
     mentioned_groups: mentionedGroups(called),
     broadcast_mention_types: detectBroadcastMentionTypes(called),
     event_timestamps: times,
     event_timestamp: times[0]?.timestamp ?? null,
     sender_timezone: times[0]?.timezone ?? null,
+  }
+}
+
+export function rowOf(userId: string, draft: NewMessage, own: Attachment[]) {
+  const content = draft.content.trim()
+  return {
+    id: createTimeOrderedId(),
+    workspace_id: currentOrigin().tenantId,
+    channel_id: draft.channelId,
+    parent_id: draft.parentId ?? null,
+    user_id: userId,
+    attachments: [...(draft.attachments ?? []), ...own],
+    ...contentValues(content, draft.isForwarded ? '' : content),
   }
 }
 
@@ -115,16 +141,7 @@ async function deliver(queryClient: QueryClient, { row, own }: Sending, files: F
 
   let write: RowWrite = { kind: 'insert', resource: 'chat_messages', label: row.content.slice(0, 60), row }
   try {
-    const sent = await Promise.all(
-      own.map(async (attachment, index) => {
-        const file = files[index]
-        if (!file || !attachment.storage_key) return attachment
-        const ready = await prepareFile(file)
-        await store(ready, attachment.storage_key, userId, tenantId)
-        return { ...attachment, name: ready.name, type: ready.type || attachment.type, size: ready.size }
-      }),
-    )
-    const attachments = row.attachments.map((one) => sent.find(({ id }) => id === one.id) ?? one)
+    const attachments = await storeFiles(row.attachments, own, files, userId, tenantId)
     const isForPresent = onlineMonitor.online && row.broadcast_mention_types.includes('here')
     const present = isForPresent ? await presentMembers(row.channel_id, userId) : []
     write = { ...write, row: { ...row, attachments, mentions: [...new Set([...row.mentions, ...present])] } }

@@ -18,6 +18,8 @@ import { useChatPeople } from '~/modules/chat/channels/useChatPeople'
 import { useMessageActions } from '~/modules/chat/conversation/useMessageActions'
 import { ChatLink } from '~/modules/chat/hosts/ChatLink'
 import { placeOfMessage } from '~/modules/chat/hosts/chatPlace'
+import { ScheduledList } from '~/modules/chat/later/ScheduledList'
+import { useScheduled } from '~/modules/chat/later/useScheduled'
 import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
 import { plainMessage } from '~/modules/chat/services/messageBlocks'
 import { remindersQuery } from './savedData'
@@ -27,9 +29,18 @@ import { useSaved } from './useSaved'
 export function SavedList() {
   const { t } = useTranslation('chat')
   const { saved, toggleSaved } = useSaved()
+  const { data: reminders = [] } = useQuery(remindersQuery(useWorkspaceId()))
+  const { data: scheduled = [] } = useScheduled().scheduled
   return (
     <div className="min-h-0 flex-1 overflow-y-auto">
+      {scheduled.length > 0 && (
+        <section aria-label={t('later.title', 'Scheduled messages')}>
+          <Heading>{t('later.title', 'Scheduled messages')}</Heading>
+          <ScheduledList messages={scheduled} />
+        </section>
+      )}
       <Reminders />
+      {reminders.length + scheduled.length > 0 && <Heading>{t('i18n.saved', 'Saved')}</Heading>}
       <QueryView
         query={saved}
         size="panel"
@@ -62,6 +73,10 @@ export function SavedList() {
   )
 }
 
+const Heading = ({ children }: { children: string }) => (
+  <h2 className="border-b px-4 pt-5 pb-2 text-sm font-semibold">{children}</h2>
+)
+
 function Reminders() {
   const { t, i18n } = useTranslation('chat')
   const query = useQuery(remindersQuery(useWorkspaceId()))
@@ -77,7 +92,7 @@ function Reminders() {
     >
       {(reminders) => (
         <section aria-label={t('reminder.all', 'Reminders')}>
-          <h2 className="border-b px-4 pt-4 pb-2 text-sm font-semibold">{t('reminder.all', 'Reminders')}</h2>
+          <Heading>{t('reminder.all', 'Reminders')}</Heading>
           <ul>
             {reminders.map(({ message, remind_at }) => (
               <KeptMessage key={message.id} message={message} note={writeMoment(remind_at, i18n.language)}>
@@ -102,7 +117,6 @@ function Reminders() {
               </KeptMessage>
             ))}
           </ul>
-          <h2 className="border-b px-4 pt-6 pb-2 text-sm font-semibold">{t('i18n.saved', 'Saved')}</h2>
           {dialog}
         </section>
       )}

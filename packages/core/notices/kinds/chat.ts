@@ -6,6 +6,7 @@ export default {
     titles: [
       text('notices:messageIn', '{{name}} in #{{channel}}'),
       text('notices:messageLater', 'You wanted to come back to this message'),
+      text('notices:messageNotSent', 'Your message could not be sent'),
     ],
   },
   broadcast_mention: { titles: [text('notices:messageIn', '{{name}} in #{{channel}}')] },

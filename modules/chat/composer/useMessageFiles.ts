@@ -1,0 +1,27 @@
+import { useEffect, useState } from 'react'
+import { findDraftFiles, hearDraftFiles, keepDraftFiles, readDraftFiles } from './drafts'
+
+type Change = (files: File[] | ((before: File[]) => File[])) => void
+
+/** The files that go with a message, kept with its draft. `dropped` are those that fell on the conversation. */
+export function useMessageFiles(draftKey: string, dropped: File[]): [files: File[], setFiles: Change] {
+  const [files, setFiles] = useState(() => readDraftFiles(draftKey))
+  const [seenDrop, setSeenDrop] = useState<File[]>([])
+  if (dropped !== seenDrop) {
+    setSeenDrop(dropped)
+    if (dropped.length > 0) setFiles([...files, ...dropped])
+  }
+  const [hasLooked, setLooked] = useState(!draftKey)
+  useEffect(() => {
+    if (hasLooked) return
+    void findDraftFiles(draftKey).then((found) => {
+      setFiles((chosen) => [...found.filter((file) => !chosen.includes(file)), ...chosen])
+      setLooked(true)
+    })
+  }, [draftKey, hasLooked])
+  useEffect(() => {
+    if (draftKey && hasLooked) keepDraftFiles(draftKey, files)
+  }, [draftKey, files, hasLooked])
+  useEffect(() => hearDraftFiles(draftKey, (file) => setFiles((before) => [...before, file])), [draftKey])
+  return [files, setFiles]
+}

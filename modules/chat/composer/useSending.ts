@@ -1,0 +1,68 @@
+import { useState } from 'react'
+import { buildSettings } from '~/packages/core/buildSettings'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { showToast } from '~/shared/ui/showToast'
+import type { Attachment } from '~/modules/chat/messages/chatMessage'
+import { readField } from './fieldText'
+import { useFilesToSend } from './useFilesToSend'
+
+export type ChatCommand = 'meet' | 'ticket'
+type Message = [content: string, files: File[], attachments?: Attachment[]]
+
+/** Who takes what was written. */
+export type Receivers = {
+  onSend: (...message: Message) => void
+  /** Keeps the message for a later time. Where that fails it stays in the field. */
+  onSendLater?: (at: Date, ...message: Message) => Promise<boolean>
+  /** What a command asks for that is more than a message, with the words after it. */
+  onCommand?: (command: ChatCommand, words: string) => void
+}
+
+type Written = Receivers & {
+  files: File[]
+  setFiles: (files: File[]) => void
+  field: HTMLElement | null
+  clear: () => void
+  isEdit: boolean
+}
+
+/** Hands a message over, now or for later, or does what its command says. */
+export function useSending({ files, setFiles, field, clear, isEdit, onSend, onSendLater, onCommand }: Written) {
+  const { t } = useTranslation('chat')
+  const filesToSend = useFilesToSend()
+  /** What a GIF is looked for by. */
+  const [gif, setGif] = useState<{ query: string; at?: Date }>()
+  const hand = async (at: Date | undefined, ...parts: Message) => {
+    if (at && onSendLater) return onSendLater(at, ...parts)
+    onSend(...parts)
+    return true
+  }
+  const send = async (at?: Date) => {
+    if (!field) return
+    const text = readField(field).trim()
+    if (!text && files.length === 0) return
+    const [isGif, query = ''] = /^\/giphy\b\s*(.*)$/is.exec(text) ?? []
+    if (isGif !== undefined && buildSettings.gifKey && !isEdit) {
+      clear()
+      return setGif({ query, at })
+    }
+    const [isCommand, command, words = ''] = /^\/(meet|ticket)(?:\s+(.*))?$/is.exec(text) ?? []
+    if (isCommand !== undefined && onCommand) {
+      clear()
+      return onCommand(command?.toLowerCase() as ChatCommand, words)
+    }
+    const sent = await filesToSend(files)
+    if (!sent) return
+    // The text stays where nothing of what it was about goes out.
+    if (files.length > 0 && sent.length === 0) {
+      setFiles([])
+      const names = files.map(({ name }) => name).join(', ')
+      return showToast({ kind: 'error', title: t('filesRefused', '{{names}} was not sent', { names }) })
+    }
+    if (!(await hand(at, text, sent))) return
+    setFiles([])
+    clear()
+    field.focus()
+  }
+  return { send, hand, gif, setGif }
+}
