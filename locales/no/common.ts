@@ -67,6 +67,7 @@ export default nestTexts(
 
     unsavedChanges: 'Ulagrede endringer',
     discard: 'Forkast',
+    create: 'Opprett',
     saveChanges: 'Lagre endringer',
     saveAlone: 'Lagre',
     save: 'Lagre',

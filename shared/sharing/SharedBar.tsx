@@ -1,21 +1,21 @@
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Avatar } from '~/shared/ui/Avatar'
+import { WorkspaceAvatar } from '~/shared/people/WorkspaceAvatar'
 import type { SharedDesign } from './openShare'
 
-type Props = Pick<SharedDesign, 'name' | 'workspace_name' | 'workspace_logo_url' | 'owner_name'>
+type Props = Pick<SharedDesign, 'name' | 'workspace' | 'owner_name'>
 
 /** Over what a link shows: whose it is, what it is called, and what its visitors may do with it. */
 export function SharedBar({ design, children }: { design: Props; children?: ReactNode }) {
   const { t } = useTranslation('sharing')
-  const { name, workspace_name: workspace, workspace_logo_url: logo, owner_name: owner } = design
+  const { name, workspace, owner_name: owner } = design
   return (
     <header className="on-ink flex h-topbar shrink-0 items-center gap-1 ps-3 pe-2 md:ps-4">
-      <Avatar name={workspace} url={logo} isWhole shape="square" size={24} />
+      <WorkspaceAvatar workspace={workspace} size={24} />
       <div className="ms-2 flex min-w-0 flex-1 items-baseline gap-2">
         <h1 className="truncate text-sm font-medium">{name}</h1>
         <p className="hidden truncate text-xs text-muted-foreground sm:block">
-          {owner ? t('viewer.owner', '{{owner}}, {{workspace}}', { owner, workspace }) : workspace}
+          {owner ? t('viewer.owner', '{{owner}}, {{workspace}}', { owner, workspace: workspace.name }) : workspace.name}
         </p>
       </div>
       {children}

@@ -1,3 +1,4 @@
+import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { WorkspaceFont } from '~/shared/fonts/fontLoading'
 import type { DesignMetadata } from '~/shared/drawing/stored/design'
@@ -22,9 +23,7 @@ export type SharedDesign = {
   thumbnail_url: string | null
   content_storage_key: string | null
   owner_name: string | null
-  workspace_name: string
-  workspace_logo_url: string | null
-  workspace_color: string | null
+  workspace: WorkspaceSigns & { name: string }
   /** The workspace's own typefaces, for a document or a photo. */
   fonts: WorkspaceFont[]
 }

@@ -16,6 +16,8 @@ type Props = FieldWords &
     /** Stands in the quiet form in place of a label that is too long for it. */
     mark?: string
     disabled?: boolean
+    /** Its thousands are not set apart. */
+    isYear?: boolean
   }
 
 export function NumberField({
@@ -30,12 +32,13 @@ export function NumberField({
   inset,
   mark = label,
   disabled,
+  isYear,
   ...rules
 }: Props) {
   const number = useNumberText({
     ...rules,
     write: (value, locale) => {
-      const text = numberFormat(locale, rules.decimals ?? 2).format(value)
+      const text = isYear ? String(value) : numberFormat(locale, rules.decimals ?? 2).format(value)
       return inset && unit ? text + unit : text
     },
   })

@@ -105,8 +105,7 @@ begin
       'canvas_width', coalesce(project ->> 'canvas_width', project ->> 'width')::numeric,
       'canvas_height', coalesce(project ->> 'canvas_height', project ->> 'height')::numeric,
       'thumbnail_url', project -> 'thumbnail_url', 'content_storage_key', project -> 'content_storage_key',
-      'owner_name', p.display_name, 'workspace_name', w.name, 'workspace_logo_url', w.logo_url,
-    'workspace_color', coalesce(w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color),
+      'owner_name', p.display_name, 'workspace', internal.workspace_signs(w),
     -- Files of our own alone: a stranger's address would learn who reads.
     'fonts', (select jsonb_agg(jsonb_build_object('name', coalesce(f.family_name, f.name), 'url', v.file_url,
         'weight', coalesce(v.weight, 400)::text, 'style', case when v.style ~* 'italic|oblique' then 'italic' else 'normal' end))

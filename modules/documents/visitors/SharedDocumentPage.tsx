@@ -1,6 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { Download } from 'lucide-react'
-import { Suspense, useEffect } from 'react'
+import { type ReactNode, Suspense, useEffect } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { documentAsPdf } from '~/modules/documents/services/documentAsPdf'
@@ -55,11 +55,15 @@ export function SharedDocumentPage({ share, onRefused }: Props) {
     },
     meta: { failureTitle: t('viewer.documentNotDownloaded', 'The document could not be downloaded') },
   })
-  const waiting = <Skeleton rows={8} size="panel" />
+  // The paper is white also in the dark, where only its own words can be read on it.
+  const paper = (ground: 'bg-card' | 'bg-white', shown: ReactNode) => (
+    <div className={`mx-auto min-h-full md:my-6 md:max-w-[794px] md:shadow-sm ${ground} ${margins}`}>{shown}</div>
+  )
+  const waiting = paper('bg-card', <Skeleton rows={8} size="panel" />)
   return (
     <div className="flex h-dvh flex-col overflow-hidden bg-frame">
       {!share.isDiscoverable && <meta name="robots" content="noindex" />}
-      {design.workspace_color && <style>{brandRules(design.workspace_color)}</style>}
+      {design.workspace.color && <style>{brandRules(design.workspace.color)}</style>}
       <SharedBar design={design}>
         {share.allowDownload && text.data !== undefined && (
           <IconButton
@@ -73,20 +77,21 @@ export function SharedDocumentPage({ share, onRefused }: Props) {
       <main
         ref={scrollByKeys}
         tabIndex={-1}
-        className="min-h-0 flex-1 overflow-y-auto outline-none rounded-t-lg bg-white md:bg-stage"
+        className="min-h-0 flex-1 overflow-y-auto outline-none rounded-t-lg bg-card md:bg-stage"
       >
-        <div className={`mx-auto min-h-full bg-white md:my-6 md:max-w-[794px] md:shadow-sm ${margins}`}>
-          {text.data === undefined && error ? (
+        {text.data === undefined && error ? (
+          paper(
+            'bg-card',
             <ErrorState
               title={t('viewer.documentFailed', 'The document could not be loaded')}
               onRetry={() => void text.refetch()}
-            />
-          ) : (
-            <Suspense fallback={waiting}>
-              {text.data === undefined ? waiting : <DocumentReader content={text.data} />}
-            </Suspense>
-          )}
-        </div>
+            />,
+          )
+        ) : (
+          <Suspense fallback={waiting}>
+            {text.data === undefined ? waiting : paper('bg-white', <DocumentReader content={text.data} />)}
+          </Suspense>
+        )}
       </main>
     </div>
   )

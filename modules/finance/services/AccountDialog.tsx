@@ -82,7 +82,11 @@ export function AccountDialog({ account, below, onClose }: Props) {
   return (
     <Dialog
       title={account ? t('account.edit', 'Edit Account') : t('account.new', 'New Account')}
-      action={{ label: t('account.save', 'Save account'), onClick: submit, loading: save.isPending }}
+      action={{
+        label: account ? t('account.save', 'Save account') : t('common:create', 'Create'),
+        onClick: submit,
+        loading: save.isPending,
+      }}
       onClose={onClose}
     >
       <div className="grid gap-4 sm:grid-cols-[8rem_1fr]">

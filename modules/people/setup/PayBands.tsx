@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Coins, Plus } from 'lucide-react'
 import { useState } from 'react'
+import { usePlaceOfWork } from '~/modules/people/services/usePlaceOfWork'
 import { payFrequencies } from '~/modules/people/services/employee'
 import { bandsQuery } from '~/modules/people/services/hrRules'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -81,13 +82,14 @@ export function PayBands() {
 function BandDialog({ band, onClose }: { band: Band | undefined; onClose: () => void }) {
   const { t } = useTranslation('hrSetup')
   const { entities } = useWorkspaceEntities()
+  const placeOf = usePlaceOfWork()
   const [id] = useState(() => band?.id ?? crypto.randomUUID())
   const { save } = useSetupRows('compensation_bands')
   const form = useForm(
     () => ({
       department: band?.department ?? '',
       job_title: band?.job_title ?? '',
-      currency: band?.currency ?? entities[0]?.currency ?? 'USD',
+      currency: band?.currency ?? placeOf(entities[0]).currency,
       frequency: band?.frequency ?? 'annual',
       min_amount: (band?.min_amount ?? null) as number | null,
       max_amount: (band?.max_amount ?? null) as number | null,

@@ -1,10 +1,9 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useMemo } from 'react'
 import { useHrCompany } from '~/modules/people/services/useHrCompany'
-import { countryCode } from '~/packages/core/countries'
+import { usePlaceOfWork } from '~/modules/people/services/usePlaceOfWork'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { addressOf } from '~/shared/companies/companies'
 import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
 import { ImportedList } from '~/shared/records/ImportedList'
 import { useImportedList } from '~/shared/records/useImportedList'
@@ -24,6 +23,7 @@ export function ImportStaff({ onClose }: { onClose: () => void }) {
   const [chosen] = useHrCompany()
   const { entities } = useWorkspaceEntities()
   const company = entities.find(({ id }) => id === chosen) ?? entities[0]
+  const { country, currency } = usePlaceOfWork()(company)
   const known = useQuery({
     queryKey: ['employees', workspaceId, 'addresses'],
     queryFn: () => readAddresses(workspaceId),
@@ -34,10 +34,9 @@ export function ImportStaff({ onClose }: { onClose: () => void }) {
   // Each line keeps its id, so that a second try brings nobody twice.
   const read = useMemo(() => {
     if (!table || !known.data) return undefined
-    const country = company ? countryCode(addressOf(company).country || (company.jurisdiction ?? '')) : 'SG'
-    const place = { entity_id: company?.id ?? null, country: country ?? null, currency: company?.currency ?? 'USD' }
+    const place = { entity_id: company?.id ?? null, country, currency }
     return readStaff(table, { columns, locale: i18n.language, today, known: known.data, place })
-  }, [table, known.data, company, columns, i18n.language, today])
+  }, [table, known.data, company, country, currency, columns, i18n.language, today])
   const start = useMutation({
     mutationFn: () => storeStaff(workspaceId, read?.people ?? [], known.data ?? new Map()),
     onSuccess: ({ success, errors }) => {

@@ -4,12 +4,13 @@ import { Link, Navigate } from 'react-router'
 import { employeeAddress, employmentTypes, payFrequencies } from '~/modules/people/services/employee'
 import { EmployeePicker } from '~/modules/people/services/EmployeePicker'
 import { useHrCompany } from '~/modules/people/services/useHrCompany'
+import { usePlaceOfWork } from '~/modules/people/services/usePlaceOfWork'
 import { contractTemplatesQuery, type ContractTemplate } from '~/modules/people/services/hrRules'
-import { countryCode, countryOptions } from '~/packages/core/countries'
+import { countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isEmailAddress } from '~/packages/core/signing/isEmailAddress'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { addressOf, primaryCompany, type LegalEntity } from '~/shared/companies/companies'
+import { primaryCompany, type LegalEntity } from '~/shared/companies/companies'
 import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
 import { SmartImportButton } from '~/shared/reading/SmartImportButton'
 import { CreateDialog } from '~/shared/records/CreateDialog'
@@ -39,13 +40,6 @@ type Props = {
   onClose: () => void
   onCreated?: () => void
 }
-
-/** Country and currency follow from the company; without one nobody knows better. */
-const placeOf = (company: LegalEntity | undefined) => ({
-  country:
-    (company && countryCode(addressOf(company).country || (company.jurisdiction ?? ''))) ?? (company ? null : 'SG'),
-  salary_currency: company?.currency ?? 'USD',
-})
 
 export function NewEmployeeDialog(props: Props) {
   const workspaceId = useWorkspaceId()
@@ -84,12 +78,13 @@ function Fields({ onClose, onCreated, companies, templates, holders, hired }: Fo
   const { t } = useTranslation('staff')
   const today = useToday()
   const [chosen] = useHrCompany()
+  const placeOf = usePlaceOfWork()
   const { hire, problems } = useHiring(templates, holders)
   const begin = (known: Partial<EmployeeForm>): EmployeeForm => {
     const named = (wanted?: string | null) => companies.find(({ id }) => id === wanted)
     const company = named(known.entity_id) ?? named(chosen) ?? primaryCompany(companies)
     const place = placeOf(company)
-    return { ...emptyEmployee(place.salary_currency, place.country, company?.id ?? null, today), ...known }
+    return { ...emptyEmployee(place.currency, place.country, company?.id ?? null, today), ...known }
   }
   const form = useForm(
     () => begin(hired),
@@ -197,6 +192,7 @@ type FieldsProps = { form: ReturnType<typeof useForm<EmployeeForm>> }
 function PersonFields({ form: { field, change }, companies }: FieldsProps & { companies: LegalEntity[] }) {
   const { t, i18n } = useTranslation('staff')
   const { data: departments = [] } = useQuery(departmentsQuery(useWorkspaceId()))
+  const placeOf = usePlaceOfWork()
   return (
     <>
       <TextField {...field('legal_name')} required label={t('name', 'Name')} />
@@ -222,14 +218,15 @@ function PersonFields({ form: { field, change }, companies }: FieldsProps & { co
               value: id,
               label: is_primary ? t('primary', '{{name}} (Primary)', { name: entity_name }) : entity_name,
             }))}
-            onChange={(entity_id) =>
-              change(({ salary_amount, salary_currency }) => ({
+            onChange={(entity_id) => {
+              const { country, currency } = placeOf(companies.find(({ id }) => id === entity_id))
+              // Pay that stands there already keeps its currency.
+              change((before) => ({
                 entity_id,
-                ...placeOf(companies.find(({ id }) => id === entity_id)),
-                // Pay that stands there already keeps its currency.
-                ...(salary_amount && { salary_currency }),
+                country,
+                salary_currency: before.salary_amount ? before.salary_currency : currency,
               }))
-            }
+            }}
           />
         </div>
       )}

@@ -17,6 +17,7 @@ import { useRefusal } from '~/shared/sharing/useRefusal'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { IconButton } from '~/shared/ui/IconButton'
+import { Skeleton } from '~/shared/ui/Skeleton'
 import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
 import '~/modules/sheets/grid/grid.css'
 
@@ -90,7 +91,7 @@ export function SharedSheetPage({ share, onRefused }: ShownProject) {
   return (
     <div className="flex h-dvh flex-col overflow-hidden bg-frame">
       {!share.isDiscoverable && <meta name="robots" content="noindex" />}
-      {design.workspace_color && <style>{brandRules(design.workspace_color)}</style>}
+      {design.workspace.color && <style>{brandRules(design.workspace.color)}</style>}
       <SharedBar design={design}>
         {share.allowDownload && data && (
           <DropdownMenu
@@ -114,6 +115,7 @@ export function SharedSheetPage({ share, onRefused }: ShownProject) {
         )}
       </SharedBar>
       <main className="relative min-h-0 flex-1 overflow-hidden rounded-t-lg bg-card" aria-busy={book.isPending}>
+        {book.isPending && <Skeleton rows={16} />}
         {!data && book.error ? (
           <ErrorState
             title={t('viewer.sheetFailed', 'The workbook could not be loaded')}

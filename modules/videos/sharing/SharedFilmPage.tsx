@@ -41,7 +41,7 @@ export function SharedFilmPage({ share, onRefused }: Props) {
   return (
     <div className="on-ink flex h-dvh flex-col overflow-hidden bg-frame text-foreground">
       {!share.isDiscoverable && <meta name="robots" content="noindex" />}
-      {design.workspace_color && <style>{brandRules(design.workspace_color)}</style>}
+      {design.workspace.color && <style>{brandRules(design.workspace.color)}</style>}
       <SharedBar design={design}>
         {share.allowDownload && address && (
           <IconButton

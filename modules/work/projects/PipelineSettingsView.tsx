@@ -163,7 +163,12 @@ function WorkflowDialog({ workflow, onClose }: { workflow?: TaskWorkflow; onClos
       size="sm"
       title={workflow ? t('settings.rename', 'Rename') : t('settings.newWorkflow', 'New Workflow')}
       onClose={onClose}
-      action={{ label: t('save', 'Save'), onClick: save, loading: change.isPending, disabled: !name.trim() }}
+      action={{
+        label: workflow ? t('save', 'Save') : t('common:create', 'Create'),
+        onClick: save,
+        loading: change.isPending,
+        disabled: !name.trim(),
+      }}
     >
       <div className="grid gap-4">
         <TextField required label={t('projectName', 'Name')} value={name} onChange={setName} />
@@ -210,7 +215,12 @@ function StatusDialog({ workflow, status, place, onClose }: StatusProps) {
       size="sm"
       title={status ? t('settings.editStatus', 'Edit status') : t('settings.newStatus', 'New status')}
       onClose={onClose}
-      action={{ label: t('save', 'Save'), onClick: save, loading: change.isPending, disabled: !draft.name.trim() }}
+      action={{
+        label: status ? t('save', 'Save') : t('common:create', 'Create'),
+        onClick: save,
+        loading: change.isPending,
+        disabled: !draft.name.trim(),
+      }}
     >
       <div className="grid gap-4">
         <TextField required label={t('projectName', 'Name')} value={draft.name} onChange={(name) => set({ name })} />

@@ -28,9 +28,7 @@ export function normalizeSharedDesign(row: SharedDesignRow): SharedDesign {
     thumbnail_url: row.thumbnail_url ?? null,
     content_storage_key: row.content_storage_key ?? null,
     owner_name: row.owner_name ?? null,
-    workspace_name: row.workspace_name ?? '',
-    workspace_logo_url: row.workspace_logo_url ?? null,
-    workspace_color: row.workspace_color ?? null,
+    workspace: row.workspace ?? { name: '' },
     fonts: row.fonts ?? [],
   }
 }

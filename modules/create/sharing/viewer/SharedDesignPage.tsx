@@ -129,7 +129,7 @@ export function SharedDesignPage({ share, onRefused }: Props) {
   return (
     <div className="flex h-dvh flex-col overflow-hidden bg-frame">
       {!share.isDiscoverable && <meta name="robots" content="noindex" />}
-      {design.workspace_color && <style>{brandRules(design.workspace_color)}</style>}
+      {design.workspace.color && <style>{brandRules(design.workspace.color)}</style>}
       {!isPresenting && (
         <SharedDesignBar
           design={design}

@@ -1,3 +1,4 @@
+import { usePlaceOfWork } from '~/modules/people/services/usePlaceOfWork'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { toCoins } from '~/packages/core/coins'
 import { primaryCompany } from '~/shared/companies/companies'
@@ -19,6 +20,7 @@ export function RecordInvoice({ onClose }: { onClose: () => void }) {
   const record = useRecordContractorInvoice()
   const today = useToday()
   const { entities } = useWorkspaceEntities()
+  const placeOf = usePlaceOfWork()
   const lacks = t('contractor.required', 'Contractor name and amount are required')
   const form = useForm(
     {
@@ -28,7 +30,7 @@ export function RecordInvoice({ onClose }: { onClose: () => void }) {
       number: '',
       amount: null as number | null,
       entity: primaryCompany(entities)?.id ?? '',
-      currency: primaryCompany(entities)?.currency ?? 'USD',
+      currency: placeOf(primaryCompany(entities)).currency,
       withheld: 0 as number | null,
       due: null as string | null,
       description: '',

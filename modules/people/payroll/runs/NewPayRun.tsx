@@ -1,8 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 import { useNavigate } from 'react-router'
+import { usePlaceOfWork } from '~/modules/people/services/usePlaceOfWork'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { primaryCompany } from '~/shared/companies/companies'
+import { WayTo } from '~/shared/nav/WayTo'
 import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
 import { CreateDialog } from '~/shared/records/CreateDialog'
 import { useForm } from '~/shared/records/useForm'
@@ -19,7 +21,8 @@ import { usePayroll } from '~/modules/people/payroll/usePayroll'
 export function NewPayRun({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation('payroll')
   const navigate = useNavigate()
-  const { entities } = useWorkspaceEntities()
+  const { entities, isLoading } = useWorkspaceEntities()
+  const placeOf = usePlaceOfWork()
   const { create } = usePayroll()
   const today = useToday()
   const { data: runs = [] } = useQuery(payRunsQuery(useWorkspaceId()))
@@ -29,7 +32,7 @@ export function NewPayRun({ onClose }: { onClose: () => void }) {
       const end = periodEnd(start, 'monthly')
       return {
         company: primaryCompany(entities)?.id ?? '',
-        currency: primaryCompany(entities)?.currency ?? 'USD',
+        currency: placeOf(primaryCompany(entities)).currency,
         frequency: 'monthly',
         start: start as string | null,
         end: end as string | null,
@@ -73,6 +76,11 @@ export function NewPayRun({ onClose }: { onClose: () => void }) {
       onCreate={onCreate}
       onClose={onClose}
     >
+      {!isLoading && entities.length === 0 && (
+        <p className="col-span-full">
+          <WayTo href="/ops/entity">{t('companyFirst', 'Add your company first')}</WayTo>
+        </p>
+      )}
       <Select
         {...field('company')}
         label={t('entity', 'Company')}

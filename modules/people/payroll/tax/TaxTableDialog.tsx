@@ -116,7 +116,7 @@ export function TaxTableDialog({ table, country, year, onClose }: Props) {
       title={table ? t('tax.edit', 'Edit tax table') : t('tax.new', 'New Tax Table')}
       onClose={onClose}
       action={{
-        label: t('tax.save', 'Save tax table'),
+        label: table ? t('common:saveChanges', 'Save changes') : t('tax.create', 'Create tax table'),
         loading: save.isPending,
         onClick: () => {
           if (form.check()) save.mutate()
@@ -149,7 +149,15 @@ export function TaxTableDialog({ table, country, year, onClose }: Props) {
           options={countryOptions(i18n.language)}
           onChange={(next) => change({ country_code: next ?? '' })}
         />
-        <NumberField {...field('tax_year')} required min={2000} max={2100} decimals={0} label={t('tax.year', 'Year')} />
+        <NumberField
+          {...field('tax_year')}
+          required
+          isYear
+          min={2000}
+          max={2100}
+          decimals={0}
+          label={t('tax.year', 'Year')}
+        />
         <TextField
           {...field('category')}
           label={t('tax.category', 'For')}

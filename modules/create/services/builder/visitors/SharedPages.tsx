@@ -50,7 +50,7 @@ export function SharedPages<Facts>({ share, onRefused, kind, contentOf, document
   return (
     <div className="flex h-dvh flex-col overflow-hidden bg-frame">
       {!share.isDiscoverable && <meta name="robots" content="noindex" />}
-      {design.workspace_color && <style>{brandRules(design.workspace_color)}</style>}
+      {design.workspace.color && <style>{brandRules(design.workspace.color)}</style>}
       <SharedBar design={design}>
         {share.allowDownload && data && (
           <IconButton icon={Download} label={t('viewer.downloadPage', 'Download as web page')} onClick={download} />
