@@ -67,7 +67,7 @@ export default nestTexts(
 
     unsavedChanges: 'Ulagrede endringer',
     discard: 'Forkast',
-    create: 'Opprett',
+    createAlone: 'Opprett',
     saveChanges: 'Lagre endringer',
     saveAlone: 'Lagre',
     save: 'Lagre',

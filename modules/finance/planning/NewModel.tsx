@@ -77,7 +77,7 @@ export function NewModel({ onClose }: { onClose: () => void }) {
       size="lg"
       title={t('model.new', 'New Cash Flow')}
       action={{
-        label: t('common:create', 'Create'),
+        label: t('common:createAlone', 'Create'),
         onClick: () => store.mutate(),
         loading: store.isPending,
         disabled: isEmpty || read.isPending,

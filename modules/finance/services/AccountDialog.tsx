@@ -83,7 +83,7 @@ export function AccountDialog({ account, below, onClose }: Props) {
     <Dialog
       title={account ? t('account.edit', 'Edit Account') : t('account.new', 'New Account')}
       action={{
-        label: account ? t('account.save', 'Save account') : t('common:create', 'Create'),
+        label: account ? t('account.save', 'Save account') : t('common:createAlone', 'Create'),
         onClick: submit,
         loading: save.isPending,
       }}

@@ -164,7 +164,7 @@ function WorkflowDialog({ workflow, onClose }: { workflow?: TaskWorkflow; onClos
       title={workflow ? t('settings.rename', 'Rename') : t('settings.newWorkflow', 'New Workflow')}
       onClose={onClose}
       action={{
-        label: workflow ? t('save', 'Save') : t('common:create', 'Create'),
+        label: workflow ? t('save', 'Save') : t('common:createAlone', 'Create'),
         onClick: save,
         loading: change.isPending,
         disabled: !name.trim(),
@@ -216,7 +216,7 @@ function StatusDialog({ workflow, status, place, onClose }: StatusProps) {
       title={status ? t('settings.editStatus', 'Edit status') : t('settings.newStatus', 'New status')}
       onClose={onClose}
       action={{
-        label: status ? t('save', 'Save') : t('common:create', 'Create'),
+        label: status ? t('save', 'Save') : t('common:createAlone', 'Create'),
         onClick: save,
         loading: change.isPending,
         disabled: !draft.name.trim(),

@@ -135,7 +135,7 @@ export function ProjectFieldsEditor({ canEdit }: { canEdit: boolean }) {
           title={draft.field ? draft.field.field_label : t('settings.newField', 'New Field')}
           onClose={() => setDraft(undefined)}
           action={{
-            label: draft.field ? t('save', 'Save') : t('common:create', 'Create'),
+            label: draft.field ? t('save', 'Save') : t('common:createAlone', 'Create'),
             loading: save.isPending,
             disabled: !draft.label.trim(),
             onClick: () => save.mutate(draft),

@@ -82,7 +82,7 @@ export function PipelineDialog({ pipeline, onClose }: { pipeline?: SupportPipeli
       title={pipeline ? t('pipelines.edit', 'Edit pipeline') : t('pipelines.new', 'New Pipeline')}
       onClose={onClose}
       action={{
-        label: pipeline ? t('pipelines.save', 'Save pipeline') : t('common:create', 'Create'),
+        label: pipeline ? t('pipelines.save', 'Save pipeline') : t('common:createAlone', 'Create'),
         loading: save.isPending,
         onClick: () => {
           const words = { name: values.name.trim(), description: values.description.trim() }
