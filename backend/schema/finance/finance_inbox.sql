@@ -100,10 +100,11 @@ begin
   return item.bill_id;
 end $$;
 
-/* Files that come to the mailbox of the inbox are read there. What a person has for themselves stays theirs. */
+/* Files that come to the mailbox of the inbox are read there, also once somebody moves their mail into its own. What a person has
+   for themselves stays theirs. */
 create or replace function enter_finance_mail() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  if not loads_samples() and exists (
+  if old.folder is distinct from 'inbox' and not loads_samples() and exists (
     select from finance_inbox_config c join mail_mailboxes m on m.id = c.mailbox_id
     where c.workspace_id = new.workspace_id and m.id = new.mailbox_id and m.user_id is null) then
     perform internal.run_later('take-finance-mail', jsonb_build_object('message_id', new.id), key => new.id::text);

@@ -40,11 +40,12 @@ call fills_page('hub_sales_intake', '/customers/intake');
 create unique index if not exists hub_sales_intake_once on hub_sales_intake (workspace_id, message_id_header);
 create index if not exists hub_sales_intake_state on hub_sales_intake (workspace_id, status, received_at desc);
 
-/* What a person has for themselves stays theirs, and who answers by itself asks for nothing. */
+/* What a person has for themselves stays theirs, and who answers by itself asks for nothing. Nor does older mail that somebody
+   reads or moves, unless it counted as spam. */
 create or replace function enter_sales_mail() returns trigger language plpgsql security definer set search_path = public as $$
 declare entered uuid;
 begin
-  if loads_samples() or not exists (
+  if old.folder <> 'spam' or loads_samples() or not exists (
     select from workspace_department_mailboxes d join mail_mailboxes m on m.id = d.mailbox_id and m.user_id is null
     where d.mailbox_id = new.mailbox_id and department = 'sales') then return null; end if;
   insert into hub_sales_intake as i

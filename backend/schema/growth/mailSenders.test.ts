@@ -118,4 +118,11 @@ it('gives whoever makes a ticket of the same mail the same one, and takes the li
   const integration = { ...own, auto_create_tickets: true }
   await owner.client.from('mail_mailbox_integrations').insert(integration).throwOnError()
   expect(await arrive()).toBe(true)
+  // That is for new mail: what came before stays mail, also once somebody reads it.
+  const waiting = () =>
+    owner.client.from('mail_messages').select('id').eq('mailbox_id', mail.mailbox_id).is('linked_ticket_id', null)
+  const [older] = (await waiting().throwOnError()).data
+  await editor.client.rpc('change_mail', { p_ids: [older!.id], p_changes: { is_read: true } }).throwOnError()
+  await runJobs('take-support-mail')
+  expect((await waiting().throwOnError()).data).toEqual([older])
 })

@@ -93,7 +93,7 @@ language plpgsql security definer set search_path = public as $$
 declare
   mail mail_messages := (select m from mail_messages m where id = p_message_id and mailbox_id in (select my_mailbox_ids()) and not is_draft);
   customer hub_contacts := (select c from hub_contacts c where id = p_contact_id and workspace_id = mail.workspace_id
-    and workspace_id in (select my_workspaces('crm', 'contribute')));
+    and deleted_at is null and workspace_id in (select my_workspaces('crm', 'contribute')));
 begin
   if customer.id is null then raise exception 'You may not change the customers of this workspace' using errcode = '42501'; end if;
   perform pg_advisory_xact_lock(hashtextextended(mail.workspace_id || coalesce(mail.message_id_header, mail.id::text), 0));

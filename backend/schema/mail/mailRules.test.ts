@@ -34,8 +34,15 @@ async function correspondents() {
 it('sorts mail as it arrives, by the rules in their order, until one moves it', async () => {
   const { people, client, from, own, folder, write, mails } = await correspondents()
   const rule = { ...own, match_subject_contains: 'INVOICE' }
+  // The label that is there already is the one that is meant.
+  await client
+    .from('mail_folders')
+    .insert({ ...own, kind: 'label', name: 'money' })
+    .throwOnError()
+  const label = { ...rule, id: crypto.randomUUID(), action: 'label', action_label: 'Money' }
   const made = [
-    { ...rule, action: 'label', action_label: 'Money' },
+    label,
+    { ...rule, action: 'label', action_label: 'MONEY' },
     { ...rule, action: 'mark_read', enabled: false },
     {
       ...own,
@@ -50,10 +57,16 @@ it('sorts mail as it arrives, by the rules in their order, until one moves it', 
   for (const subject of ['Your invoice 1', 'Your invoice 2', 'Hello']) await write(subject)
   const plain = { folder: 'inbox', custom_folder_id: null, labels: [], is_read: false }
   expect(await mails()).toEqual([
-    { ...plain, subject: 'Your invoice 1', custom_folder_id: folder.id, labels: ['Money'] },
-    { ...plain, subject: 'Your invoice 2', folder: 'spam', labels: ['Money'] },
+    { ...plain, subject: 'Your invoice 1', custom_folder_id: folder.id, labels: ['money'] },
+    { ...plain, subject: 'Your invoice 2', folder: 'spam', labels: ['money'] },
     { ...plain, subject: 'Hello' },
   ])
+
+  expect((await client.rpc('apply_mail_rule', { p_id: label.id }).throwOnError()).data).toEqual([])
+  // Without its name no mail would arrive.
+  expect(
+    (await client.from('mail_action_rules').insert({ ...rule, action: 'label', action_label: ' ' })).error,
+  ).toBeTruthy()
 
   // What holds for everybody is up to administrators, and nobody sorts the mail of a colleague.
   const everywhere = { workspace_id: own.workspace_id, match_subject_contains: 'x', action: 'archive' }

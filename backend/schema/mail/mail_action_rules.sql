@@ -29,6 +29,11 @@ do $$ declare command text; begin
   end loop;
 end $$;
 
+-- Mail would not arrive where its label can't be made.
+alter table mail_action_rules drop constraint if exists mail_action_rules_label;
+alter table mail_action_rules add constraint mail_action_rules_label
+  check (length(btrim(action_label)) between 1 and 200) not valid;
+
 create or replace function guard_mail_rule() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   if new.action_folder_id is not null and not exists (
@@ -69,7 +74,9 @@ end $$;
 /* Where a mail lies that arrives, what it is labelled, and whether it counts as read. Those on age and on what was read run later. */
 create or replace function internal.sort_mail(workspace uuid, box uuid, sender text, subject text, category text, place text)
 returns table (folder text, custom_folder_id uuid, labels text[], is_read boolean) language plpgsql as $$
-declare r mail_action_rules;
+declare
+  r mail_action_rules;
+  label text;
 begin
   folder := place;
   labels := '{}';
@@ -80,7 +87,9 @@ begin
       and internal.rule_fits(a, sender, subject, category, now(), false)
     order by a.created_at, a.id
   loop
-    if r.action = 'label' and r.action_label is not null then labels := labels || internal.label_of(box, r.action_label);
+    if r.action = 'label' and r.action_label is not null then
+      label := internal.label_of(box, r.action_label);
+      if not labels @> array[label] then labels := labels || label; end if;
     elsif r.action = 'mark_read' then is_read := true;
     elsif r.action = 'mark_spam' then folder := 'spam';
     elsif r.action = 'archive' then folder := 'archive';
@@ -97,15 +106,15 @@ create or replace function internal.mail_for_rule(r mail_action_rules, boxes uui
   where m.mailbox_id = any (boxes) and (r.mailbox_id is null or m.mailbox_id = r.mailbox_id) and m.folder in ('inbox', 'archive')
     and not m.is_outbound and not m.is_draft and m.snoozed_until is null
     and internal.rule_fits(r, m.from_address, m.subject, m.ai_category, m.received_at, m.is_read)
-    and case r.action when 'label' then not m.labels @> array[r.action_label] when 'mark_read' then not m.is_read
-      when 'archive' then m.custom_folder_id is null and m.folder = 'inbox' else m.custom_folder_id is null end
+    and case r.action when 'label' then not exists (select from unnest(m.labels) own where lower(own) = lower(r.action_label))
+      when 'mark_read' then not m.is_read when 'archive' then m.custom_folder_id is null and m.folder = 'inbox' else m.custom_folder_id is null end
 $$;
 
 /* Does with messages what a rule says. Answers what stood there before, for `restore_mail`. */
 create or replace function internal.run_rule(r mail_action_rules, ids uuid[]) returns jsonb language plpgsql as $$
 declare before jsonb;
 begin
-  if r.action = 'move_to_folder' and r.action_folder_id is null then return '[]'; end if;
+  if r.action = 'move_to_folder' and r.action_folder_id is null or r.action = 'label' and r.action_label is null then return '[]'; end if;
   with found as (select * from mail_messages where id = any (ids) for update), changed as (
     update mail_messages m set
       folder = case r.action when 'mark_spam' then 'spam' when 'archive' then 'archive' else m.folder end,

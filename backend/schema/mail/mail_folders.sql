@@ -24,7 +24,7 @@ begin
   if tg_op = 'DELETE' then
     update mail_action_rules set enabled = false where mailbox_id = old.mailbox_id and action = 'label' and lower(action_label) = lower(old.name);
   else
-    update mail_action_rules set action_label = new.name where mailbox_id = old.mailbox_id and action = 'label' and action_label = old.name;
+    update mail_action_rules set action_label = new.name where mailbox_id = old.mailbox_id and action = 'label' and lower(action_label) = lower(old.name);
   end if;
   return null;
 end $$;

@@ -50,11 +50,12 @@ end $$;
 
 /*
  * Who answers by itself, such as somebody on holiday, has nothing to say there. What a person has for themselves stays theirs,
- * unless they want tickets made of it.
+ * unless they want tickets made of it. Besides what arrives it is what was no spam after all: mail that lay there before, and is
+ * read or moved now, waits for nobody.
  */
 create or replace function enter_support_mail() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  if loads_samples() or exists (select from support_ticket_events where id = new.id) or not exists (
+  if old.folder <> 'spam' or loads_samples() or exists (select from support_ticket_events where id = new.id) or not exists (
     select from workspace_department_mailboxes d join mail_mailboxes m on m.id = d.mailbox_id and m.user_id is null
     where d.mailbox_id = new.mailbox_id and department = 'support'
     union all select from mail_mailbox_integrations where mailbox_id = new.mailbox_id and auto_create_tickets) then return null; end if;
