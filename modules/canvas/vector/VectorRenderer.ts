@@ -1,7 +1,6 @@
 import { replacedElements } from '~/modules/canvas/document/replacedElements'
 import { seenElement } from '~/modules/canvas/editor/pageLook'
 import type { StageView } from '~/modules/canvas/stage/stageView'
-import { createPictures as createFiles } from '~/modules/exchange/services/drawn/pictures'
 import { boxStyleOf } from '~/shared/drawing/elements/boxStyleOf'
 import { isPlainShape } from '~/shared/drawing/elements/shape/PlainShapes'
 import { pictureOf } from '~/shared/drawing/elements/pictureOf'
@@ -9,6 +8,7 @@ import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { elementMatrix, pageMatrix } from '~/shared/drawing/page/elementGeometry'
 import { membersByContainer } from '~/shared/drawing/page/elementTree'
 import { bareElement } from './bareElement'
+import { createCanvasPictures } from './canvasPictures'
 import { createPainter, type Painter } from './createPainter'
 import { paintElements, type Subject } from './paintElements'
 import { createPainting, createPictures, type Painting } from './paintings'
@@ -76,7 +76,7 @@ export class VectorRenderer {
   private readonly overlay = createPart()
   private readonly copies = createPart()
   private readonly nodes = new Map<string, Node>()
-  private readonly files = createFiles()
+  private readonly files = createCanvasPictures((ids) => this.paintAgain(ids))
   private readonly stale = new Set<string>()
   private readonly view: StageView
   private readonly painter: Painter
@@ -101,7 +101,7 @@ export class VectorRenderer {
     this.painter = createPainter(canvas, ground)
     this.pictures = createPictures(this.painter)
     putPart(this.overlay, this.copies)
-    document.fonts.addEventListener('loadingdone', this.paintAgain)
+    document.fonts.addEventListener('loadingdone', this.paintUnsure)
   }
 
   private readonly find = (id: string) => seenElement(this.view.design, this.pageId, id)
@@ -379,9 +379,13 @@ export class VectorRenderer {
 
   /** Painted while a typeface was on its way. */
   private readonly unsure = new Set<string>()
-  private readonly paintAgain = (): void => {
-    for (const id of this.unsure) if (this.nodes.get(id)?.painting) this.stale.add(id)
+  private readonly paintUnsure = (): void => {
+    this.paintAgain(this.unsure)
     this.unsure.clear()
+  }
+
+  private paintAgain(ids: Iterable<string>): void {
+    for (const id of ids) if (this.nodes.get(id)?.painting) this.stale.add(id)
     this.view.invalidate()
   }
 
@@ -425,7 +429,8 @@ export class VectorRenderer {
 
   destroy(): void {
     this.isDestroyed = true
-    document.fonts.removeEventListener('loadingdone', this.paintAgain)
+    document.fonts.removeEventListener('loadingdone', this.paintUnsure)
+    this.files.destroy()
     for (const id of this.nodes.keys()) this.removeNodeGraphics(id)
     this.painter.destroy()
   }

@@ -3,7 +3,6 @@ import { createRoot } from 'react-dom/client'
 import { createCanvasSurface, type Recording } from '~/modules/exchange/services/drawn/canvasSurface'
 import { faded, plainInk } from '~/modules/exchange/services/drawn/inks'
 import { paintPage } from '~/modules/exchange/services/drawn/paintPage'
-import type { Pictures } from '~/modules/exchange/services/drawn/pictures'
 import { openBackstage } from '~/modules/exchange/services/pdf/backstage'
 import { plainEllipseFill } from '~/shared/drawing/elements/shape/EllipseShape'
 import { paintOf } from '~/shared/drawing/elements/shape/paintOf'
@@ -14,6 +13,7 @@ import type { CanvasElement } from '~/shared/drawing/page/element'
 import { DrawnElements, ink } from '~/shared/drawing/page/StaticPageView'
 import { parsePathData } from '~/shared/drawing/vectors/paths/pathCommands'
 import { bareElement } from './bareElement'
+import type { CanvasPictures, ElementPictures } from './canvasPictures'
 
 /** An element with all that lies in it, by the container. */
 export type Subject = { element: CanvasElement; members: Map<string, CanvasElement[]> }
@@ -25,15 +25,23 @@ const sleep = (time: number) => new Promise<void>((resolve) => setTimeout(resolv
 /** A typeface has not come in time: others are not to wait for it. */
 let isTired = false
 
-async function settle(nodes: HTMLElement): Promise<void> {
-  const pictures = Array.from(nodes.querySelectorAll('img'), (image) => {
-    image.loading = 'eager'
-    return image.decode().catch(() => undefined)
-  })
+async function settlePicture(image: HTMLImageElement, { addressOf }: ElementPictures): Promise<void> {
+  image.loading = 'eager'
+  const address = image.getAttribute('src')
+  const shown = address && (await addressOf(address))
+  if (!shown) return image.removeAttribute('src')
+  if (shown !== address) image.src = shown
+  return image.decode().catch(() => undefined)
+}
+
+async function settle(nodes: HTMLElement, pictures: ElementPictures[]): Promise<void> {
+  const settling = Array.from(nodes.children).flatMap((node, index) =>
+    Array.from(node.querySelectorAll('img'), (image) => settlePicture(image, pictures[index]!)),
+  )
   // Asks for the typefaces of all that stands there.
   nodes.getBoundingClientRect()
-  if (pictures.length > 0) {
-    await Promise.race([Promise.all(pictures), sleep(patience)])
+  if (settling.length > 0) {
+    await Promise.race([Promise.all(settling), sleep(patience)])
     // Where a picture lies may only be known now: let it be placed.
     await sleep(0)
     flushSync(() => undefined)
@@ -76,7 +84,7 @@ function recordShape(element: CanvasElement): Recording {
 let backstage: Promise<HTMLElement> | undefined
 
 /** Elements as the browser lays them out, each to be drawn at any size: the same drawing as on every other page. */
-export async function paintElements(subjects: Subject[], pictures: Pictures): Promise<(Recording | undefined)[]> {
+export async function paintElements(subjects: Subject[], pictures: CanvasPictures): Promise<(Recording | undefined)[]> {
   const others = subjects.filter(({ element }) => !isPlainShape(bareElement(element)))
   const laidOut = others.length > 0 ? await paintLaidOut(others, pictures) : []
   return subjects.map((subject) => {
@@ -85,13 +93,15 @@ export async function paintElements(subjects: Subject[], pictures: Pictures): Pr
   })
 }
 
-async function paintLaidOut(subjects: Subject[], pictures: Pictures): Promise<(Recording | undefined)[]> {
+async function paintLaidOut(subjects: Subject[], pictures: CanvasPictures): Promise<(Recording | undefined)[]> {
   backstage ??= openBackstage()
   const stage = await backstage
   const holder = document.createElement('div')
   Object.assign(holder.style, { color: ink, direction: 'ltr', textAlign: 'left', position: 'absolute' })
   stage.append(holder)
   const root = createRoot(holder)
+  const picturesOf = pictures.begin()
+  const own = subjects.map(({ element }) => picturesOf(element.id))
   try {
     flushSync(() =>
       root.render(
@@ -106,15 +116,15 @@ async function paintLaidOut(subjects: Subject[], pictures: Pictures): Promise<(R
         )),
       ),
     )
-    await settle(holder)
+    await settle(holder, own)
     const paintings: (Recording | undefined)[] = []
-    for (const node of Array.from(holder.children)) {
+    for (const [index, node] of Array.from(holder.children).entries()) {
       if (!(node instanceof HTMLElement)) continue
       const { left, top } = node.getBoundingClientRect()
       const { surface, recording } = createCanvasSurface()
       const placeOf = ({ x, y, width, height }: DOMRect) => ({ x: x - left, y: y - top, width, height })
       // One that can't be painted must not keep the others from being seen.
-      const isPainted = await paintPage({ root: node, surface, pictures, placeOf }).then(
+      const isPainted = await paintPage({ root: node, surface, pictures: own[index]!, placeOf }).then(
         () => true,
         (error: unknown) => {
           console.warn('An element could not be drawn:', error)
