@@ -20,7 +20,7 @@ const wish = v.object({
 const title = 'Figma'
 const largest = 30 * 1024 * 1024
 
-type Box = { width: number; height: number }
+type Box = { x: number; y: number; width: number; height: number }
 type FigmaNode = { id: string; name: string; type: string; children?: FigmaNode[]; absoluteBoundingBox?: Box | null }
 
 const refusals: Record<number, string | undefined> = {
@@ -70,7 +70,8 @@ export default edgeFunction(async ({ request, userId }) => {
     const { children = [] } = (found.document ?? {}) as Partial<FigmaNode>
     const frames = children.flatMap((page) =>
       framesIn(page).map(({ id, name, absoluteBoundingBox: box }) => {
-        return { nodeId: id, name, page: page.name, width: box?.width ?? 1, height: box?.height ?? 1 }
+        const { x = 0, y = 0, width = 1, height = 1 } = box ?? {}
+        return { nodeId: id, name, page: { id: page.id, name: page.name }, x, y, width, height }
       }),
     )
     return { name: typeof found.name === 'string' ? found.name : title, frames }

@@ -8,6 +8,16 @@ it('lists the frames of a file, draws chosen ones, and says what is missing', as
   const listed = await ask({})
   expect(listed).toMatchObject({ name: 'Web shop' })
   expect(listed).toHaveProperty('frames.length', 60)
+  const page = { id: '0:1', name: 'Phone' }
+  expect(listed).toHaveProperty('frames.6', {
+    nodeId: '1:7',
+    name: 'Screen 7',
+    page,
+    x: 3500,
+    y: 0,
+    width: 390,
+    height: 844,
+  })
   expect(await ask({ node_ids: ['1:7'], format: 'svg' })).toMatchObject({
     pictures: { '1:7': expect.stringContaining('Screen 7') },
   })

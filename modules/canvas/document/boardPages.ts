@@ -1,5 +1,6 @@
 import type { DesignPage } from '~/shared/drawing/page/designPage'
-import type { Box } from '~/shared/drawing/vectors/geometry'
+import { type Box, type Point, unionOf } from '~/shared/drawing/vectors/geometry'
+import { groupPagesByFigmaPage, ownGroup } from './pageGroups'
 
 export type BoardPlacement = Box & { pageId: string }
 type Layout = { pageIds: string[]; direction: 'horizontal' | 'vertical'; gutter: number }
@@ -21,17 +22,36 @@ export function layoutBoardPages(pages: DesignPage[], { pageIds, direction, gutt
 /** Longer than this many times their other side, pages stand below each other. */
 const long = 2.5
 
-/** Where each page lies on the board: where it was put by hand, else where it was in its file, else in line. */
+const placeInFile = ({ figmaSourceInfo: { originalX: x, originalY: y } = {} }: DesignPage): Point | undefined =>
+  x === undefined || y === undefined ? undefined : { x, y }
+
+/** Where each page lies on the board: where it was put by hand, else where it was in its file, else in line below those. */
 export function boardPlaces(pages: DesignPage[]): BoardPlacement[] {
   const { width = 1, height = 1 } = pages[0] ?? {}
   const [shorter, longer] = [Math.min(width, height), Math.max(width, height)]
-  const placements = layoutBoardPages(pages, {
-    pageIds: pages.map(({ id }) => id),
+  const gutter = Math.round(longer / 12)
+  const fromFile = pages.flatMap((page) => {
+    const place = placeInFile(page)
+    return place ? { pageId: page.id, ...place, width: page.width, height: page.height } : []
+  })
+  const area = unionOf(fromFile)
+  const line = layoutBoardPages(pages, {
+    pageIds: pages.filter((page) => !placeInFile(page)).map(({ id }) => id),
     direction: longer > long * shorter ? 'vertical' : 'horizontal',
-    gutter: Math.round(longer / 12),
+    gutter,
+  }).map((place) => (area ? { ...place, x: area.x + place.x, y: area.y + area.height + gutter + place.y } : place))
+  const places = new Map([...fromFile, ...line].map((place) => [place.pageId, place]))
+  return pages.flatMap(({ id, spreadPosition }) => {
+    const place = places.get(id)
+    return place ? { ...place, ...spreadPosition } : []
   })
-  return placements.map((placement, index) => {
-    const { spreadPosition, figmaSourceInfo: { originalX: x, originalY: y } = {} } = pages[index] ?? {}
-    return { ...placement, ...(x !== undefined && y !== undefined && { x, y }), ...spreadPosition }
-  })
+}
+
+/** Around the pages that came from the first page of a Figma file, with some room; nothing where none did. */
+export function getImportedPagesBounds(pages: DesignPage[]): Box | undefined {
+  const group = groupPagesByFigmaPage(pages).find(({ id }) => id !== ownGroup)
+  const area = group && unionOf(boardPlaces(pages).filter(({ pageId }) => group.pageIds.includes(pageId)))
+  if (!area) return undefined
+  const room = Math.max(area.width, area.height) / 10
+  return { x: area.x - room, y: area.y - room, width: area.width + 2 * room, height: area.height + 2 * room }
 }

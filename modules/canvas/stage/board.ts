@@ -1,4 +1,4 @@
-import { boardPlaces } from '~/modules/canvas/document/boardPages'
+import { boardPlaces, getImportedPagesBounds } from '~/modules/canvas/document/boardPages'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import type { Point } from '~/shared/drawing/page/element'
 import { unionOf } from '~/shared/drawing/vectors/geometry'
@@ -38,7 +38,10 @@ export function toggleBoard(view: StageView): void {
   else view.fit()
 }
 
-type Kept = { pageId: string; zoom: number; panX: number; panY: number }
+/** Without a zoom nobody has looked at the board yet. */
+type Kept = { pageId: string; zoom?: number; panX?: number; panY?: number }
+
+const keyOf = (designId: string) => `canvas-board-${designId}`
 
 function read(key: string): Kept | undefined {
   try {
@@ -57,13 +60,23 @@ function write(key: string, kept: Kept | undefined): void {
   }
 }
 
+/** The first look at a design is one at its whole board. */
+export const beginOnBoard = (designId: string, pageId: string): void => write(keyOf(designId), { pageId })
+
+function lookAtImported({ design: { store, state, camera } }: StageView): void {
+  const pages = store.pages.get()
+  const area = getImportedPagesBounds(pages)
+  const own = boardPlaces(pages).find(({ pageId }) => pageId === state.get().pageId)
+  if (area && own) camera.zoomToFit(area.x - own.x, area.y - own.y, area.width, area.height, 0)
+}
+
 /**
  * Keeps the other pages around the open one while the board is shown. That one is the origin: when it moves, or another
  * one is opened, the view moves along, so that nothing jumps. A reload finds the same view.
  */
 export function followBoard({ view, designId }: Pick<CanvasEditor, 'view' | 'designId'>): () => void {
   const { store, state, camera } = view.design
-  const key = `canvas-board-${designId}`
+  const key = keyOf(designId)
   let origin: Point | undefined
   let keeping = 0
 
@@ -95,7 +108,8 @@ export function followBoard({ view, designId }: Pick<CanvasEditor, 'view' | 'des
   if (kept && store.page(kept.pageId)) {
     view.design.update({ isBoard: true, pageId: kept.pageId })
     place()
-    camera.setState(kept)
+    if (kept.zoom) camera.setState(kept)
+    else lookAtImported(view)
   }
   const stops = [store.pages.subscribe(place), state.subscribe(place), camera.onChange(keep)]
   return () => {

@@ -123,6 +123,11 @@ export function useImportedProject(kept?: KeptImport) {
     if (!assetId && !kept) await removePendingImport()
     if (loss) tellLoss(loss)
     invalidateProjectQueries(queryClient)
+    const [first, second] = pages
+    if (method === 'figma' && first && second) {
+      const { beginOnBoard } = await import('~/modules/canvas/stage/board')
+      beginOnBoard(id, first.id)
+    }
     if (kept) return kept.onDone()
     if (isTemplate) void queryClient.invalidateQueries({ queryKey: ['templates'] })
     const address = isTemplate ? `/create/editor?template=${id}` : designAddress(id)

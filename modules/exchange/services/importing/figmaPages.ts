@@ -3,10 +3,12 @@ import { blankPage } from '~/shared/drawing/page/blankPage'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { parseSVGToWYSIWYG } from '~/shared/drawing/svg/convertSvg'
 import { storePictures } from '~/shared/drawing/svg/storePictures'
+import type { Box } from '~/shared/drawing/vectors/geometry'
 import { readJson } from '~/packages/db/textStore'
+import { placeFrames } from './placeFrames'
 
 /** A frame as it was fetched: its drawing, whose texts are texts. */
-export type FetchedFrame = { nodeId: string; name: string; width: number; height: number; svg: string }
+export type FetchedFrame = Box & { nodeId: string; name: string; page: { id: string; name: string }; svg: string }
 
 type Surroundings = {
   store: (picture: File) => Promise<UploadedMedia | null>
@@ -22,13 +24,15 @@ export async function figmaPages(
   if (!Array.isArray(frames) || !frames.length) return 'broken'
   const known = new Map<string, UploadedMedia>()
   const pages: DesignPage[] = []
+  const places = placeFrames(frames)
   try {
-    for (const [index, { nodeId, name, svg, ...size }] of frames.entries()) {
+    for (const [index, { name, page, svg, ...size }] of frames.entries()) {
       onPage?.(index + 1, frames.length)
       const drawn = await parseSVGToWYSIWYG(svg)
       const { elements } = await storePictures(drawn.elements, store, known)
       const blank = blankPage({ width: Math.round(size.width), height: Math.round(size.height) }, name)
-      const figmaSourceInfo = { figmaPageId: nodeId, figmaPageName: name }
+      const { x: originalX, y: originalY } = places[index]!
+      const figmaSourceInfo = { figmaPageId: page.id, figmaPageName: page.name, originalX, originalY }
       pages.push({ ...blank, background: drawn.background ?? blank.background, elements, figmaSourceInfo })
     }
     return pages

@@ -1,9 +1,10 @@
 import { Check } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import type { FetchedFrame } from '~/modules/exchange/services/importing/figmaPages'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 
-export type FigmaFrame = { nodeId: string; name: string; page: string; width: number; height: number }
+export type FigmaFrame = Omit<FetchedFrame, 'svg'>
 
 type Props = {
   frames: FigmaFrame[]

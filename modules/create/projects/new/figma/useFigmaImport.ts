@@ -72,13 +72,14 @@ export function useFigmaImport({ onTaken, ...place }: Options) {
           totalImages: 0,
         })
       tell('collecting')
-      for (const { nodeId, name: frame, width, height } of frames) {
+      for (const frame of frames) {
+        const { nodeId } = frame
         for (let attempt = 1; !isGone.current; attempt++) {
           try {
             const wish = { ...access, node_ids: [nodeId], format: 'svg' }
             const found = new Map(Object.entries(await callFunction('import-figma', wish, 'pictures')))
             const svg = found.get(nodeId)
-            if (svg) fetched.push({ nodeId, name: frame, width, height, svg })
+            if (svg) fetched.push({ ...frame, svg })
             break
           } catch (error) {
             if (statusOf(error) !== 503 || attempt >= tries) throw error
