@@ -85,6 +85,11 @@ const samples = [
     type: 'table',
     tableConfig: { cells: [cells.slice(0, 2), cells.slice(2)], borderWidth: 1, borderColor: '#33483f' },
   },
+  { id: 'faded', x: 480, y: 240, width: 80, height: 80, fill: '', type: 'group', opacity: 0.6 },
+  { parentId: 'faded', x: 0, y: 0, width: 80, height: 80, fill: '#b9563a', type: 'circle' },
+  { id: 'pair', x: 300, y: 250, width: 150, height: 60, fill: '', type: 'group' },
+  { parentId: 'pair', x: 0, y: 0, width: 60, height: 60, fill: '#33483f' },
+  { parentId: 'pair', x: 90, y: 0, width: 60, height: 60, fill: '#c8913a' },
 ]
 
 /** The middle of something, as it is seen. */
@@ -99,6 +104,13 @@ test('an open canvas shows everything as it is drawn elsewhere', async ({ page }
   const address = await newDesign(samples, { product_mode: 'quellis', name: 'Samples' })
   await signIn(page, 'maya', address)
   await expect(stage(page).locator('canvas').first()).toBeVisible()
+  // What was in a group is seen without it, too.
+  const { x, y, width, height } = (await stage(page).boundingBox())!
+  await page.mouse.click(x + width / 2 + 20, y + height / 2 + 100)
+  await page.keyboard.press('Control+Shift+g')
+  await expect(page.getByRole('button', { name: 'Unite' })).toBeVisible()
+  await page.keyboard.press('Escape')
+  await page.mouse.move(x + 5, y + 5)
   // The pictures of what is no plain shape come one after the other.
   await page.waitForTimeout(3000)
   const drawn = await pictureOf(page, (await stage(page).boundingBox())!)

@@ -36,13 +36,17 @@ export function LiveElements({ view, renderer }: { view: StageView; renderer: Ve
   useLayoutEffect(() => {
     const { state, store } = view.design
 
-    /** The pictures in which something else happens than a move. */
+    /** The pictures in which something happens. As a whole they are moved by the canvas itself. */
     function changing(): Set<string> {
       const { editingId, cell, croppingId } = state.get()
-      const sized = view.preview.shown().flatMap(([id, patch]) => ('width' in patch || 'height' in patch ? id : []))
+      const isInside = (id: string) => renderer.pictureWith(id) !== id
+      const sized = view.preview
+        .shown()
+        .flatMap(([id, patch]) => ('width' in patch || 'height' in patch || isInside(id) ? id : []))
+      const theirs = view.theirPreview.shown().flatMap(([id]) => (isInside(id) ? id : []))
       return new Set(
         // The name of a section is written, too, which is a part of no picture.
-        [editingId, cell?.elementId, croppingId, ...sized].flatMap((id) =>
+        [editingId, cell?.elementId, croppingId, ...sized, ...theirs].flatMap((id) =>
           id ? (renderer.pictureWith(id) ?? (id === editingId ? id : [])) : [],
         ),
       )

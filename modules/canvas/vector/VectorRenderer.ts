@@ -238,9 +238,11 @@ export class VectorRenderer {
     if (!node) return
     const { store } = this.view.design
     this.nodes.delete(id)
-    // What lay in it may lie elsewhere by now.
-    for (const member of node.memberIds)
-      if ((store.find(member)?.parentId ?? id) === id) this.removeNodeGraphics(member)
+    for (const member of node.memberIds) {
+      const element = store.find(member)
+      // What lay in it may lie elsewhere by now, as after ungrouping.
+      if (!element || element.parentId === id) this.removeNodeGraphics(member)
+    }
     this.clearPicture(node)
     this.stale.delete(id)
     removePart(node.part)
@@ -413,6 +415,11 @@ export class VectorRenderer {
         const painting = this.nodes.get(element.id)?.painting
         if (!painting || this.isDestroyed) continue
         painting.recording = paintings[index]
+        // Of a text without words nothing is left to see.
+        if (painting.recording && !painting.recording.bounds()) {
+          this.pictures.drop(painting)
+          this.isChanged = true
+        }
         if (document.fonts.status === 'loading') this.unsure.add(element.id)
         // The old picture is seen until the new one is there.
         painting.resolution = 0

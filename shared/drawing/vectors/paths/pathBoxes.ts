@@ -39,8 +39,11 @@ export function drawnBounds(commands: PathCommand[]): Box | undefined {
 const isFinitePoint = ({ x, y }: Point) => Number.isFinite(x) && Number.isFinite(y)
 
 /** Around the ends and the bending points of a path, which may lie outside of its curves. */
-export const computePathBounds = ({ commands }: PathData): Box =>
-  boxAround(commands.flatMap(pointsOf)) ?? { x: 0, y: 0, width: 0, height: 0 }
+export function computePathBounds({ commands }: PathData): Box {
+  // Two arcs make a circle, whose ends lie on one line.
+  const lines = commands.some(({ type }) => type === 'A') ? toCurves(commands) : commands
+  return boxAround(lines.flatMap(pointsOf)) ?? { x: 0, y: 0, width: 0, height: 0 }
+}
 
 /** The same for path data; nothing for a path without points. */
 export function pathBounds(data: string): Box | undefined {

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { booleanPathOperation, type BooleanOperation, outlineOfLine } from './combinePaths'
 import { flattenPathToRings } from './flattenPath'
+import { computePathBounds } from './pathBoxes'
 import { commandsToPathString, parsePathData, type PathData, scalePathCommand } from './pathCommands'
 import { signedArea } from './winding'
 
@@ -34,6 +35,12 @@ it.each<[BooleanOperation, number]>([
   expect(joined?.commands.length).toBeLessThan(20)
   expect(joined?.commands.some(({ type }) => type === 'L')).toBe(false)
 })
+
+it('finds the box of a circle, whose arcs end on one line', () => {
+  const { x, y, width, height } = computePathBounds(circle(0))
+  expect([x, y, width, height].map(Math.round)).toEqual([-50, -50, 100, 100])
+})
+
 it('turns a line into the area that it covers', () => {
   expect(areaOf(outlineOfLine(path('M0 0L100 0'), { width: 10 }))).toBeCloseTo(1000, 0)
 })
