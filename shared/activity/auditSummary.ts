@@ -3,7 +3,7 @@ import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 
 /** What lines keep for the database, and not for people. */
 const bookkeeping =
-  /^(category|entity_type|entity_id|entity_name|name|actor_name|actor_email|changes|result|severity|client|source|metadata|correlation_id|description|.*_ids?)$/
+  /^(category|entity_type|entity_id|entity_name|name|actor_name|actor_email|changes|result|severity|client|source|metadata|correlation_id|description|ip_address|user_agent|.*_ids?)$/
 
 const isShown = (value: Json | undefined) =>
   value !== null && value !== undefined && value !== '' && typeof value !== 'object'

@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import { service } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { linkFields, openLink, perMinute, takeUse } from '~/backend/server/links/openLink'
+import type { Reader } from '~/backend/server/storage/fileLinks'
 import { publicLinks } from '~/backend/server/storage/publicLinks'
 import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 
@@ -39,7 +40,8 @@ export default edgeFunction(async (call) => {
     call.asService((sql) => sql.query<File>('select * from internal.shared_files($1, $2)', [link.id, ids ?? null]))
   const log = `insert into share_link_access_log (share_link_id, asset_id, action, user_agent) values ($1, $2, $3, $4)`
   const agent = call.request.headers.get('user-agent')?.slice(0, 300) ?? null
-  const sign = (keys: string[], seconds: number) => publicLinks({ ...call, caller: service }, 'assets', keys, seconds)
+  const sign = (keys: string[], seconds: number, reader?: Reader) =>
+    publicLinks({ ...call, caller: service }, 'assets', keys, seconds, reader)
 
   if (wanted.action === 'download') {
     const [file] = await filesOf([wanted.file_id])
@@ -61,6 +63,7 @@ export default edgeFunction(async (call) => {
     const pictures = await sign(
       files.flatMap((file) => shownKey(file) ?? []),
       toLook,
+      { caller: service, opener: { relation: 'share_links', id: link.id } },
     )
     return Object.fromEntries(files.map((file) => [file.id, pictures[shownKey(file) ?? ''] ?? null]))
   }

@@ -19,7 +19,7 @@ type Share = {
   sharer: string
 }
 
-/** Tells somebody outside, by one mail, what the caller has shared with them. What it says stands in the share. */
+/** Tells somebody outside, by one mail each time, what the caller has shared with them. What it says stands in the share. */
 export default edgeFunction(async (call) => {
   const { userId, backend } = call
   if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
@@ -29,8 +29,8 @@ export default edgeFunction(async (call) => {
       `select e.workspace_id, e.shared_with_email, e.message, e.share_link_id, coalesce(f.name, a.name) as name,
         coalesce(nullif(p.display_name, ''), p.email, 'A teammate') as sharer
       from external_shares e join share_links l on l.id = e.share_link_id left join folders f on f.id = l.folder_id
-        left join assets a on a.id = l.asset_id left join profiles p on p.user_id = e.shared_by
-      where e.id = $1 and e.shared_by = auth.uid() and is_link_live('file', l.id)`,
+        left join assets a on a.id = l.asset_id left join profiles p on p.user_id = e.mail_from
+      where e.id = $1 and e.mail_from = auth.uid() and is_link_live('file', l.id)`,
       [share_id],
     ),
   )
@@ -40,6 +40,9 @@ export default edgeFunction(async (call) => {
   )
   if (!isLeft) throw new FunctionProblem(429, 'These are many mails. Wait an hour')
   await call.asService(async (sql) => {
+    const sent = 'update external_shares set mail_from = null where id = $1 and mail_from = $2 returning id'
+    // Another click was faster.
+    if ((await sql.query(sent, [share_id, userId])).length === 0) return
     const secret = await linkSecret(sql, backend.secrets, { kind: 'file', id: share.share_link_id })
     const subject = `${share.sharer} shared “${share.name}” with you`
     await sendMessage(sql, {

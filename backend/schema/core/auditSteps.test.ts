@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { newTeam } from '~/tools/testPeople'
+import { backendItself, callFunction, newTeam, newVisitor } from '~/tools/testPeople'
 
 it('shows administrators what changed, and from where, with all that was done in the same step', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
@@ -45,6 +45,27 @@ it('shows administrators what changed, and from where, with all that was done in
   const { data: profile } = await owner.client.from('profiles').select('email').eq('user_id', editor.userId).single()
   expect(await found(owner, profile?.email ?? '')).toEqual([editor.userId])
   expect(await found(editor, profile?.email ?? '')).toEqual([])
+})
+
+it('tells from where somebody signed in to administrators where they work, and to no other ones', async () => {
+  const [here, there] = await Promise.all([newTeam('owner', 'editor'), newTeam('owner')])
+  const { email, password, userId: user_id } = here.people.editor
+  await backendItself()
+    .from('memberships')
+    .insert({ workspace_id: there.workspaceId, user_id, role: 'viewer' })
+    .throwOnError()
+  const client = newVisitor()
+  await client.auth.signInWithPassword({ email, password })
+  const told = async ({ workspaceId, people: { owner } }: typeof there) => {
+    const asked = owner.client.from('audit_unified_v').select('event_type, provider_type, ip_address')
+    return (await asked.match({ workspace_id: workspaceId, actor_id: user_id, source: 'identity' }).throwOnError()).data
+  }
+  const signedIn = [{ event_type: 'sign_in', provider_type: 'email', ip_address: expect.any(String) }]
+  expect([await told(here), await told(there)]).toEqual([signedIn, []])
+  await callFunction(client, 'omnar-sso-bootstrap', { tenant_id: there.workspaceId })
+  expect([await told(here), await told(there)]).toEqual([signedIn, signedIn])
+  const own = await here.people.editor.client.from('identity_audit_log').select('id').throwOnError()
+  expect(own.data).toEqual([])
 })
 
 it('tells of files, links, tasks and portals, and of nothing that people keep to themselves', async () => {

@@ -64,7 +64,7 @@ create or replace function open_changes(changes jsonb) returns jsonb language sq
   select coalesce(jsonb_agg(change order by place), '[]')
   from jsonb_array_elements(case jsonb_typeof(changes) when 'array' then changes else '[]' end) with ordinality c (change, place)
   where change ->> 'field' !~* ('password|passcode|secret|token|(^|_)hash|api_?key|private_key|bank_account|account_?(number|no$)|iban|'
-    || 'routing_|sort_code|card_number|national_id')
+    || 'routing_|sort_code|card_number|national_id|tax_id|passord|kontonummer|personnummer')
 $$;
 create or replace function leave_out_secrets() returns trigger language plpgsql as $$
 begin

@@ -9,6 +9,8 @@ create table if not exists external_shares (
   shared_by uuid,
   share_link_id uuid
 );
+-- Whose mail about it has yet to leave. Who shares it again writes a mail of their own, and does not become who shared it.
+alter table external_shares add column if not exists mail_from uuid;
 call workspace_table('external_shares', 'assets');
 call set_rule('external_shares', 'insert', 'false');
 call set_rule('external_shares', 'update', 'false');
@@ -30,13 +32,16 @@ create or replace function share_outside(
 declare
   address text := lower(btrim(p_email));
   workspace uuid;
+  place uuid;
   share external_shares;
   link uuid;
 begin
-  select workspace_id into workspace from assets where id = p_resource_id and p_resource_type = 'asset'
-  union all select workspace_id from folders where id = p_resource_id and p_resource_type = 'folder';
-  if workspace is null or workspace not in (select my_workspaces('assets', 'contribute')) or (case p_resource_type
-    when 'folder' then p_resource_id in (select my_hidden_folders()) else not internal.may_share_file(p_resource_id, auth.uid()) end) then
+  select workspace_id, folder_id into workspace, place from assets where id = p_resource_id and p_resource_type = 'asset'
+  union all select workspace_id, id from folders where id = p_resource_id and p_resource_type = 'folder';
+  -- Whoever does not see a thing gives it to nobody.
+  if workspace is null or workspace not in (select my_workspaces('assets', 'contribute')) or place in (select my_hidden_folders())
+    or (p_resource_type = 'asset'
+      and (p_resource_id in (select my_hidden_files()) or not internal.may_share_file(p_resource_id, auth.uid()))) then
     raise exception 'This may not be shared' using errcode = '42501';
   end if;
   if address !~ '^[^\s@]+@[^\s@]+\.[^\s@]+$' or length(address) > 320 then raise exception 'Invalid email address' using errcode = '22023'; end if;
@@ -55,11 +60,12 @@ begin
     returning id into link;
     perform set_config('zorvex.tells_itself', '', true);
   end if;
-  insert into external_shares (workspace_id, resource_type, resource_id, shared_with_email, permission, message, shared_by, share_link_id)
+  insert into external_shares (workspace_id, resource_type, resource_id, shared_with_email, permission, message, shared_by, share_link_id, mail_from)
   values (workspace, p_resource_type, p_resource_id, address, case p_permission when 'edit' then 'edit' else 'view' end,
-    left(nullif(btrim(p_message), ''), 2000), auth.uid(), coalesce(link, share.share_link_id))
+    left(nullif(btrim(p_message), ''), 2000), auth.uid(), coalesce(link, share.share_link_id), auth.uid())
   on conflict (resource_type, resource_id, lower(shared_with_email)) do update set permission = excluded.permission,
-    message = excluded.message, shared_by = excluded.shared_by, share_link_id = excluded.share_link_id
+    message = excluded.message, mail_from = excluded.mail_from, share_link_id = excluded.share_link_id,
+    shared_by = case when link is null then external_shares.shared_by else excluded.shared_by end
   returning * into share;
   if link is not null then perform internal.log_outside_share(share, 'created'); end if;
   return share;

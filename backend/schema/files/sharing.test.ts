@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { jsonObject } from '~/packages/db/jsonObject'
 import { callFunction, newTeam, newVisitor, runJobs, sentTo } from '~/tools/testPeople'
 
 type Team = Awaited<ReturnType<typeof newTeam<'owner' | 'editor' | 'viewer'>>>
@@ -341,6 +342,9 @@ it('gives a file to an address outside once, by a mail with a link that ends wit
   const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
   const { owner, editor, viewer } = people
   const file = await addFile(editor, workspaceId, null)
+  const { data: made_of } = await editor.client.from('assets').select('metadata').eq('id', file).single().throwOnError()
+  const metadata = { ...jsonObject(made_of.metadata), mimeType: 'image/png' }
+  await editor.client.from('assets').update({ metadata }).eq('id', file).throwOnError()
   const address = `${crypto.randomUUID()}@nordhem.example`
   const share = ({ client }: Person, p_email: string, id = file) =>
     client.rpc('share_outside', { p_resource_type: 'asset', p_resource_id: id, p_email, p_message: 'For autumn' })
@@ -348,6 +352,12 @@ it('gives a file to an address outside once, by a mail with a link that ends wit
   expect((await share(viewer, address)).error?.code).toBe('42501')
   expect((await share(owner, address, denied)).error?.code).toBe('42501')
   expect((await share(editor, viewer.email)).error?.message).toContain('colleague')
+  const closed = await addFile(owner, workspaceId, null, { visible_to_groups: [crypto.randomUUID()] })
+  expect((await share(editor, address, closed)).error?.code).toBe('42501')
+  expect((await share(owner, address, closed)).error).toBeNull()
+  const lines = (await editor.client.from('audit_log').select('event_type').eq('actor_id', owner.userId).throwOnError())
+    .data
+  expect(lines.map(({ event_type }) => event_type)).toEqual(['file_created'])
 
   const made = await Promise.all([share(editor, address), share(editor, address.toUpperCase())])
   const [one, again] = made.map(({ data }) => data)
@@ -362,7 +372,17 @@ it('gives a file to an address outside once, by a mail with a link that ends wit
   expect(mail?.text).toContain('For autumn')
   const link = mail?.link.href.split('/p/f/')[1]
   const open = () => callFunction(newVisitor(), 'open-share-link', { link, action: 'view' })
-  expect((await open()).files).toMatchObject([{ id: file }])
+  const { files, pictures } = await open()
+  expect(files).toMatchObject([{ id: file }])
+  const look = async () => (await fetch(pictures[file])).status
+  expect(await look()).toBe(200)
+
+  // A colleague who sends it once more writes in their own name, once, and does not become who shared it.
+  expect((await share(owner, address)).data).toMatchObject({ id: share_id, shared_by: editor.userId })
+  expect(await callFunction(editor.client, 'send-share-notification', { share_id })).toEqual({ refused: 404 })
+  const told = [1, 2].map(() => callFunction(owner.client, 'send-share-notification', { share_id }))
+  await Promise.all(told)
+  expect((await sentTo(address)).map(({ subject }) => subject.split(' ')[0])).toEqual(['owner', 'editor'])
 
   await editor.client
     .from('external_shares')
@@ -370,6 +390,7 @@ it('gives a file to an address outside once, by a mail with a link that ends wit
     .eq('id', one?.id ?? '')
     .throwOnError()
   expect(await open()).toEqual({ refused: 404 })
+  expect(await look()).toBe(400)
   // Switching a link off takes its share along.
   const next = (await share(editor, address)).data
   await editor.client

@@ -79,7 +79,8 @@ async function readPublic({ request, url, backend }: Call, place: Place): Promis
 
 async function findForReader({ caller, opener }: Reader, place: Place, backend: Backend): Promise<StoredObject> {
   if (!opener) return findAs(caller, place, backend)
-  const open = `select from ${opener.relation} where id = $1`
+  const isLink = opener.relation === 'share_links'
+  const open = isLink ? `select where is_link_live('file', $1)` : `select from ${opener.relation} where id = $1`
   const opened = await backend.database.transaction(caller, (sql) => sql.query(open, [opener.id]))
   if (opened.length === 0) throw notFound()
   return findObject(backend.database, place)

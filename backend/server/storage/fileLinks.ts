@@ -10,8 +10,8 @@ const linkKey = ({ signingKey }: Secrets) => createHmac('sha256', signingKey).up
 
 const subject = ({ bucket, name }: Place) => `${bucket}/${name}`
 
-/** A record that opens the files in it to whoever may open it. */
-export type Opener = { relation: 'studio_projects' | 'design_templates'; id: string }
+/** A record that opens the files in it to whoever may open it, or a link for people outside as long as it is open. */
+export type Opener = { relation: 'studio_projects' | 'design_templates' | 'share_links'; id: string }
 export type Reader = {
   caller: Caller
   opener?: Opener

@@ -19,7 +19,7 @@ const day = 24 * 3600
 /**
  * Links that read files for a while, below `/storage/v1`; null where the caller sees no such file. Those that hold longer than
  * a day name the person, whose right is asked for at each visit. Those of somebody who looks at a workspace for support end
- * with that look.
+ * with that look, and those of a visitor with the link that they came by.
  */
 export async function signFiles(
   { bucket, names, seconds, caller, reader = { caller }, isForPage }: SignRequest,
@@ -33,7 +33,7 @@ export async function signFiles(
     ]),
   )
   const visible = new Set(rows.map((row) => row.name))
-  const isVisit = Boolean(reader.caller.claims.support_view)
+  const isVisit = Boolean(reader.caller.claims.support_view) || reader.opener?.relation === 'share_links'
   const lasting = isVisit
     ? reader
     : { ...reader, caller: withoutSession(reader.caller), ...(isForPage && { openUntil: Date.now() / 1000 + day }) }
