@@ -100,7 +100,9 @@ it('tells of files, links, tasks and portals, and of nothing that people keep to
       tasks.map(({ id }) => id),
     )
     .throwOnError()
-  await client.from('portals').insert({ workspace_id, name: 'Press' }).throwOnError()
+  const portal = { id: crypto.randomUUID(), workspace_id, name: 'Press', slug: `press-${crypto.randomUUID()}` }
+  await client.from('portals').insert(portal).throwOnError()
+  expect(await callFunction(client, 'publish-portal', { portal_id: portal.id })).not.toHaveProperty('refused')
 
   const asked = { p_workspace_id: workspace_id, p_source: 'activity', p_actor_id: userId }
   const { data: lines } = await people.owner.client.rpc('get_unified_audit_log', asked).throwOnError()
@@ -112,5 +114,6 @@ it('tells of files, links, tasks and portals, and of nothing that people keep to
     'task_created Fire',
     'task_completed Fire',
     'portal_created Press',
+    'portal_published Press',
   ])
 })

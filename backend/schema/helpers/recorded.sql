@@ -234,6 +234,8 @@ end $$;
 create or replace function internal.write_log(kind text, action text, facts text[], category text, record jsonb, earlier jsonb default null)
 returns void language plpgsql security definer set search_path = public as $$
 declare
+  -- A function may work with more rights than the person who asked it to: it is that person's act.
+  person uuid := coalesce(auth.uid(), (auth.jwt() -> 'step' ->> 'person')::uuid);
   r internal.recorded := (select r from internal.recorded r where r.kind = write_log.kind);
   fields jsonb := fields_of(record);
   was jsonb := fields_of(earlier);
@@ -245,11 +247,11 @@ begin
       and (key = 'status' or key <> all (coalesce(r.without, '{}'))) and length(value::text) + length(coalesce(was -> key, 'null')::text) < 1000;
   end if;
   insert into activity_log (workspace_id, user_id, action, details)
-  select w.id, auth.uid(), write_log.kind || '_' || write_log.action, some_fields(fields, facts) || jsonb_build_object(write_log.kind || '_id', record ->> 'id',
+  select w.id, person, write_log.kind || '_' || write_log.action, some_fields(fields, facts) || jsonb_build_object(write_log.kind || '_id', record ->> 'id',
     'category', write_log.category, 'entity_type', write_log.kind, 'entity_id', record ->> 'id',
     'entity_name', coalesce(record ->> r.name, record ->> 'name'), 'actor_name', p.display_name, 'actor_email', p.email)
     || case when changes is null then '{}' else jsonb_build_object('changes', changes) end
-  from workspaces w left join profiles p on p.user_id = auth.uid() where w.id = (record ->> 'workspace_id')::uuid;
+  from workspaces w left join profiles p on p.user_id = person where w.id = (record ->> 'workspace_id')::uuid;
 end $$;
 revoke execute on function internal.write_log from public, anon, authenticated;
 

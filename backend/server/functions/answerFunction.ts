@@ -25,8 +25,8 @@ export async function answerFunction(visit: Visit, backend: Backend): Promise<Re
   if (!handle) return Response.json({ message: 'There is no function of this name' }, { status: 404 })
   if (caller.role === 'anon') keepShort(request)
   // However many transactions it takes, a request is one step in the logs of the workspace.
-  const { session_id, amr } = caller.claims
-  const step = { id: randomUUID(), session_id, amr, from }
+  const { session_id, amr, sub: person } = caller.claims
+  const step = { id: randomUUID(), session_id, amr, from, person }
   const self = { ...service, claims: { ...service.claims, step, ...(support_view ? { support_view } : {}) } }
   const call: FunctionCall = {
     request,
