@@ -16,6 +16,7 @@ export default nestTexts({
   'addContentIdea.remindToRecord': 'Minn meg på det kl. 9',
   'addContentIdea.title': 'Din idé',
   'advocacy.adminOnly': 'Bare administratorer kan sende til teamet',
+  'advocacy.alone': 'Det er ingen andre i teamet ditt ennå. Inviter kolleger, og send det på nytt.',
   'advocacy.menu': 'Send til teamet',
   'advocacy.picture': 'Bilde',
   'advocacy.pictureFailed': 'Bildet kunne ikke lastes opp',

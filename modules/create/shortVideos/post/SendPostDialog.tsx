@@ -24,13 +24,15 @@ export function SendPostDialog({ postId, onClose }: { postId: string; onClose: (
     meta: { failureTitle: t('advocacy.pushFailed', 'Failed to send to team') },
     onSuccess: ({ recipientCount }) => {
       void queryClient.invalidateQueries({ queryKey: ['glinto-distributions'] })
-      showToast({
-        title: t('advocacy.pushed', {
-          defaultValue_one: 'Sent to {{count}} team member',
-          defaultValue_other: 'Sent to {{count}} team members',
-          count: recipientCount,
-        }),
-      })
+      const title =
+        recipientCount === 0
+          ? t('advocacy.alone', 'There is nobody else in your team yet. Invite colleagues, then send it again.')
+          : t('advocacy.pushed', {
+              defaultValue_one: 'Sent to {{count}} team member',
+              defaultValue_other: 'Sent to {{count}} team members',
+              count: recipientCount,
+            })
+      showToast({ kind: recipientCount === 0 ? 'info' : 'done', title })
       onClose()
     },
   })

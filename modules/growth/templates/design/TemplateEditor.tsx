@@ -131,7 +131,13 @@ function TemplateFrame({ template, open }: { template: WholeTemplate; open: Open
         }
       >
         <div className="relative flex min-w-0 flex-1 bg-stage pt-4 md:pt-6">
-          <Suspense fallback={<Skeleton rows={12} />}>
+          <Suspense
+            fallback={
+              <div className="mx-4 max-w-[794px] flex-1 bg-card py-8 md:mx-auto">
+                <Skeleton rows={12} size="panel" />
+              </div>
+            }
+          >
             <BuilderStage
               pages={pages}
               view={view}
