@@ -1,6 +1,22 @@
-import { expect, test } from '@playwright/test'
+import { expect, test, type Page } from '@playwright/test'
 import { newTeam } from './people'
 import { signIn } from './signIn'
+
+/** Signs in to Google Ads on the page of the accounts, and has both accounts there read. */
+async function connectGoogle(page: Page) {
+  const google = page.getByRole('region', { name: 'Google Ads' })
+  await google.getByRole('button', { name: 'Connect' }).click()
+  const [agreed] = await Promise.all([
+    page.waitForEvent('popup'),
+    google.getByRole('button', { name: 'Continue to Google Ads' }).click(),
+  ])
+  await agreed.getByLabel('Account').fill(`${crypto.randomUUID()}@outside.example`)
+  await agreed.getByRole('button', { name: 'Allow' }).click()
+  const norway = google.getByRole('listitem', { name: 'Kiln Norway' })
+  await expect(norway.getByText('Never Synced')).toBeVisible()
+  await google.getByRole('button', { name: 'Sync all' }).click()
+  await expect(page.getByText('Synced 2/2 google accounts')).toBeVisible()
+}
 
 test('accounts are connected and read, a campaign is paused, its budget raised once, and everything stopped', async ({
   page,
@@ -15,18 +31,7 @@ test('accounts are connected and read, a campaign is paused, its budget raised o
   await page.getByRole('button', { name: 'Create draft' }).click()
   await expect(page.getByText('Please connect your ad platform first')).toBeVisible()
   await page.goto('/marketing?tab=advertise&adtab=platforms')
-  const google = page.getByRole('region', { name: 'Google Ads' })
-  await google.getByRole('button', { name: 'Connect' }).click()
-  const [agreed] = await Promise.all([
-    page.waitForEvent('popup'),
-    google.getByRole('button', { name: 'Continue to Google Ads' }).click(),
-  ])
-  await agreed.getByLabel('Account').fill(`${crypto.randomUUID()}@outside.example`)
-  await agreed.getByRole('button', { name: 'Allow' }).click()
-  const norway = google.getByRole('listitem', { name: 'Kiln Norway' })
-  await expect(norway.getByText('Never Synced')).toBeVisible()
-  await google.getByRole('button', { name: 'Sync all' }).click()
-  await expect(page.getByText('Synced 2/2 google accounts')).toBeVisible()
+  await connectGoogle(page)
 
   await page.getByRole('tab', { name: 'Campaigns' }).click()
   await page.getByRole('button', { name: 'New Ad Campaign' }).first().click()
@@ -86,4 +91,55 @@ test('who may only view reads figures, and finds nothing that changes them', asy
   await list.getByRole('link', { name: 'Visit the studio' }).click()
   await expect(page.getByRole('region', { name: 'Spend' })).toBeVisible()
   await expect(page.getByRole('button', { name: /^(Pause|Activate)$/ })).toHaveCount(0)
+})
+
+test('a search campaign gets keywords and negative keywords, and tells its search terms', async ({ page, request }) => {
+  test.setTimeout(120_000)
+  const { owner } = await newTeam(request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
+  await signIn(page, owner.email, '/marketing/ads/accounts')
+  await connectGoogle(page)
+  await page.getByRole('tab', { name: 'Campaigns' }).click()
+  await page.getByRole('button', { name: /^Account:/ }).click()
+  await page.getByRole('menuitemcheckbox', { name: /^Kiln at google/ }).click()
+  await expect(page.getByRole('row', { name: /Autumn glazes, search/ })).toHaveCount(1)
+  await page.getByRole('link', { name: 'Autumn glazes, search' }).first().click()
+  await page.getByRole('tab', { name: 'Keywords' }).click()
+  const row = (name: string) => page.getByRole('row', { name: new RegExp(name) })
+  await expect(row('handmade glaze')).toContainText('7/10')
+
+  await page.getByRole('button', { name: 'Ideas' }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel('A few words about what you sell').fill('bowls')
+  await dialog.getByRole('button', { name: 'Find ideas' }).click()
+  await dialog.getByRole('checkbox', { name: 'bowls by hand' }).click()
+  await dialog.getByRole('button', { name: 'Add 1…' }).click()
+  await expect(dialog.getByLabel('Keywords')).toHaveValue('bowls by hand')
+  await dialog.getByRole('button', { name: 'Add keywords' }).click()
+  await expect(row('bowls by hand')).toContainText('€0.50')
+
+  await row('handmade glaze').getByRole('button', { name: 'handmade glaze', exact: true }).click()
+  await dialog.getByLabel('Bid').fill('1.10')
+  await dialog.getByRole('button', { name: 'Change bid' }).click()
+  await expect(row('handmade glaze')).toContainText('€1.10')
+  await row('handmade glaze').getByRole('checkbox').click()
+  const chosen = page.getByRole('toolbar', { name: 'Selection' })
+  await chosen.getByRole('button', { name: 'Pause' }).click()
+  await expect(row('handmade glaze')).toContainText('Paused')
+
+  await page.getByRole('radio', { name: 'Negative keywords' }).click()
+  await page.getByRole('button', { name: 'Add negative keywords' }).click()
+  await dialog.getByLabel('Negative keywords').fill('cheap\nplastic')
+  await dialog.getByRole('button', { name: 'Add negative keywords' }).click()
+  await expect(page.getByText('Added 2 negative keywords')).toBeVisible()
+  await page.getByRole('button', { name: 'Remove cheap' }).click()
+  await expect(row('cheap')).toHaveCount(0)
+  await expect(row('plastic')).toHaveCount(1)
+
+  await page.getByRole('tab', { name: 'Search terms' }).click()
+  await expect(row('glazed plates, blue')).toContainText('€5.00')
+  const [file] = await Promise.all([
+    page.waitForEvent('download'),
+    page.getByRole('button', { name: 'Export' }).click(),
+  ])
+  expect(file.suggestedFilename()).toBe('search-terms-report.csv')
 })

@@ -1,3 +1,4 @@
+import { changeKeyword, ideasFor, keywordsOf, negativesOf, termsOf } from './keptKeywords.mjs'
 import {
   addAd,
   addCampaign,
@@ -14,7 +15,36 @@ import {
 const states = { active: 'ENABLED', paused: 'PAUSED' }
 const lastPart = (name) => name.split('/').at(-1)
 
+/** A keyword, as a report names it. */
+const criterion = (id, { kind, name, text, matchType, ...one }) => ({
+  resourceName: `customers/${id}/${kind}/${name}`,
+  keyword: { text, matchType },
+  ...one,
+})
+
+function searchKeywords(account, id, query) {
+  const [, wanted] = /campaign\.id = (\d+)/.exec(query) ?? []
+  const searched = campaignsOf(account, id).filter((one) => one.channel === 'SEARCH' && (!wanted || one.id === wanted))
+  return searched.flatMap((one) => {
+    const campaign = { id: one.id }
+    const adGroup = { id: `7${one.id}`, name: 'Glazes', status: 'ENABLED' }
+    if (query.includes('FROM ad_group\n')) return [{ campaign, adGroup }]
+    if (query.includes('FROM search_term_view')) return termsOf()
+    if (query.includes('negative = FALSE')) {
+      return keywordsOf(one.id).map((word) => ({ adGroup, adGroupCriterion: criterion(id, word) }))
+    }
+    const isOfGroup = query.includes('FROM ad_group_criterion')
+    return negativesOf(one.id, isOfGroup).map((word) =>
+      isOfGroup
+        ? { campaign, adGroup, adGroupCriterion: criterion(id, word) }
+        : { campaign, campaignCriterion: criterion(id, word) },
+    )
+  })
+}
+
 function search(account, id, query) {
+  if (/FROM (ad_group|search_term_view)|criterion\.type = 'KEYWORD'/.test(query))
+    return searchKeywords(account, id, query)
   if (query.includes('FROM customer_client')) {
     return adAccountsOf(account, 'google')
       .filter((one) => one.id === id)
@@ -58,6 +88,7 @@ function search(account, id, query) {
         status: states[one.status],
         startDateTime: `${one.start} 00:00:00`,
         endDateTime: one.end ? `${one.end} 23:59:59` : undefined,
+        advertisingChannelType: one.channel,
       },
       campaignBudget: {
         resourceName: `customers/${id}/campaignBudgets/${one.id}`,
@@ -92,6 +123,13 @@ function mutate(account, id, budgets, operation) {
       end: masked.includes('endDateTime') ? (update.endDateTime?.slice(0, 10) ?? null) : undefined,
     }
     return changeKept(account, changed, change) ?? { name: `${name}/campaigns/${changed}` }
+  }
+  if (kind === 'adGroupCriterionOperation' || create?.keyword || /~\d{6}$/.test(remove ?? '')) {
+    // Groups of ages come with a new group, and are kept by nobody.
+    if (create && !create.keyword) return { name: `${name}/adGroupCriteria/1` }
+    return account.refuses_changes > 0
+      ? refusal('Your account is under review')
+      : changeKeyword(name, kind.replace('Operation', ''), { create, update, remove })
   }
   if (kind === 'campaignCriterionOperation') {
     const [changed] = lastPart(remove ?? create.campaign).split('~')
@@ -134,6 +172,9 @@ export default {
     if (path.endsWith('geoTargetConstants:suggest')) {
       const resourceName = `geoTargetConstants/${JSON.parse(sent).locationNames.names[0]}`
       return { body: { geoTargetConstantSuggestions: [{ geoTargetConstant: { resourceName } }] } }
+    }
+    if (path.endsWith(':generateKeywordIdeas')) {
+      return { body: { results: ideasFor(JSON.parse(sent).keywordSeed.keywords) } }
     }
     const [, id, verb] = /customers\/(\d+)\/googleAds:(\w+)/.exec(path)
     if (account.closed && id === adAccountsOf(account, 'google')[1].id) return refusal('This account is closed')

@@ -26,7 +26,7 @@ export function adAccountsOf({ email }, network) {
 export function campaignsOf(account, id) {
   if (!seeded.has(id)) {
     seeded.add(id)
-    addCampaign(id, { name: 'Autumn glazes, search', status: 'active', budget: 20 })
+    addCampaign(id, { name: 'Autumn glazes, search', status: 'active', budget: 20, channel: 'SEARCH' })
     addCampaign(id, { name: 'Winter mugs', status: 'paused', budget: 10 })
   }
   return [...campaigns.values()].filter((one) => one.account === id && one.status !== 'deleted')
@@ -34,9 +34,9 @@ export function campaignsOf(account, id) {
 
 export function addCampaign(
   account,
-  { name, status = 'paused', budget, kind = 'daily', start = '2026-01-05', end, places = ['NO'] },
+  { name, status = 'paused', budget, kind = 'daily', start = '2026-01-05', end, places = ['NO'], channel = 'DISPLAY' },
 ) {
-  const campaign = { id: String(last++), account, name, status, budget, kind, start, end, places, ads: 0 }
+  const campaign = { id: String(last++), account, name, status, budget, kind, start, end, places, channel, ads: 0 }
   campaigns.set(campaign.id, campaign)
   return campaign
 }

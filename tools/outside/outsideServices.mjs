@@ -11,7 +11,7 @@ import { runMailServer } from './mailServer.mjs'
  * what was mailed to an address.
  */
 const files = readdirSync(import.meta.dirname).filter(
-  (file) => file.endsWith('.mjs') && !/^(outsideServices|dnsServer|mailServer|keptAds)\.mjs$/.test(file),
+  (file) => file.endsWith('.mjs') && !/^(outsideServices|dnsServer|mailServer|kept\w+)\.mjs$/.test(file),
 )
 const services = await Promise.all(
   files.map(async (file) => (await import(new URL(file, import.meta.url).href)).default),

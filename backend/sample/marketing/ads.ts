@@ -46,6 +46,15 @@ function resultOf(start: SampleStart, { name, budget, reach }: (typeof campaigns
 
 const draft = campaignId('Winter service')
 
+const groups = ['Glazes', 'Plates and bowls']
+const groupId = (name: string) => sampleId(`Ad group ${name}`)
+const negatives = [
+  { text: 'glazed windows', match_type: 'phrase' },
+  { text: 'pottery course', match_type: 'phrase' },
+  { text: 'jobs', match_type: 'broad' },
+  { text: 'plastic plates', match_type: 'exact', group: 'Plates and bowls' },
+]
+
 export default sample({
   rows: (start) => ({
     hub_ad_platform_accounts: accounts.map(({ name, platform, account_id, currency }, at) => ({
@@ -73,6 +82,7 @@ export default sample({
         status: until < -3 ? 'paused' : 'active',
         budget_amount: budget,
         currency: accounts[account]!.currency,
+        channel: accounts[account]!.platform === 'google' ? 'search' : null,
         start_date: start.day(-90),
         targeting: { locations: ['NO'] },
         created_at: start.at(-90 + at, '10:00'),
@@ -83,6 +93,7 @@ export default sample({
         account_id: accountId('330918274465'),
         platform: 'meta',
         external_campaign_id: null,
+        channel: null,
         name: 'Winter service',
         objective: 'awareness',
         status: 'draft',
@@ -93,6 +104,26 @@ export default sample({
         created_at: start.at(-1, '15:20'),
       },
     ],
+    hub_ad_groups: groups.map((name, at) => ({
+      ...own,
+      id: groupId(name),
+      campaign_id: campaignId('Autumn glazes, search'),
+      external_group_id: String(150_338_201 + at),
+      name,
+      status: 'active',
+      is_made_here: false,
+    })),
+    hub_ad_negative_keywords: negatives.map(({ text, match_type, group }, at) => ({
+      ...own,
+      id: sampleId(`Negative keyword ${text}`),
+      campaign_id: group ? null : campaignId('Autumn glazes, search'),
+      ad_group_id: group ? groupId(group) : null,
+      external_id: `customers/1842207731/${group ? 'adGroupCriteria/150338202' : 'campaignCriteria/20418830117'}~${40_211 + at}`,
+      keyword_text: text,
+      match_type,
+      level: group ? 'ad_group' : 'campaign',
+      created_at: start.at(-30 + at, '10:12'),
+    })),
     hub_ad_creatives: [
       {
         ...own,

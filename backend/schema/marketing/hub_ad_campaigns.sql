@@ -27,6 +27,8 @@ create table if not exists hub_ad_campaigns (
   -- A paused campaign at the network that was half built and could not be removed.
   left_behind_id text
 );
+-- What kind of campaign its network calls it, such as "search".
+alter table hub_ad_campaigns add column if not exists channel text;
 call workspace_table('hub_ad_campaigns', 'marketing');
 call read_only('hub_ad_campaigns');
 call reference('hub_ad_campaigns', 'account_id', 'hub_ad_platform_accounts', 'cascade');
@@ -36,7 +38,7 @@ create unique index if not exists hub_ad_campaigns_once on hub_ad_campaigns (acc
 call searchable('hub_ad_campaigns', 'ad', 'name', 'initcap(platform)');
 call filtered('hub_ad_campaigns', '{name}', '{platform, status, account_id}');
 
--- The group at the network in which the ads of a campaign lie.
+-- The groups at the network in which the ads of a campaign lie.
 create table if not exists hub_ad_groups (
   id uuid primary key default gen_random_uuid(),
   campaign_id uuid not null,
@@ -44,9 +46,12 @@ create table if not exists hub_ad_groups (
   name text not null,
   status text not null default 'draft'
 );
+-- Only the ads of groups that were made here can be changed here.
+alter table hub_ad_groups add column if not exists is_made_here boolean not null default true;
 call part_table('hub_ad_groups', 'campaign_id', 'hub_ad_campaigns');
 call read_only('hub_ad_groups');
 call no_reference('hub_ad_groups', 'external_group_id');
+create unique index if not exists hub_ad_groups_once on hub_ad_groups (campaign_id, external_group_id);
 
 create table if not exists hub_ad_creatives (
   id uuid primary key default gen_random_uuid(),

@@ -1,4 +1,7 @@
 export default {
+  'Only search campaigns at Google have keywords': 'Bare søkekampanjer hos Google har søkeord',
+  'This ad group no longer exists': 'Annonsegruppen finnes ikke lenger',
+  'A keyword has at most 80 characters': 'Et søkeord har høyst 80 tegn',
   'A link in this mail leads nowhere': 'En lenke i denne e-posten fører ingen steder',
   'This post is published. Nobody can change it here any more':
     'Innlegget er publisert. Ingen kan endre det her lenger',

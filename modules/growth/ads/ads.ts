@@ -70,7 +70,7 @@ export const adAddress = (id: string): string => `${adList.recordsHref}/${id}`
 
 type MoneyLook = { decimals?: number; compact?: boolean; showCents?: boolean; currency?: string }
 
-function signOf(currency: string): string {
+export function signOfCurrency(currency: string): string {
   const parts = new Intl.NumberFormat('en', { style: 'currency', currency, currencyDisplay: 'narrowSymbol' })
   const sign = parts.formatToParts(0).find(({ type }) => type === 'currency')?.value ?? currency
   return sign.length > 1 ? `${sign}\u00A0` : sign
@@ -99,7 +99,7 @@ export function formatAdMoney(
       maximumFractionDigits: digits,
     }).format(amount)
   }
-  const sign = signOf(currency)
+  const sign = signOfCurrency(currency)
   if (compact && size >= 1_000_000) return `${sign}${(amount / 1_000_000).toFixed(1)}M`
   if (compact && size >= 1000) return `${sign}${(amount / 1000).toFixed(1)}K`
   if (!showCents && size >= 100) return sign + Math.round(amount).toLocaleString()

@@ -79,6 +79,7 @@ export default feature({
   live: [
     { table: 'hub_ad_campaigns', lists: ['ad-campaigns', 'ad-totals', 'ad-safety'] },
     { table: 'hub_ad_platform_accounts', lists: ['ad-platform-accounts'] },
+    { table: 'hub_ad_negative_keywords', lists: ['negative-keywords'] },
     { table: 'hub_ad_pending_actions', lists: ['campaign-actions'] },
     { table: 'hub_ad_safety_settings', lists: ['ad-safety'] },
     { table: 'hub_ad_audit_logs', lists: ['ad-audit-logs', 'ad-safety'] },

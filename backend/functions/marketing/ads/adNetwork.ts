@@ -24,6 +24,8 @@ export type NetworkCampaign = CampaignDays & {
   budget_amount: number
   /** Codes of the countries in which it is shown; null where its places are others, such as cities. */
   countries: string[] | null
+  /** What kind of campaign it is, where the network has several: "search". */
+  channel?: string
 }
 
 export type DayResult = {
@@ -112,6 +114,59 @@ export function everyPlace(places: string[], countries: string[], title: string)
   return places
 }
 
+export type MatchType = 'exact' | 'phrase' | 'broad'
+
+/** How well an ad, its page and the clicks expected of it do beside those of others, as Google says it: "ABOVE_AVERAGE". */
+export type KeywordQuality = { score: number | null; clicks: string; ad: string; page: string }
+
+export type Keyword = {
+  id: string
+  text: string
+  match_type: MatchType
+  status: string
+  /** What a click may cost. */
+  bid: number
+  group: string
+  quality: KeywordQuality
+}
+
+export type KeywordIdea = {
+  text: string
+  searches: number
+  competition: string
+  lowBid: number
+  highBid: number
+}
+
+export type SearchTerm = {
+  searchTermView: { searchTerm: string }
+  metrics: { impressions: number; clicks: number; costMicros: number; conversions: number }
+}
+
+export type WantedWord = { text: string; match_type: MatchType }
+
+/** Words for which ads are not shown: of a campaign as a whole, or of one of its groups. */
+export type NegativeKeyword = WantedWord & { external_id: string; campaign: string; group: string | null }
+
+/** What a network can do whose ads answer searches. All ids are its own. */
+export type KeywordNetwork = {
+  groups: (access: AdAccess) => Promise<{ campaign: string; id: string; name: string; status: string }[]>
+  list: (access: AdAccess, campaign: string) => Promise<Keyword[]>
+  add: (access: AdAccess, group: string, words: (WantedWord & { bid?: number })[]) => Promise<number>
+  change: (access: AdAccess, changes: { id: string; bid?: number; status?: 'enabled' | 'paused' }[]) => Promise<void>
+  remove: (access: AdAccess, ids: string[]) => Promise<void>
+  ideas: (access: AdAccess, words: string[], countries: string[]) => Promise<KeywordIdea[]>
+  searchTerms: (access: AdAccess, campaign: string, from: string, to: string) => Promise<SearchTerm[]>
+  negatives: (access: AdAccess) => Promise<NegativeKeyword[]>
+  /** Answers the ids of the new ones, in their order. */
+  leaveOut: (
+    access: AdAccess,
+    place: { campaign: string } | { group: string },
+    words: WantedWord[],
+  ) => Promise<string[]>
+  letIn: (access: AdAccess, ids: string[]) => Promise<void>
+}
+
 /** What every network can do, each in its own documented words. */
 export type AdNetwork = {
   accounts: (connection: Connection) => Promise<NetworkAccount[]>
@@ -129,6 +184,7 @@ export type AdNetwork = {
   addAd: (access: AdAccess, place: Omit<AdPlace, 'ad'>, ad: NewAd) => Promise<string>
   removeAd: (access: AdAccess, place: AdPlace) => Promise<void>
   remove: (access: AdAccess, id: string) => Promise<void>
+  keywords?: KeywordNetwork
 }
 
 export const adTitles: Record<AdPlatform, string> = {

@@ -478,3 +478,87 @@ it('reports what a network says, without any token', async () => {
     expect(JSON.stringify(report)).not.toMatch(/bearer|token/i)
   }
 })
+
+it('changes keywords and negative keywords at the network first, and tells its search terms', async () => {
+  const place = await team()
+  const { workspaceId, people } = place
+  const { client } = people.owner
+  const account = newAccount()
+  const [first] = await connect(place, 'google', account)
+  await sync(place, 'google', first!.account_id)
+  await backendItself()
+    .from('memberships')
+    .update({ module_permissions: { marketing: 'view' } })
+    .eq('workspace_id', workspaceId)
+    .eq('user_id', people.viewer.userId)
+    .throwOnError()
+  const { data: campaigns } = await client.from('hub_ad_campaigns').select().order('name').throwOnError()
+  expect(campaigns.map(({ channel }) => channel)).toEqual(['search', 'display'])
+  const [glazes] = campaigns
+  const { data: group } = await client.from('hub_ad_groups').select().single().throwOnError()
+  const ask = (action: string, more: object = {}, who: Who = 'editor') =>
+    callFunction(people[who].client, 'google-ads-api', {
+      action,
+      workspace_id: workspaceId,
+      campaign_id: glazes!.id,
+      ...more,
+    })
+  const keywords = async () => (await ask('keywords', {}, 'viewer')).keywords
+  const [handmade] = await keywords()
+  expect(handmade).toMatchObject({ text: 'handmade glaze', match_type: 'phrase', status: 'enabled', bid: 0.8 })
+
+  const mugs = { text: 'mugs', match_type: 'exact' }
+  const add = { ad_group_id: group.id, data: { keywords: [{ ...mugs, bid: 1.25 }] } }
+  expect(await ask('add_keywords', add, 'viewer')).toEqual({ refused: 403 })
+  expect(await ask('add_keywords', add)).toEqual({ added: 1 })
+  await ask('update_keyword_bids', { data: { keywords: [{ id: handmade.id, bid: 1.1 }] } })
+  await ask('update_keyword_status', { data: { keywords: [{ id: handmade.id, status: 'paused' }] } })
+  expect(await keywords()).toMatchObject([{ bid: 1.1, status: 'paused' }, {}, { ...mugs, bid: 1.25 }])
+  await ask('remove_keywords', { data: { keyword_ids: [handmade.id] } })
+  expect(await keywords()).toHaveLength(2)
+  const ideas = { data: { seed_keywords: ['bowls'], geo_targets: ['NO'] } }
+  expect(await ask('keyword_planner_ideas', ideas)).toMatchObject({
+    keyword_ideas: [{ text: 'bowls by hand', competition: 'LOW', lowBid: 0.4 }, { competition: 'HIGH' }],
+  })
+  const today = new Date().toISOString().slice(0, 10)
+  expect(await ask('search_terms', { data: { from: today, to: today } }, 'viewer')).toMatchObject({
+    // What two groups were found by is one term.
+    search_terms: [{ metrics: { impressions: 400, clicks: 10, costMicros: 5_000_000 } }, { metrics: { clicks: 0 } }],
+  })
+
+  const negatives = async () =>
+    (
+      await client
+        .from('hub_ad_negative_keywords')
+        .select()
+        .eq('status', 'enabled')
+        .order('level', { ascending: false })
+        .throwOnError()
+    ).data
+  const cheap = { keywords: [{ text: 'cheap', match_type: 'broad' }] }
+  await behave(account, { refuses_changes: 1 })
+  expect(await ask('add_negative_keywords', cheap)).toEqual({ refused: 422 })
+  expect(await negatives()).toEqual([])
+  await behave(account, { refuses_changes: 0 })
+  await ask('add_negative_keywords', cheap)
+  await ask('add_negative_keywords', { ...cheap, ad_group_id: group.id })
+  const both = [
+    { keyword_text: 'cheap', level: 'campaign', campaign_id: glazes!.id, ad_group_id: null },
+    { keyword_text: 'cheap', level: 'ad_group', campaign_id: null, ad_group_id: group.id },
+  ]
+  expect(await negatives()).toMatchObject(both)
+  // What the network tells of them is the same.
+  await sync(place, 'google', first!.account_id)
+  expect(await negatives()).toMatchObject(both)
+  const [ofCampaign] = await negatives()
+  const remove = () => ask('remove_negative_keywords', { negative_keyword_ids: [ofCampaign!.id] })
+  await behave(account, { refuses_changes: 1 })
+  expect(await remove()).toEqual({ refused: 422 })
+  expect(await negatives()).toHaveLength(2)
+  await behave(account, { refuses_changes: 0 })
+  await remove()
+  expect(await negatives()).toMatchObject([{ level: 'ad_group' }])
+  // The same words once more bring back the same one.
+  await ask('add_negative_keywords', cheap)
+  expect(await negatives()).toMatchObject(both)
+})

@@ -6,6 +6,7 @@ import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/ba
 import { adNetworks } from './adAccess'
 import type { NetworkAccount } from './adNetwork'
 import { changeCampaign, checkCampaign, readCampaign, renameCampaign } from './changeCampaign'
+import { actOnKeywords, isAboutKeywords, isOnlyRead, keywordOrders } from './keywordActions'
 import { syncAccount } from './syncAccount'
 
 const uuid = v.pipe(v.string(), v.uuid())
@@ -65,10 +66,11 @@ const order = v.variant('action', [
   }),
   v.object({ ...ofCampaign, action: v.literal('check_campaign') }),
   v.object({ ...ofCampaign, action: v.literal('delete_campaign') }),
+  ...keywordOrders,
 ])
 
 /** Whoever is in this list may do so; the gate for money and the row rules ask again for each campaign. */
-async function require({ asCaller }: FunctionCall, workspaceId: string, level: 'contribute' | 'manage') {
+async function require({ asCaller }: FunctionCall, workspaceId: string, level: 'view' | 'contribute' | 'manage') {
   const [allowed] = await asCaller((sql) =>
     sql.query(`select where $1 in (select my_workspaces('marketing', $2))`, [workspaceId, level]),
   )
@@ -154,7 +156,7 @@ export const adsApi = (platform: AdPlatform) =>
     const sent = await readBody(call.request, order)
     const { workspace_id } = sent
     const isAdmins = sent.action === 'find_accounts' || sent.action === 'disconnect'
-    await require(call, workspace_id, isAdmins ? 'manage' : 'contribute')
+    await require(call, workspace_id, isAdmins ? 'manage' : isOnlyRead(sent) ? 'view' : 'contribute')
     if (sent.action === 'find_accounts') return findAccounts(call, platform, workspace_id)
     if (sent.action === 'disconnect') return forgetAccount(call, workspace_id, sent.account_id)
     if (sent.action === 'full_sync') {
@@ -174,6 +176,7 @@ export const adsApi = (platform: AdPlatform) =>
     if (row.workspace_id !== workspace_id || row.platform !== platform) {
       throw new FunctionProblem(404, 'This campaign no longer exists')
     }
+    if (isAboutKeywords(sent)) return actOnKeywords(call, row, sent)
     if (sent.action === 'check_campaign') return { status: await checkCampaign(call, row) }
     if (sent.action === 'update_campaign') return renameCampaign(call, row, sent.data.name)
     if (sent.action === 'delete_campaign') return { result: await changeCampaign(call, id, { status: 'deleted' }) }

@@ -28,7 +28,7 @@ export type ChangeResult = {
   trouble?: 'expired' | 'missing' | 'uncertain'
 }
 
-type Row = {
+export type CampaignRow = {
   id: string
   workspace_id: string
   name: string
@@ -50,7 +50,7 @@ type Place = Pick<FunctionCall, 'asService' | 'backend'>
 export const placesOf = (countries: string[] | null | undefined) => (countries ? { locations: countries } : {})
 
 /** How things stand at the network now. Undefined where it does not answer that either. */
-export async function checkCampaign({ asService, backend }: Place, row: Row): Promise<string | undefined> {
+export async function checkCampaign({ asService, backend }: Place, row: CampaignRow): Promise<string | undefined> {
   const { account, external_campaign_id: external } = row
   if (!account) return undefined
   try {
@@ -84,14 +84,14 @@ export async function checkCampaign({ asService, backend }: Place, row: Row): Pr
   }
 }
 
-export async function readCampaign({ asCaller }: Pick<FunctionCall, 'asCaller'>, id: string): Promise<Row> {
-  const [row] = await asCaller((sql) => sql.query<Row>(read, [id]))
+export async function readCampaign({ asCaller }: Pick<FunctionCall, 'asCaller'>, id: string): Promise<CampaignRow> {
+  const [row] = await asCaller((sql) => sql.query<CampaignRow>(read, [id]))
   if (!row) throw new FunctionProblem(404, 'This campaign no longer exists')
   return row
 }
 
 /** Does at the network what was asked. What exists only here is made there when it starts. */
-async function tellNetwork(backend: Backend, row: Row, { status, ad, ...change }: Change): Promise<void> {
+async function tellNetwork(backend: Backend, row: CampaignRow, { status, ad, ...change }: Change): Promise<void> {
   const { account, external_campaign_id: external, budget_type: budgetType } = row
   if (!external && status !== 'active') return
   if (!account) throw new FunctionProblem(409, 'Please connect your ad platform first')
@@ -104,7 +104,7 @@ async function tellNetwork(backend: Backend, row: Row, { status, ad, ...change }
 }
 
 /** Gives a campaign another name, at its network first. */
-export async function renameCampaign({ asService, backend, userId }: FunctionCall, row: Row, name: string) {
+export async function renameCampaign({ asService, backend, userId }: FunctionCall, row: CampaignRow, name: string) {
   const { id, workspace_id, platform, account, budget_type: budgetType, external_campaign_id: external } = row
   if (external && account) {
     await adNetworks[platform].change(await accessTo(backend, account), external, { name, budgetType })

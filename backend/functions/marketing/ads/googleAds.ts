@@ -1,13 +1,11 @@
 import { createHash } from 'node:crypto'
 import * as v from 'valibot'
 import { adAgesOf, adAgesWithin, oldestAdAge } from '~/packages/core/marketing/adAges'
-import type { Connection } from '~/backend/server/connections/connectionTo'
 import { groupBy } from '~/backend/server/groupBy'
 import {
   AdRefusal,
   askNetwork,
   countriesAmong,
-  everyPlace,
   figure,
   identity,
   type AdAccess,
@@ -16,55 +14,9 @@ import {
   type NewAd,
   type NewCampaign,
 } from './adNetwork'
-import { countryName } from './countryName'
+import { api, lastPart, micros, mutate, placesNamed, search, title } from './googleApi'
+import { googleKeywords } from './googleKeywords'
 
-const api = 'https://googleads.googleapis.com/v26'
-const title = 'Google Ads'
-const micros = 1_000_000
-
-type Customer = Pick<NetworkAccount, 'account_id' | 'manager_id'>
-
-const headersFor = ({ manager_id }: Customer) => (manager_id ? { 'login-customer-id': manager_id } : undefined)
-
-/** All rows that a question finds. */
-async function search<T extends v.GenericSchema>(
-  connection: Connection,
-  customer: Customer,
-  query: string,
-  row: T,
-): Promise<v.InferOutput<T>[]> {
-  const answer = v.object({ results: v.optional(v.array(row), []), nextPageToken: v.optional(v.string()) })
-  const rows: v.InferOutput<T>[] = []
-  let pageToken: string | undefined
-  do {
-    // oxlint-disable-next-line no-await-in-loop -- each page names the next one
-    const page = await askNetwork(
-      { connection, title },
-      `${api}/customers/${customer.account_id}/googleAds:search`,
-      answer,
-      { headers: headersFor(customer), body: { query, pageToken } },
-    )
-    rows.push(...page.results)
-    pageToken = page.nextPageToken
-  } while (pageToken)
-  return rows
-}
-
-const named = v.object({ resourceName: v.string() })
-const mutated = v.object({ mutateOperationResponses: v.array(v.record(v.string(), named)) })
-
-/** Several changes that all happen or none. Answers the names of what they changed. */
-async function mutate({ connection, account }: AdAccess, mutateOperations: object[]): Promise<string[]> {
-  const { mutateOperationResponses } = await askNetwork(
-    { connection, title },
-    `${api}/customers/${account.account_id}/googleAds:mutate`,
-    mutated,
-    { headers: headersFor(account), body: { mutateOperations } },
-  )
-  return mutateOperationResponses.map((one) => Object.values(one)[0]?.resourceName ?? '')
-}
-
-const lastPart = (name: string) => name.split(/[/~]/).at(-1) ?? ''
 const statuses: Record<string, string> = { ENABLED: 'active', PAUSED: 'paused' }
 
 const client = v.object({
@@ -82,6 +34,7 @@ const campaignRow = v.object({
     status: v.string(),
     startDateTime: v.optional(v.string()),
     endDateTime: v.optional(v.string()),
+    advertisingChannelType: v.optional(v.string(), 'UNKNOWN'),
   }),
   campaignBudget: v.optional(v.object({ amountMicros: figure, totalAmountMicros: figure }), {}),
 })
@@ -129,6 +82,8 @@ async function writeAd({ account }: AdAccess, ad: NewAd, place = 0) {
 }
 
 export const googleAds: AdNetwork = {
+  keywords: googleKeywords,
+
   async accounts(connection) {
     const { resourceNames } = await askNetwork(
       { connection, title },
@@ -153,7 +108,7 @@ export const googleAds: AdNetwork = {
 
   async campaigns({ connection, account }) {
     const query = `SELECT campaign.id, campaign.name, campaign.status, campaign.start_date_time, campaign.end_date_time,
-      campaign_budget.amount_micros, campaign_budget.total_amount_micros FROM campaign WHERE campaign.status != 'REMOVED'`
+      campaign.advertising_channel_type, campaign_budget.amount_micros, campaign_budget.total_amount_micros FROM campaign WHERE campaign.status != 'REMOVED'`
     const rows = await search(connection, account, query, campaignRow)
     const countries = await countriesOf({ connection, account })
     return rows.map(({ campaign, campaignBudget: { amountMicros, totalAmountMicros } }) => ({
@@ -166,6 +121,7 @@ export const googleAds: AdNetwork = {
       // Google's last day stands for none.
       end_date: campaign.endDateTime && campaign.endDateTime < '2037-12-30' ? campaign.endDateTime.slice(0, 10) : null,
       countries: countries(campaign.id),
+      channel: campaign.advertisingChannelType.toLowerCase(),
     }))
   },
 
@@ -316,28 +272,6 @@ export const googleAds: AdNetwork = {
   async remove(access, id) {
     await mutate(access, [{ campaignOperation: { remove: `customers/${access.account.account_id}/campaigns/${id}` } }])
   },
-}
-
-const suggested = v.object({
-  geoTargetConstantSuggestions: v.optional(
-    v.array(v.object({ geoTargetConstant: v.object({ resourceName: v.string() }) })),
-    [],
-  ),
-})
-
-/** Countries under Google's own names for them. */
-async function placesNamed({ connection }: AdAccess, codes: string[]): Promise<string[]> {
-  const found = await Promise.all(
-    codes.map((code) =>
-      askNetwork({ connection, title }, `${api}/geoTargetConstants:suggest`, suggested, {
-        body: { locale: 'en', locationNames: { names: [countryName(code)] } },
-      }),
-    ),
-  )
-  const places = found.flatMap(
-    ({ geoTargetConstantSuggestions: [first] }) => first?.geoTargetConstant.resourceName ?? [],
-  )
-  return everyPlace(places, codes, title)
 }
 
 /** In which countries the campaigns of an account are shown. */

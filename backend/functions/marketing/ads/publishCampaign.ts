@@ -153,7 +153,8 @@ export async function publishCampaign(backend: Backend, access: AdAccess, accoun
 
 const readPlace = `
   select g.external_group_id as "group", a.external_ad_id as ad, ${fileOf('$3::uuid')}
-  from hub_ad_groups g left join hub_ad_creatives a on a.campaign_id = g.campaign_id and a.id = $2 where g.campaign_id = $1`
+  from hub_ad_groups g left join hub_ad_creatives a on a.campaign_id = g.campaign_id and a.id = $2
+  where g.campaign_id = $1 and g.is_made_here`
 
 /** What a new ad says follows once it is written down as shown. */
 const keepAd = `

@@ -4,6 +4,7 @@ import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { accessTo, accountColumns, adNetworks, type AdAccountRow } from './adAccess'
 import { alertAboutAds } from './alerts'
 import { placesOf } from './changeCampaign'
+import { keepKeywords } from './keepKeywords'
 
 type Claimed = AdAccountRow & { last_synced_at: string | null; former_problem: string | null; log_id: string }
 
@@ -18,11 +19,12 @@ const claim = `
 /** What we are changing at the moment is told by that change. */
 const keepCampaigns = `
   insert into hub_ad_campaigns as c (workspace_id, account_id, platform, currency, external_campaign_id, name, status, budget_type, budget_amount,
-    start_date, end_date, targeting)
-  select $1, $2, $3, $4, r.external_campaign_id, r.name, r.status, r.budget_type, r.budget_amount, r.start_date, r.end_date, r.targeting
+    start_date, end_date, targeting, channel)
+  select $1, $2, $3, $4, r.external_campaign_id, r.name, r.status, r.budget_type, r.budget_amount, r.start_date, r.end_date, r.targeting,
+    r.channel
   from jsonb_populate_recordset(null::hub_ad_campaigns, $5::jsonb) r
   on conflict (account_id, external_campaign_id) do update set name = excluded.name, currency = excluded.currency,
-    status = case when c.pending_since > now() - interval '2 minutes' then c.status else excluded.status end,
+    channel = excluded.channel, status = case when c.pending_since > now() - interval '2 minutes' then c.status else excluded.status end,
     budget_type = excluded.budget_type,
     budget_amount = case when c.pending_since > now() - interval '2 minutes' then c.budget_amount else excluded.budget_amount end,
     start_date = case when c.pending_since > now() - interval '2 minutes' then c.start_date else excluded.start_date end,
@@ -67,10 +69,15 @@ export async function syncAccount(backend: Backend, id: string): Promise<{ campa
     const campaigns = found.map(({ countries, ...one }) => ({ ...one, targeting: placesOf(countries) }))
     const from = dayBefore(last_synced_at ? corrected : wholePast)
     const results = await adNetworks[platform].results(access, from, dayBefore(0))
+    const { keywords } = adNetworks[platform]
+    const isSearched = keywords && found.some(({ channel }) => channel === 'search')
+    const groups = isSearched ? await keywords.groups(access) : []
+    const negatives = isSearched ? await keywords.negatives(access) : []
     await run(async (sql) => {
       await sql.query(keepCampaigns, [workspace_id, id, platform, currency, JSON.stringify(campaigns)])
       await sql.query(closeOthers, [id, campaigns.map((one) => one.external_campaign_id)])
       await sql.query(keepResults, [id, JSON.stringify(results)])
+      if (keywords) await keepKeywords(sql, id, groups, negatives)
       await sql.query(end, [id, log_id, campaigns.length, null])
     })
     await alertAboutCap(backend, workspace_id)

@@ -1,8 +1,9 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { CirclePause, Copy, ExternalLink, Pencil, Play, RefreshCw, Trash2 } from 'lucide-react'
-import { useState } from 'react'
+import { Suspense, useState } from 'react'
 import { useNavigate, useParams, useSearchParams } from 'react-router'
 import { countryOptions } from '~/packages/core/countries'
+import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RecordPage } from '~/shared/records/RecordPage'
@@ -15,6 +16,7 @@ import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { MultiSelect } from '~/shared/ui/MultiSelect'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
+import { Skeleton } from '~/shared/ui/Skeleton'
 import { Tabs } from '~/shared/ui/Tabs'
 import { useToday } from '~/shared/ui/useToday'
 import {
@@ -44,6 +46,13 @@ import { AdCampaignDialog } from './AdCampaignDialog'
 import { AdPreviews } from './AdPreviews'
 import { AdResults } from './AdResults'
 
+const KeywordsTab = lazyWithRetry(() =>
+  import('~/modules/growth/ads/keywords/KeywordsTab').then((file) => file.KeywordsTab),
+)
+const SearchTerms = lazyWithRetry(() =>
+  import('~/modules/growth/ads/keywords/SearchTerms').then((file) => file.SearchTerms),
+)
+
 export function AdCampaignScreen() {
   const { t } = useTranslation('ads')
   const { id = '' } = useParams()
@@ -66,12 +75,19 @@ function OpenAd({ campaign }: { campaign: AdCampaign }) {
   const { isAdEditor } = useAdPermissions()
   const menu = useMenu(campaign)
   const [isEditing, setEditing] = useState(false)
+  const isDraft = !campaign.external_campaign_id
+  const answersSearches = campaign.channel === 'search' && !isDraft
   const tabs = [
     { value: 'results', label: t('results', 'Results') },
     { value: 'ads', label: t('adsOf', 'Ads') },
     { value: 'budget', label: t('budget', 'Budget') },
+    ...(answersSearches
+      ? [
+          { value: 'keywords', label: t('keywords.title', 'Keywords') },
+          { value: 'terms', label: t('terms.title', 'Search terms') },
+        ]
+      : []),
   ]
-  const isDraft = !campaign.external_campaign_id
   const tab = tabs.find(({ value }) => value === params.get('tab'))?.value ?? (isDraft ? 'ads' : 'results')
   return (
     <RecordPage
@@ -107,6 +123,10 @@ function OpenAd({ campaign }: { campaign: AdCampaign }) {
         {tab === 'results' && <AdResults campaign={campaign} />}
         {tab === 'ads' && <AdPreviews campaign={campaign} />}
         {tab === 'budget' && <AdBudget key={campaign.budget_amount} campaign={campaign} />}
+        <Suspense fallback={<Skeleton />}>
+          {tab === 'keywords' && <KeywordsTab campaign={campaign} />}
+          {tab === 'terms' && <SearchTerms campaign={campaign} />}
+        </Suspense>
       </div>
       {isEditing && <AdCampaignDialog campaign={campaign} onClose={() => setEditing(false)} />}
     </RecordPage>

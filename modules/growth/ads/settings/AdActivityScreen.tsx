@@ -106,6 +106,11 @@ function useActWords(): Record<string, string> {
     words_changed: t('did.words', 'changed an ad of'),
     creative_added: t('did.adAdded', 'added an ad to'),
     creative_removed: t('did.adRemoved', 'removed an ad from'),
+    keywords_added: t('did.keywordsAdded', 'added keywords to'),
+    keywords_changed: t('did.keywordsChanged', 'changed keywords of'),
+    keywords_removed: t('did.keywordsRemoved', 'removed keywords from'),
+    negative_keywords_added: t('did.negativesAdded', 'added negative keywords to'),
+    negative_keywords_removed: t('did.negativesRemoved', 'removed negative keywords from'),
     all_stopped: t('did.stopped', 'stopped all ads'),
     stop_lifted: t('did.lifted', 'let ads start again'),
     cap_changed: t('did.cap', 'changed the daily cap'),
@@ -135,6 +140,7 @@ function useChangeWords() {
         writeCountries(Array.isArray(countries) ? countries.map(String) : [], i18n.language)
       return `${places(before)} → ${places(after)}`
     }
+    if (Array.isArray(after.keywords)) return after.keywords.map(String).join(', ')
     const headlines = [before, after].flatMap(({ ad }) => jsonText(jsonObject(ad).headline) || [])
     if (headlines.length > 0) return [...new Set(headlines)].join(' → ')
     if (action_type !== 'cap_changed') return undefined
