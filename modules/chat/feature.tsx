@@ -49,6 +49,12 @@ export default feature({
       appId: 'chat',
       part: () => import('./channels/ConversationsInPalette').then((file) => file.ConversationsInPalette),
     },
+    {
+      place: 'banner',
+      order: 30,
+      appId: 'chat',
+      part: () => import('./later/ReminderBanner').then((file) => file.ReminderBanner),
+    },
     { place: 'listener', order: 20, part: () => import('./unread/ChatListener').then((file) => file.ChatListener) },
     {
       place: 'listener',

@@ -6,15 +6,23 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { TimeField } from '~/shared/ui/TimeField'
 import { useToday } from '~/shared/ui/useToday'
 
-export type AskedMoment = { title: string; action: string; first: Date; onChoose: (date: Date) => void }
+export type AskedMoment = {
+  title: string
+  action: string
+  /** With what it begins, as far as that is known. */
+  first: Date | { day?: Date; time?: string }
+  onChoose: (date: Date) => void
+}
 
 const two = (part: number) => String(part).padStart(2, '0')
 
 /** A day and a time, chosen in a dialog. */
 export function MomentDialog({ title, action, first, onChoose, onClose }: AskedMoment & { onClose: () => void }) {
   const { t } = useTranslation('comms')
-  const [day, setDay] = useState<string | null>(dayOf(first))
-  const [time, setTime] = useState<string | null>(`${two(first.getHours())}:${two(first.getMinutes())}`)
+  const start =
+    first instanceof Date ? { day: first, time: `${two(first.getHours())}:${two(first.getMinutes())}` } : first
+  const [day, setDay] = useState<string | null>(start.day ? dayOf(start.day) : null)
+  const [time, setTime] = useState<string | null>(start.time ?? null)
   const [hours = 0, minutes = 0] = (time ?? '').split(':').map(Number)
   const chosen = day && time ? dateOf(day) : undefined
   chosen?.setHours(hours, minutes)

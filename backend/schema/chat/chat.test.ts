@@ -214,6 +214,16 @@ it('reminds of a message once, and nobody of one that they may no longer read', 
   }
   await expect.poll(() => told(editor), { timeout: 10_000 }).toEqual([{ message: content }])
   expect([await told(editor), await told(viewer)]).toEqual([[{ message: content }], []])
+
+  // The banner above each page shows it, until they are done with it or put it off.
+  const waiting = async () => {
+    const { data } = await editor.client.rpc('read_frame', { p_workspace_id: workspace_id }).single().throwOnError()
+    return data.reminders
+  }
+  expect(await waiting()).toMatchObject([{ message: content, details: { message_id } }])
+  const later = { ...row, remind_at: new Date(Date.now() + 3600_000).toISOString(), is_triggered: false }
+  await editor.client.from('chat_message_reminders').upsert(later, { onConflict: 'user_id,message_id' }).throwOnError()
+  expect(await waiting()).toEqual([])
 })
 
 it('names a private channel to nobody outside of it, and lets news of a message say what it says by now', async () => {

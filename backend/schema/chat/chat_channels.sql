@@ -165,6 +165,16 @@ call set_rule('chat_messages', 'delete', is_mine());
 call reference('chat_messages', 'user_id', 'profiles');
 call reference('chat_messages', 'parent_id', 'chat_messages', 'cascade');
 call reminds('chat_messages', 'remind-of-message');
+/* Whoever puts off a message that has come back is done with its news until then. */
+create or replace function end_reminder_news() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update notifications set is_read = true, read_at = now()
+  where user_id = new.user_id and type = 'chat_reminder' and not is_read
+    and details ? 'message_id' and details ->> 'message_id' = new.message_id::text;
+  return null;
+end $$;
+create or replace trigger end_reminder_news after update of remind_at on chat_message_reminders
+  for each row when (not new.is_triggered) execute function end_reminder_news();
 drop function if exists plan_message_reminder cascade;
 call channel('global-chat-notif', 'true', 'false');
 call channel('chat-acks:<id>', 'channel_id() in (select id from chat_channels)');

@@ -15,6 +15,7 @@ create table if not exists chat_scheduled_messages (
   status text not null default 'pending' check (status in ('pending', 'sent', 'failed')),
   failure text
 );
+alter table chat_scheduled_messages add column if not exists remind_at timestamptz;
 call own_table('chat_scheduled_messages');
 -- Whoever wrote into a conversation that is gone by then learns of it.
 call reference('chat_scheduled_messages', 'channel_id', 'chat_channels');

@@ -1,7 +1,8 @@
 /* What the frame of every page counts, in one answer and under the rules of each: the page reads it once, and then each
    number by itself when it has changed. */
+drop function if exists read_frame(uuid);
 create or replace function read_frame(p_workspace_id uuid)
-returns table (approvals jsonb, chat jsonb, jobs jsonb, mail int, news jsonb, signings jsonb, timers jsonb)
+returns table (approvals jsonb, chat jsonb, jobs jsonb, mail int, news jsonb, reminders jsonb, signings jsonb, timers jsonb)
 language sql stable set search_path = public as $$
   select
     (select coalesce(jsonb_agg(to_jsonb(a)), '[]') from (
@@ -14,6 +15,9 @@ language sql stable set search_path = public as $$
     count_new_mail(p_workspace_id),
     (select coalesce(jsonb_agg(to_jsonb(n)), '[]') from (
       select type, related_entity_type, count(*) from notifications where user_id = auth.uid() and not is_read group by 1, 2) n),
+    (select coalesce(jsonb_agg(to_jsonb(r)), '[]') from (
+      select id, message, link, details, created_at from notifications
+      where user_id = auth.uid() and workspace_id = p_workspace_id and type = 'chat_reminder' and not is_read order by created_at limit 100) r),
     (select coalesce(jsonb_agg(to_jsonb(s)), '[]') from my_signings() s),
     (select coalesce(jsonb_agg(to_jsonb(t)), '[]') from time_entries t
       where t.workspace_id = p_workspace_id and t.user_id = auth.uid() and t.end_time is null)

@@ -45,6 +45,11 @@ export async function sendScheduledMessage(database: Database, messageId: string
           `insert into chat_messages (${columns}) select ${columns} from chat_scheduled_messages where id = $1`,
           [messageId],
         )
+        await sql.query(
+          `insert into chat_message_reminders (workspace_id, message_id, remind_at)
+           select workspace_id, id, remind_at from chat_scheduled_messages where id = $1 and remind_at is not null`,
+          [messageId],
+        )
         return true
       },
       afterwards: async (sql, isSent) =>

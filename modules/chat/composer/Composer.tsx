@@ -6,6 +6,8 @@ import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { CaretSuggestions, type SuggestionSource } from '~/shared/writing/suggestions/CaretSuggestions'
+import { ReminderOffer } from '~/modules/chat/later/ReminderOffer'
+import { useReminderOffer } from '~/modules/chat/later/useReminderOffer'
 import { ComposerTools } from './ComposerTools'
 import { keepDraftFiles, readDraftFiles } from './drafts'
 import { shiftListMarkerLevel, typeText, wrapSelection } from './fieldText'
@@ -57,11 +59,20 @@ export function Composer({
 }: Props) {
   const [files, setFiles] = useMessageFiles(draftKey, dropped)
   const addFiles = (chosen: File[]) => setFiles((before) => [...before, ...chosen])
-  const message = useMessageField({ draftKey, content, suggestions, hasFocus, onType, onFiles: addFiles })
+  const isEdit = content !== undefined
+  const { look, remindAt, offer } = useReminderOffer()
+  const message = useMessageField({
+    draftKey,
+    content,
+    suggestions,
+    hasFocus,
+    onType,
+    onText: (text) => !isEdit && look(text),
+    onFiles: addFiles,
+  })
   const { field, isEmpty, follow, clear, pasted } = message
   const [hasFormats, setFormats] = useState(false)
   const isTouch = useMatchMedia('(hover: none) and (pointer: coarse)')
-  const isEdit = content !== undefined
   const voice = useVoiceRecording(
     (file) => onSend('', [file]),
     (file) => keepDraftFiles(draftKey, [...readDraftFiles(draftKey), file]),
@@ -75,6 +86,7 @@ export function Composer({
     setFiles,
     field,
     clear,
+    remindAt,
     isEdit,
     onSend,
     onSendLater,
@@ -131,6 +143,7 @@ export function Composer({
         />
       </div>
       {pasted.isCode && <CodeQuestion {...pasted} />}
+      <ReminderOffer {...offer} />
       <PendingFiles files={files} onRemove={(file) => setFiles(files.filter((one) => one !== file))} />
       {voice.startedAt !== undefined && (
         <RecordingBar startedAt={voice.startedAt} onCancel={voice.cancel} onStop={voice.finish} />

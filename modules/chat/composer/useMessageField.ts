@@ -16,11 +16,12 @@ type Asked = {
   suggestions: SuggestionSource[]
   hasFocus: boolean
   onType?: () => void
+  onText: (text: string) => unknown
   onFiles: (files: File[]) => void
 }
 
 /** The field in which a message is written, and what is put there other than by typing. */
-export function useMessageField({ draftKey, content, suggestions, hasFocus, onType, onFiles }: Asked) {
+export function useMessageField({ draftKey, content, suggestions, hasFocus, onType, onText, onFiles }: Asked) {
   const { i18n } = useTranslation('chat')
   const [field, setField] = useState<HTMLDivElement | null>(null)
   const [isEmpty, setEmpty] = useState(!(content ?? readDraft(draftKey)))
@@ -43,6 +44,7 @@ export function useMessageField({ draftKey, content, suggestions, hasFocus, onTy
     setEmpty(!text.trim())
     if (draftKey) keepDraft(draftKey, text)
     if (text.trim()) onType?.()
+    void onText(text)
     if (pastedCode && !text.includes(pastedCode)) setPastedCode('')
     if (text.includes(':')) loadEmojis(i18n.language)
   }

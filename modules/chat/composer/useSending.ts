@@ -7,7 +7,7 @@ import { readField } from './fieldText'
 import { useFilesToSend } from './useFilesToSend'
 
 export type ChatCommand = 'meet' | 'ticket'
-type Message = [content: string, files: File[], attachments?: Attachment[]]
+type Message = [content: string, files: File[], attachments?: Attachment[], remindAt?: Date]
 
 /** Who takes what was written. */
 export type Receivers = {
@@ -23,11 +23,23 @@ type Written = Receivers & {
   setFiles: (files: File[]) => void
   field: HTMLElement | null
   clear: () => void
+  /** When the message is to come back to whoever writes it. */
+  remindAt?: Date
   isEdit: boolean
 }
 
 /** Hands a message over, now or for later, or does what its command says. */
-export function useSending({ files, setFiles, field, clear, isEdit, onSend, onSendLater, onCommand }: Written) {
+export function useSending({
+  files,
+  setFiles,
+  field,
+  clear,
+  remindAt,
+  isEdit,
+  onSend,
+  onSendLater,
+  onCommand,
+}: Written) {
   const { t } = useTranslation('chat')
   const filesToSend = useFilesToSend()
   /** What a GIF is looked for by. */
@@ -59,7 +71,7 @@ export function useSending({ files, setFiles, field, clear, isEdit, onSend, onSe
       const names = files.map(({ name }) => name).join(', ')
       return showToast({ kind: 'error', title: t('filesRefused', '{{names}} was not sent', { names }) })
     }
-    if (!(await hand(at, text, sent))) return
+    if (!(await hand(at, text, sent, undefined, remindAt))) return
     setFiles([])
     clear()
     field.focus()

@@ -134,7 +134,9 @@ export function Conversation({ place, newSince, target, label, start, onSeen, ca
                   stopTyping()
                   send(...message)
                 }}
-                onSendLater={(at, ...message) => schedule(place, at, ...message)}
+                onSendLater={(at, content, files, attachments, remindAt) =>
+                  schedule(at, { ...place, content, files, attachments, remindAt })
+                }
                 onEditLast={editLast}
                 onRecord={setRecording}
                 onCommand={obey}

@@ -14,7 +14,7 @@ export function useSend(place: Place) {
   const queryClient = useQueryClient()
   const { t } = useTranslation('chat')
   const userId = useUserId()
-  const send = async (content: string, files: File[], attachments?: Attachment[]) => {
+  const send = async (content: string, files: File[], attachments?: Attachment[], remindAt?: Date) => {
     // What one writes stands at the end, whatever one was reading.
     if (queryClient.getQueryData<Loaded>(placeKey(place))?.hasNewer) {
       try {
@@ -24,7 +24,7 @@ export function useSend(place: Place) {
         showToast({ title: t('waits', 'Will be sent when you are back online') })
       }
     }
-    await sendMessage(queryClient, userId, { ...place, content, files, attachments })
+    await sendMessage(queryClient, userId, { ...place, content, files, attachments, remindAt })
   }
   const edit = async (message: ChatMessage, content: string) => {
     if (content === message.content) return

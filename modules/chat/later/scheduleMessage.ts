@@ -10,6 +10,6 @@ export async function scheduleMessage(userId: string, draft: NewMessage, at: Dat
     kind: 'insert',
     resource: 'chat_scheduled_messages',
     label: row.content.slice(0, 60),
-    row: { ...row, attachments, scheduled_at: at.toISOString() },
+    row: { ...row, attachments, scheduled_at: at.toISOString(), remind_at: draft.remindAt?.toISOString() },
   })
 }

@@ -7,9 +7,7 @@ import { showFailure } from '~/shared/notices/showFailure'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
-import type { Attachment } from '~/modules/chat/messages/chatMessage'
-import type { Place } from '~/modules/chat/messages/messagesData'
-import { contentValues } from '~/modules/chat/messages/sendMessage'
+import { contentValues, type NewMessage } from '~/modules/chat/messages/sendMessage'
 import { scheduleMessage } from './scheduleMessage'
 import { scheduledQuery, type ScheduledMessage } from './scheduledData'
 
@@ -34,10 +32,10 @@ export function useScheduled() {
   const tell = (title: string, at: Date) =>
     showToast({ title, text: at.toLocaleString(i18n.language, { dateStyle: 'full', timeStyle: 'short' }) })
 
-  const schedule = (place: Place, at: Date, content: string, files: File[], attachments?: Attachment[]) =>
+  const schedule = (at: Date, draft: NewMessage) =>
     act(
       async () => {
-        const result = await scheduleMessage(userId, { ...place, content, files, attachments }, at)
+        const result = await scheduleMessage(userId, draft, at)
         tell(
           result === 'sent'
             ? t('later.scheduled', 'Message scheduled')

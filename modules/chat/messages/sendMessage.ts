@@ -15,6 +15,7 @@ import {
 } from '~/packages/core/offline/writeQueue'
 import { backendClient } from '~/packages/db/backendClient'
 import { errorMessageOf } from '~/packages/db/backendError'
+import { showFailure } from '~/shared/notices/showFailure'
 import { presentMembers } from '~/modules/chat/channels/presentMembers'
 import { sendChatAck } from '~/modules/chat/live/chatAcks'
 import { prepareFile } from '~/modules/chat/files/shrinkFiles'
@@ -31,6 +32,8 @@ export type NewMessage = Place & {
   attachments?: Attachment[]
   /** The names in it were called where it was written. */
   isForwarded?: boolean
+  /** When it comes back to whoever writes it. */
+  remindAt?: Date
 }
 
 export function attachmentOf(file: File, userId: string): Attachment & { storage_key: string } {
@@ -75,7 +78,7 @@ export async function storeFiles(
 }
 
 /** A message under way: its row, and of the attachments those whose files are still here, in the order of the files. */
-type Sending = { row: ReturnType<typeof rowOf>; own: Attachment[] }
+type Sending = { row: ReturnType<typeof rowOf>; own: Attachment[]; remindAt?: string }
 
 /** A text with whom and what it names; `called` are the words that call people. */
 export function contentValues(content: string, called = content) {
@@ -110,7 +113,7 @@ export function rowOf(userId: string, draft: NewMessage, own: Attachment[]) {
  */
 export async function sendMessage(queryClient: QueryClient, userId: string, draft: NewMessage): Promise<void> {
   const own = draft.files.map((file) => attachmentOf(file, userId))
-  const sending = { row: rowOf(userId, draft, own), own }
+  const sending = { row: rowOf(userId, draft, own), own, remindAt: draft.remindAt?.toISOString() }
   rememberSending(sending.row.id, sending, draft.files)
   await alone(sending, () => deliver(queryClient, sending, draft.files))
 }
@@ -133,12 +136,24 @@ async function alone({ row }: Sending, work: () => Promise<void>): Promise<void>
   await navigator.locks.request(name, { ifAvailable: true }, async (lock) => lock && work())
 }
 
-async function deliver(queryClient: QueryClient, { row, own }: Sending, files: File[]): Promise<void> {
+async function deliver(queryClient: QueryClient, { row, own, remindAt }: Sending, files: File[]): Promise<void> {
   const { tenantId, userId } = currentOrigin()
   const shown: ChatMessage = { ...normalizeChatMessage(row), _state: 'sending' }
   const show = (state?: SendState) => changeShown(queryClient, shown, (now) => ({ ...now, _state: state }))
   showMessages(queryClient, [shown])
 
+  /** Follows the message wherever that is. It has the same id, so that it is one reminder however often it is sent. */
+  const remind = async (isWaiting: boolean) => {
+    if (!remindAt) return
+    const reminder = { id: row.id, workspace_id: row.workspace_id, message_id: row.id, remind_at: remindAt }
+    const write: RowWrite = {
+      kind: 'insert',
+      resource: 'chat_message_reminders',
+      label: row.content.slice(0, 60),
+      row: reminder,
+    }
+    await (isWaiting ? queueWrite(write) : writeRow(write)).catch((error: unknown) => showFailure(error))
+  }
   let write: RowWrite = { kind: 'insert', resource: 'chat_messages', label: row.content.slice(0, 60), row }
   try {
     const attachments = await storeFiles(row.attachments, own, files, userId, tenantId)
@@ -147,10 +162,12 @@ async function deliver(queryClient: QueryClient, { row, own }: Sending, files: F
     write = { ...write, row: { ...row, attachments, mentions: [...new Set([...row.mentions, ...present])] } }
     const isWaiting = (await writeRow(write)) === 'queued'
     show(isWaiting ? 'waiting' : undefined)
+    await remind(isWaiting)
     if (!isWaiting) sendChatAck(row.channel_id, 'message-sent', { message_id: row.id, parent_id: row.parent_id })
   } catch (error) {
     if (isNetworkFailure(error)) {
       await queueWrite(write)
+      await remind(true)
       show('waiting')
     } else {
       // It stays until the person decides, also over a reload.

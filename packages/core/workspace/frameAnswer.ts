@@ -18,6 +18,8 @@ type Frame = {
   mail: number
   /** How many are unread, by what they are and what they tell of. */
   news: (Pick<Rows['notifications'], 'type' | 'related_entity_type'> & { count: number })[]
+  /** Messages that came back to the person and wait for them. */
+  reminders: Pick<Rows['notifications'], 'id' | 'message' | 'link' | 'details' | 'created_at'>[]
   signings: Answers['my_signings']
   timers: Rows['time_entries'][]
 }
