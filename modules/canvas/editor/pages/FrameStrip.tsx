@@ -18,7 +18,7 @@ export function FrameStrip() {
   })
   const title = t('frames.title', 'Frames')
   return (
-    <div className="absolute start-3 top-3 md:top-auto md:bottom-4">
+    <div className="absolute start-3 top-3 flex rounded-md bg-card md:top-auto md:bottom-4">
       <Popover
         label={title}
         side="top"
