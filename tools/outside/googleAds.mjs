@@ -42,7 +42,26 @@ function searchKeywords(account, id, query) {
   })
 }
 
+/** More budget for what runs, and one keyword more. */
+const recommended = (account, id) =>
+  campaignsOf(account, id)
+    .filter(({ channel }) => channel === 'SEARCH')
+    .flatMap((one) => {
+      const about = (name) => ({
+        resourceName: `customers/${id}/recommendations/${one.id}${name}`,
+        campaign: `customers/${id}/campaigns/${one.id}`,
+        impact: { baseMetrics: { impressions: 1000 }, potentialMetrics: { impressions: 1400 } },
+      })
+      const budget = { recommendedBudgetAmountMicros: '26000000' }
+      return [
+        { ...about('budget'), type: 'CAMPAIGN_BUDGET', campaignBudgetRecommendation: budget },
+        { ...about('word'), type: 'KEYWORD', keywordRecommendation: { keyword: { text: 'stoneware bowls' } } },
+      ]
+    })
+    .map((recommendation) => ({ recommendation }))
+
 function search(account, id, query) {
+  if (query.includes('FROM recommendation')) return recommended(account, id)
   if (/FROM (ad_group|search_term_view)|criterion\.type = 'KEYWORD'/.test(query))
     return searchKeywords(account, id, query)
   if (query.includes('FROM customer_client')) {
@@ -175,6 +194,11 @@ export default {
     }
     if (path.endsWith(':generateKeywordIdeas')) {
       return { body: { results: ideasFor(JSON.parse(sent).keywordSeed.keywords) } }
+    }
+    if (path.endsWith('/recommendations:apply')) {
+      return account.refuses_changes > 0
+        ? refusal('Your account is under review')
+        : { body: { results: JSON.parse(sent).operations } }
     }
     const [, id, verb] = /customers\/(\d+)\/googleAds:(\w+)/.exec(path)
     if (account.closed && id === adAccountsOf(account, 'google')[1].id) return refusal('This account is closed')

@@ -52,6 +52,12 @@ export default {
       return refused || { body: create(account, id, kind, asked) }
     }
     if (kind === 'promote_pages') return { body: { data: [{ id: 'page' }] } }
+    if (kind === 'recommendations') {
+      const { id: campaign } = campaignsOf(account, id)[0]
+      const recommendation_content = { body: 'People have seen this picture often. Show them another one.' }
+      const one = { type: 'CREATIVE_FATIGUE', recommendation_signature: 'tired', object_ids: [campaign] }
+      return { body: { data: [{ recommendations: [{ ...one, recommendation_content }] }] } }
+    }
     if (kind === 'insights') {
       const { since, until } = JSON.parse(query.get('time_range'))
       const data = resultsOf(account, id, since, until).map(({ campaign, date, conversions, ...counts }) => ({

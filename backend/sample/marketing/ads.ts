@@ -55,6 +55,27 @@ const negatives = [
   { text: 'plastic plates', match_type: 'exact', group: 'Plates and bowls' },
 ]
 
+/** The last one was applied yesterday. */
+const recommendations = [
+  { campaign: 'Autumn glazes, search', type: 'CAMPAIGN_BUDGET', content: { budget: 36, gain: { impressions: 1840 } } },
+  {
+    campaign: 'Autumn glazes, search',
+    type: 'KEYWORD',
+    content: { keyword: 'speckled stoneware', gain: { clicks: 24 } },
+  },
+  { campaign: 'Handmade plates, search', type: 'RESPONSIVE_SEARCH_AD', content: { gain: { impressions: 620 } } },
+  {
+    campaign: 'Autumn glazes, pictures',
+    type: 'CREATIVE_FATIGUE',
+    content: {
+      title: 'Show Another Picture',
+      text: 'People have seen this picture often. A new one may bring more clicks.',
+      url: 'https://adsmanager.facebook.com/adsmanager',
+    },
+  },
+  { campaign: 'Keramikk fra Oslo', type: 'CAMPAIGN_BUDGET', content: { budget: 150 }, former: { budget: 120 } },
+]
+
 export default sample({
   rows: (start) => ({
     hub_ad_platform_accounts: accounts.map(({ name, platform, account_id, currency }, at) => ({
@@ -123,6 +144,20 @@ export default sample({
       match_type,
       level: group ? 'ad_group' : 'campaign',
       created_at: start.at(-30 + at, '10:12'),
+    })),
+    hub_ad_recommendations: recommendations.map(({ campaign, type, content, former }, at) => ({
+      ...own,
+      id: sampleId(`Ad recommendation ${at}`),
+      account_id: accountId(accounts[campaigns.find(({ name }) => name === campaign)!.account]!.account_id),
+      campaign_id: campaignId(campaign),
+      recommendation_type: type,
+      content,
+      external_recommendation_id: `sample-${at}`,
+      status: former ? 'applied' : 'open',
+      former: former ?? null,
+      can_revert: former ? true : null,
+      revert_expires_at: former ? start.at(6, '09:40') : null,
+      created_at: start.at(-1, `0${9 - at}:30`),
     })),
     hub_ad_creatives: [
       {

@@ -1,4 +1,12 @@
 export default {
+  'This recommendation no longer exists': 'Anbefalingen finnes ikke lenger',
+  'No account linked to this recommendation': 'Anbefalingen hører ikke til noen konto',
+  'Somebody has decided on this already': 'Noen har allerede bestemt dette',
+  'This can only be applied at the network itself': 'Dette kan bare gjøres hos nettverket selv',
+  'This recommendation cannot be reverted': 'Anbefalingen kan ikke angres',
+  'Revert window has expired': 'Fristen for å angre er ute',
+  'Somebody has changed this budget since': 'Noen har endret dette budsjettet siden',
+  'Meta lets this be applied only in its own ads manager': 'Meta lar dette bare gjøres i sitt eget annonseverktøy',
   'Only search campaigns at Google have keywords': 'Bare søkekampanjer hos Google har søkeord',
   'This ad group no longer exists': 'Annonsegruppen finnes ikke lenger',
   'A keyword has at most 80 characters': 'Et søkeord har høyst 80 tegn',

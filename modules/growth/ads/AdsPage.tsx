@@ -16,6 +16,7 @@ import { adAccountsAddress, adList } from './ads'
 import { adSafetyQuery } from './adsData'
 import { useAdStop } from './useAdChanges'
 import { useAdPermissions } from './useAdPermissions'
+import { waitingRecommendationsQuery } from './recommendations/recommendationsData'
 
 type Props = {
   /** Of a page that is no tab of its own: it leads back to the campaigns. */
@@ -33,6 +34,7 @@ export function AdsPage({ title, action, scrolls = false, children }: Props) {
   const { pathname } = useLocation()
   const { isAdEditor } = useAdPermissions()
   const { data: safety } = useQuery(adSafetyQuery(useWorkspaceId()))
+  const { data: waiting } = useQuery(waitingRecommendationsQuery(useWorkspaceId()))
   const stop = useAdStop()
   const isStopped = Boolean(safety?.[0]?.stopped_at)
   const stopAll = async () => {
@@ -45,6 +47,11 @@ export function AdsPage({ title, action, scrolls = false, children }: Props) {
   }
   const tabs = [
     { value: adList.href, label: t('campaigns', 'Campaigns') },
+    {
+      value: `${adList.href}/recommendations`,
+      label: t('recommended.title', 'Recommendations'),
+      count: waiting?.length || undefined,
+    },
     { value: adAccountsAddress, label: t('accounts', 'Accounts') },
   ]
   return (

@@ -11,6 +11,10 @@ export default feature({
   routes: [
     { path: '/marketing/ads', screen: () => import('./AdsScreen').then((file) => file.AdsScreen) },
     {
+      path: '/marketing/ads/recommendations',
+      screen: () => import('./recommendations/RecommendationsScreen').then((file) => file.RecommendationsScreen),
+    },
+    {
       path: '/marketing/ads/accounts',
       screen: () => import('./accounts/AdAccountsScreen').then((file) => file.AdAccountsScreen),
     },
@@ -80,6 +84,7 @@ export default feature({
     { table: 'hub_ad_campaigns', lists: ['ad-campaigns', 'ad-totals', 'ad-safety'] },
     { table: 'hub_ad_platform_accounts', lists: ['ad-platform-accounts'] },
     { table: 'hub_ad_negative_keywords', lists: ['negative-keywords'] },
+    { table: 'hub_ad_recommendations', lists: ['ad-recommendations'] },
     { table: 'hub_ad_pending_actions', lists: ['campaign-actions'] },
     { table: 'hub_ad_safety_settings', lists: ['ad-safety'] },
     { table: 'hub_ad_audit_logs', lists: ['ad-audit-logs', 'ad-safety'] },

@@ -1,4 +1,8 @@
-const pages: Record<string, string> = { settings: '/settings', platforms: '/accounts' }
+const pages: Record<string, string> = {
+  settings: '/settings',
+  platforms: '/accounts',
+  recommendations: '/recommendations',
+}
 
 /** Messages and older links name the ads as a tab of the campaigns: `/marketing?tab=advertise&adtab=settings`. */
 export const adsAddress = (params: URLSearchParams): string | undefined =>

@@ -167,6 +167,21 @@ export type KeywordNetwork = {
   letIn: (access: AdAccess, ids: string[]) => Promise<void>
 }
 
+export type NetworkRecommendation = {
+  external_recommendation_id: string
+  recommendation_type: string
+  campaign: string | null
+  content: {
+    text?: string
+    /** What the budget should be. */
+    budget?: number
+    keyword?: string
+    /** Where it can only be applied at the network itself. */
+    url?: string
+    gain?: { impressions?: number; clicks?: number; conversions?: number }
+  }
+}
+
 /** What every network can do, each in its own documented words. */
 export type AdNetwork = {
   accounts: (connection: Connection) => Promise<NetworkAccount[]>
@@ -185,6 +200,12 @@ export type AdNetwork = {
   removeAd: (access: AdAccess, place: AdPlace) => Promise<void>
   remove: (access: AdAccess, id: string) => Promise<void>
   keywords?: KeywordNetwork
+  /** Not every network tells others what it suggests. */
+  recommendations?: {
+    list: (access: AdAccess) => Promise<NetworkRecommendation[]>
+    /** For all but budgets, which `change` raises. */
+    apply: (access: AdAccess, id: string) => Promise<void>
+  }
 }
 
 export const adTitles: Record<AdPlatform, string> = {

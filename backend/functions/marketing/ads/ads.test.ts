@@ -562,3 +562,55 @@ it('changes keywords and negative keywords at the network first, and tells its s
   await ask('add_negative_keywords', cheap)
   expect(await negatives()).toMatchObject(both)
 })
+
+it('applies what a network recommends once, undoes exactly that, and keeps what was dismissed', async () => {
+  const place = await team()
+  const { workspaceId, people } = place
+  const { client } = people.owner
+  const account = newAccount()
+  const [first] = await connect(place, 'google', account)
+  await sync(place, 'google', first!.account_id)
+  const ask = (action: string, more: object, platform = 'google', who: Who = 'editor') =>
+    callFunction(people[who].client, `${platform}-ads-api`, { action, workspace_id: workspaceId, ...more })
+  const find = () => ask('get_recommendations', { customer_id: first!.account_id })
+  expect(await find()).toEqual({ found: 2 })
+  await find()
+  const all = async () =>
+    (await client.from('hub_ad_recommendations').select().order('recommendation_type').throwOnError()).data
+  const [budget, keyword] = await all()
+  expect(await all()).toHaveLength(2)
+  expect(budget).toMatchObject({ recommendation_type: 'CAMPAIGN_BUDGET', content: { budget: 26 }, status: 'open' })
+  const about = { recommendation_id: budget!.id }
+  const amount = async () =>
+    (await client.from('hub_ad_campaigns').select().eq('id', budget!.campaign_id!).single().throwOnError()).data
+      .budget_amount
+
+  // Nothing costs more while all ads are stopped.
+  await act(place, 'editor', { action: 'stop_all', workspace_id: workspaceId })
+  expect(await ask('apply_recommendation', about)).toEqual({ refused: 400 })
+  await act(place, 'owner', { action: 'lift_stop', workspace_id: workspaceId })
+  const both = await Promise.all([ask('apply_recommendation', about), ask('apply_recommendation', about)])
+  expect(both).toContainEqual({ success: true })
+  expect(both).toContainEqual({ refused: 409 })
+  expect(await amount()).toBe(26)
+  expect(await ask('revert_recommendation', about)).toEqual({ success: true })
+  expect(await amount()).toBe(20)
+
+  await ask('apply_recommendation', about)
+  const late = { revert_expires_at: new Date(Date.now() - 60_000).toISOString() }
+  await backendItself().from('hub_ad_recommendations').update(late).eq('id', budget!.id).throwOnError()
+  expect(await ask('revert_recommendation', about)).toEqual({ refused: 409 })
+  expect(await amount()).toBe(26)
+
+  const other = { recommendation_id: keyword!.id }
+  await ask('dismiss_recommendation', { ...other, dismiss_reason: 'We sell no bowls' })
+  await find()
+  expect((await all())[1]).toMatchObject({ status: 'dismissed', dismiss_reason: 'We sell no bowls' })
+  await ask('restore_dismissed', other)
+  await ask('apply_recommendation', other)
+  expect((await all())[1]).toMatchObject({ status: 'applied', can_revert: false })
+  expect(await ask('revert_recommendation', other)).toEqual({ refused: 409 })
+
+  const [tiktok] = await connect(place, 'tiktok', newAccount())
+  expect(await ask('get_recommendations', { advertiser_id: tiktok!.account_id }, 'tiktok')).toEqual({ found: null })
+})

@@ -7,6 +7,7 @@ import { adNetworks } from './adAccess'
 import type { NetworkAccount } from './adNetwork'
 import { changeCampaign, checkCampaign, readCampaign, renameCampaign } from './changeCampaign'
 import { actOnKeywords, isAboutKeywords, isOnlyRead, keywordOrders } from './keywordActions'
+import { actOnRecommendation, fetchRecommendations, recommendationActions } from './recommendations'
 import { syncAccount } from './syncAccount'
 
 const uuid = v.pipe(v.string(), v.uuid())
@@ -22,6 +23,13 @@ const statusChange = v.object({ status: v.picklist(['active', 'paused']) })
 const order = v.variant('action', [
   v.object({ ...ofWorkspace, action: v.literal('find_accounts') }),
   v.object({ ...ofWorkspace, ...accountNames, action: v.literal('full_sync') }),
+  v.object({ ...ofWorkspace, ...accountNames, action: v.literal('get_recommendations') }),
+  v.object({
+    ...ofWorkspace,
+    action: v.picklist(recommendationActions),
+    recommendation_id: uuid,
+    dismiss_reason: v.optional(v.pipe(v.string(), v.maxLength(1000))),
+  }),
   v.object({ ...ofWorkspace, action: v.literal('disconnect'), account_id: uuid }),
   v.object({ ...ofCampaign, action: v.literal('update_campaign_status'), data: statusChange }),
   v.object({ ...ofCampaign, action: v.literal('pause_resume'), data: statusChange }),
@@ -159,7 +167,8 @@ export const adsApi = (platform: AdPlatform) =>
     await require(call, workspace_id, isAdmins ? 'manage' : isOnlyRead(sent) ? 'view' : 'contribute')
     if (sent.action === 'find_accounts') return findAccounts(call, platform, workspace_id)
     if (sent.action === 'disconnect') return forgetAccount(call, workspace_id, sent.account_id)
-    if (sent.action === 'full_sync') {
+    if ('recommendation_id' in sent) return actOnRecommendation(call, platform, sent)
+    if (sent.action === 'full_sync' || sent.action === 'get_recommendations') {
       const name = sent.account_id ?? sent.advertiser_id ?? sent.customer_id
       const [account] = await call.asCaller((sql) =>
         sql.query<{ id: string }>(
@@ -168,6 +177,7 @@ export const adsApi = (platform: AdPlatform) =>
         ),
       )
       if (!account) throw new FunctionProblem(404, 'This account is not connected any more')
+      if (sent.action === 'get_recommendations') return fetchRecommendations(call, account.id)
       return syncAccount(call.backend, account.id)
     }
     const { campaign_id: id } = sent

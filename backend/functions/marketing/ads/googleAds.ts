@@ -16,6 +16,7 @@ import {
 } from './adNetwork'
 import { api, lastPart, micros, mutate, placesNamed, search, title } from './googleApi'
 import { googleKeywords } from './googleKeywords'
+import { googleRecommendations } from './googleRecommendations'
 
 const statuses: Record<string, string> = { ENABLED: 'active', PAUSED: 'paused' }
 
@@ -83,6 +84,7 @@ async function writeAd({ account }: AdAccess, ad: NewAd, place = 0) {
 
 export const googleAds: AdNetwork = {
   keywords: googleKeywords,
+  recommendations: googleRecommendations,
 
   async accounts(connection) {
     const { resourceNames } = await askNetwork(

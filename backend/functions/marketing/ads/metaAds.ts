@@ -117,11 +117,44 @@ async function addTo(access: AdAccess, page: string, adset_id: string, ad: NewAd
   return (await askNetwork({ connection, title }, `${api}/act_${account.account_id}/ads`, made, { body })).id
 }
 
+const recommended = v.object({
+  recommendations: v.optional(
+    v.array(
+      v.object({
+        type: v.string(),
+        recommendation_signature: v.string(),
+        object_ids: v.optional(v.array(identity), []),
+        recommendation_content: v.optional(v.object({ body: v.optional(v.string()) }), {}),
+        url: v.optional(v.string()),
+      }),
+    ),
+    [],
+  ),
+})
+
 async function removeThing(connection: Connection, id: string): Promise<void> {
   await askNetwork({ connection, title }, `${api}/${id}`, done, { method: 'DELETE' })
 }
 
 export const metaAds: AdNetwork = {
+  recommendations: {
+    async list({ connection, account }) {
+      const rows = await all(connection, `${api}/act_${account.account_id}/recommendations`, recommended)
+      return rows
+        .flatMap((row) => row.recommendations)
+        .map(({ type, recommendation_signature, object_ids, recommendation_content: { body }, url }) => ({
+          external_recommendation_id: recommendation_signature,
+          recommendation_type: type.toUpperCase(),
+          campaign: object_ids[0] ?? null,
+          // Some of these raise budgets, and Meta tells none of the amounts.
+          content: { text: body, url: url ?? `https://adsmanager.facebook.com/adsmanager?act=${account.account_id}` },
+        }))
+    },
+    async apply() {
+      throw new AdRefusal('Meta lets this be applied only in its own ads manager')
+    },
+  },
+
   async accounts(connection) {
     const account = v.object({ account_id: identity, name: v.optional(v.string()), currency: v.string() })
     const found = await all(connection, `${api}/me/adaccounts?fields=account_id,name,currency&limit=100`, account)

@@ -39,6 +39,7 @@ import {
   useDuplicateAdCampaign,
   useRenameAd,
 } from '~/modules/growth/ads/useAdChanges'
+import { CampaignRecommendations } from '~/modules/growth/ads/recommendations/CampaignRecommendations'
 import { useAdPermissions } from '~/modules/growth/ads/useAdPermissions'
 import { adFormOf } from './adForm'
 import { AdBudget } from './AdBudget'
@@ -360,6 +361,7 @@ function Details({ campaign }: { campaign: AdCampaign }) {
           <ExternalLink size={14} aria-hidden />
         </a>
       )}
+      <CampaignRecommendations campaign={campaign} />
     </>
   )
 }
