@@ -208,6 +208,7 @@ export async function runOutsideServices() {
       drawing,
       csv,
       sound,
+      film,
     } = { status: 200, ...answer }
     const type = html
       ? 'text/html'
@@ -217,7 +218,9 @@ export async function runOutsideServices() {
           ? 'text/csv'
           : sound
             ? 'audio/webm'
-            : 'application/json'
+            : film
+              ? 'video/webm'
+              : 'application/json'
     const headers = { 'content-type': type }
     if (location) headers.location = location
     if (retry) headers['retry-after'] = retry
@@ -225,7 +228,7 @@ export async function runOutsideServices() {
     if (made) headers['x-restli-id'] = made
     response
       .writeHead(status, headers)
-      .end(html ?? drawing ?? csv ?? sound ?? (Buffer.isBuffer(body) ? body : JSON.stringify(body ?? {})))
+      .end(html ?? drawing ?? csv ?? sound ?? film ?? (Buffer.isBuffer(body) ? body : JSON.stringify(body ?? {})))
   })
   await new Promise((resolve) => server.listen(0, '127.0.0.1', resolve))
   server.unref()
