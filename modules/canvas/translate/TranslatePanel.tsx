@@ -127,22 +127,22 @@ export function TranslatePanel() {
         value={keepsOriginal}
         onChange={setKeepsOriginal}
       />
-      {isPending ? (
+      <Button
+        variant="primary"
+        icon={Languages}
+        loading={isPending}
+        disabled={!to || texts.length === 0}
+        onClick={() => to && translate.mutate(to)}
+      >
+        {t('translate.start', 'Translate')}
+      </Button>
+      {isPending && (
         <div className="grid gap-2">
           <Progress label={t('translate.working', 'Translating…')} value={share} />
           <Button size="sm" onClick={() => running.current?.abort()}>
             {t('aiAssistant.stop', 'Stop')}
           </Button>
         </div>
-      ) : (
-        <Button
-          variant="primary"
-          icon={Languages}
-          disabled={!to || texts.length === 0}
-          onClick={() => to && translate.mutate(to)}
-        >
-          {t('translate.start', 'Translate')}
-        </Button>
       )}
       {all.length === 0 && (
         <p className="text-sm text-muted-foreground">{t('translate.none', 'There are no texts in this design yet.')}</p>

@@ -18,6 +18,7 @@ const page: DesignPage = {
     text('price', 'NOK 265'),
     text('cost', '265,-'),
     text('tag', '{{first_name}}'),
+    { id: 'hours', type: 'table', tableConfig: { cells: [[{ text: '' }, { text: '18:00' }], [{ text: 'Monday' }]] } },
   ],
 }
 const answer = (words: object) => ({ content: `\`\`\`json\n${JSON.stringify(words)}\n\`\`\`` })
@@ -25,18 +26,19 @@ beforeEach(() => complete.mockReset())
 
 it('translates words with their looks, and leaves prices and named places', async () => {
   const texts = textsToTranslate([page])
-  expect(texts.map(({ id }) => id)).toEqual(['dish', 'price'])
+  expect(texts.map(({ id }) => id)).toEqual(['dish', 'price', 'hours'])
   expect(textsToTranslate([page], ['group']).map(({ id }) => id)).toEqual(['dish'])
-  complete.mockResolvedValue(answer({ 1: 'Lamm', 2: 'mit Beten', 9: 'made up' }))
+  complete.mockResolvedValue(answer({ 1: 'Lamm', 2: 'mit Beten', 4: 'Montag', 9: 'made up' }))
   const translation = await translateTexts(texts, { to: 'de' })
   const { change } = translationChange([page], translation)
   const [next] = change.actions.reduce(pagesReducer, [page])
   expect(next?.elements[1]).toMatchObject({ richText: '<div>Lamm <b>mit Beten</b></div>' })
   expect(next?.elements[2]).toBe(page.elements[2])
+  expect(next?.elements[5]?.tableConfig?.cells).toEqual([[{ text: '' }, { text: '18:00' }], [{ text: 'Montag' }]])
   const { change: copying } = translationChange([page], translation, (name) => `${name} – German`)
   const [original, copy] = copying.actions.reduce(pagesReducer, [page])
   expect(original).toBe(page)
-  expect(copy).toMatchObject({ name: 'Menu – German', elements: [{}, { type: 'text' }, {}, {}, {}] })
+  expect(copy).toMatchObject({ name: 'Menu – German', elements: [{}, { type: 'text' }, {}, {}, {}, {}] })
 })
 
 it('asks for long designs piece by piece', async () => {

@@ -30,7 +30,7 @@ const hasWords = (run: string) => /\p{L}{2}/u.test(run.replaceAll(/\{\{[^{}]*\}\
 export function textsToTranslate(pages: DesignPage[], ids?: string[]): CanvasElement[] {
   return pages.flatMap(({ elements }) =>
     (ids ? withMembers(elements, ids) : elements).filter(
-      (element) => element.type === 'text' && styledRuns(element).some(hasWords),
+      (element) => ['text', 'table'].includes(element.type) && styledRuns(element).some(hasWords),
     ),
   )
 }

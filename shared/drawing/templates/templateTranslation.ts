@@ -1,4 +1,4 @@
-import { hasMarkup, textLines } from '~/shared/drawing/elements/text/textLines'
+import { hasMarkup, plainLines } from '~/shared/drawing/elements/text/textLines'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 
@@ -19,9 +19,12 @@ function open(markup: string): { template: HTMLTemplateElement; runs: Text[] } {
 const plainOf = ({ richText, text, content }: CanvasElement) =>
   richText ?? text ?? (typeof content === 'string' ? content : (content ?? []).map((run) => run.text).join(''))
 
-/** What a text says, cut where its style changes. */
-export const styledRuns = (element: CanvasElement): string[] =>
-  hasMarkup(element.richText) ? open(element.richText).runs.map(({ data }) => data) : [plainOf(element)]
+/** What a text says, cut where its style changes; of a table, what each cell says. */
+export function styledRuns(element: CanvasElement): string[] {
+  const { tableConfig, richText } = element
+  if (element.type === 'table') return tableConfig?.cells.flat().map(({ text = '' }) => text) ?? []
+  return hasMarkup(richText) ? open(richText).runs.map(({ data }) => data) : [plainOf(element)]
+}
 
 /** Texts that a translator leaves alone have none; the blanks around a run stay as they were. */
 function translated(id: string, index: number, run: string, translation: TemplateTranslation): string | undefined {
@@ -32,8 +35,23 @@ function translated(id: string, index: number, run: string, translation: Templat
   return before + found.text.trim() + after
 }
 
+function translateTable(table: CanvasElement, translation: TemplateTranslation): CanvasElement {
+  const { id, tableConfig } = table
+  if (!tableConfig) return table
+  let [index, isChanged] = [0, false]
+  const cells = tableConfig.cells.map((row) =>
+    row.map((cell) => {
+      const text = translated(id, index++, cell.text ?? '', translation)
+      isChanged ||= text !== undefined
+      return text === undefined ? cell : { ...cell, text }
+    }),
+  )
+  return isChanged ? { ...table, tableConfig: { ...tableConfig, cells } } : table
+}
+
 function translateElement(element: CanvasElement, translation: TemplateTranslation): CanvasElement {
   const { id, type, richText } = element
+  if (type === 'table') return translateTable(element, translation)
   if (type !== 'text') return element
   if (!hasMarkup(richText)) {
     const text = translated(id, 0, plainOf(element), translation)
@@ -44,8 +62,7 @@ function translateElement(element: CanvasElement, translation: TemplateTranslati
   if (words.every((word) => word === undefined)) return element
   for (const [index, run] of runs.entries()) run.data = words[index] ?? run.data
   const next = { ...element, richText: template.innerHTML, content: undefined }
-  const lines = textLines(next).map((line) => open(line).template.content.textContent ?? '')
-  return { ...next, text: lines.join('\n') }
+  return { ...next, text: plainLines(next) }
 }
 
 /** The pages with their texts in another language. What is not translated, and all looks, stay. */

@@ -74,3 +74,14 @@ export function textLines({ richText, text, content }: CanvasElement): string[] 
     richText ?? text ?? (typeof content === 'string' ? content : (content ?? []).map((run) => run.text).join(''))
   return plain.split('\n').map(escapeMarkup)
 }
+
+/** What markup says in plain words, line by line. */
+export function plainLines(element: CanvasElement): string {
+  const template = document.createElement('template')
+  return textLines(element)
+    .map((line) => {
+      template.innerHTML = line
+      return template.content.textContent ?? ''
+    })
+    .join('\n')
+}
