@@ -4,24 +4,26 @@ import { copyElements } from '~/modules/canvas/commands/copyElements'
 import { insertPages } from '~/modules/canvas/commands/pages'
 import type { Change } from '~/modules/canvas/document/designStore'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { inFrames, newFrameFor, pageInUse, pagesIn } from '~/modules/canvas/editor/pages/framePages'
 import { openChange } from '~/modules/canvas/editor/permissions/openChange'
 import { resizePage } from '~/modules/canvas/resize/resizePage'
 import { measureText } from '~/modules/canvas/text/measureText'
 import { filledPages } from '~/modules/canvas/templates/templatePages'
-import { replyObject } from '~/packages/core/ai/replyObject'
+import { UnreadableReply } from '~/packages/core/ai/replyObject'
 import { translations } from '~/packages/core/translations'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
 import { isRightKind, matchTemplateForPrompt } from '~/shared/drawing/templates/matching/matchTemplate'
 import { detectStyleIntent } from '~/shared/drawing/templates/matching/styleIntent'
+import { framesOn } from '~/shared/drawing/page/framesOn'
 import { extractExplicitContent } from '~/shared/drawing/templates/matching/requestWords'
 import { templateToSignature } from '~/shared/drawing/templates/matching/templateSignature'
 import { fetchTemplateContent } from '~/shared/drawing/templates/templateContent'
 import { elementsOfAnswer, groundOfAnswer, withFittedHeight } from './answeredElements'
 import { loadFonts } from './answerEdit'
 import { askLabel, patchOf } from './changeOfResult'
-import { applyAiEditResult, type EditAnswer } from './editResult'
+import { applyAiEditResult, readEditAnswer } from './editResult'
 import { brandLines, designInstruction, explicitLines, fillInstruction } from './instructions'
 import { digestOfPage } from './pageDigest'
 import { findPictureFor } from './pictures'
@@ -83,8 +85,11 @@ async function filledTemplate(wish: Wish, template: CanvasTemplate, to: DesignPa
     system: fillInstruction,
     lines: [`Template "${template.name}", ${to.width}×${to.height}:`, lines, ...(await wishLines(wish))],
   })
-  const answer = replyObject(said) as EditAnswer
+  const answer = readEditAnswer(said)
   const words = (answer.edits ?? []).filter(({ property }) => property === 'text')
+  // With its old words the template would pass for what was asked.
+  if (words.length === 0 && changing.some(({ type }) => type === 'text'))
+    throw new UnreadableReply('It has no words for the template')
   const result = await applyAiEditResult({ ...answer, edits: words }, elements, aliases, {
     findPicture: findPictureFor(wish),
     onProgress: wish.tell,
@@ -108,21 +113,17 @@ async function drawnPage(wish: Wish, to: DesignPage): Promise<DesignPage> {
     system: designInstruction,
     lines: [`Page: ${to.width}×${to.height} pixels.`, ...(await wishLines(wish))],
   })
-  const answer = replyObject(said) as EditAnswer
-  if (answer.error) throw new Error(answer.error)
-  const creations = Array.isArray(answer.creations) ? answer.creations : []
+  const { error, creations = [], pageBackground } = readEditAnswer(said)
+  if (error) throw new Error(error)
   wish.tell(t('editor:aiAssistant.laying', 'Laying out the page…'))
   await loadFonts(
     creations.flatMap(({ fontFamily }) => (typeof fontFamily === 'string' ? fontFamily : [])),
     wish,
   )
   const sources = { findPicture: findPictureFor(wish), logos: wish.brand.logos }
-  const background = (await groundOfAnswer(answer.pageBackground, to.background, sources)) ?? to.background
+  const background = (await groundOfAnswer(pageBackground, to.background, sources)) ?? to.background
   const elements = await elementsOfAnswer(creations, { ...to, background }, sources)
-  if (elements.length === 0)
-    throw new Error(
-      t('editor:aiAssistant.noSense', 'The answer made no sense, so nothing was changed. Try other words.'),
-    )
+  if (elements.length === 0) throw new UnreadableReply('It lays nothing on the page')
   return { ...to, background, elements }
 }
 
@@ -154,41 +155,54 @@ async function finished(wish: Wish, page: DesignPage, keepsColors: boolean): Pro
   return { ...rest, elements: elements.map(withFittedHeight) }
 }
 
-/** On an empty page the design lies on that; else it is a page of its own behind the open one. */
-function placed({ design }: CanvasEditor, open: DesignPage, page: DesignPage): { change: Change; pageId: string } {
-  const { elements, background } = page
-  if (open.elements.length === 0) {
+/** On an empty page the design lies on that; else it is a page of its own behind the open one, or a frame beside the open one. */
+function placed(editor: CanvasEditor, open: DesignPage | undefined, page: DesignPage): { change: Change; id: string } {
+  const { store } = editor.design
+  const { elements, background, width, height } = page
+  if (open?.elements.length === 0) {
     const pageId = open.id
     const ground = background && { ...background, id: open.background?.id ?? background.id }
-    return {
-      pageId,
-      change: {
-        label: askLabel,
-        actions: [
-          { type: 'UPDATE_PAGE', pageId, next: { background: ground } },
-          { type: 'ADD_ELEMENT', pageId, elements },
-        ],
-      },
-    }
+    const actions: Change['actions'] = [
+      { type: 'UPDATE_PAGE', pageId, next: { background: ground } },
+      { type: 'ADD_ELEMENT', pageId, elements },
+    ]
+    return { id: pageId, change: inFrames(store, { label: askLabel, actions }) }
   }
-  const pages = design.store.pages.get()
+  const pages = store.pages.get()
   const name = t('editor:pages.numbered', 'Page {{number}}', { number: pages.length + 1 })
   const ground = background && { ...background, id: crypto.randomUUID(), ruledAs: undefined }
-  const { width, height } = open
   const added = { id: crypto.randomUUID(), name, width, height, background: ground, elements }
-  return { pageId: added.id, change: { ...insertPages(pages, open.id, [added]), label: askLabel } }
+  const { actions } = editor.isOpenCanvas
+    ? { actions: newFrameFor(editor, added, open?.id) }
+    : insertPages(pages, open?.id ?? '', [added])
+  return { id: added.id, change: { label: askLabel, actions } }
 }
 
 /** Puts a finished page into the design as one step, and opens it. */
 export function addDesignedPage(editor: CanvasEditor, openId: string, page: DesignPage): number | undefined {
-  const { design } = editor
-  const open = design.store.page(openId) ?? design.store.pages.get()[0]
-  if (!open) return undefined
-  const { pageId, change } = placed(editor, open, page)
+  const { design, isOpenCanvas, view } = editor
+  const pagesNow = () => pagesIn(editor, design.store.pages.get())
+  const open = pagesNow().find(({ id }) => id === openId) ?? (isOpenCanvas ? undefined : pagesNow()[0])
+  const { id, change } = placed(editor, open, page)
   const { change: allowed } = openChange(design, change)
   if (allowed.actions.length < change.actions.length || !design.run(allowed)) return undefined
-  editor.handleSelectPage(pageId)
-  return design.store.pages.get().findIndex(({ id }) => id === pageId) + 1
+  if (isOpenCanvas) {
+    const canvas = design.store.page(design.state.get().pageId)
+    const frame = canvas && framesOn(canvas).find((one) => one.id === id)
+    design.select([id])
+    if (frame) view.focus(frame)
+  } else editor.handleSelectPage(id)
+  return pagesNow().findIndex((one) => one.id === id) + 1
+}
+
+/** The page that is to be filled. Where no frame is in use on an open canvas, it is still to come. */
+export function pageToFill(editor: CanvasEditor): DesignPage | undefined {
+  const { design, isOpenCanvas } = editor
+  const canvas = isOpenCanvas && design.store.page(design.state.get().pageId)
+  const background = { type: 'color', color: '#ffffff' } as const
+  return (
+    pageInUse(editor) ?? (canvas ? { ...canvas, id: '', isEndless: undefined, background, elements: [] } : undefined)
+  )
 }
 
 export const refusedByTemplate = () => t('editor:restricted.byTemplate', 'This design’s template does not allow it.')
@@ -196,9 +210,7 @@ export const refusedByTemplate = () => t('editor:restricted.byTemplate', 'This d
 /** A whole page for what somebody asks. */
 export async function answerDesign(wish: Wish): Promise<Answer> {
   const { editor, request, brand, brandName, references, site, signal } = wish
-  const { design } = editor
-  const openId = design.state.get().pageId
-  const open = design.store.page(openId)
+  const open = pageToFill(editor)
   if (!open) return { content: t('editor:aiAssistant.nothingChanged', 'Nothing was changed.') }
   // A template would bring colours of its own.
   const found = site ? undefined : await templateFor(wish, open)
@@ -209,9 +221,15 @@ export async function answerDesign(wish: Wish): Promise<Answer> {
   const keepsColors = !!site || references.length > 0 || (ofTemplate !== undefined && found?.isNamed === true)
   const dressed = await finished(wish, said, keepsColors)
   signal.throwIfAborted()
-  const number = addDesignedPage(editor, openId, dressed)
+  const number = addDesignedPage(editor, open.id, dressed)
   if (!number) return { content: refusedByTemplate(), hasFailed: true }
   const isOfBrand = !keepsColors && brandName && brand.colors.length > 0
+  if (editor.isOpenCanvas) {
+    const content = isOfBrand
+      ? t('editor:aiAssistant.frameReady', 'The frame is ready, in the look of {{brand}}.', { brand: brandName })
+      : t('editor:aiAssistant.frameDone', 'The frame is ready.')
+    return { content, isStep: true }
+  }
   const content = isOfBrand
     ? t('editor:aiAssistant.pageReady', 'Page {{number}} is ready, in the look of {{brand}}.', {
         number,

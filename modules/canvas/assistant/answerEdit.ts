@@ -1,13 +1,14 @@
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { isObject, replyObject } from '~/packages/core/ai/replyObject'
 import { translations } from '~/packages/core/translations'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { withMembers } from '~/shared/drawing/page/elementTree'
 import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
 import { elementsOfAnswer, groundOfAnswer } from './answeredElements'
+import { pageInUse } from '~/modules/canvas/editor/pages/framePages'
 import { remapFontEdits } from './brandFonts'
 import { changeOfResult, type Prepared } from './changeOfResult'
-import { applyAiEditResult, type EditAnswer, remapEditIds } from './editResult'
+import { family } from './editFields'
+import { applyAiEditResult, type EditAnswer, readEditAnswer, remapEditIds } from './editResult'
 import { generate, wantedKind } from './generate'
 import { brandLines, editInstruction, explicitLines } from './instructions'
 import { digestOfPage, summarizeCanvas } from './pageDigest'
@@ -33,27 +34,6 @@ function rankIn({ design, view }: CanvasEditor, elements: CanvasElement[]): (ele
       box.y < seen.y + seen.height &&
       box.y + box.height > seen.y
     return isSeen ? 1 : 2
-  }
-}
-
-/** What a model says, as an object; words without one are its answer to a question. */
-function readAnswer(said: string): EditAnswer & { make?: unknown } {
-  try {
-    const answer = replyObject(said)
-    const lists = ['edits', 'imageGenerations', 'creations', 'deletions', 'duplications'] as const
-    const sound = Object.fromEntries(
-      lists.map((name) => [name, Array.isArray(answer[name]) ? answer[name].filter(isObject) : undefined]),
-    )
-    return { ...answer, ...sound }
-  } catch (error) {
-    if (said.includes('{')) {
-      const words = t(
-        'editor:aiAssistant.noSense',
-        'The answer made no sense, so nothing was changed. Try other words.',
-      )
-      throw new Error(words, { cause: error })
-    }
-    return { message: said }
   }
 }
 
@@ -90,11 +70,11 @@ const familiesIn = ({ edits = [], creations = [] }: EditAnswer): string[] =>
   [
     ...edits.flatMap(({ property, value }) => (property === 'fontFamily' ? value : [])),
     ...creations.map(({ fontFamily }) => fontFamily),
-  ].filter((family) => typeof family === 'string')
+  ].filter((name) => typeof name === 'string')
 
 /** No text can be measured before its typeface is there. */
 export const loadFonts = (families: string[], { fonts }: Pick<Wish, 'fonts'>) =>
-  Promise.all([...new Set(families)].map((family) => ensureFontLoaded(family, fonts, [400, 700])))
+  Promise.all([...new Set(families)].filter(family).map((name) => ensureFontLoaded(name, fonts, [400, 700])))
 
 /** Changes the open page as it was asked for, at once and as one step. */
 export async function answerEdit(wish: Wish): Promise<Answer> {
@@ -103,21 +83,27 @@ export async function answerEdit(wish: Wish): Promise<Answer> {
   const { pageId, selectedIds } = design.state.get()
   const page = design.store.page(pageId)
   if (!page) return { content: t('editor:aiAssistant.nothingChanged', 'Nothing was changed.') }
-  const { elements, width, height } = page
+  const { elements } = page
+  // On an open canvas new things go into the frame that is in use.
+  const sheet = pageInUse(editor) ?? page
   const { lines, aliases, left } = digestOfPage(elements, rankIn(editor, elements))
   const chosen = selectedIds.flatMap((id) => design.store.find(id) ?? [])
   const nameOf = new Map([...aliases].map(([name, id]) => [id, name]))
   const said = await askModel(wish, {
     system: editInstruction,
     lines: [
-      summarizeCanvas(elements, chosen, width, height) || `Canvas: ${width}×${height}, nothing lies on it yet.`,
+      summarizeCanvas(elements, chosen, sheet.width, sheet.height) ||
+        `Canvas: ${sheet.width}×${sheet.height}, nothing lies on it yet.`,
       chosen.length > 0
         ? `Selected: ${chosen
             .slice(0, 200)
             .flatMap(({ id }) => nameOf.get(id) ?? [])
             .join(', ')}`
         : '',
-      `Page background: ${page.background?.gradient ?? page.background?.color ?? '#ffffff'}`,
+      sheet === page
+        ? ''
+        : `The page is the frame ${nameOf.get(sheet.id) ?? ''}: new things lie there, from its corner.`,
+      `Page background: ${sheet.background?.gradient ?? sheet.background?.color ?? '#ffffff'}`,
       'Elements, the most important first:',
       lines,
       left > 0 ? `${left} more elements are not listed.` : '',
@@ -129,23 +115,32 @@ export async function answerEdit(wish: Wish): Promise<Answer> {
       `Request: ${request}`,
     ],
   })
-  const asked = readAnswer(said)
+  const asked = readEditAnswer(said)
   const wanted = wantedKind(asked.make)
   if (wanted) return generate(wanted.kind, wish)
   const answer = remapEditIds(asked, aliases)
   const byId = new Map(elements.map((element) => [element.id, element]))
   const ofBrand = { ...answer, edits: remapFontEdits(answer.edits ?? [], brand.fonts, byId) }
   const sources = { findPicture: findPictureFor(wish), logos: brand.logos }
-  const result = await applyAiEditResult(ofBrand, elements, new Map(), { ...sources, onProgress: tell, signal })
-  const isQuestion =
-    result.updates.length + result.creations.length + result.deletions.length + result.duplications.length === 0
-  if (isQuestion && !result.pageBackground) return { content: result.message ?? result.summary }
   const [created, ground] = await Promise.all([
-    elementsOfAnswer(result.creations, page, sources),
-    groundOfAnswer(result.pageBackground, page.background, sources),
+    elementsOfAnswer(answer.creations ?? [], sheet, sources),
+    groundOfAnswer(answer.pageBackground, sheet.background, sources),
     loadFonts(familiesIn(ofBrand), wish),
   ])
-  signal.throwIfAborted()
   // What was done meanwhile counts.
-  return carryOut(editor, changeOfResult(design, result, { pageId, created, ground }), result.summary)
+  const latest = () => design.store.page(pageId)?.elements ?? []
+  const result = await applyAiEditResult(ofBrand, elements, new Map(), { ...sources, latest, onProgress: tell, signal })
+  signal.throwIfAborted()
+  const { updates, creations, deletions, duplications, pageBackground } = result
+  if (updates.length + creations.length + deletions.length + duplications.length === 0 && !pageBackground) {
+    // What it tells of changes that nothing here can take is not true.
+    const isQuestion = !answer.edits?.length && !answer.imageGenerations?.length
+    const nothing = t('editor:aiAssistant.nothingChanged', 'Nothing was changed.')
+    return { content: (isQuestion && result.message) || nothing }
+  }
+  return carryOut(
+    editor,
+    changeOfResult(design, result, { pageId, sheetId: sheet.id, created, ground }),
+    result.summary,
+  )
 }

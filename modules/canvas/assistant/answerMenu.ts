@@ -4,7 +4,7 @@ import { unlessNoProvider } from '~/packages/core/ai/unlessNoProvider'
 import { contrastOf } from '~/packages/core/brand/brandTheme'
 import { translations } from '~/packages/core/translations'
 import { extractExplicitContent } from '~/shared/drawing/templates/matching/requestWords'
-import { addDesignedPage, refusedByTemplate } from './answerDesign'
+import { addDesignedPage, pageToFill, refusedByTemplate } from './answerDesign'
 import { loadFonts } from './answerEdit'
 import { withFittedHeight } from './answeredElements'
 import { menuPage, type MenuStyle, usualMenuStyle } from './menuPage'
@@ -51,9 +51,7 @@ function doubts({ confidence, lowConfidenceNotes: notes = [] }: MenuReading): st
 /** A photographed menu as a page, on which each dish and price is a text. */
 export async function answerMenu(wish: Wish): Promise<Answer> {
   const { editor, attachments, signal, request } = wish
-  const { design } = editor
-  const openId = design.state.get().pageId
-  const open = design.store.page(openId)
+  const open = pageToFill(editor)
   const [attachment] = attachments
   if (!open || !attachment) {
     return { content: t('editor:aiAssistant.attachAgain', 'The photo is no longer here. Please attach it again.') }
@@ -79,14 +77,20 @@ export async function answerMenu(wish: Wish): Promise<Answer> {
   const { headline, quoted } = extractExplicitContent(request)
   const title = headline ?? quoted ?? t('editor:aiAssistant.menuTitle', 'Menu')
   const page = menuPage(reading, open, title, style)
-  const number = addDesignedPage(editor, openId, { ...page, elements: page.elements.map(withFittedHeight) })
+  const number = addDesignedPage(editor, open.id, { ...page, elements: page.elements.map(withFittedHeight) })
   if (!number) return { content: refusedByTemplate(), hasFailed: true }
   const count = sections.reduce((sum, { items }) => sum + items.length, 0)
-  const done = t('editor:aiAssistant.menuReady', {
-    defaultValue_one: 'The menu is on page {{number}}, with {{count}} dish.',
-    defaultValue_other: 'The menu is on page {{number}}, with {{count}} dishes.',
-    count,
-    number,
-  })
+  const done = editor.isOpenCanvas
+    ? t('editor:aiAssistant.menuInFrame', {
+        defaultValue_one: 'The menu is in its frame, with {{count}} dish.',
+        defaultValue_other: 'The menu is in its frame, with {{count}} dishes.',
+        count,
+      })
+    : t('editor:aiAssistant.menuReady', {
+        defaultValue_one: 'The menu is on page {{number}}, with {{count}} dish.',
+        defaultValue_other: 'The menu is on page {{number}}, with {{count}} dishes.',
+        count,
+        number,
+      })
   return { content: [done, doubts(reading)].filter(Boolean).join('\n'), isStep: true }
 }

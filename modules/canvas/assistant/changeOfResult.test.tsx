@@ -14,7 +14,11 @@ it('is one step, without what is locked or ruled, and says how much that is', ()
   const updates = ['free', 'kept', 'ruled', 'nobody'].map((elementId) => ({ elementId, updates: { fill: '#b9563a' } }))
   const result = {
     ...nothing,
-    updates: [...updates, { elementId: 'free', updates: { x: 7 } }],
+    updates: [
+      ...updates,
+      { elementId: 'free', updates: { x: 7 } },
+      { elementId: 'twice', updates: { richText: '<div>Two <i>words</i></div>' } },
+    ],
     deletions: ['gone', 'kept'],
     duplications: [{ elementId: 'twice', x: 90, id: 'taken', href: 'javascript:1' }],
   }
@@ -26,7 +30,7 @@ it('is one step, without what is locked or ruled, and says how much that is', ()
     ['free', '#b9563a'],
     ['kept', '#111111'],
     ['ruled', '#111111'],
-    ['twice', '#111111'],
+    ['Two words', '#111111'],
     ['new', '#111111'],
     ['twice', '#111111'],
   ])

@@ -3,11 +3,13 @@ import { copyElements } from '~/modules/canvas/commands/copyElements'
 import { type CanvasAction, changeOf } from '~/modules/canvas/document/canvasAction'
 import type { Change } from '~/modules/canvas/document/designStore'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
+import { inFrames } from '~/modules/canvas/editor/pages/framePages'
 import { openChange } from '~/modules/canvas/editor/permissions/openChange'
 import { textPatch } from '~/modules/canvas/text/textPatch'
 import { text } from '~/packages/core/text'
 import type { PageBackground } from '~/shared/drawing/page/designPage'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
+import { plainLines } from '~/shared/drawing/elements/text/textLines'
 import { withMembers } from '~/shared/drawing/page/elementTree'
 import { withFittedHeight } from './answeredElements'
 import { cleanFields } from './editFields'
@@ -29,8 +31,11 @@ const lineless = new Set([
 ])
 
 /** All that a change of an element means for its words and its height. */
-export function patchOf(element: CanvasElement, updates: ElementPatch): ElementPatch {
-  if (element.type !== 'text') return updates
+export function patchOf(element: CanvasElement, given: ElementPatch): ElementPatch {
+  if (element.type !== 'text') return given
+  const words = given.richText && !('text' in given) ? plainLines({ ...element, ...given }) : undefined
+  const isRewritten = words !== undefined && words !== plainLines(element)
+  const updates = isRewritten ? { ...given, text: words } : given
   const { richText = element.richText, content = element.content, fill: _fill, ...look } = updates
   const patch = 'text' in updates ? updates : { ...updates, ...textPatch({ ...element, richText, content }, look) }
   if (Object.keys(updates).every((field) => lineless.has(field))) return patch
@@ -52,10 +57,20 @@ export type Prepared = {
   /** So many things the rules or a lock keep as they are. */ left: number
 }
 
-type Parts = { pageId: string; created: CanvasElement[]; ground?: PageBackground }
+type Parts = {
+  pageId: string
+  /** Where new things lie: the page itself, or a frame of an open canvas. */
+  sheetId?: string
+  created: CanvasElement[]
+  ground?: PageBackground
+}
 
 /** An answer as one step for the open design, without what may not be changed there. */
-export function changeOfResult(design: OpenDesign, result: AiEditResult, { pageId, created, ground }: Parts): Prepared {
+export function changeOfResult(
+  design: OpenDesign,
+  result: AiEditResult,
+  { pageId, sheetId = pageId, created, ground }: Parts,
+): Prepared {
   const { store } = design
   const elements = store.page(pageId)?.elements ?? []
   const byId = new Map(elements.map((element) => [element.id, element]))
@@ -81,16 +96,16 @@ export function changeOfResult(design: OpenDesign, result: AiEditResult, { pageI
   const actions: CanvasAction[] = [
     ...(changes.length > 0 ? [{ type: 'BULK_UPDATE_ELEMENT' as const, pageId, changes }] : []),
     ...(deleted.length > locked ? removeElements(store, pageId, deleted).actions : []),
-    ...(created.length > 0 ? [{ type: 'ADD_ELEMENT' as const, pageId, elements: created }] : []),
+    ...(created.length > 0 ? [{ type: 'ADD_ELEMENT' as const, pageId: sheetId, elements: created }] : []),
     ...copies.map(({ elements: added, copiedIds }) => ({
       type: 'ADD_ELEMENT' as const,
       pageId,
       elements: added,
       copiedIds,
     })),
-    ...(ground ? [{ type: 'UPDATE_PAGE' as const, pageId, next: { background: ground } }] : []),
+    ...(ground ? [{ type: 'UPDATE_PAGE' as const, pageId: sheetId, next: { background: ground } }] : []),
   ]
-  const wanted = { label: askLabel, actions }
+  const wanted = inFrames(store, { label: askLabel, actions })
   const { change } = openChange(design, wanted)
   const changedIds = change.actions.flatMap((action) => {
     if (action.type === 'BULK_UPDATE_ELEMENT') return action.changes.map(({ elementId }) => elementId)

@@ -101,7 +101,9 @@ function openChat(editor: CanvasEditor, userId: string) {
       if (signal.aborted) return
       console.warn('[assistant] No answer:', error)
       const isWithoutProvider = error instanceof NoAIProviderError
-      change(id, { isLoading: false, hasFailed: true, isWithoutProvider, content: failureWords(error) })
+      // The connection may have gone while the answer was on its way.
+      const content = failureWords(onlineMonitor.online ? error : new Offline())
+      change(id, { isLoading: false, hasFailed: true, isWithoutProvider, content })
     } finally {
       if (running?.id === id) running = undefined
     }
@@ -136,7 +138,7 @@ function openChat(editor: CanvasEditor, userId: string) {
       if (!request || isBusy()) return
       const type = generationType ?? typeOf(editor, request, false)
       const results = { generatedGradient: undefined, generatedElements: undefined, generatedImage: undefined }
-      change(id, { ...waiting, ...results, generatedVideo: undefined, storageKey: undefined })
+      change(id, { ...waiting, ...results, generatedVideo: undefined, storageKey: undefined, posterAddress: undefined })
       void work(id, type, request, around)
     },
     stop(): void {

@@ -30,14 +30,27 @@ const weight: Read = (value) => {
   const given = named ?? String(value)
   return /^[1-9]00$/.test(given) ? given : undefined
 }
-/** Emphasis and colours of words, without links and pictures. */
+/** The name of a typeface; anything else would be written into a style sheet. */
+export const family: Read = (value) =>
+  typeof value === 'string' && /^[\p{L}\p{N} ,'"_-]{1,100}$/u.test(value) ? value : undefined
+const looksOfWords = [
+  ...['color', 'background-color', 'font-family', 'font-size', 'font-weight', 'font-style', 'letter-spacing'],
+  ...['text-decoration', 'text-align', 'text-transform', 'line-height'],
+]
+/** Emphasis and colours of words, without links and pictures, and nothing that takes them out of their lines. */
 const markup: Read = (value) => {
   if (typeof value !== 'string') return undefined
   const template = document.createElement('template')
   template.innerHTML = cleanHtml(value.slice(0, 20_000))
   for (const node of template.content.querySelectorAll('img, picture, video, audio, iframe, svg, table')) node.remove()
-  for (const node of template.content.querySelectorAll('*'))
-    for (const { name } of Array.from(node.attributes)) if (name !== 'style') node.removeAttribute(name)
+  for (const node of template.content.querySelectorAll<HTMLElement>('*')) {
+    const looks = looksOfWords.flatMap((name) => {
+      const look = node.style.getPropertyValue(name)
+      return look ? `${name}: ${look}` : []
+    })
+    for (const { name } of Array.from(node.attributes)) node.removeAttribute(name)
+    if (looks.length > 0) node.setAttribute('style', looks.join('; '))
+  }
   return template.innerHTML
 }
 
@@ -59,8 +72,7 @@ const ofText: Record<string, Read> = {
   richText: markup,
   fill: paint,
   fontSize: (value) => namedSizes[String(value)] ?? number(1, 5000)(value),
-  fontFamily: (value) =>
-    typeof value === 'string' ? value.replaceAll(/[^\p{L}\p{N} ,'"-]/gu, '').slice(0, 100) : undefined,
+  fontFamily: family,
   fontWeight: weight,
   fontStyle: oneOf('normal', 'italic'),
   textAlign: oneOf('left', 'center', 'right', 'justify'),

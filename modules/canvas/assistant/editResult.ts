@@ -1,3 +1,4 @@
+import { firstText, isObject, replyObject } from '~/packages/core/ai/replyObject'
 import { translations } from '~/packages/core/translations'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { cleanFields } from './editFields'
@@ -36,6 +37,20 @@ export type AliasMap = ReadonlyMap<string, string>
 /** The address of a picture and the key under which it is stored belong together: at the next opening the key decides. */
 export type PlacedPicture = Pick<ElementPatch, 'imageSrc' | 'imageStorageKey'>
 export type FindPicture = (prompt: string) => Promise<PlacedPicture>
+
+const lists = ['edits', 'imageGenerations', 'creations', 'deletions', 'duplications'] as const
+
+/** What a model says, with lists that are some; words without an object are its answer to a question. */
+export function readEditAnswer(said: string): EditAnswer & { make?: unknown } {
+  if (!said.includes('{')) return { message: said }
+  const answer = replyObject(said)
+  const sound = lists.map((name) => {
+    const list = answer[name]
+    return [name, Array.isArray(list) ? list.filter(isObject) : undefined]
+  })
+  const words = ['error', 'summary', 'message'].map((name) => [name, firstText(answer, name) || undefined])
+  return { ...answer, ...Object.fromEntries([...sound, ...words]) }
+}
 
 /** The answer with the ids of elements, wherever it names one. */
 export function remapEditIds(answer: EditAnswer, aliases: AliasMap): EditAnswer {
@@ -98,20 +113,26 @@ export function propagateTextFill(updates: ElementUpdate[], elements: CanvasElem
   })
 }
 
-type Options = { findPicture: FindPicture; onProgress?: (text: string) => void; signal?: AbortSignal }
+type Options = {
+  findPicture: FindPicture
+  /** The elements as they are once all pictures are there: somebody may have written in them meanwhile. */
+  latest?: () => CanvasElement[]
+  onProgress?: (text: string) => void
+  signal?: AbortSignal
+}
 
 /** Makes an answer ready for the page, with all pictures that it asks for. Throws what the answer refuses. */
 export async function applyAiEditResult(
   asked: EditAnswer,
   elements: CanvasElement[],
   aliases: AliasMap,
-  { findPicture, onProgress, signal }: Options,
+  { findPicture, latest = () => elements, onProgress, signal }: Options,
 ): Promise<AiEditResult> {
   if (asked.error) throw new Error(asked.error)
   const answer = remapEditIds(asked, aliases)
   const { edits = [], imageGenerations: wanted = [], creations = [], duplications = [], pageBackground } = answer
   const { t } = translations
-  const updates = propagateTextFill(groupEditsByElement(allowedEdits(edits, elements)), elements)
+  const pictures: ElementUpdate[] = []
   const targets = new Set([...elements.map(({ id }) => id), ...aliases.values()])
   if (wanted.length > 0)
     onProgress?.(t('editor:aiAssistant.images', 'Generating {{count}} image(s)…', { count: wanted.length }))
@@ -120,11 +141,13 @@ export async function applyAiEditResult(
     signal?.throwIfAborted()
     try {
       // oxlint-disable-next-line no-await-in-loop -- each costs its workspace something, and may be the last that it has
-      updates.push({ elementId, updates: await findPicture(prompt) })
+      pictures.push({ elementId, updates: await findPicture(prompt) })
     } catch (error) {
       console.warn(`Image generation failed for ${elementId}:`, error)
     }
   }
+  const now = latest()
+  const updates = [...propagateTextFill(groupEditsByElement(allowedEdits(edits, now)), now), ...pictures]
   const deletions = answer.deletions?.map(({ elementId }) => elementId) ?? []
   const count = updates.length + creations.length + deletions.length + duplications.length + (pageBackground ? 1 : 0)
   const { message } = answer

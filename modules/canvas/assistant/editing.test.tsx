@@ -35,12 +35,16 @@ it('writes what an answer may write, and nothing that could harm the design', as
       edit('children', ['e1']),
       edit('href', 'javascript:alert(1)'),
       edit('fill', 'linear-gradient(red, #fff), url(https://a.example/spy)'),
-      edit('richText', '<b>Hi</b><img src=x onerror=alert(1)><a href="javascript:1">you</a>', 'e1'),
+      edit(
+        'richText',
+        '<b style="position: fixed; color: red">Hi</b><img src=x onerror=alert(1)><a href="javascript:1">you</a>',
+      ),
+      edit('fontFamily', 'x; background: url(//a.example)'),
       edit('svgContent', '<svg onload=alert(1)>', 'e2'),
     ],
   })
   expect(updates).toEqual([
-    { elementId: 'title', updates: { fontSize: 120, richText: expect.not.stringMatching(/img|href|onerror/) } },
+    { elementId: 'title', updates: { fontSize: 120, richText: expect.not.stringMatching(/img|href|onerror|fixed/) } },
   ])
   expect(summary).toBe('Applied 1 change(s).')
 })
@@ -113,7 +117,9 @@ it('reads gradients as models write them', () => {
     ],
   })
   expect(parseGradientAnswer('linear-gradient(rgba(1,2,3,1), rgba(1,2,3,1))')).toBeNull()
-  expect(parseGradientAnswer('{"type":"radial","stops":[{"color":"#fff"},{"color":"red;}"}]}')).toBeNull()
+  const harmful = ['red;}', 'rgb(0,0,0;background:url(//a.example)']
+  for (const color of harmful)
+    expect(parseGradientAnswer(JSON.stringify({ stops: [{ color: '#fff' }, { color }] }))).toBeNull()
 })
 
 it('tells new things from changes of what is there', () => {
@@ -132,7 +138,16 @@ it('tells new things from changes of what is there', () => {
     'Terracotta, a little larger': undefined,
   }
   for (const [request, kind] of Object.entries(kinds)) expect(generatedKindOf(request), request).toBe(kind)
-  expect(generatedKindOf('a warmer photo', true)).toBeUndefined()
+  const whileChosen = [
+    'a warmer photo',
+    'photo',
+    'a sticker with a mug',
+    'Stock film of hands',
+    'our photo of the kiln',
+  ]
+  expect(whileChosen.map((request) => generatedKindOf(request, true))).toEqual([
+    ...[undefined, undefined, 'sticker', 'video', 'image'],
+  ])
   expect(['a kiln', 'a little larger', 'a new headline'].map(isThing)).toEqual([true, false, false])
   expect(['Draw a kiln', 'our photo of the kiln', 'a kiln', 'make our photo'].map(detectImageSource)).toEqual([
     'generate',

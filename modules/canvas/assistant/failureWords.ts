@@ -1,4 +1,5 @@
 import { AIGatewayError, NoAIProviderError, usedUpForToday } from '~/packages/core/ai/gatewayErrors'
+import { UnreadableReply } from '~/packages/core/ai/replyObject'
 import { translations } from '~/packages/core/translations'
 
 const { t } = translations
@@ -12,8 +13,11 @@ export function failureWords(error: unknown): string {
   if (error instanceof NoAIProviderError) {
     return t('editor:aiAssistant.noProvider', 'No AI provider is connected, so nothing can be made here.')
   }
+  if (error instanceof UnreadableReply)
+    return t('editor:aiAssistant.noSense', 'The answer made no sense, so nothing was changed. Try other words.')
   if (!(error instanceof AIGatewayError)) {
-    const said = error instanceof Error ? error.message : ''
+    // What the browser says of a fault in the program helps nobody.
+    const said = error instanceof Error && !(error instanceof TypeError) ? error.message : ''
     return said || t('editor:aiAssistant.failed', 'That did not work. Try again in a moment.')
   }
   if (error.message === usedUpForToday)

@@ -23,7 +23,9 @@ const byVerb = `^(?:please )?(?:${verbs}) (?:me |us |meg |oss )?(?:(?:${articles
 const byName = `^(?:(?:${articles}) )*(?:${between}){0,2}?`
 const patternsOf = (opening: string) =>
   nouns.map(([kind, names]) => [kind, new RegExp(`${opening}(?:${names})(?: |$)`)] as const)
-const [ordered, named] = [patternsOf(byVerb), patternsOf(byName)]
+/** "A photo of a kiln" is new whatever is chosen; "a warmer photo" may be about that. */
+const byPlainName = `^(?:(?:stock|a|an|some|another|our|en|et|ei|vår|vårt|noen) )+`
+const [ordered, named, plainlyNamed] = [byVerb, byName, byPlainName].map(patternsOf)
 /** "Replace photo", "bigger logo": about what is there. */
 const isChange =
   /^(?:replace|change|swap|move|remove|delete|resize|align|rotate|flip|turn|crop|bytt|endre|flytt|fjern|slett|roter)\b|^(?:the|den|det)\b|\b(?:bigger|larger|smaller|darker|lighter|større|mindre|mørkere|lysere)\b/
@@ -34,12 +36,13 @@ const drawing = /^(?:draw|paint|sketch|illustrate|tegn|mal|skisser) (?!(?:attent
 
 /**
  * The thing that somebody asks for by its name; nothing where only a model can tell what is meant. While something is chosen
- * a bare name may mean that.
+ * a name may mean that.
  */
 export function generatedKindOf(request: string, hasChosen = false): GeneratedKind | undefined {
   const words = plainWords(request)
   if (isChange.test(words)) return undefined
-  const found = [...ordered, ...(hasChosen ? [] : named)].find(([, pattern]) => pattern.test(words))?.[0]
+  const patterns = [ordered, hasChosen ? plainlyNamed : named].flatMap((list) => list ?? [])
+  const found = patterns.find(([, pattern]) => pattern.test(words))?.[0]
   if (found) return found
   if (plainShapes.test(words)) return 'shape'
   return drawing.test(words) ? 'image' : undefined

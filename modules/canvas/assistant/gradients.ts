@@ -81,7 +81,8 @@ export function gradientSpecToFill(spec: AiGradientSpec, brandColors: string[] =
   return { type: type === 'radial-gradient' ? 'radial' : 'linear', angle, stops: placed }
 }
 
-const wholeColor = /#[\da-f]{3,8}|(?:rgb|hsl)a?\([^)]*\)/i
+/** Numbers alone stand in its brackets: anything else would be written into a style. */
+const wholeColor = /#[\da-f]{3,8}|(?:rgb|hsl)a?\([\d\s.,%/+-]*\)/i
 
 /** The gradient that an answer holds, as CSS or as JSON. */
 export function parseGradientAnswer(answer: string): GradientFill | null {

@@ -7,6 +7,7 @@ import { redesign } from '~/modules/canvas/commands/redesign'
 import { colorsOfDesign } from '~/modules/canvas/colors/designColors'
 import { useCanvasEditor, useCanvasEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
 import { PagePicture } from '~/modules/canvas/editor/pages/PagePicture'
+import { inFrames, pageInUse, pagesIn } from '~/modules/canvas/editor/pages/framePages'
 import { openChange } from '~/modules/canvas/editor/permissions/openChange'
 import { aiProviderQuery } from '~/packages/core/ai/aiProviderQuery'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -16,6 +17,7 @@ import { drawPagePicture } from '~/shared/drawing/page/drawPagePicture'
 import { Button } from '~/shared/ui/Button'
 import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
+import { WhenSeen } from '~/shared/ui/WhenSeen'
 import { analyzeCanvasBackground, applyBackgroundAnalysis, type ApplyMode, backgroundOfPage } from './backgroundStyle'
 import { BackgroundTransferPageThumb } from './BackgroundTransferPageThumb'
 import { MoodIcon } from './MoodIcon'
@@ -46,8 +48,10 @@ function useLook(page: DesignPage | undefined) {
 /** Shows what look the ground of the open page has, and takes it to other pages. */
 export function BackgroundPanel() {
   const { t } = useTranslation('editor')
-  const { design } = useCanvasEditor()
-  const { pages, currentPage } = useCanvasEditorState()
+  const editor = useCanvasEditor()
+  const { design, isOpenCanvas } = editor
+  const pages = pagesIn(editor, useCanvasEditorState().pages)
+  const currentPage = pageInUse(editor) ?? pages[0]
   const look = useLook(currentPage)
   const [mode, setMode] = useState<ApplyMode>('full')
   const [chosen, setChosen] = useState<ReadonlySet<string>>(new Set())
@@ -84,16 +88,24 @@ export function BackgroundPanel() {
 
   function apply(): void {
     // Where the template fixes the ground, texts keep their colours, too.
-    const free = targets.filter((page) => design.permissions.get().canOnBackground(page))
-    const { change } = openChange(design, redesign(label, free, free.map(withLook)))
+    const free = isOpenCanvas
+      ? targets.filter(({ id }) => !design.store.find(id)?.locked)
+      : targets.filter((page) => design.permissions.get().canOnBackground(page))
+    const { change } = openChange(design, inFrames(design.store, redesign(label, free, free.map(withLook))))
     if (change.actions.length > 0) design.run(change)
     const left = targets.length - free.length
     if (left > 0) {
-      const title = t('background.fixed', {
-        defaultValue_one: '{{count}} page keeps its background: the template fixes it',
-        defaultValue_other: '{{count}} pages keep their background: the template fixes it',
-        count: left,
-      })
+      const title = isOpenCanvas
+        ? t('colors.locked', {
+            defaultValue_one: '{{count}} element was left alone because it is locked',
+            defaultValue_other: '{{count}} elements were left alone because they are locked',
+            count: left,
+          })
+        : t('background.fixed', {
+            defaultValue_one: '{{count}} page keeps its background: the template fixes it',
+            defaultValue_other: '{{count}} pages keep their background: the template fixes it',
+            count: left,
+          })
       showToast({ kind: 'info', title })
     }
     setChosen(new Set())
@@ -122,7 +134,11 @@ export function BackgroundPanel() {
         </section>
         {others.length > 0 ? (
           <section className="grid gap-3">
-            <h3 className="text-sm font-medium">{t('background.take', 'Take it to other pages')}</h3>
+            <h3 className="text-sm font-medium">
+              {isOpenCanvas
+                ? t('background.takeFrames', 'Take it to other frames')
+                : t('background.take', 'Take it to other pages')}
+            </h3>
             <Select
               size="sm"
               label={t('background.what', 'What is taken over')}
@@ -138,11 +154,17 @@ export function BackgroundPanel() {
                   isSelected={chosen.has(page.id)}
                   onSelect={() => toggle(page.id)}
                   thumbnail={
-                    <PagePicture
-                      page={chosen.has(page.id) ? withLook(page) : page}
-                      slideIndex={pages.indexOf(page)}
-                      slideCount={pages.length}
-                    />
+                    <div style={{ aspectRatio: page.width / page.height }}>
+                      <WhenSeen className="size-full">
+                        {() => (
+                          <PagePicture
+                            page={chosen.has(page.id) ? withLook(page) : page}
+                            slideIndex={pages.indexOf(page)}
+                            slideCount={pages.length}
+                          />
+                        )}
+                      </WhenSeen>
+                    </div>
                   }
                 />
               ))}
@@ -150,7 +172,9 @@ export function BackgroundPanel() {
           </section>
         ) : (
           <p className="text-sm text-muted-foreground">
-            {t('background.onlyPage', 'Once the design has more pages, this look can be taken to them from here.')}
+            {isOpenCanvas
+              ? t('background.onlyFrame', 'Once there are more frames, this look can be taken to them from here.')
+              : t('background.onlyPage', 'Once the design has more pages, this look can be taken to them from here.')}
           </p>
         )}
       </div>

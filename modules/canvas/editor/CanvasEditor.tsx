@@ -103,8 +103,8 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
     if (editor.isWhiteboard && ['pages', 'animate', 'background'].includes(id)) return false
     if (['ai', 'translate'].includes(id) && !mayAskAi) return false
     if (id === 'background' && isViewerRole) return false
-    // An open canvas never plays, and its only page is not made as a whole.
-    if (editor.isOpenCanvas && ['animate', 'ai', 'background'].includes(id)) return false
+    // An open canvas never plays.
+    if (editor.isOpenCanvas && id === 'animate') return false
     if (id === 'templates' && !canAddPage) return false
     if (id === 'colors' && isViewerRole) return false
     if (id === 'stock' && !canUse('stock_image')) return false

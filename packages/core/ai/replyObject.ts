@@ -1,6 +1,9 @@
 import { jsonIn } from './jsonIn'
 import { withoutFence } from './withoutFence'
 
+/** An AI answered, but not in the form that was asked for. */
+export class UnreadableReply extends Error {}
+
 /** The JSON object that a reply holds, whatever stands around it. */
 export function replyObject(reply: string): Record<string, unknown> {
   const text = withoutFence(reply)
@@ -8,9 +11,10 @@ export function replyObject(reply: string): Record<string, unknown> {
   try {
     value = JSON.parse(jsonIn(text, ['{', '}']) || text)
   } catch {
-    throw new Error('Response was not valid JSON')
+    throw new UnreadableReply('Response was not valid JSON')
   }
-  if (!value || typeof value !== 'object' || Array.isArray(value)) throw new Error('Response was not a JSON object')
+  if (!value || typeof value !== 'object' || Array.isArray(value))
+    throw new UnreadableReply('Response was not a JSON object')
   return value as Record<string, unknown>
 }
 
