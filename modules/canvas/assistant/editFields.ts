@@ -33,10 +33,10 @@ const weight: Read = (value) => {
 /** The name of a typeface; anything else would be written into a style sheet. */
 export const family: Read = (value) =>
   typeof value === 'string' && /^[\p{L}\p{N} ,'"_-]{1,100}$/u.test(value) ? value : undefined
-const looksOfWords = [
-  ...['color', 'background-color', 'font-family', 'font-size', 'font-weight', 'font-style', 'letter-spacing'],
-  ...['text-decoration', 'text-align', 'text-transform', 'line-height'],
-]
+const looksOfWords =
+  'color background-color font-family font-size font-weight font-style letter-spacing text-decoration text-align line-height'.split(
+    ' ',
+  )
 /** Emphasis and colours of words, without links and pictures, and nothing that takes them out of their lines. */
 const markup: Read = (value) => {
   if (typeof value !== 'string') return undefined

@@ -145,9 +145,8 @@ it('tells new things from changes of what is there', () => {
     'Stock film of hands',
     'our photo of the kiln',
   ]
-  expect(whileChosen.map((request) => generatedKindOf(request, true))).toEqual([
-    ...[undefined, undefined, 'sticker', 'video', 'image'],
-  ])
+  const found = whileChosen.map((request) => generatedKindOf(request, true) ?? 'unclear')
+  expect(found.join(' ')).toBe('unclear unclear sticker video image')
   expect(['a kiln', 'a little larger', 'a new headline'].map(isThing)).toEqual([true, false, false])
   expect(['Draw a kiln', 'our photo of the kiln', 'a kiln', 'make our photo'].map(detectImageSource)).toEqual([
     'generate',

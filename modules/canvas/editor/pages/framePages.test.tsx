@@ -6,7 +6,14 @@ import { inFrames, newFrameFor, pageInUse, pagesIn } from './framePages'
 
 const label = { key: 'x', text: 'x' } as never
 const frame = (id: string, x: number): CanvasElement => ({
-  ...{ id, type: 'frame', name: id, x, y: 0, width: 100, height: 200, fill: '#ebdcc6' },
+  id,
+  type: 'frame',
+  name: id,
+  x,
+  y: 0,
+  width: 100,
+  height: 200,
+  fill: '#ebdcc6',
 })
 
 it('works on frames of an open canvas as on pages', () => {
