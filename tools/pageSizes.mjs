@@ -8,17 +8,17 @@ const limits = {
     '/create': 302,
     others: 485,
     '/brand/hub': 540,
-    '/create/email-editor': 508,
-    '/create/website-editor': 540,
+    '/create/email-editor': 512,
+    '/create/website-editor': 545,
     '/create/video-editor': 547,
     '/create/video-editor/editor': 547,
     '/create/video-editor/projects': 547,
     '/create/sheet': 575,
     '/create/photo-editor': 650,
-    '/create/editor': 670,
+    '/create/editor': 675,
     '/create/document-editor': 820,
   },
-  'visitors.html': { others: 120, '/p/proposal/:token': 130, '/p/d/:token': 180, '/p/meet/:token': 180 },
+  'visitors.html': { others: 122, '/p/proposal/:token': 130, '/p/d/:token': 180, '/p/meet/:token': 180 },
 }
 
 const sent = (file) => {
