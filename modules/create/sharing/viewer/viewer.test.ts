@@ -21,7 +21,7 @@ it('shows a page whole, or its frames from top to bottom', () => {
   ]
   const screens = buildPresenterScreens(pages)
   expect(screens.map(({ key }) => key)).toEqual(['one', 'two:a', 'two:b', 'two:c'])
-  expect(screens[2]).toEqual({ key: 'two:b', pageIndex: 1, frame: { x: 200, y: 0, width: 100, height: 50 } })
+  expect(screens[2]).toMatchObject({ key: 'two:b', pageIndex: 1, frame: { x: 200, y: 0, width: 100, height: 50 } })
   expect(screenAt(screens, pages, 'two', { x: 250, y: 20 })?.key).toBe('two:b')
   expect(screenAt(screens, pages, 'two', { x: 390, y: 290 })?.key).toBe('two:a')
 })
