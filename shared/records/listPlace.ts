@@ -28,7 +28,12 @@ export type ListPlace = {
 
 const keyOf = (list: RecordList) => `zorvex:list_place:${getOmnarSession()?.user_id}:${list.id}`
 
-export const keepPlace = (list: RecordList, place: ListPlace) => tabText.set(keyOf(list), JSON.stringify(place))
+/** Whoever comes back finds the list, not the dialog in which the record was made. */
+export function keepPlace(list: RecordList, place: ListPlace) {
+  const search = new URLSearchParams(place.search)
+  search.delete('new')
+  tabText.set(keyOf(list), JSON.stringify({ ...place, search: search.size > 0 ? `?${search}` : '' }))
+}
 export const readPlace = (list: RecordList) => readJson<ListPlace>(tabText.get(keyOf(list)))
 
 export function placeOf<Row extends { id: string }>(
