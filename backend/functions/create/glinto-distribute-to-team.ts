@@ -5,9 +5,13 @@ import { answerOnce, requestId } from './shortPosts/answerOnce'
 const body = v.object({
   suggestionId: v.pipe(v.string(), v.uuid()),
   workspace_id: v.pipe(v.string(), v.uuid()),
-  /** One of those that everybody may see. */
+  /** One of those that everybody may see, and never one of another server. */
   picture: v.optional(
-    v.pipe(v.string(), v.regex(/^(https?:\/\/[^/]+)?\/storage\/v1\/object\/public\/document-images\/[\w/.-]+$/)),
+    v.pipe(
+      v.string(),
+      v.regex(/^(https?:\/\/[^/]+)?\/storage\/v1\/object\/public\/document-images\/[\w/.-]+$/),
+      v.transform((address) => address.slice(address.indexOf('/storage/'))),
+    ),
   ),
   request_id: requestId,
 })

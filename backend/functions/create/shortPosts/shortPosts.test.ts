@@ -145,7 +145,7 @@ it('lets administrators hand a post to the team, and each colleague say once tha
   expect(await send(editor, await newPost(editor))).toEqual({ refused: 403 })
   expect(await send(editor, post)).toEqual({ refused: 404 })
   expect(await send(owner, post, 'https://elsewhere.example/mug.png')).toEqual({ refused: 400 })
-  expect(await send(owner, post)).toEqual({ recipientCount: 1 })
+  expect(await send(owner, post, `https://elsewhere.example${picture}`)).toEqual({ recipientCount: 1 })
 
   const { data: news } = await editor.client.from('notifications').select('link').eq('type', 'short_post_sent').single()
   const id = news?.link?.split('/').at(-1) ?? ''
