@@ -178,12 +178,22 @@ function placed(editor: CanvasEditor, open: DesignPage | undefined, page: Design
   return { id: added.id, change: { label: askLabel, actions } }
 }
 
+/** Frames are filled with paint alone: there the picture behind all becomes what lies lowest. */
+function withPictureInside(page: DesignPage): DesignPage {
+  const { background, width, height, elements } = page
+  const { type, imageSrc, imageStorageKey, imageOpacity = 100, color = '#ffffff' } = background ?? {}
+  if (type !== 'image' || !imageSrc) return page
+  const look = { imageSrc, imageStorageKey, imageObjectFit: 'cover' as const, opacity: imageOpacity / 100 }
+  const picture: CanvasElement = { id: crypto.randomUUID(), type, x: 0, y: 0, width, height, ...look }
+  return { ...page, background: { type: 'color', color }, elements: [picture, ...elements] }
+}
+
 /** Puts a finished page into the design as one step, and opens it. */
 export function addDesignedPage(editor: CanvasEditor, openId: string, page: DesignPage): number | undefined {
   const { design, isOpenCanvas, view } = editor
   const pagesNow = () => pagesIn(editor, design.store.pages.get())
   const open = pagesNow().find(({ id }) => id === openId) ?? (isOpenCanvas ? undefined : pagesNow()[0])
-  const { id, change } = placed(editor, open, page)
+  const { id, change } = placed(editor, open, isOpenCanvas ? withPictureInside(page) : page)
   const { change: allowed } = openChange(design, change)
   if (allowed.actions.length < change.actions.length || !design.run(allowed)) return undefined
   if (isOpenCanvas) {

@@ -102,7 +102,7 @@ export async function answerEdit(wish: Wish): Promise<Answer> {
         : '',
       sheet === page
         ? ''
-        : `The page is the frame ${nameOf.get(sheet.id) ?? ''}: new things lie there, from its corner.`,
+        : `The page is the frame ${nameOf.get(sheet.id) ?? ''}: new things lie there, from its corner. Its background is a color or a gradient, never a picture.`,
       `Page background: ${sheet.background?.gradient ?? sheet.background?.color ?? '#ffffff'}`,
       'Elements, the most important first:',
       lines,
@@ -117,14 +117,15 @@ export async function answerEdit(wish: Wish): Promise<Answer> {
   })
   const asked = readEditAnswer(said)
   const wanted = wantedKind(asked.make)
-  if (wanted) return generate(wanted.kind, wish)
+  if (wanted) return generate(wanted.kind, { ...wish, subject: wanted.prompt })
   const answer = remapEditIds(asked, aliases)
   const byId = new Map(elements.map((element) => [element.id, element]))
   const ofBrand = { ...answer, edits: remapFontEdits(answer.edits ?? [], brand.fonts, byId) }
   const sources = { findPicture: findPictureFor(wish), logos: brand.logos }
   const [created, ground] = await Promise.all([
     elementsOfAnswer(answer.creations ?? [], sheet, sources),
-    groundOfAnswer(answer.pageBackground, sheet.background, sources),
+    // Frames are filled with paint alone: a picture would be paid for, and lost.
+    groundOfAnswer(answer.pageBackground, sheet.background, sheet === page ? sources : {}),
     loadFonts(familiesIn(ofBrand), wish),
   ])
   // What was done meanwhile counts.

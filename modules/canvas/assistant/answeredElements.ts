@@ -94,14 +94,14 @@ export async function elementsOfAnswer(given: Given[], page: Page, sources: Sour
 export async function groundOfAnswer(
   given: Given | string | undefined,
   now: PageBackground | undefined,
-  { findPicture }: Sources,
+  { findPicture }: Partial<Sources>,
 ): Promise<PageBackground | undefined> {
   if (!given) return undefined
   const { color, gradient, imagePrompt } = typeof given === 'string' ? { color: given } : (given as Given)
   const { id, ruledAs } = now ?? {}
   const own = { ...(id && { id }), ...(ruledAs && { ruledAs }) }
   const paint = (value: unknown) => cleanFields({ type: 'rectangle' }, { fill: value }).fill
-  const picture = stringOf(imagePrompt) ? await orNothing(findPicture(stringOf(imagePrompt))) : undefined
+  const picture = findPicture && stringOf(imagePrompt) ? await orNothing(findPicture(stringOf(imagePrompt))) : undefined
   if (picture) return { ...own, type: 'image', ...picture, imageSize: 'cover', imagePosition: 'center' }
   const wanted = paint(gradient) ?? paint(color)
   if (typeof wanted !== 'string') return undefined

@@ -1,5 +1,6 @@
 import { AiProvider } from '~/modules/create/services/ai/AiProvider'
 import { pickLogoForBackground } from '~/modules/canvas/brand/brandLogos'
+import { reasonOf } from '~/modules/canvas/editor/permissions/tellRestriction'
 import { isObject, replyObject } from '~/packages/core/ai/replyObject'
 import { unlessNoProvider } from '~/packages/core/ai/unlessNoProvider'
 import { contrastOf } from '~/packages/core/brand/brandTheme'
@@ -75,8 +76,8 @@ export async function generateShape(wish: Wish): Promise<Answer> {
   }
 }
 
-const withStyle = ({ request, references }: Wish) =>
-  [request, ...references.map(stylePromptOf)].filter(Boolean).join(', ')
+const withStyle = ({ request, subject, references }: Wish) =>
+  [subject || request, ...references.map(stylePromptOf)].filter(Boolean).join(', ')
 
 async function drawnPicture(wish: Wish, prompt = withStyle(wish), removeBackground = false): Promise<Answer> {
   const { url, storageKey } = await generateDesignImage({ prompt, removeBackground, signal: wish.signal })
@@ -85,10 +86,11 @@ async function drawnPicture(wish: Wish, prompt = withStyle(wish), removeBackgrou
 }
 
 async function picture(wish: Wish): Promise<Answer> {
-  const { request } = wish
+  const { editor, request, subject } = wish
   const source = detectImageSource(request)
-  if (source === 'generate') return drawnPicture(wish)
-  const found = source === 'brand' ? await findBrandPicture(wish) : await fetchStockPhotoForAI(request)
+  const mayUseStock = editor.designPermissions.canUse('stock_image')
+  if (source === 'generate' || (source === 'stock' && !mayUseStock)) return drawnPicture(wish)
+  const found = source === 'brand' ? await findBrandPicture(wish) : await fetchStockPhotoForAI(subject || request)
   wish.signal.throwIfAborted()
   if (found) {
     const content =
@@ -123,13 +125,14 @@ async function logo(wish: Wish): Promise<Answer> {
 }
 
 async function film(wish: Wish): Promise<Answer> {
-  const { request, signal } = wish
+  const { editor, request, subject, signal } = wish
   const content = t('editor:aiAssistant.hereVideo', "Here's your film:")
   if (detectImageSource(request) === 'generate') {
-    const { videoUrl } = await AiProvider.generateVideo({ prompt: request, signal })
+    const { videoUrl } = await AiProvider.generateVideo({ prompt: subject || request, signal })
     return { content, generatedVideo: videoUrl, actions: resultActions() }
   }
-  for (const query of extractStockQueries(request)) {
+  if (!editor.designPermissions.canUse('stock_image')) return { content: reasonOf({ source: 'stock_image' }) }
+  for (const query of extractStockQueries(subject || request)) {
     // oxlint-disable-next-line no-await-in-loop -- fewer words only where more find nothing
     const found = await searchStockVideo(query)
     signal.throwIfAborted()

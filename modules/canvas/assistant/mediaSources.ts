@@ -98,7 +98,7 @@ const stopWords = new Set(
 export function extractStockQueries(prompt: string): string[] {
   const all = prompt
     .toLowerCase()
-    .replaceAll(/[^a-z\d\s]/g, ' ')
+    .replaceAll(/[^\p{L}\p{N}\s]/gu, ' ')
     .split(/\s+/)
     .filter(Boolean)
   const kept = all.filter((word) => word.length > 2 && !stopWords.has(word))

@@ -31,7 +31,12 @@ it('reads the same from printed lines alone', () => {
   ])
 })
 
-it.each([3, 20, 60])('lays a menu of %d dishes out within the page', (count) => {
+it.each([
+  [3, true],
+  [20, true],
+  [60, true],
+  [600, false],
+])('lays all %d dishes of a menu out, within the page: %s', (count, isWithin) => {
   const items = Array.from({ length: count }, (_, at) => ({
     name: `Dish ${at}`,
     price: '95',
@@ -42,11 +47,12 @@ it.each([3, 20, 60])('lays a menu of %d dishes out within the page', (count) => 
   const { elements } = menuPage({ sections, confidence: 'high' }, open, 'Menu', usualMenuStyle)
   expect(elements.filter(({ text }) => text === '95')).toHaveLength(count)
   const reach = elements.map(({ y = 0, height = 0 }) => y + height)
-  expect(Math.max(...reach)).toBeLessThan(1350)
+  expect(Math.max(...reach) < 1350).toBe(isWithin)
 })
 
 it('knows what to look for in stock, and which website is meant', () => {
   expect(extractStockQueries('A nice photo of a kiln at night!')).toEqual(['kiln night', 'kiln', 'a nice photo'])
+  expect(extractStockQueries('Bilde av et blått kjøkken')[0]).toBe('blått kjøkken')
   expect(extractStockQueries('to be')).toEqual(['to be'])
   expect([estimateLineCount('a'.repeat(100), 10, 110), estimateLineCount('', 10, 1)]).toEqual([5, 0])
   expect(siteIn('Poster for havn.example.com/menu, please')).toBe('havn.example.com/menu')

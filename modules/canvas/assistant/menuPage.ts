@@ -60,7 +60,7 @@ function laidOut(sections: MenuSection[], page: Size, top: number, count: number
   const width = (page.width - 2 * margin - (count - 1) * gap) / count
   const bottom = page.height - margin
   const texts: CanvasElement[] = []
-  let [column, y] = [0, top]
+  let [column, y, fits] = [0, top, true]
   for (const section of sections) {
     const at = (place: number, start: number) => ({ x: margin + place * (width + gap), y: start, width })
     let next = sectionTexts(section, at(column, y), scale, style)
@@ -70,9 +70,9 @@ function laidOut(sections: MenuSection[], page: Size, top: number, count: number
     }
     texts.push(...next.texts)
     y = next.end
-    if (y > bottom + 40 * scale) return { texts, fits: false }
+    if (y > bottom + 40 * scale) fits = false
   }
-  return { texts, fits: true }
+  return { texts, fits }
 }
 
 const scales = [1.5, 1.3, 1.15, 1, 0.9, 0.8, 0.7, 0.6, 0.5, 0.42, 0.35]

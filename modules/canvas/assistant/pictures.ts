@@ -34,6 +34,7 @@ export async function pictureForDesign(
 export const findPictureFor =
   ({ editor, userId, signal }: Wish) =>
   async (prompt: string): Promise<PlacedPicture> => {
+    signal.throwIfAborted()
     const mayUseStock = editor.designPermissions.canUse('stock_image')
     const photo = mayUseStock ? await fetchStockPhotoForAI(prompt) : null
     signal.throwIfAborted()

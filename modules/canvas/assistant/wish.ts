@@ -25,6 +25,8 @@ export type Surroundings = {
 export type Wish = Surroundings & {
   editor: CanvasEditor
   request: string
+  /** What a model understood that it is to show. */
+  subject?: string
   references: StyleReference[]
   attachments: Attachment[]
   /** The website that the request names; null where it could not be read. */
