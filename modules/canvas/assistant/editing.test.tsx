@@ -132,6 +132,8 @@ it('tells new things from changes of what is there', () => {
     'Stock film of hands throwing clay': 'video',
     'chart of sales: spring 12, summer 19': 'chart',
     'Lag et klistremerke med en kopp': 'sticker',
+    'Lag en plakat med bilde av en ovn': undefined,
+    'Menu with logo': undefined,
     'Make the picture larger': undefined,
     'Make headline a gradient': undefined,
     'Replace photo with something warmer': undefined,

@@ -17,8 +17,8 @@ const nouns: [GeneratedKind, string][] = [
 const verbs =
   'add|create|make|generate|render|draw|find|show|give|insert|get|search for|look for|i need|i want|we need|lag|tegn|finn|vis|legg til|jeg trenger|sett inn'
 const articles = 'a|an|some|one|another|our|my|new|en|et|ei|vår|vårt|våre|nytt|ny|noen'
-/** These point at something that is there already, or begin what it is to become. */
-const between = `(?!(?:it|this|that|these|those|the|them|all|every|to|den|det|disse|alle|til|${articles}) )\\S+ `
+/** These point at something that is there already, or begin what it is to become, or to have: "a poster with photos". */
+const between = `(?!(?:it|this|that|these|those|the|them|all|every|to|with|and|for|about|of|den|det|disse|alle|til|med|og|om|av|${articles}) )\\S+ `
 const byVerb = `^(?:please )?(?:${verbs}) (?:me |us |meg |oss )?(?:(?:${articles}) )*(?:${between}){0,2}?`
 const byName = `^(?:(?:${articles}) )*(?:${between}){0,2}?`
 const patternsOf = (opening: string) =>

@@ -69,5 +69,7 @@ it('reads a look out of colours, places and words', () => {
   const intent = detectStyleIntent('A menu like our Spring market', [market])
   expect(intent).toMatchObject({ likeReference: 'Spring market', matchedSignatures: [market] })
   expect(intent && buildStyleGuidance(intent)).toContain('  "Spring market" (10×20)\n    Colors: #B9563A\n    Layout:')
-  expect(detectStyleIntent('I would like a poster', [market])).toBeNull()
+  expect(detectStyleIntent('En meny som vår Spring market', [])?.likeReference).toBe('Spring market')
+  for (const other of ['I would like a poster', 'Plakat som viser en ovn'])
+    expect(detectStyleIntent(other, [market]), other).toBeNull()
 })

@@ -14,7 +14,7 @@ export type StyleIntent = {
 
 /** "like our Spring market", "in the style of the Havn menu"; never "I would like a poster". */
 const reference =
-  /(?<!\b(?:would|i['’]?d|we['’]?d|you) )\b(?:like|similar to|in the style of|inspired by|based on|same look as|i stilen til|som) (?!(?:a|an|to|this|that|it|en|et)\b)(?:(?:our|the|my|vår|vårt|våre) )?["'“‘]?(\p{L}[^"“”‘’,.;\n]{1,60}?)["'”’]?(?=\s*(?:[,.;]|$|\n)|\s+(?:but|with|template|and|for|men|med|og|for)\b)/iu
+  /(?<!\b(?:would|i['’]?d|we['’]?d|you) )\b(?:like|similar to|in the style of|inspired by|based on|same look as|i stilen til|som(?= v(?:år|årt|åre) )) (?!(?:a|an|to|this|that|it|en|et)\b)(?:(?:our|the|my|vår|vårt|våre) )?["'“‘]?(\p{L}[^"“”‘’,.;\n]{1,60}?)["'”’]?(?=\s*(?:[,.;]|$|\n)|\s+(?:but|with|template|and|for|men|med|og|for)\b)/iu
 
 const styleWords = new Set([
   ...stylePresets.flatMap(({ tone }) => tone.split(', ')),
