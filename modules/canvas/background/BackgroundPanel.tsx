@@ -36,6 +36,7 @@ function useLook(page: DesignPage | undefined) {
     queryKey: ['background-look', background?.imageStorageKey ?? picture],
     enabled: mayAskAi && picture !== '' && isConnected === true && page !== undefined,
     staleTime: Infinity,
+    gcTime: Infinity,
     retry: false,
     queryFn: async () => analyzeCanvasBackground(await drawPagePicture({ ...page!, elements: [] })),
   })

@@ -2,6 +2,7 @@ import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
 import { usualModels } from '~/packages/core/ai/chatStyles'
 import { firstText, isObject, replyObject } from '~/packages/core/ai/replyObject'
 import { parseCssColor } from '~/packages/core/brand/parseCssColor'
+import { translations } from '~/packages/core/translations'
 import { uploadAIAttachment } from '~/modules/canvas/assistant/attachments'
 import { validateCssGradient } from '~/modules/canvas/assistant/gradients'
 import type { PageBackground } from '~/shared/drawing/page/designPage'
@@ -154,7 +155,10 @@ export async function analyzeCanvasBackground(picture: string): Promise<Backgrou
         role: 'user',
         content: [
           { type: 'image_url', image_url: { url } },
-          { type: 'text', text: 'Analyze the background style of this canvas.' },
+          {
+            type: 'text',
+            text: `Analyze the background style of this canvas. Write "label" in: ${translations.language}`,
+          },
         ],
       },
     ],

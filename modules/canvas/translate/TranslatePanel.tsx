@@ -100,7 +100,7 @@ export function TranslatePanel() {
       const [first] = made.pages
       if (isDone && keepsOriginal && first) editor.handleSelectPage(first.id)
       rememberLanguage(target)
-      return { count: isDone ? texts.length - locked : 0, tooLong: isDone ? made.tooLong : [], locked }
+      return { count: isDone ? made.count - locked : 0, tooLong: isDone ? made.tooLong : [], locked }
     },
   })
   const { data: done, error, isPending } = translate
@@ -122,16 +122,19 @@ export function TranslatePanel() {
         allCount={all.length}
         selectedCount={chosen.length}
       />
-      <Checkbox
-        label={t('translate.keep', 'Keep the original pages')}
-        value={keepsOriginal}
-        onChange={setKeepsOriginal}
-      />
+      {/* An open canvas has one page: nobody would find the other again. */}
+      {!editor.isOpenCanvas && editor.designPermissions.canAddPage && (
+        <Checkbox
+          label={t('translate.keep', 'Keep the original pages')}
+          value={keepsOriginal}
+          onChange={setKeepsOriginal}
+        />
+      )}
       <Button
         variant="primary"
         icon={Languages}
         loading={isPending}
-        disabled={!to || texts.length === 0}
+        disabled={!to || to === from || texts.length === 0}
         onClick={() => to && translate.mutate(to)}
       >
         {t('translate.start', 'Translate')}

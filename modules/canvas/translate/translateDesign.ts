@@ -145,10 +145,13 @@ export function translationChange(
   pages: DesignPage[],
   translation: TemplateTranslation,
   copiesNamed?: (name: string) => string,
-): { change: Change; pages: DesignPage[]; tooLong: string[] } {
+): { change: Change; pages: DesignPage[]; tooLong: string[]; count: number } {
   const next = translatedPages(pages, translation)
+  const count = next.flatMap(({ elements }, at) =>
+    elements.filter((one, place) => one !== pages[at]?.elements[place]),
+  ).length
   const tooLong = textsThatNoLongerFit(pages, next)
-  if (!copiesNamed) return { change: redesign(translateLabel, pages, next), pages: next, tooLong }
+  if (!copiesNamed) return { change: redesign(translateLabel, pages, next), pages: next, tooLong, count }
   const changed = next.flatMap((page, at) => {
     const old = pages[at]
     return old && page.elements.some((element, place) => element !== old.elements[place]) ? { page, old } : []
@@ -173,5 +176,6 @@ export function translationChange(
     change: { label: translateLabel, actions },
     pages: copies.map(({ page }) => page),
     tooLong: tooLong.flatMap((id) => newIds.get(id) || []),
+    count,
   }
 }

@@ -4,7 +4,6 @@ import { createCanvasSurface, type Recording } from '~/modules/exchange/services
 import { faded, plainInk } from '~/modules/exchange/services/drawn/inks'
 import { paintPage } from '~/modules/exchange/services/drawn/paintPage'
 import { openBackstage } from '~/modules/exchange/services/pdf/backstage'
-import { plainEllipseFill } from '~/shared/drawing/elements/shape/EllipseShape'
 import { paintOf } from '~/shared/drawing/elements/shape/paintOf'
 import { shapeLook } from '~/shared/drawing/elements/shape/PathShape'
 import { isPlainShape } from '~/shared/drawing/elements/shape/PlainShapes'
@@ -51,7 +50,9 @@ async function settle(nodes: HTMLElement, pictures: ElementPictures[]): Promise<
   isTired = document.fonts.status === 'loading'
 }
 
-/** The outline of a shape is known without a layout. */
+/** The outline of a shape is known without a layout. That of an ellipse lies within its box. */
+const isKnown = (element: CanvasElement) => element.type !== 'circle' && isPlainShape(bareElement(element))
+
 function recordShape(element: CanvasElement): Recording {
   const { surface, recording } = createCanvasSurface()
   const {
@@ -62,7 +63,7 @@ function recordShape(element: CanvasElement): Recording {
     strokeDasharray,
     strokeDashoffset,
     ...line
-  } = shapeLook(element, paintOf(element, element.type === 'circle' ? plainEllipseFill : 'none'))
+  } = shapeLook(element, paintOf(element))
   const inkOf = (color: string) => (color === 'none' || color === 'transparent' ? undefined : plainInk(color))
   const [area, edge] = [inkOf(fill), strokeWidth > 0 ? inkOf(stroke) : undefined]
   surface.shape({
@@ -85,7 +86,7 @@ let backstage: Promise<HTMLElement> | undefined
 
 /** Elements as the browser lays them out, each to be drawn at any size: the same drawing as on every other page. */
 export async function paintElements(subjects: Subject[], pictures: CanvasPictures): Promise<(Recording | undefined)[]> {
-  const others = subjects.filter(({ element }) => !isPlainShape(bareElement(element)))
+  const others = subjects.filter(({ element }) => !isKnown(element))
   const laidOut = others.length > 0 ? await paintLaidOut(others, pictures) : []
   return subjects.map((subject) => {
     const at = others.indexOf(subject)

@@ -48,11 +48,13 @@ const pages = new WeakMap<CanvasElement[], Map<string, DesignPage>>()
 export function frameAsPage(page: DesignPage, { id, name, width, height }: PlacedFrame): DesignPage {
   const made = pages.get(page.elements) ?? new Map<string, DesignPage>()
   pages.set(page.elements, made)
+  const before = made.get(id)
+  if (before) return before
   const elements = withMembers(page.elements, [id]).map((element) =>
     element.id === id ? { ...element, x: 0, y: 0, parentId: undefined } : element,
   )
   const background = { type: 'color', color: '#ffffff' } as const
-  const alone = made.get(id) ?? { id: `${page.id}:${id}`, name: name ?? '', width, height, background, elements }
+  const alone: DesignPage = { id: `${page.id}:${id}`, name: name ?? '', width, height, background, elements }
   made.set(id, alone)
   return alone
 }

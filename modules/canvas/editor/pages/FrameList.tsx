@@ -1,4 +1,4 @@
-import { Frame, PanelTop } from 'lucide-react'
+import { Frame } from 'lucide-react'
 import { useVirtualizer } from '@tanstack/react-virtual'
 import { useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -48,8 +48,7 @@ export function FrameList({ onOpen }: { onOpen?: () => void }) {
         {list.getVirtualItems().map(({ index, start }) => {
           const frame = frames[index]
           if (!frame) return null
-          const { id, type, name, width, height } = frame
-          const Icon = type === 'section' ? PanelTop : Frame
+          const { id, name, width, height } = frame
           return (
             <li key={id} className="absolute inset-x-0 top-0" style={{ transform: `translateY(${start}px)` }}>
               <button
@@ -60,7 +59,7 @@ export function FrameList({ onOpen }: { onOpen?: () => void }) {
                   selectedIds.includes(id) && 'bg-primary/10 font-medium',
                 )}
               >
-                <Icon size={14} className="shrink-0 text-subtle-foreground" aria-hidden />
+                <Frame size={14} className="shrink-0 text-subtle-foreground" aria-hidden />
                 <span className="min-w-0 flex-1 truncate">{name || t('i18n.frame', 'Frame')}</span>
                 <span className="tnum shrink-0 text-xs text-muted-foreground">
                   {`${Math.round(width)} × ${Math.round(height)}`}

@@ -133,7 +133,8 @@ export function createCanvasSurface(): { surface: Surface; recording: Recording 
       if (data.commands.length === 0) return
       const path = pathOf(data)
       const box = computePathBounds(data)
-      const edge = line ? line.width * (line.join === 'miter' || !line.join ? 1 : 0.5) : 0
+      // A pointed corner reaches as far as its limit allows.
+      const edge = line ? (line.width / 2) * (line.join === 'miter' || !line.join ? (line.miter ?? 4) : 1) : 0
       const around = { x: box.x - edge, y: box.y - edge, width: box.width + 2 * edge, height: box.height + 2 * edge }
       if (fill || line) reach(around, matrix)
       add((context) => {
