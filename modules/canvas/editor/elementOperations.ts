@@ -76,7 +76,7 @@ export function elementOperations(view: StageView, isOpenCanvas = false) {
 
   function intoFrame(element: CanvasElement): CanvasElement {
     const { x = 0, y = 0, width = 0, height = 0, parentId, type } = element
-    if (parentId || type === 'frame' || type === 'section') return element
+    if (parentId || ['frame', 'section', 'connector'].includes(type)) return element
     return putInto(view, element, { x: x + width / 2, y: y + height / 2 })
   }
 

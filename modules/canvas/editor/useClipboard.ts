@@ -63,7 +63,8 @@ export function useClipboard(actions: SelectionActions, insertFiles: (files: Fil
       void withFreshMedia([{ elements }]).then(([fresh = { elements }]) => {
         const way = page?.isEndless ? wayOfCopies(editor.view, fresh.elements, step) : { x: step, y: step }
         const copied = copyElements(fresh.elements, way)
-        design.run(pasteElements(pageId, copied), copied.rootIds)
+        const placed = editor.isOpenCanvas ? copied.elements.map(editor.intoFrame) : copied.elements
+        design.run(pasteElements(pageId, { ...copied, elements: placed }), copied.rootIds)
       })
     } else if (files.length) insertFiles(files)
     else if (isSvgText(words)) insertFiles([new File([words], 'SVG.svg', { type: 'image/svg+xml' })])

@@ -101,3 +101,11 @@ it('keeps drawn paths in the box that they fill', () => {
     svgPathData: 'M 0 0 L 100 0 L 100 100 Z',
   })
 })
+
+it('leaves what is drawn over a frame of an endless page in that frame', () => {
+  const elements = [box('frame', 40, { type: 'frame', y: 30, width: 120, height: 120, fill: 'white' })]
+  design = openDesign([{ id: 'p', name: '', width: 1000, height: 1000, isEndless: true, elements }])
+  view = createStageView(design)
+  drag(pencilGesture(view, { x: 50, y: 50 }), { x: 90, y: 80 })
+  expect(design.store.page('p')?.elements.at(-1)).toMatchObject({ parentId: 'frame', x: 10, y: 20 })
+})

@@ -2,6 +2,7 @@ import { flushSync } from 'react-dom'
 import { isWithin } from '~/shared/drawing/vectors/paths/isWithin'
 import { addElements, removeElements } from '~/modules/canvas/commands/changeElements'
 import type { Box, Point } from '~/shared/drawing/page/element'
+import { putIntoFrame } from '~/modules/canvas/stage/putInto'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { touchedElements } from '~/modules/canvas/stage/touchedElements'
 import { brushOf } from '~/modules/canvas/tools/brush'
@@ -46,7 +47,10 @@ export function pencilGesture(view: StageView, start: Point): Gesture {
     },
     end() {
       const nodes = strokeNodes(points, tolerance / design.camera.zoom)
-      if (points.length > 1) flushSync(() => design.run(addElements(pageId, [newPath(nodes, false, brush)])))
+      if (points.length > 1) {
+        const path = putIntoFrame(view, newPath(nodes, false, brush))
+        flushSync(() => design.run(addElements(pageId, [path])))
+      }
       clear()
     },
     cancel: clear,

@@ -1,6 +1,7 @@
 import { addElements } from '~/modules/canvas/commands/changeElements'
 import type { Point } from '~/shared/drawing/page/element'
 import type { PathNode } from '~/shared/drawing/vectors/paths/pathNodes'
+import { putIntoFrame } from '~/modules/canvas/stage/putInto'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { brushOf } from '~/modules/canvas/tools/brush'
 import { newPath } from '~/modules/canvas/tools/newElements'
@@ -41,8 +42,9 @@ export function createPen(view: StageView) {
     path = undefined
     show()
     if (!drawn || drawn.nodes.length < 2) return
-    const element = newPath(drawn.nodes, isClosed, brushOf(design))
+    const made = newPath(drawn.nodes, isClosed, brushOf(design))
     const isSeen = drawn.pageId === design.state.get().pageId
+    const element = isSeen ? putIntoFrame(view, made) : made
     design.run(addElements(drawn.pageId, [element]), isSeen ? [element.id] : undefined)
   }
 
