@@ -13,7 +13,7 @@ import { showToast } from '~/shared/ui/showToast'
 import type { OpenDesign } from './openDesign'
 import type { PermissionMap } from '~/shared/drawing/permissions/atomicPermission'
 
-const templateLabel = text('editor:history.applyTemplate', 'Apply template')
+export const templateLabel = text('editor:history.applyTemplate', 'Apply template')
 const changeLabel = text('editor:history.changeTemplate', 'Change template')
 
 const backgroundLabel = text('editor:history.backgroundRules', 'Rules for backgrounds')

@@ -145,7 +145,9 @@ function OpenedTemplate({ template, onClose }: { template: CanvasTemplate; onClo
     onClose()
   })
   const filled = filledPages(content?.pages ?? [])
-  const isOfSize = filled.every((page) => Math.abs(page.width - width) < 2 && Math.abs(page.height - height) < 2)
+  const { isOpenCanvas } = useCanvasEditor()
+  const isOfSize =
+    isOpenCanvas || filled.every((page) => Math.abs(page.width - width) < 2 && Math.abs(page.height - height) < 2)
   const use = (isFitted: boolean) => {
     if (filled.length > 0)
       return take({

@@ -22,11 +22,13 @@ export function useTemplateMenu(editor: CanvasEditor, name: string): { entries: 
   const close = () => setShown(undefined)
   return {
     entries: [
-      projectType !== 'template' && {
-        label: t('change', 'Change template'),
-        icon: Replace,
-        onSelect: () => setShown('change'),
-      },
+      // The pages of a template have an edge.
+      projectType !== 'template' &&
+        !editor.isEndless && {
+          label: t('change', 'Change template'),
+          icon: Replace,
+          onSelect: () => setShown('change'),
+        },
       projectType !== 'template' &&
         !isRuled && {
           label: t('saveAs', 'Save as template'),

@@ -1,8 +1,11 @@
 import { type ReactNode, useState } from 'react'
 import { copyElements } from '~/modules/canvas/commands/copyElements'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { addFrames } from '~/modules/canvas/editor/pages/framePages'
+import { templateLabel } from '~/modules/canvas/editor/templateOperations'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { tabText } from '~/packages/db/textStore'
+import { withFreshMedia } from '~/shared/drawing/media/withMediaAddresses'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -16,13 +19,15 @@ type Given = { pages: DesignPage[]; name: string }
 
 /** Brings pages of a template into the design. Where the open page has work on it the person says what becomes of that. */
 export function useTemplatePages(onDone: () => void): { take: (given: Given) => void; question: ReactNode } {
-  const { design, handleApplyTemplate, handleAddTemplatePages } = useCanvasEditor()
+  const editor = useCanvasEditor()
+  const { design, isOpenCanvas, handleApplyTemplate, handleAddTemplatePages } = editor
   const [asked, setAsked] = useState<Given>()
 
   async function put({ pages, name }: Given, where: Where): Promise<void> {
     setAsked(undefined)
     const [first] = pages
-    if (where === 'after') await handleAddTemplatePages(pages, name)
+    if (isOpenCanvas) addFrames(editor, templateLabel, await withFreshMedia(pages))
+    else if (where === 'after') await handleAddTemplatePages(pages, name)
     else if (first) {
       const { elements } = copyElements(first.elements, { x: 0, y: 0 })
       const background = first.background && { ...first.background, id: crypto.randomUUID() }
@@ -35,7 +40,8 @@ export function useTemplatePages(onDone: () => void): { take: (given: Given) => 
     const isNew = isEmpty && design.store.pages.get().length === 1
     const known = tabText.get(whereKey)
     // On the one page of a new design all of a template begins.
-    if (isEmpty) void put(given, isNew && given.pages.length > 1 ? 'after' : 'replace')
+    if (isOpenCanvas) void put(given, 'after')
+    else if (isEmpty) void put(given, isNew && given.pages.length > 1 ? 'after' : 'replace')
     else if (isWhere(known)) void put(given, known)
     else setAsked(given)
   }

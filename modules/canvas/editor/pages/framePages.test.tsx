@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { openDesign } from '~/modules/canvas/editor/openDesign'
 import type { CanvasElement } from '~/shared/drawing/page/element'
-import { inFrames, newFrameFor, pageInUse, pagesIn } from './framePages'
+import { addFrames, inFrames, newFrameFor, pageInUse, pagesIn } from './framePages'
 
 const label = { key: 'x', text: 'x' } as never
 const frame = (id: string, x: number): CanvasElement => ({
@@ -21,7 +21,7 @@ it('works on frames of an open canvas as on pages', () => {
   const elements = [frame('home', 0), words, frame('shop', 260)]
   const canvas = { id: 'canvas', name: '', width: 1080, height: 1080, isEndless: true, elements }
   const design = openDesign([canvas])
-  const view = { seen: () => ({ x: 250, y: 0, width: 120, height: 100 }) }
+  const view = { seen: () => ({ x: 250, y: 0, width: 120, height: 100 }), focus: () => undefined }
   const editor = { design, view, isOpenCanvas: true } as unknown as CanvasEditor
   const pages = pagesIn(editor, design.store.pages.get())
   expect(pages).toMatchObject([
@@ -44,4 +44,18 @@ it('works on frames of an open canvas as on pages', () => {
   design.run({ label, actions: newFrameFor(editor, { ...canvas, id: 'third', background, elements: [] }, 'home') })
   // Beside both that lie there.
   expect(design.store.find('third')).toMatchObject({ type: 'frame', x: 520, y: 0, width: 1080, fill: '#33483f' })
+
+  const photo = { type: 'image' as const, imageSrc: '/storage/v1/kiln.jpg' }
+  const ofTemplate = {
+    ...canvas,
+    isEndless: undefined,
+    background: photo,
+    elements: [{ ...words, parentId: undefined }],
+  }
+  addFrames(editor, label, [ofTemplate, ofTemplate])
+  const withPhoto = pagesIn(editor, design.store.pages.get()).filter(({ background }) => background?.type === 'image')
+  const expected = { background: photo, elements: [{ text: 'Hi' }] }
+  expect(withPhoto).toMatchObject([expected, expected])
+  design.undo()
+  expect(pagesIn(editor, design.store.pages.get())).toHaveLength(3)
 })

@@ -1,6 +1,8 @@
+import { copyElements } from '~/modules/canvas/commands/copyElements'
 import { type CanvasAction, changeOf, isElementAction } from '~/modules/canvas/document/canvasAction'
 import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import type { Text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
 import type { DesignPage, PageBackground } from '~/shared/drawing/page/designPage'
 import type { Box, CanvasElement } from '~/shared/drawing/page/element'
@@ -10,9 +12,10 @@ import { fillToCss, readFill } from '~/shared/drawing/paint/fillValue'
 const white = '#ffffff'
 const apart = 160
 
-function groundOf({ fill }: CanvasElement): PageBackground {
+function groundOf({ fill, imageSrc, imageStorageKey }: CanvasElement): PageBackground {
   const value = readFill(fill)
   const css = fillToCss(value)
+  if (imageSrc || imageStorageKey) return { type: 'image', imageSrc, imageStorageKey, color: css }
   return value.type === 'solid' ? { type: 'color', color: css } : { type: 'gradient', gradient: css }
 }
 
@@ -88,16 +91,36 @@ export function newFrameFor({ design, view }: CanvasEditor, page: DesignPage, be
     type: 'frame',
     name: translations.t('editor:frames.numbered', 'Frame {{number}}', { number: frames.length + 1 }),
     ...freePlace(canvas, { ...(beside ? { x: beside.x, y: beside.y } : middle), ...size }),
-    fill: fillOf(page.background),
+    ...lookOf(page.background),
     frameConfig: { isTopLevel: true },
   }
   return [{ type: 'ADD_ELEMENT', pageId: canvas.id, elements: [frame, ...membersOf(page.id, page.elements)] }]
 }
 
-const fillOf = ({ type, color, gradient }: PageBackground = { type: 'color' }) =>
-  (type === 'gradient' && gradient) || color || white
+/** A frame shows the ground of a page itself, a picture too. */
+const lookOf = ({ type, color, gradient, imageSrc, imageStorageKey }: PageBackground = { type: 'color' }) => ({
+  fill: (type === 'gradient' && gradient) || color || white,
+  imageSrc: type === 'image' ? imageSrc : undefined,
+  imageStorageKey: type === 'image' ? imageStorageKey : undefined,
+})
 const membersOf = (frameId: string, elements: CanvasElement[]) =>
   elements.map((element) => (element.parentId ? element : { ...element, parentId: frameId }))
+
+/** Pages of a template as new frames side by side: one step. */
+export function addFrames(editor: CanvasEditor, label: Text, pages: DesignPage[]): void {
+  const { design, view } = editor
+  design.commitInteraction()
+  design.suppressHistory()
+  let last: string | undefined
+  for (const page of pages) {
+    const added = { ...page, id: crypto.randomUUID(), elements: copyElements(page.elements, { x: 0, y: 0 }).elements }
+    if (design.run({ label, actions: newFrameFor(editor, added, last) }, [added.id], 'template')) last = added.id
+  }
+  design.resumeHistory()
+  const canvas = design.store.page(design.state.get().pageId)
+  const frame = canvas && framesOn(canvas).find(({ id }) => id === last)
+  if (frame) view.focus(frame)
+}
 
 /** A change of pages that are frames, as one of the canvas on which they lie. Others stay as they are. */
 export function inFrames(store: DesignStore, { actions, ...change }: Change): Change {
@@ -109,7 +132,7 @@ export function inFrames(store: DesignStore, { actions, ...change }: Change): Ch
     if (!frame) return action
     const pageId = canvasOf(frame.id)
     if (action.type === 'UPDATE_PAGE') {
-      const changes = [changeOf(frame, { fill: fillOf(action.next.background) })]
+      const changes = [changeOf(frame, lookOf(action.next.background))]
       return { type: 'BULK_UPDATE_ELEMENT', pageId, changes }
     }
     if (action.type === 'ADD_ELEMENT') return { ...action, pageId, elements: membersOf(frame.id, action.elements) }
