@@ -6,8 +6,7 @@ create or replace function sender_context(p_workspace_id uuid, p_email text, p_c
 returns jsonb language sql stable as $$
   with found as (
     select c.* from hub_contacts c where c.workspace_id = p_workspace_id and c.deleted_at is null
-      and case when p_contact_id is null then mail_key(c.email) = mail_key(p_email) and mail_key(p_email) <> '' else c.id = p_contact_id end
-    order by c.created_at limit 1
+      and c.id = coalesce(p_contact_id, internal.customer_at(p_workspace_id, array[mail_key(p_email)]))
   ), deals as (
     select d.* from hub_deals d join found c on c.id = d.contact_id
     where d.workspace_id = p_workspace_id and d.deleted_at is null and d.is_closed is not true
@@ -42,7 +41,8 @@ language sql stable security definer set search_path = public as $$
   select a.id from mail_messages m cross join lateral (
     select m.id union select o.id from mail_mailboxes b join mail_messages o on o.mailbox_id = b.id and o.message_id_header = m.message_id_header
     where b.workspace_id = m.workspace_id) same
-  join hub_crm_activities a on a.metadata ->> 'mail_id' = same.id::text and a.mailbox_id is null and a.workspace_id = m.workspace_id
+  join hub_crm_activities a on a.metadata ? 'mail_id' and a.metadata ->> 'mail_id' = same.id::text and a.mailbox_id is null
+    and a.workspace_id = m.workspace_id
   where m.id = message and m.mailbox_id in (select my_mailbox_ids()) limit 1
 $$;
 create index if not exists hub_crm_activities_mail on hub_crm_activities ((metadata ->> 'mail_id')) where metadata ? 'mail_id';
@@ -63,10 +63,9 @@ begin
   if p_workspace_id not in (select my_workspaces('crm', 'contribute')) then
     raise exception 'You may not change the customers of this workspace' using errcode = '42501';
   end if;
-  if address !~ '^[^@\s]+@[^@\s]+$' then raise exception 'This is not a mail address' using errcode = '22023'; end if;
+  if address !~ '^[^@\s]+@[^@\s]+$' then raise exception 'This is not an email address' using errcode = '22023'; end if;
   perform pg_advisory_xact_lock(hashtextextended(p_workspace_id || address, 0));
-  select c.id into contact_id from hub_contacts c
-  where c.workspace_id = p_workspace_id and mail_key(c.email) = address and c.deleted_at is null order by c.created_at limit 1;
+  contact_id := internal.customer_at(p_workspace_id, array[address]);
   linked_existing := contact_id is not null;
   if not linked_existing then
     -- Some names are the address once more.

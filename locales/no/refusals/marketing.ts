@@ -7,6 +7,8 @@ export default {
   'Revert window has expired': 'Fristen for å angre er ute',
   'Somebody has changed this budget since': 'Noen har endret dette budsjettet siden',
   'Meta lets this be applied only in its own ads manager': 'Meta lar dette bare gjøres i sitt eget annonseverktøy',
+  'Several campaigns share this budget. Change it at Google Ads':
+    'Flere kampanjer deler dette budsjettet. Endre det hos Google Ads',
   'Only search campaigns at Google have keywords': 'Bare søkekampanjer hos Google har søkeord',
   'This ad group no longer exists': 'Annonsegruppen finnes ikke lenger',
   'A keyword has at most 80 characters': 'Et søkeord har høyst 80 tegn',

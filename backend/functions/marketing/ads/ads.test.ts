@@ -613,4 +613,11 @@ it('applies what a network recommends once, undoes exactly that, and keeps what 
 
   const [tiktok] = await connect(place, 'tiktok', newAccount())
   expect(await ask('get_recommendations', { advertiser_id: tiktok!.account_id }, 'tiktok')).toEqual({ found: null })
+
+  // Without its account nobody could decide on what is left open.
+  const [meta] = await connect(place, 'meta', newAccount())
+  expect(await ask('get_recommendations', { account_id: meta!.account_id }, 'meta')).toEqual({ found: 1 })
+  await ask('disconnect', { account_id: meta!.id }, 'meta', 'owner')
+  await ask('disconnect', { account_id: first!.id }, 'google', 'owner')
+  expect((await all()).map(({ status }) => status)).toEqual(['applied', 'applied'])
 })

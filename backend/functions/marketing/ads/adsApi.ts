@@ -143,7 +143,9 @@ const isOver = (problem: FunctionProblem) => problem instanceof ConnectionProble
 async function forgetAccount({ asService, userId }: FunctionCall, workspaceId: string, id: string) {
   await asService((sql) =>
     sql.query(
-      `with gone as (delete from hub_ad_platform_accounts where workspace_id = $1 and id = $2 returning *),
+      `with undecided as (
+         delete from hub_ad_recommendations where workspace_id = $1 and account_id = $2 and status in ('open', 'applying')),
+       gone as (delete from hub_ad_platform_accounts where workspace_id = $1 and id = $2 returning *),
        told as (
          insert into activity_log (workspace_id, user_id, action, details)
          select workspace_id, $3, 'ad_platform_disconnected', jsonb_build_object('accountId', id, 'entity_name', coalesce(account_name, account_id),

@@ -279,7 +279,8 @@ export const googleAds: AdNetwork = {
 /** In which countries the campaigns of an account are shown. */
 async function countriesOf({ connection, account }: AdAccess): Promise<(campaign: string) => string[] | null> {
   const query = `SELECT campaign.id, campaign_criterion.location.geo_target_constant FROM campaign_criterion
-    WHERE campaign_criterion.type IN ('LOCATION', 'PROXIMITY') AND campaign_criterion.negative = FALSE AND campaign.status != 'REMOVED'`
+    WHERE campaign_criterion.type IN ('LOCATION', 'PROXIMITY') AND campaign_criterion.negative = FALSE
+      AND campaign_criterion.status != 'REMOVED' AND campaign.status != 'REMOVED'`
   const placed = groupBy(await search(connection, account, query, placedRow), ({ campaign }) => campaign.id)
   if (placed.size === 0) return () => null
   const countries = `SELECT geo_target_constant.resource_name, geo_target_constant.country_code FROM geo_target_constant
@@ -315,7 +316,8 @@ async function movePlaces(access: AdAccess, id: string, countries: string[]): Pr
   const { account, connection } = access
   const wanted = await placesNamed(access, countries)
   const query = `SELECT campaign_criterion.resource_name, campaign_criterion.location.geo_target_constant FROM campaign_criterion
-    WHERE campaign.id = ${id} AND campaign_criterion.type = 'LOCATION' AND campaign_criterion.negative = FALSE`
+    WHERE campaign.id = ${id} AND campaign_criterion.type = 'LOCATION' AND campaign_criterion.negative = FALSE
+      AND campaign_criterion.status != 'REMOVED'`
   const present = (await search(connection, account, query, placeRow)).map((row) => row.campaignCriterion)
   const known = new Set(present.map(({ location }) => location.geoTargetConstant))
   return [

@@ -182,11 +182,12 @@ export const googleKeywords: KeywordNetwork = {
 
   async negatives({ connection, account }) {
     const fields = (of: string) => `${of}.resource_name, ${of}.keyword.text, ${of}.keyword.match_type`
-    const wanted = (of: string) => `${ofSearch} AND ${of}.type = 'KEYWORD' AND ${of}.negative = TRUE`
+    const wanted = (of: string) =>
+      `${ofSearch} AND ${of}.type = 'KEYWORD' AND ${of}.negative = TRUE AND ${of}.status != 'REMOVED'`
     const ofCampaigns = `SELECT campaign.id, ${fields('campaign_criterion')} FROM campaign_criterion
       WHERE ${wanted('campaign_criterion')}`
     const ofGroups = `SELECT campaign.id, ad_group.id, ${fields('ad_group_criterion')} FROM ad_group_criterion
-      WHERE ${wanted('ad_group_criterion')} AND ad_group_criterion.status != 'REMOVED' AND ad_group.status != 'REMOVED'`
+      WHERE ${wanted('ad_group_criterion')} AND ad_group.status != 'REMOVED'`
     const told = ({ resourceName, keyword }: v.InferOutput<typeof leftOut>) => ({
       external_id: resourceName,
       text: keyword.text,

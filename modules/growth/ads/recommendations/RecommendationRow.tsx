@@ -108,12 +108,7 @@ function Acts({ row, onDismiss }: Pick<Props, 'row' | 'onDismiss'>) {
           <ExternalLink size={14} aria-hidden />
         </a>
       ) : (
-        <Button
-          size="sm"
-          icon={Check}
-          loading={decide.isPending || status === 'applying'}
-          onClick={run('apply_recommendation')}
-        >
+        <Button size="sm" icon={Check} loading={decide.isPending} onClick={run('apply_recommendation')}>
           {t('recommended.apply', 'Apply')}
         </Button>
       )}
