@@ -79,10 +79,13 @@ create or replace trigger tell_of_new_risk after insert on hub_customer_states r
 create or replace trigger tell_of_risk after update on hub_customer_states referencing old table as before new table as after
   for each statement execute function tell_of_risk();
 
+/* Of a request hears who reads the mailbox to which it came. */
 create or replace function tell_of_request() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   perform internal.tell_of_customer(new.workspace_id, 'new_intake', 'contact_request',
-    'New request: ' || coalesce(nullif(new.subject, ''), new.from_name, new.from_address, '?'), '/customers/intake?mail=' || new.id, null);
+    'New request: ' || coalesce(nullif(new.subject, ''), new.from_name, new.from_address, '?'), '/customers/intake?mail=' || new.id, person, false)
+  from internal.managers_of(new.workspace_id, 'crm') person
+  where new.mailbox_ids = '{}' or exists (select from unnest(new.mailbox_ids) mailbox where internal.shares_mailbox(mailbox, person));
   return null;
 end $$;
 create or replace trigger tell_of_request after update on hub_sales_intake for each row

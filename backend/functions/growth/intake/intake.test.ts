@@ -11,7 +11,7 @@ it.each([
 )
 
 it('takes mail to the sales team, and makes one deal of a request', async () => {
-  const { workspaceId: workspace_id, people } = await newTeam('editor')
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'admin', 'editor')
   const { client } = people.editor
   const backend = backendItself()
   const own = { workspace_id }
@@ -25,6 +25,12 @@ it('takes mail to the sales team, and makes one deal of a request', async () => 
     .from('workspace_department_mailboxes')
     .insert({ ...own, department: 'sales', mailbox_id: mailbox.id })
     .throwOnError()
+  const readers = [people.owner, people.editor].map(({ userId: user_id }) => ({
+    ...own,
+    mailbox_id: mailbox.id,
+    user_id,
+  }))
+  await backend.from('mail_shared_mailbox_members').insert(readers).throwOnError()
   const arrive = (subject: string, from_address: string, more = {}) =>
     backend.from('mail_messages').insert({
       ...own,
@@ -51,6 +57,13 @@ it('takes mail to the sales team, and makes one deal of a request', async () => 
     ['Re: Plates', 'new', null],
     ['Sale!', 'dismissed', 'newsletter'],
   ])
+  // Who does not read the mailbox neither finds its requests nor hears of them.
+  expect((await people.admin.client.from('hub_sales_intake').select('id').throwOnError()).data).toEqual([])
+  const told = backend
+    .from('notifications')
+    .select('user_id')
+    .match({ ...own, type: 'contact_request' })
+  expect((await told.throwOnError()).data).toEqual([{ user_id: people.owner.userId }])
 
   const accept = async () => (await client.rpc('accept_sales_intake', { p_id: rows[1]!.id }).throwOnError()).data
   const [first, second] = await Promise.all([accept(), accept()])
