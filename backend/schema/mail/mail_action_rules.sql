@@ -146,14 +146,17 @@ $$;
 
 /* Runs the rules on age and on what was read, each once a message and for a month after its time has come. */
 create or replace function internal.sort_older_mail() returns void language plpgsql as $$
-declare r mail_action_rules;
+declare
+  r mail_action_rules;
+  boxes uuid[];
 begin
   for r in select * from mail_action_rules where enabled and (match_older_than_minutes is not null or match_is_read)
     order by created_at, id
   loop
+    -- With a query in its place all mail would be read each time, and not only what is new enough.
+    boxes := array(select id from mail_mailboxes where workspace_id = r.workspace_id and (r.mailbox_id is null or id = r.mailbox_id));
     perform internal.run_rule(r, array(
-      select m.id from internal.mail_for_rule(r, array(select id from mail_mailboxes
-        where workspace_id = r.workspace_id and (r.mailbox_id is null or id = r.mailbox_id))) m
+      select m.id from internal.mail_for_rule(r, boxes) m
       where m.folder = 'inbox' and not m.ruled_by @> array[r.id]
         and m.received_at > greatest(r.created_at, now() - interval '30 days') - coalesce(r.match_older_than_minutes, 0) * interval '1 minute'
       limit 1000));

@@ -67,6 +67,9 @@ it('opens a mailbox to the whole team until it names people, and lets only those
   expect((await editor.client.from('mail_messages').insert(draft)).error).toBeTruthy()
   expect(await send(editor)).toEqual({ refused: 403 })
   expect(await send(admin)).toHaveProperty('id')
+  const senders = ({ client }: typeof owner) => client.rpc('campaign_senders', { p_workspace_id: workspaceId })
+  expect((await senders(editor).throwOnError()).data).toEqual([])
+  expect((await senders(admin).throwOnError()).data).toHaveLength(1)
   const member = { ...own, user_id: editor.userId, role: 'writer' }
   const raised = editor.client.from('mail_shared_mailbox_members').update(member).eq('user_id', editor.userId)
   expect((await raised.select().throwOnError()).data).toEqual([])

@@ -38,7 +38,8 @@ begin
     case when opens then '/intelligence/mail?mailbox=' || b.id || '&message=' || m.id else '/customers/contacts/' || person.id end, told, false)
   from mail_messages m join mail_mailboxes b on b.id = m.mailbox_id
     -- Who may not open that mailbox hears that there is an answer, and not what it says.
-    cross join lateral (select b.user_id = told or b.user_id is null and b.mailbox_type in ('shared', 'system')) reader (opens)
+    cross join lateral (select b.user_id = told or b.user_id is null and b.mailbox_type in ('shared', 'system')
+      and internal.shares_mailbox(b.id, told)) reader (opens)
   where m.id = p_mail_id;
 end $$;
 revoke execute on function internal.note_answer from public, anon, authenticated;

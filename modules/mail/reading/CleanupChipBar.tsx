@@ -10,8 +10,8 @@ type Props = {
   active?: string
   onChoose: (key: string | undefined) => void
   onArchive: (ids: string[]) => void
-  /** Begins a rule that clears the same by itself. */
-  onRule: (chip: CleanupChip) => void
+  /** Begins a rule that clears the same by itself. Left out where the person may make none. */
+  onRule?: (chip: CleanupChip) => void
 }
 
 /** What can be cleared in one go: a chip shows only that, and archives all of it. */
@@ -46,7 +46,7 @@ export function CleanupChipBar({ chips, active, onChoose, onArchive, onRule }: P
           <Button size="sm" icon={Archive} onClick={() => onArchive(chosen.emailIds)}>
             {t('chips.archiveAll', 'Archive all')}
           </Button>
-          {chosen.ruleCategory && (
+          {onRule && chosen.ruleCategory && (
             <Button size="sm" icon={Filter} onClick={() => onRule(chosen)}>
               {t('mail.rules.make', 'Make a rule')}
             </Button>

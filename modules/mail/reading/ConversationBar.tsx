@@ -42,6 +42,8 @@ type Props = {
   onDelete: () => void
   /** Begins an answer with a text. */
   onReply: (text: string) => void
+  /** Not where the person only reads along. */
+  canAnswer: boolean
   onStep: (step: 1 | -1) => void
   canStep: { back: boolean; on: boolean }
   panel: MailPanelState
@@ -51,7 +53,8 @@ type Props = {
 
 /** What can be done with the open conversation. */
 export function ConversationBar(props: Props) {
-  const { id, conversation, folders, actions, onMove, onDelete, onReply, onStep, canStep, panel, back } = props
+  const { id, conversation, folders, actions, onMove, onDelete, onReply, canAnswer, onStep, canStep, panel, back } =
+    props
   const { t } = useTranslation('comms')
   const { entriesFor, dialog } = useMomentEntries()
   const [opened, open] = useState<'meeting' | 'rule'>()
@@ -140,7 +143,8 @@ export function ConversationBar(props: Props) {
             icon: CalendarPlus,
             onSelect: () => open('meeting'),
           },
-          !is_outbound && { label: t('mail.rules.make', 'Make a rule'), icon: Filter, onSelect: () => open('rule') },
+          canAnswer &&
+            !is_outbound && { label: t('mail.rules.make', 'Make a rule'), icon: Filter, onSelect: () => open('rule') },
           back && !isWaiting && { label: t('common:delete', 'Delete'), icon: Trash2, onSelect: onDelete },
           back && {
             label: t('markUnread', 'Mark as unread'),

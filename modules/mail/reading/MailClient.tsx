@@ -198,6 +198,7 @@ function Client({ place, mailboxId }: { place: MailPlace; mailboxId: string }) {
           onMove={move}
           onDelete={remove}
           onReply={replyWith}
+          canAnswer={answering.canAnswer}
           onStep={step}
           canStep={{ back: at > 0, on: at < rows.length - 1 }}
           panel={panel}

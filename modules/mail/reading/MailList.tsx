@@ -123,7 +123,7 @@ export function MailList({ mailboxId, place, actions, onOpen, onGone, children }
         active={chip?.key}
         onChoose={setChipKey}
         onArchive={(ids) => act(actions.archive, ids)}
-        onRule={setRuleChip}
+        onRule={place.mailbox?.may_write ? setRuleChip : undefined}
       />
       {ruleChip && (
         <NewRule
