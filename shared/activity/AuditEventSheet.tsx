@@ -20,7 +20,7 @@ import { auditResultBadge } from './auditResultBadge'
 import { auditSummary } from './auditSummary'
 import { copyAuditPermalink } from './copyAuditPermalink'
 import { CopyIdChip } from './CopyIdChip'
-import { describeUserAgent } from './describeUserAgent'
+import { userAgentWords } from './describeUserAgent'
 import { signInMethodLabel } from './signInMethodLabel'
 import type { UnifiedAuditEvent } from './unifiedEvent'
 import { useAuditEventDetail, useRelatedAuditEvents } from './unifiedEventData'
@@ -111,7 +111,6 @@ function EventDetails({ event, onOpen, personHref }: { event: UnifiedAuditEvent 
   const [before, after] = [jsonObject(event.before_state), jsonObject(event.after_state)]
   const category = auditCategories.find(({ value }) => value === event.category)
   const method = signInMethodLabel(event, t)
-  const { browser, os, device } = describeUserAgent(user_agent)
   const name = told.entity_name || (href ? t('open', 'Open') : auditSummary(details))
   return (
     <div className="grid gap-5 px-4 py-4">
@@ -163,7 +162,7 @@ function EventDetails({ event, onOpen, personHref }: { event: UnifiedAuditEvent 
           <AuditDetailRow
             icon={MonitorSmartphone}
             label={t('device', 'Device')}
-            value={t('deviceWords', '{{browser}} on {{os}} ({{device}})', { browser, os, device })}
+            value={userAgentWords(user_agent, t)}
           />
         )}
         {ip_address && <AuditDetailRow icon={Globe} label={t('address', 'Address')} value={ip_address} isFixed />}

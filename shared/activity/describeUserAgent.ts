@@ -1,3 +1,6 @@
+import { text, type Text } from '~/packages/core/text'
+import type { Translate } from '~/packages/core/translations'
+
 type Rule = [is: (agent: string) => boolean, label: string]
 const has =
   (...marks: string[]) =>
@@ -31,9 +34,31 @@ const devices: Rule[] = [
 export type UserAgentLabels = { browser: string; os: string; device: string }
 
 /** What somebody worked with, as far as their browser says it. */
-export function describeUserAgent(text: string | null | undefined): UserAgentLabels {
-  if (!text) return { browser: 'Unknown', os: 'Unknown', device: 'Unknown' }
-  const agent = text.toLowerCase()
+export function describeUserAgent(sent: string | null | undefined): UserAgentLabels {
+  if (!sent) return { browser: 'Unknown', os: 'Unknown', device: 'Unknown' }
+  const agent = sent.toLowerCase()
   const first = (rules: Rule[], otherwise: string) => rules.find(([is]) => is(agent))?.[1] ?? otherwise
   return { browser: first(browsers, 'Unknown'), os: first(systems, 'Unknown'), device: first(devices, 'Desktop') }
+}
+
+/** Labels that are no names. */
+const words: Record<string, Text> = {
+  Unknown: text('audit:deviceKind.unknown', 'Unknown'),
+  Desktop: text('audit:deviceKind.desktop', 'Desktop'),
+  Mobile: text('audit:deviceKind.mobile', 'Mobile'),
+  Tablet: text('audit:deviceKind.tablet', 'Tablet'),
+}
+
+/** "Chrome on macOS (Desktop)". */
+export function userAgentWords(agent: string, t: Translate): string {
+  const { browser, os, device } = describeUserAgent(agent)
+  const said = (label: string) => {
+    const word = words[label]
+    return word ? t(word.key, word.english) : label
+  }
+  return t('audit:deviceWords', '{{browser}} on {{os}} ({{device}})', {
+    browser: said(browser),
+    os: said(os),
+    device: said(device),
+  })
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { callFunction, newTeam, runJobs } from '~/tools/testPeople'
+import { backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
 
 const { workspaceId: workspace_id, people } = await newTeam('editor', 'viewer')
 const { editor, viewer } = people
@@ -39,6 +39,9 @@ it('sends a message once at its time, as its author has left it, and tells those
   const news = viewer.client.from('notifications').select('type').eq('details->>message_id', id)
   expect((await news).data).toEqual([{ type: 'chat_mention' }])
   expect((await change(id, { content: 'Too late' })).error?.message).toBe('This message has been sent already')
+  // The log does not say that its author signed in for it.
+  const signIns = backendItself().from('identity_audit_log').select('id').eq('user_id', editor.userId)
+  expect((await signIns.throwOnError()).data).toEqual([])
 })
 
 it('says why a message could not be sent, and tries again once its author has chosen another time', async () => {

@@ -40,7 +40,6 @@ call kept('assets', '{source_integration,source_id}');
 call searchable('assets', 'file', condition => $$state <> 'deleted' and design_id is null
   and project_of_file(source_integration) is null$$);
 call recorded('assets', 'file', without => '{url,checksum,metadata,size,deleted_at,state_before}', begins => 'Uploaded');
--- A design lies in the bin itself.
 /* Files that people see as such, and not as what somebody keeps to themselves. */
 do $$ declare
   in_library text := 'new.design_id is null and project_of_file(new.source_integration) is null and internal.is_open_place(new.folder_id)';
@@ -56,6 +55,7 @@ begin
   call tells('assets', 'file', 'limited', '{folder_id}', 'new.restrictions is distinct from old.restrictions and ' || in_library, log => 'assets');
   call tells('assets', 'file', 'deleted', '{folder_id}', replace(in_library, 'new.', 'old.'), log => 'assets');
 end $$;
+-- A design lies in the bin itself.
 call binned('assets', 'asset', restore => 'restore_file', condition => $$assets.state = 'deleted' and assets.design_id is null
   and project_of_file(assets.source_integration) is null$$,
   facts => $$jsonb_build_object('type', assets.type, 'thumbKey', assets.metadata -> 'thumbKey', 'mimeType', assets.metadata -> 'mimeType')$$);

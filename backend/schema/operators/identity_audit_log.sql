@@ -31,14 +31,16 @@ declare
   place uuid := (select m.workspace_id from memberships m where m.user_id = new.user_id and is_live(m)
     order by m.workspace_id::text = to_jsonb(new) ->> 'workspace_id' desc nulls last, m.created_at limit 1);
 begin
-  if place is null or exists (select from identity_audit_log
+  if place is null or not exists (select from auth.sessions where id = new.id) or exists (select from identity_audit_log
     where user_id = new.user_id and workspace_id = place and details ->> 'session_id' = new.id::text) then return null; end if;
   perform internal.log_identity('sign_in', new.user_id, place,
     details => jsonb_strip_nulls(jsonb_build_object('session_id', new.id, 'provider_type', internal.provider_of(to_jsonb(new) -> 'amr'))),
     ip => coalesce(to_jsonb(new) ->> 'ip_address', to_jsonb(new) ->> 'ip'), agent => new.user_agent);
   return null;
 end $$;
-create or replace trigger log_sign_in after insert on auth.sessions for each row execute function log_sign_in();
+drop trigger if exists log_sign_in on auth.sessions;
+-- At the end of the transaction: sessions in which the backend acts for somebody are gone by then.
+create constraint trigger log_sign_in after insert on auth.sessions deferrable initially deferred for each row execute function log_sign_in();
 do $$ begin
   if exists (select from pg_attribute where attrelid = 'auth.sessions'::regclass and attname = 'workspace_id') then
     create or replace trigger log_next_place after update of workspace_id on auth.sessions for each row

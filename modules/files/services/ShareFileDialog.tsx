@@ -82,7 +82,7 @@ function CopyLink({ thing, onMore }: { thing: SharedThing; onMore: () => void })
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
   const links = useQuery(fileLinksQuery(thing))
-  const [newId] = useState(() => crypto.randomUUID())
+  const [newId, setNewId] = useState(() => crypto.randomUUID())
   const [now] = useState(() => new Date())
   const open = openLinkOf(links.data ?? [], now)
   const address = useQuery({ ...fileLinkQuery(open?.id ?? ''), enabled: !!open })
@@ -95,6 +95,8 @@ function CopyLink({ thing, onMore }: { thing: SharedThing; onMore: () => void })
       const { queryKey, queryFn } = fileLinkQuery(id)
       return `${location.origin}/p/f/${await queryClient.fetchQuery({ queryKey, queryFn, staleTime: Infinity })}`
     },
+    // Once that link is switched off, its address stays closed.
+    onSuccess: () => setNewId(crypto.randomUUID()),
     meta: { failureTitle: t('links.notCreated', 'The link could not be created') },
   })
   const press = async () => {
@@ -127,8 +129,8 @@ function FolderReach({ folderId }: { folderId: string }) {
     queryKey: ['file-links', folderId, 'access'],
     queryFn: () => getFolderAccessLevel(folderId),
   })
-  const { names } = useGroupsOf(folderId)
-  if (!access) return null
+  const { parent, names } = useGroupsOf(folderId)
+  if (!access || parent === undefined) return null
   return (
     <>
       {access.level === 'anyone' && t('reach.anyone', 'Anyone with the link sees this folder.')}{' '}
