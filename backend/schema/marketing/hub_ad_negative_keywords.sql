@@ -10,7 +10,7 @@ create table if not exists hub_ad_negative_keywords (
   match_type text not null check (match_type in ('exact', 'phrase', 'broad')),
   level text not null check (level in ('campaign', 'ad_group')),
   status text not null default 'enabled' check (status in ('enabled', 'removed')),
-  check ((level = 'campaign') = (campaign_id is not null) and (level = 'ad_group') = (ad_group_id is not null))
+  check (campaign_id is not null or ad_group_id is not null)
 );
 call workspace_table('hub_ad_negative_keywords', 'marketing');
 call read_only('hub_ad_negative_keywords');
