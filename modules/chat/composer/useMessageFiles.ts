@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react'
 import { findDraftFiles, hearDraftFiles, keepDraftFiles, readDraftFiles } from './drafts'
 
-type Change = (files: File[] | ((before: File[]) => File[])) => void
+export type ChangeFiles = (files: File[] | ((before: File[]) => File[])) => void
 
 /** The files that go with a message, kept with its draft. `dropped` are those that fell on the conversation. */
-export function useMessageFiles(draftKey: string, dropped: File[]): [files: File[], setFiles: Change] {
+export function useMessageFiles(draftKey: string, dropped: File[]): [files: File[], setFiles: ChangeFiles] {
   const [files, setFiles] = useState(() => readDraftFiles(draftKey))
   const [seenDrop, setSeenDrop] = useState<File[]>([])
   if (dropped !== seenDrop) {

@@ -1,10 +1,11 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { buildSettings } from '~/packages/core/buildSettings'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { showToast } from '~/shared/ui/showToast'
 import type { Attachment } from '~/modules/chat/messages/chatMessage'
 import { readField } from './fieldText'
 import { useFilesToSend } from './useFilesToSend'
+import type { ChangeFiles } from './useMessageFiles'
 
 export type ChatCommand = 'meet' | 'ticket'
 type Message = [content: string, files: File[], attachments?: Attachment[], remindAt?: Date]
@@ -20,7 +21,7 @@ export type Receivers = {
 
 type Written = Receivers & {
   files: File[]
-  setFiles: (files: File[]) => void
+  setFiles: ChangeFiles
   field: HTMLElement | null
   clear: () => void
   /** When the message is to come back to whoever writes it. */
@@ -49,8 +50,10 @@ export function useSending({
     onSend(...parts)
     return true
   }
+  /** Files of a scheduled message take their time. Meanwhile it isn't sent a second time. */
+  const isHanding = useRef(false)
   const send = async (at?: Date) => {
-    if (!field) return
+    if (!field || isHanding.current) return
     const text = readField(field).trim()
     if (!text && files.length === 0) return
     const [isGif, query = ''] = /^\/giphy\b\s*(.*)$/is.exec(text) ?? []
@@ -71,9 +74,12 @@ export function useSending({
       const names = files.map(({ name }) => name).join(', ')
       return showToast({ kind: 'error', title: t('filesRefused', '{{names}} was not sent', { names }) })
     }
-    if (!(await hand(at, text, sent, undefined, remindAt))) return
-    setFiles([])
-    clear()
+    isHanding.current = true
+    const isTaken = await hand(at, text, sent, undefined, remindAt).finally(() => (isHanding.current = false))
+    if (!isTaken) return
+    // What was written or added meanwhile stays.
+    setFiles((now) => now.filter((file) => !files.includes(file)))
+    if (readField(field).trim() === text) clear()
     field.focus()
   }
   return { send, hand, gif, setGif }

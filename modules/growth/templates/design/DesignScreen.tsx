@@ -5,7 +5,6 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { wholeTemplateQuery } from '~/shared/documents/templateChanges'
 import { RecordView } from '~/shared/records/RecordView'
-import { RecordSkeleton } from '~/shared/records/RecordSkeleton'
 import { templateList } from '~/modules/growth/templates/templateList'
 import { TemplateEditor } from './TemplateEditor'
 
@@ -13,16 +12,25 @@ import { TemplateEditor } from './TemplateEditor'
 export function DesignScreen() {
   const { t } = useTranslation('proposals')
   const { id = '' } = useParams()
-  const { records } = useInvoiceDocument()
+  const { records, query: invoice } = useInvoiceDocument()
+  const said = {
+    failed: t('templateFailed', 'This template could not be loaded'),
+    missing: t('templateMissing', 'This template no longer exists, or you do not have access'),
+    list: templateList,
+  }
   return (
     <RecordView
+      {...said}
       query={useQuery({ ...wholeTemplateQuery(useWorkspaceId(), id), staleTime: 0, refetchOnWindowFocus: false })}
-      failed={t('templateFailed', 'This template could not be loaded')}
-      missing={t('templateMissing', 'This template no longer exists, or you do not have access')}
-      list={templateList}
     >
       {(template) =>
-        records ? <TemplateEditor key={template.id} template={template} records={records} /> : <RecordSkeleton />
+        records ? (
+          <TemplateEditor key={template.id} template={template} records={records} />
+        ) : (
+          <RecordView {...said} query={invoice}>
+            {() => null}
+          </RecordView>
+        )
       }
     </RecordView>
   )

@@ -1,8 +1,7 @@
 export default `
-asesinato, asno, bastardo, bollera, cabrón, caca, chupada, chupapollas, chupetón, concha, concha de tu madre,
-coprofagía, coño, culo, drogas, esperma, fiesta de salchichas, follador, follar, gilipichis, gilipollas, hacer
-una paja, haciendo el amor, heroína, hija de puta, hijaputa, hijo de puta, hijoputa, idiota, imbécil, infierno,
-jilipollas, kapullo, lameculos, maciza, macizorra, maldito, mamada, marica, mariconazo, maricón, martillo,
-mierda, nazi, orina, pedo, pendejo, pervertido, pezón, pinche, pis, prostituta, puta, racista, ramera, semen,
-sexo, sexo oral, soplagaitas, soplapollas, sádico, tetas grandes, travesti, trio, tía buena, verga, vete a la
-mierda, vulva`
+bastardo, bollera, cabrón, caca, chupada, chupapollas, chupetón, concha de tu madre, coprofagía, coño, culo,
+esperma, fiesta de salchichas, follador, follar, gilipichis, gilipollas, hacer una paja, haciendo el amor, hija
+de puta, hijaputa, hijo de puta, hijoputa, idiota, imbécil, jilipollas, kapullo, lameculos, maciza, macizorra,
+maldito, mamada, marica, mariconazo, maricón, mierda, nazi, pedo, pendejo, pervertido, pezón, pinche, pis,
+prostituta, puta, ramera, semen, sexo, sexo oral, soplagaitas, soplapollas, sádico, tetas grandes, travesti, tía
+buena, verga, vete a la mierda, vulva`

@@ -1,5 +1,4 @@
 export default `
-arsle, brutta, discofitta, dra åt helvete, fan, fitta, fittig, för helvete, helvete, hård, jävlar, knulla, kuk,
+arsle, brutta, discofitta, dra åt helvete, fan, fitta, fittig, för helvete, helvete, jävlar, knulla, kuk,
 kuksås, kötthuvud, köttnacke, moona, moonade, moonar, moonat, mutta, neger, nigger, olla, pippa, pitt, prutt,
-pök, runka, röv, rövhål, rövknulla, satan, skit ner dig, skita, skäggbiff, snedfitta, snefitta, stake, subba,
-sätta på, sås, tusan`
+pök, runka, röv, rövhål, rövknulla, satan, skit ner dig, skita, skäggbiff, snedfitta, snefitta, subba, tusan`
