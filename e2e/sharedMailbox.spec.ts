@@ -38,6 +38,6 @@ test('two colleagues share the mail of customers: they see each other, leave not
   await page.getByRole('button', { name: 'Make a ticket' }).click()
   const ticket = colleague.getByRole('region', { name: 'Ticket' }).getByRole('link', { name: /Chipped plates/ })
   await ticket.click()
-  await colleague.getByRole('link', { name: 'Chipped plates', exact: true }).click()
+  await colleague.getByRole('link', { name: 'Chipped plates', exact: true }).press('Enter')
   await expect(colleague.getByRole('region', { name: 'Internal' })).toBeVisible()
 })
