@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { applyAiEditResult, stripTextColorStyles } from './editResult'
 import { remapFontEdits } from './brandFonts'
-import { gradientSpecToCss, gradientSpecToFill, parseGradientAnswer, validateCssGradient } from './gradients'
+import { parseGradientAnswer, validateCssGradient } from './gradients'
 import { detectImageSource, generatedKindOf, isThing } from './generationTypes'
 import { restoreChatMessages } from './messages'
 import { digestOfPage } from './pageDigest'
@@ -97,17 +97,6 @@ it.each([
 })
 
 it('reads gradients as models write them', () => {
-  expect(gradientSpecToCss({ cssGradient: 'linear-gradient(#fff)' })).toBe(
-    'linear-gradient(135deg, #667eea 0%, #764ba2 100%)',
-  )
-  const stops = (...positions: number[]) => positions.map((position) => ({ color: '#fff', position }))
-  const placesOf = (...positions: number[]) =>
-    gradientSpecToFill({ stops: stops(...positions) })?.stops.map(({ position }) => position)
-  expect([placesOf(97, 5), placesOf(0.5, 99.5)]).toEqual([
-    [0, 1],
-    [0.005, 0.995],
-  ])
-  expect(gradientSpecToFill({ type: 'solid' })).toBeNull()
   expect(parseGradientAnswer('Here: linear-gradient(-45deg, #fff, #000)')).toEqual({
     type: 'linear',
     angle: -45,

@@ -1,15 +1,3 @@
-/** A gradient as a model describes it. */
-export type AiGradientSpec = {
-  type?: 'solid' | 'linear-gradient' | 'radial-gradient'
-  cssGradient?: string
-  /** Positions in percent. */
-  stops?: { color: string; position: number }[]
-  /** Degrees. */
-  angle?: number
-  radialCenter?: string
-  color?: string
-}
-
 export type GradientFill = {
   type: 'linear' | 'radial'
   /** Degrees. */
@@ -22,7 +10,6 @@ export type GradientFill = {
 export const namedSizes: Record<string, number> = { xs: 12, sm: 18, md: 28, lg: 42, xl: 64, xxl: 96 }
 
 const colorToken = /#[\da-f]{3,6}|rgba?\(/gi
-const usualPair = ['#667eea', '#764ba2'] as const
 
 /** Where the bracket closes that opens first. */
 function endOfCall(text: string): number {
@@ -41,44 +28,6 @@ export function validateCssGradient(text: string | null | undefined): string | n
   if (!/^(?:linear|radial)-gradient\([\w\s#%.,()+/-]+\)$/i.test(gradient) || /url/i.test(gradient)) return null
   const isOne = endOfCall(gradient) === gradient.length - 1 && gradient.includes(',')
   return isOne && (gradient.match(colorToken)?.length ?? 0) >= 2 ? gradient : null
-}
-
-const pairOf = ({ color }: AiGradientSpec, [first, second]: string[]) => [
-  first ?? color ?? usualPair[0],
-  second ?? usualPair[1],
-]
-
-export function gradientSpecToCss(spec: AiGradientSpec, brandColors: string[] = []): string {
-  const own = validateCssGradient(spec.cssGradient)
-  if (own) return own
-  const { stops = [], type, radialCenter = 'center', angle = 135 } = spec
-  if (stops.length < 2) {
-    const [first, second] = pairOf(spec, brandColors)
-    return `linear-gradient(135deg, ${first} 0%, ${second} 100%)`
-  }
-  const written = stops.map(({ color, position }) => `${color} ${position}%`).join(', ')
-  return type === 'radial-gradient'
-    ? `radial-gradient(circle at ${radialCenter}, ${written})`
-    : `linear-gradient(${angle}deg, ${written})`
-}
-
-export function gradientSpecToFill(spec: AiGradientSpec, brandColors: string[] = []): GradientFill | null {
-  const { type, angle = 135, stops = [] } = spec
-  if (type === 'solid') return null
-  const [first = '', second = ''] = pairOf(spec, brandColors)
-  const given =
-    stops.length < 2
-      ? [
-          { color: first, position: 0 },
-          { color: second, position: 1 },
-        ]
-      : stops.map(({ color, position }) => ({ color, position: Math.min(1, Math.max(0, position / 100)) }))
-  const sorted = given.toSorted((one, other) => one.position - other.position)
-  const placed = sorted.map((stop, at) => {
-    if (at === 0 && stop.position > 0.01) return { ...stop, position: 0 }
-    return at === sorted.length - 1 && stop.position < 0.99 ? { ...stop, position: 1 } : stop
-  })
-  return { type: type === 'radial-gradient' ? 'radial' : 'linear', angle, stops: placed }
 }
 
 /** Numbers alone stand in its brackets: anything else would be written into a style. */

@@ -1,6 +1,7 @@
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
 import { usualModels } from '~/packages/core/ai/chatStyles'
 import { firstText, isObject, replyObject } from '~/packages/core/ai/replyObject'
+import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
 import { fetchFile } from '~/shared/drawing/media/fetchFile'
 import { uploadAIAttachment } from './attachments'
 
@@ -46,20 +47,12 @@ export function readMenuAnswer(answer: string): MenuReading {
   }
 }
 
-const asDataUrl = (content: Blob) =>
-  new Promise<string>((resolve, reject) => {
-    const reader = new FileReader()
-    reader.onload = () => resolve(reader.result as string)
-    reader.onerror = () => reject(new Error('The picture cannot be read'))
-    reader.readAsDataURL(content)
-  })
-
 /** Reads sections, dishes and prices from a photo. */
 export async function analyzeMenuFromImage(imageUrl: string, signal?: AbortSignal): Promise<MenuReading> {
   const url = imageUrl.startsWith('data:')
     ? imageUrl
     : await fetchFile(imageUrl)
-        .then(async (answer) => asDataUrl(await answer.blob()))
+        .then(async (answer) => dataUrlOf(await answer.blob()))
         .catch(() => uploadAIAttachment(imageUrl, 'menu-photo.jpg'))
   const { content } = await createAIGatewayClient().complete({
     model: usualModels.print,

@@ -1,17 +1,8 @@
 import { expect, it } from 'vitest'
-import {
-  applyBackgroundAnalysis,
-  backgroundOfPage,
-  gradientAngleFromCss,
-  moodsFromPalette,
-  parseGradientStops,
-} from './backgroundStyle'
+import { applyBackgroundAnalysis, backgroundOfPage, moodsFromPalette, parseGradientStops } from './backgroundStyle'
 
 it('reads gradients and moods', () => {
   const css = 'linear-gradient(to bottom right, #ff0000, #0000ff)'
-  expect([css, 'linear-gradient(-45deg, red)', 'linear-gradient(red)'].map(gradientAngleFromCss)).toEqual([
-    135, 45, 135,
-  ])
   expect(parseGradientStops(css)).toEqual([
     { color: '#ff0000', position: 0 },
     { color: '#0000ff', position: 100 },

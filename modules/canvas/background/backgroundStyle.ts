@@ -43,24 +43,6 @@ export function parseGradientStops(css: string): { color: string; position: numb
   ]
 }
 
-const directions: [words: string[], angle: number][] = [
-  [['to bottom right', 'to right bottom'], 135],
-  [['to bottom left', 'to left bottom'], 225],
-  [['to top right', 'to right top'], 45],
-  [['to top left', 'to left top'], 315],
-  [['to right'], 90],
-  [['to left'], 270],
-  [['to bottom'], 180],
-  [['to top'], 0],
-]
-
-/** In degrees, without a sign. */
-export function gradientAngleFromCss(css: string): number {
-  const degrees = /(\d+)deg/.exec(css)?.[1]
-  if (degrees) return Number(degrees)
-  return directions.find(([words]) => words.some((word) => css.includes(word)))?.[1] ?? 135
-}
-
 /** Up to three words for what colours make one feel. */
 export function moodsFromPalette(colors: string[]): string[] {
   const count = { warm: 0, cool: 0, vibrant: 0, brightness: 0 }

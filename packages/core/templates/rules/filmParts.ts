@@ -6,7 +6,7 @@ import {
   type RestrictionGroup,
   type VideoTemplateRestrictions,
 } from './filmRules'
-import { isFields } from './replacementSource'
+import { isFields, listIn } from './replacementSource'
 import { saysSame } from './saysSame'
 import { type RuledKind, withheld } from './withheld'
 
@@ -152,8 +152,6 @@ export const heldBack = (
   before: RuledFilm,
   after: RuledFilm,
 ): Text | undefined => withheld(before, after, filmKind(restrictions))[0]?.words
-
-const listIn = (value: unknown) => (Array.isArray(value) ? value.filter(isFields) : [])
 
 const whole = { x: 0, y: 0, width: 100, height: 100, rotation: 0, scaleX: 1, scaleY: 1 }
 

@@ -36,6 +36,9 @@ type Fields = Record<string, unknown>
 export const isFields = (value: unknown): value is Fields =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
+/** The parts in a list; anything else holds none. */
+export const listIn = (value: unknown) => (Array.isArray(value) ? value.filter(isFields) : [])
+
 export const textsIn = (value: unknown): string[] =>
   Array.isArray(value) ? value.filter((item): item is string => typeof item === 'string' && item !== '') : []
 

@@ -6,7 +6,7 @@ import { jsonText } from '~/packages/db/jsonObject'
 import { type DecidedRules, decidingRule } from './decidingRule'
 import { fileSources, isOffered } from './designParts'
 import { operationRules } from './permissionCatalogue'
-import { isFields } from './replacementSource'
+import { isFields, listIn } from './replacementSource'
 import { saysSame } from './saysSame'
 import type { Comparison } from './storedDesign'
 import { textConstraintsToPermissions, textProblem } from './textRules'
@@ -52,8 +52,6 @@ export function fieldsIn(markup: string): SiteField[] {
 }
 
 type Built = { [member: string]: unknown }
-const listIn = (value: unknown) => (Array.isArray(value) ? value.filter(isFields) : [])
-
 const wordsIn = (part: Built): string =>
   typeof part.components === 'string'
     ? lineOf(part.components)

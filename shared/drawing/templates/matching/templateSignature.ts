@@ -2,7 +2,6 @@ import { parseCssColor } from '~/packages/core/brand/parseCssColor'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { fetchTemplateContent } from '~/shared/drawing/templates/templateContent'
-import type { StylePreset } from './stylePresets'
 
 /** The look of a template in a few words. */
 export type TemplateSignature = {
@@ -92,24 +91,6 @@ export function templateToSignature(row: Row): TemplateSignature {
 }
 
 export const firstFamily = (list: string): string => (list.split(',')[0] ?? '').replaceAll(/["']/g, '').trim()
-
-export function presetToSignature(preset: StylePreset): TemplateSignature {
-  const { id, name, primaryColor, secondaryColor, accentColor, headingFont, fontFamily, tone, documentTypes } = preset
-  return {
-    id: `style-preset-${id}`,
-    name: `${name} Style`,
-    category: 'document',
-    colors: [primaryColor, secondaryColor, accentColor],
-    fonts: [...new Set([firstFamily(headingFont), firstFamily(fontFamily)])],
-    layoutHint: 'document-layout',
-    elementCounts: '',
-    headlineHint: '',
-    dimensions: 'A4',
-    tags: documentTypes,
-    source: 'style-preset',
-    toneDescriptors: tone.split(', '),
-  }
-}
 
 const kindOf = ({ type }: CanvasElement) => (['frame', 'image', 'text'].includes(type) ? type : 'shape')
 
