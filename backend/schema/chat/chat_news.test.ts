@@ -52,6 +52,8 @@ it('shows each thing that somebody missed until it is done, and a new one of its
   const follows = viewer.client.from('chat_thread_participants')
   await follows.update({ is_muted: true }).eq('thread_id', question).select().single().throwOnError()
   expect(await kindsOf(viewer)).toEqual([])
+  const { data: threads } = await viewer.client.rpc('list_followed_threads', asked).throwOnError()
+  expect(threads).toMatchObject([{ thread_id: question, has_unread: true, is_muted: true, is_open: true }])
 })
 
 it('lists what happened by its kind, from what one reads, and what was cleared apart', async () => {

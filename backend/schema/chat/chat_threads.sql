@@ -58,3 +58,23 @@ call reference('chat_saved_messages', 'message_id', 'chat_messages', 'cascade');
 create unique index if not exists chat_saved_messages_once on chat_saved_messages (user_id, message_id);
 call set_rule('chat_saved_messages', 'insert', rule_of('chat_saved_messages', 'insert')
   || ' and exists (select from chat_messages m where m.id = message_id)');
+
+/* Threads that the caller follows, those with new answers first: what began each, and its last two answers. */
+create or replace function list_followed_threads(p_workspace_id uuid, p_limit int default 30, p_offset int default 0) returns table (
+  thread_id uuid, latest_reply_id uuid, has_unread boolean, is_muted boolean, reply_count int, channel_id uuid, channel_name text,
+  is_open boolean, parent jsonb, replies jsonb
+) language sql stable security definer set search_path = public as $$
+  select f.thread_id, f.latest_reply_id, f.has_unread, f.is_muted, (f.parent).reply_count, c.id,
+    case when c.type <> 'direct' then c.name end, c.is_archived is not true, internal.quoted(f.parent), (
+      select coalesce(jsonb_agg(internal.quoted(r) order by (r).created_at), '[]') from (
+        select r from chat_messages r where r.parent_id = f.thread_id and not r.is_deleted order by r.created_at desc limit 2) last (r))
+  from (
+    select f.thread_id, f.is_muted, p as parent, l.id as latest_reply_id, coalesce(l.created_at > f.last_read_at, false) as has_unread
+    from chat_thread_participants f join chat_messages p on p.id = f.thread_id
+    left join lateral (
+      select r.id, r.created_at from chat_messages r where r.parent_id = f.thread_id and not r.is_deleted
+      order by r.created_at desc limit 1) l on true
+    where f.user_id = auth.uid() and p.workspace_id = p_workspace_id and p.channel_id in (select my_channels())
+    order by 5 desc, coalesce(l.created_at, p.created_at) desc, f.thread_id limit least(p_limit, 100) offset p_offset) f
+  join chat_channels c on c.id = (f.parent).channel_id
+$$;

@@ -11,7 +11,6 @@ import {
 } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Moment } from '~/shared/ui/Moment'
@@ -19,8 +18,9 @@ import type { People } from '~/modules/chat/channels/channel'
 import { ReactionSign } from '~/modules/chat/emoji/CustomEmojiMark'
 import { ChatLink } from '~/modules/chat/hosts/ChatLink'
 import type { ChatPlace } from '~/modules/chat/hosts/chatPlace'
+import { Face, Said } from './Said'
 import { Snippet } from './Snippet'
-import type { Quoted, TriageItem, TriageKind } from './triage'
+import type { TriageItem, TriageKind } from './triage'
 
 type Props = {
   item: TriageItem
@@ -187,36 +187,10 @@ export function TriageCard({ item, channel, people, userId, place, onOpen, onDon
   )
 }
 
-function Face({ id = '', people, size }: { id?: string; people: People; size: 20 | 28 }) {
-  const person = people.get(id)
-  return <Avatar name={person?.display_name ?? '?'} url={person?.avatar_url} size={size} />
-}
-
 function Quote({ label, children }: { label: string; children: ReactNode }) {
   return (
     <blockquote className="line-clamp-2 border-s-2 ps-2 text-xs text-muted-foreground">
       <span className="font-medium">{label}</span> {children}
     </blockquote>
-  )
-}
-
-type SaidProps = { part: Quoted; people: People; hasName: boolean; ownName?: string }
-
-function Said({ part, people, hasName, ownName }: SaidProps) {
-  const { t } = useTranslation('chat')
-  return (
-    <div className="flex gap-2">
-      <span className="w-7 shrink-0">{hasName && <Face id={part.user_id} people={people} size={28} />}</span>
-      <div className="min-w-0 flex-1">
-        {hasName && (
-          <p className="truncate font-semibold">
-            {people.get(part.user_id)?.shortName ?? t('formerColleague', 'Former colleague')}
-          </p>
-        )}
-        <p className="line-clamp-3 wrap-anywhere">
-          <Snippet quoted={part} ownName={ownName} />
-        </p>
-      </div>
-    </div>
   )
 }

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Activity, BellDot, Bookmark, Video } from 'lucide-react'
+import { Activity, BellDot, Bookmark, MessagesSquare, Video } from 'lucide-react'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { classes } from '~/shared/ui/classes'
@@ -17,6 +17,7 @@ export function ViewEntries() {
   const { data: counts } = useQuery(newsCountsQuery(useWorkspaceId()))
   const entries = [
     { view: 'catch-up', icon: BellDot, count: counts?.cards ?? 0 },
+    { view: 'threads', icon: MessagesSquare, count: 0 },
     { view: 'activity', icon: Activity, count: counts?.activity ?? 0 },
     ...(isAppEnabled('meetings') ? ([{ view: 'meetings', icon: Video, count: 0 }] as const) : []),
     { view: 'saved', icon: Bookmark, count: 0 },

@@ -5,6 +5,7 @@ export function useViewNames(): Record<ChatView, string> {
   const { t } = useTranslation('chat')
   return {
     'catch-up': t('i18n.catchUp2', 'Catch up'),
+    threads: t('threads.title', 'Threads'),
     activity: t('i18n.activity', 'Activity'),
     meetings: t('i18n.meetings', 'Meetings'),
     saved: t('i18n.saved', 'Saved'),

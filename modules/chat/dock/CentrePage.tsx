@@ -17,6 +17,8 @@ export const CentrePage = inChatWorkspace(function CentrePage() {
   const { data: channels } = useQuery(channelsQuery(useWorkspaceId()))
   const general = channels?.find(({ is_default }) => is_default)?.id
   const begin = useEffectEvent(() => {
+    const [channelId, thread] = [address.get('channelId'), address.get('thread')]
+    if (channelId && thread) return changeChatDock({ activeDockPanel: null, place: { channelId, thread } })
     const isCatchUp = address.get('tab') === 'catchup'
     const isTeamChat = address.has('app') || !place.channelId
     changeChatDock({

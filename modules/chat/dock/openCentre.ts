@@ -1,9 +1,12 @@
 import type { Translate } from '~/packages/core/translations'
 import { showToast } from '~/shared/ui/showToast'
 
-/** Opens the chat in a window of its own. False where the browser did not let it open, which is told. */
-export function openCentre(t: Translate): boolean {
-  const opened = window.open('/centre', 'zorvex-command-centre', 'width=420,height=850')
+/** Opens the chat, or one thread, in a window of its own. False where the browser did not let it open, which is told. */
+export function openCentre(t: Translate, thread?: { channelId: string; thread: string }): boolean {
+  const [address, name] = thread
+    ? [`/centre?${new URLSearchParams(thread)}`, thread.thread]
+    : ['/centre', 'command-centre']
+  const opened = window.open(address, `zorvex-${name}`, 'width=420,height=850')
   opened?.focus()
   if (!opened) {
     const title = t(

@@ -14,6 +14,7 @@ import { useViewNames } from '~/modules/chat/channels/useViewNames'
 import { useChatHost } from '~/modules/chat/hosts/chatHost'
 import type { ChatView } from '~/modules/chat/hosts/chatPlace'
 import { SavedList } from '~/modules/chat/saved/SavedList'
+import { ThreadList } from '~/modules/chat/threads/ThreadList'
 import { BackButton } from './BackButton'
 
 /** A list over all conversations, in the place of one of them. */
@@ -39,6 +40,7 @@ export function ViewPage({ view }: { view: ChatView }) {
       </header>
       <div className={classes('mx-auto flex min-h-0 w-full flex-1 flex-col', !isNarrow && 'max-w-read')}>
         {view === 'saved' && <SavedList />}
+        {view === 'threads' && <ThreadList />}
         {view === 'activity' && <ActivityList />}
         {view === 'meetings' && (
           <Suspense fallback={<Skeleton size="panel" rows={6} />}>

@@ -1,0 +1,57 @@
+import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
+import { MessagesSquare } from 'lucide-react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { QueryView } from '~/shared/ui/QueryView'
+import type { ChatChannel } from '~/modules/chat/channels/channel'
+import { channelsQuery } from '~/modules/chat/channels/channelsData'
+import { useChatPeople } from '~/modules/chat/channels/useChatPeople'
+import { ThreadCard } from './ThreadCard'
+import { followedThreadsQuery } from './threadListData'
+
+const none: ChatChannel[] = []
+
+/** The threads that somebody follows, with new answers first. */
+export function ThreadList() {
+  const { t } = useTranslation('chat')
+  const workspaceId = useWorkspaceId()
+  const people = useChatPeople()
+  const { data: channels = none } = useQuery(channelsQuery(workspaceId))
+  const threads = useInfiniteQuery({ ...followedThreadsQuery(workspaceId), select: ({ pages }) => pages.flat() })
+  return (
+    <div className="min-h-0 flex-1 overflow-y-auto p-4">
+      <QueryView
+        query={threads}
+        size="panel"
+        errorTitle={t('threads.failed', 'Your threads could not be loaded')}
+        empty={
+          <EmptyState
+            size="panel"
+            icon={MessagesSquare}
+            title={t('threads.none', 'You follow no threads yet')}
+            text={t('threads.use', 'Threads in which you write or are named wait here')}
+          />
+        }
+      >
+        {(shown) => (
+          <>
+            <ul className="grid gap-3">
+              {shown.map((thread) => (
+                <ThreadCard key={thread.thread_id} thread={thread} channels={channels} people={people} />
+              ))}
+            </ul>
+            {threads.hasNextPage && (
+              <p className="pt-3 text-center">
+                <Button size="sm" loading={threads.isFetchingNextPage} onClick={() => threads.fetchNextPage()}>
+                  {t('threads.more', 'Load more')}
+                </Button>
+              </p>
+            )}
+          </>
+        )}
+      </QueryView>
+    </div>
+  )
+}
