@@ -2,7 +2,6 @@ import {
   AlarmClock,
   Bookmark,
   BookmarkCheck,
-  Clock,
   Copy,
   Ellipsis,
   EyeOff,
@@ -16,9 +15,7 @@ import {
   Share2,
   SmilePlus,
   Trash2,
-  TriangleAlert,
 } from 'lucide-react'
-import { useQueryClient } from '@tanstack/react-query'
 import { memo, useEffect, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -26,7 +23,6 @@ import { copyFormattedText } from '~/packages/core/clipboard/copyTextToClipboard
 import { useMomentEntries } from '~/shared/moments/useMomentEntries'
 import { PersonCard } from '~/shared/people/PersonCard'
 import { Avatar } from '~/shared/ui/Avatar'
-import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -40,13 +36,13 @@ import { LinkPreviews } from '~/modules/chat/files/LinkPreviews'
 import { HuddleMessage } from '~/modules/chat/huddles/HuddleMessage'
 import { huddleAnchorOf } from '~/modules/chat/huddles/huddlesData'
 import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
-import { giveUp, sendAgain } from '~/modules/chat/messages/sendMessage'
 import { formatMessageHtml } from '~/modules/chat/services/formatMessageHtml'
 import { useSaved } from '~/modules/chat/saved/useSaved'
 import { ChatMarkdown } from '~/modules/chat/text/ChatMarkdown'
 import { writtenMessage } from '~/modules/chat/services/messageBlocks'
 import { useConversation } from './conversationContext'
 import { Reactions } from './Reactions'
+import { SendingState } from './SendingState'
 import { ThreadLine } from './ThreadLine'
 import { useMessageActions } from './useMessageActions'
 
@@ -167,35 +163,6 @@ function WrittenMessage({ message, showHeader, isMarked }: Props) {
         <MessageTools message={message} isShown={isHeld} onDone={() => setHeld(false)} />
       )}
     </div>
-  )
-}
-
-function SendingState({ message }: { message: ChatMessage }) {
-  const { t } = useTranslation('chat')
-  const queryClient = useQueryClient()
-  if (message._state === 'sending' && message.attachments.length > 0) {
-    return <p className="text-xs text-muted-foreground">{t('sendingFiles', 'Sending files…')}</p>
-  }
-  if (message._state === 'waiting') {
-    return (
-      <p className="flex items-center gap-1 text-xs text-muted-foreground">
-        <Clock size={14} aria-hidden />
-        {t('waits', 'Will be sent when you are back online')}
-      </p>
-    )
-  }
-  if (message._state !== 'failed') return null
-  return (
-    <p role="alert" className="flex items-center gap-2 text-xs text-red-text">
-      <TriangleAlert size={14} aria-hidden />
-      {t('notSent', 'Not sent')}
-      <Button size="xs" variant="link" onClick={() => void sendAgain(queryClient, message)}>
-        {t('tryAgain', 'Try again')}
-      </Button>
-      <Button size="xs" variant="link" onClick={() => void giveUp(queryClient, message)}>
-        {t('delete', 'Delete')}
-      </Button>
-    </p>
   )
 }
 

@@ -3,14 +3,19 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { Moment } from '~/shared/ui/Moment'
 import { Said } from '~/modules/chat/catchUp/Said'
+import type { Quoted } from '~/modules/chat/catchUp/triage'
 import { type ChatChannel, channelTitle, type People } from '~/modules/chat/channels/channel'
 import { Composer } from '~/modules/chat/composer/Composer'
 import { readDraft } from '~/modules/chat/composer/drafts'
 import { useChatSuggestions } from '~/modules/chat/composer/useChatSuggestions'
+import { SendingState } from '~/modules/chat/conversation/SendingState'
 import { useSend } from '~/modules/chat/conversation/useSend'
 import { ChatLink } from '~/modules/chat/hosts/ChatLink'
+import { ScheduledLine } from '~/modules/chat/later/ScheduledLine'
 import { useScheduled } from '~/modules/chat/later/useScheduled'
+import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
 import { placeKey } from '~/modules/chat/messages/messagesData'
+import { useChatMessages } from '~/modules/chat/messages/useChatMessages'
 import type { FollowedThread } from './threadListData'
 import { ThreadRowMenu } from './ThreadRowMenu'
 import { useThreadActions } from './useThreadActions'
@@ -68,6 +73,15 @@ export function ThreadCard({ thread, channels, people }: Props) {
 const fieldName = ({ channel_id: channelId, thread_id: parentId }: FollowedThread) =>
   placeKey({ channelId, parentId }).slice(1).join(':')
 
+const quoteOf = ({ id, user_id, created_at, content, event_timestamps, attachments }: ChatMessage): Quoted => ({
+  id,
+  user_id,
+  created_at,
+  text: content,
+  times: event_timestamps,
+  file: attachments[0]?.name,
+})
+
 /** A field of its own for each of many threads comes once somebody wants to write there. */
 function ReplyField(props: Props & { channel: ChatChannel }) {
   const { t } = useTranslation('chat')
@@ -90,19 +104,38 @@ type FieldProps = Props & { channel: ChatChannel; hasFocus: boolean }
 function OpenField({ thread, channel, channels, people, hasFocus }: FieldProps) {
   const { t } = useTranslation('chat')
   const place = { channelId: channel.id, parentId: thread.thread_id }
+  const { data: loaded } = useChatMessages(place)
+  const last = thread.replies.at(-1)
+  /** What the list doesn't show yet, such as an answer on its way. */
+  const news = (loaded?.messages ?? []).filter(
+    ({ id, created_at, _state }) =>
+      thread.replies.every((reply) => reply.id !== id) &&
+      (_state || !last || Date.parse(created_at) > Date.parse(last.created_at)),
+  )
   const { send } = useSend(place)
   const { schedule } = useScheduled()
   const suggestions = useChatSuggestions(people, channels, channel)
   return (
-    <Composer
-      draftKey={fieldName(thread)}
-      label={t('replyTo', 'Reply')}
-      suggestions={suggestions}
-      hasFocus={hasFocus}
-      onSend={send}
-      onSendLater={(at, content, files, attachments, remindAt) =>
-        schedule(at, { ...place, content, files, attachments, remindAt })
-      }
-    />
+    <>
+      {news.map((message) => (
+        <div key={message.id} className="border-s-2 ps-3">
+          <Said part={quoteOf(message)} people={people} hasName />
+          <div className="ps-9">
+            <SendingState message={message} />
+          </div>
+        </div>
+      ))}
+      <ScheduledLine place={place} />
+      <Composer
+        draftKey={fieldName(thread)}
+        label={t('replyTo', 'Reply')}
+        suggestions={suggestions}
+        hasFocus={hasFocus}
+        onSend={send}
+        onSendLater={(at, content, files, attachments, remindAt) =>
+          schedule(at, { ...place, content, files, attachments, remindAt })
+        }
+      />
+    </>
   )
 }

@@ -1,17 +1,20 @@
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
 import { MessagesSquare } from 'lucide-react'
+import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
-import type { ChatChannel } from '~/modules/chat/channels/channel'
+import type { ChatChannel, People } from '~/modules/chat/channels/channel'
 import { channelsQuery } from '~/modules/chat/channels/channelsData'
 import { useChatPeople } from '~/modules/chat/channels/useChatPeople'
+import { keepOrder } from './keepOrder'
 import { ThreadCard } from './ThreadCard'
-import { followedThreadsQuery } from './threadListData'
+import { type FollowedThread, followedThreadsQuery } from './threadListData'
 
 const none: ChatChannel[] = []
+const allThreads = ({ pages }: { pages: FollowedThread[][] }) => pages.flat()
 
 /** The threads that somebody follows, with new answers first. */
 export function ThreadList() {
@@ -19,7 +22,7 @@ export function ThreadList() {
   const workspaceId = useWorkspaceId()
   const people = useChatPeople()
   const { data: channels = none } = useQuery(channelsQuery(workspaceId))
-  const threads = useInfiniteQuery({ ...followedThreadsQuery(workspaceId), select: ({ pages }) => pages.flat() })
+  const threads = useInfiniteQuery({ ...followedThreadsQuery(workspaceId), select: allThreads })
   return (
     <div className="min-h-0 flex-1 overflow-y-auto p-4">
       <QueryView
@@ -35,13 +38,9 @@ export function ThreadList() {
           />
         }
       >
-        {(shown) => (
+        {(found) => (
           <>
-            <ul className="grid gap-3">
-              {shown.map((thread) => (
-                <ThreadCard key={thread.thread_id} thread={thread} channels={channels} people={people} />
-              ))}
-            </ul>
+            <Cards threads={found} channels={channels} people={people} />
             {threads.hasNextPage && (
               <p className="pt-3 text-center">
                 <Button size="sm" loading={threads.isFetchingNextPage} onClick={() => threads.fetchNextPage()}>
@@ -53,5 +52,27 @@ export function ThreadList() {
         )}
       </QueryView>
     </div>
+  )
+}
+
+type CardsProps = { threads: FollowedThread[]; channels: ChatChannel[]; people: People }
+
+/** A thread that one reads or answers stays where it is. */
+function Cards({ threads, ...scope }: CardsProps) {
+  const [shown, setShown] = useState({ threads: [] as FollowedThread[], order: [] as FollowedThread[] })
+  let { order } = shown
+  if (shown.threads !== threads) {
+    order = keepOrder(
+      shown.order.map(({ thread_id }) => thread_id),
+      threads,
+    )
+    setShown({ threads, order })
+  }
+  return (
+    <ul className="grid gap-3">
+      {order.map((thread) => (
+        <ThreadCard key={thread.thread_id} thread={thread} {...scope} />
+      ))}
+    </ul>
   )
 }
