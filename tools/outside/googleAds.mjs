@@ -7,6 +7,7 @@ import {
   changeKept,
   codeOf,
   countries,
+  interests,
   keptCampaign,
   refusal,
   resultsOf,
@@ -61,6 +62,9 @@ const recommended = (account, id) =>
     .map((recommendation) => ({ recommendation }))
 
 function search(account, id, query) {
+  if (query.includes('FROM user_interest')) {
+    return interests.map((one) => ({ userInterest: { resourceName: `userInterests/${one.id}`, name: one.name } }))
+  }
   if (query.includes('FROM recommendation')) return recommended(account, id)
   if (/FROM (ad_group|search_term_view)|criterion\.type = 'KEYWORD'/.test(query))
     return searchKeywords(account, id, query)
@@ -144,7 +148,8 @@ function mutate(account, id, budgets, operation) {
     return changeKept(account, changed, change) ?? { name: `${name}/campaigns/${changed}` }
   }
   if (kind === 'adGroupCriterionOperation' || create?.keyword || /~\d{6}$/.test(remove ?? '')) {
-    // Groups of ages come with a new group, and are kept by nobody.
+    // For whom a new group is.
+    if (create && !create.keyword) account.reached = `${account.reached ?? ''} ${JSON.stringify(create)}`
     if (create && !create.keyword) return { name: `${name}/adGroupCriteria/1` }
     return account.refuses_changes > 0
       ? refusal('Your account is under review')

@@ -8,6 +8,13 @@
 export const countries = { NO: 'Norway', SE: 'Sweden', DK: 'Denmark' }
 export const codeOf = (name) => Object.keys(countries).find((code) => name.endsWith(countries[code]))
 
+/** What people care about, as every network names it here. */
+export const interests = [
+  { id: '6003', name: 'Pottery (craft)' },
+  { id: '6004', name: 'Pottery (company)' },
+  { id: '6005', name: 'Interior design' },
+]
+
 const campaigns = new Map()
 const seeded = new Set()
 let last = 9900100

@@ -6,6 +6,7 @@ import {
   changeKept,
   codeOf,
   countries,
+  interests,
   refusal,
   resultsOf,
 } from './keptAds.mjs'
@@ -27,6 +28,11 @@ export default {
   respond({ account, path, query, sent, method }) {
     const [, , kind, id, part, campaign] = path.split('/')
     const [own] = adAccountsOf(account, 'linkedin')
+    if (kind === 'adTargetingEntities' && query.get('facet')?.endsWith('interests')) {
+      const word = query.get('query').split(' ')[0].toLowerCase()
+      const found = interests.filter(({ name }) => name.toLowerCase().startsWith(word))
+      return { body: { elements: found.map((one) => ({ urn: `urn:li:interest:${one.id}`, name: one.name })) } }
+    }
     if (kind === 'adTargetingEntities') {
       const names = query.get('query') ? [query.get('query')] : query.get('urns').match(/(?<=geo:)\w+/g)
       return { body: { elements: names.map((name) => ({ urn: `urn:li:geo:${name}`, name })) } }
@@ -86,6 +92,7 @@ export default {
     }
     const budget = Number(asked.dailyBudget.amount)
     const places = placesIn(asked.targetingCriteria)
+    account.reached = JSON.stringify(asked.targetingCriteria)
     return { status: 201, made: addCampaign(id, { name: asked.name, budget, places }).id }
   },
 }

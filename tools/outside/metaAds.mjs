@@ -1,4 +1,13 @@
-import { addAd, addCampaign, adAccountsOf, campaignsOf, changeKept, keptCampaign, resultsOf } from './keptAds.mjs'
+import {
+  addAd,
+  addCampaign,
+  adAccountsOf,
+  campaignsOf,
+  changeKept,
+  interests,
+  keptCampaign,
+  resultsOf,
+} from './keptAds.mjs'
 
 /** The one group of a campaign has its number and a 7, its ads have it with an 8. */
 const campaignOf = (part) => part.slice(0, -1)
@@ -7,6 +16,7 @@ const statusOf = { ACTIVE: 'active', PAUSED: 'paused' }
 function create(account, id, kind, sent) {
   if (kind === 'campaigns') return { id: addCampaign(id, { name: sent.name, budget: sent.daily_budget / 100 }).id }
   if (kind === 'adsets') {
+    account.reached = JSON.stringify(sent.targeting)
     keptCampaign(sent.campaign_id).places = sent.targeting.geo_locations.countries
     return { id: `${sent.campaign_id}7` }
   }
@@ -50,6 +60,10 @@ export default {
       const asked = JSON.parse(sent)
       const refused = kind === 'ads' && addAd(account, campaignOf(asked.adset_id))
       return refused || { body: create(account, id, kind, asked) }
+    }
+    if (kind === 'targetingsearch') {
+      const word = query.get('q').split(' ')[0].toLowerCase()
+      return { body: { data: interests.filter(({ name }) => name.toLowerCase().startsWith(word)) } }
     }
     if (kind === 'promote_pages') return { body: { data: [{ id: 'page' }] } }
     if (kind === 'recommendations') {

@@ -1,4 +1,13 @@
-import { addAd, addCampaign, adAccountsOf, campaignsOf, changeKept, keptCampaign, resultsOf } from './keptAds.mjs'
+import {
+  addAd,
+  addCampaign,
+  adAccountsOf,
+  campaignsOf,
+  changeKept,
+  interests,
+  keptCampaign,
+  resultsOf,
+} from './keptAds.mjs'
 
 const api = 'business-api.tiktok.com/open_api/v1.3'
 const groups = []
@@ -66,12 +75,19 @@ const answers = {
       end: asked.schedule_type === 'SCHEDULE_FROM_NOW' ? null : asked.schedule_end_time?.slice(0, 10),
       places: codesOf(asked.location_ids),
     }) ?? {},
-  'adgroup/create'({ asked }) {
+  'adgroup/create'({ account, asked }) {
+    account.reached = JSON.stringify(asked)
     keptCampaign(asked.campaign_id).places = codesOf(asked.location_ids)
     return { adgroup_id: String(groups.push(asked.campaign_id)) }
   },
   'ad/update': ({ account, asked }) =>
     changeKept(account, groups[asked.adgroup_id - 1], { words: asked.creatives[0].ad_text }) ?? {},
+  'tool/interest_category': () => ({
+    interest_categories: interests.map((one) => ({
+      interest_category_id: one.id,
+      interest_category_name: one.name,
+    })),
+  }),
   'identity/get': () => ({ identity_list: [{ identity_id: 'kiln' }] }),
   'file/image/ad/upload': () => ({ image_id: 'glaze' }),
   'ad/create': ({ account, asked }) =>

@@ -55,6 +55,25 @@ const negatives = [
   { text: 'plastic plates', match_type: 'exact', group: 'Plates and bowls' },
 ]
 
+const targetSets = [
+  {
+    name: 'Homes in Norway',
+    platform_applicability: { meta: true, tiktok: true },
+    geo: { included: ['NO'] },
+    genders: ['female'],
+    meta_targeting: { interests: ['Interior design', 'Pottery'] },
+    tiktok_targeting: { interests: ['Home Decor'] },
+  },
+  {
+    name: 'Hotels and restaurants',
+    platform_applicability: { google: true, linkedin: true },
+    geo: { included: ['NO', 'SE', 'DK'] },
+    genders: ['all'],
+    google_targeting: {},
+    linkedin_targeting: { interests: ['Hospitality'] },
+  },
+]
+
 /** The last one was applied yesterday. */
 const recommendations = [
   { campaign: 'Autumn glazes, search', type: 'CAMPAIGN_BUDGET', content: { budget: 36, gain: { impressions: 1840 } } },
@@ -133,6 +152,12 @@ export default sample({
       name,
       status: 'active',
       is_made_here: false,
+    })),
+    hub_ad_target_sets: targetSets.map((set, at) => ({
+      ...own,
+      id: sampleId(`Target set ${set.name}`),
+      created_at: start.at(-40 + at, '13:20'),
+      ...set,
     })),
     hub_ad_negative_keywords: negatives.map(({ text, match_type, group }, at) => ({
       ...own,

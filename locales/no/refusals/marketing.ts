@@ -92,6 +92,8 @@ export default {
     'Velg en sluttdato som ikke er passert, og som er etter starten',
   'The groups of this campaign differ from each other. Change them at {{a}}':
     'Gruppene i denne kampanjen er ulike. Endre dem hos {{a}}',
+  'Choose other interests: {{a}} does not know {{b}}': 'Velg andre interesser: {{a}} kjenner ikke {{b}}',
+  'No AI provider is connected': 'Ingen KI-tjeneste er koblet til',
   'Not all of these countries can be chosen at {{a}}': 'Ikke alle disse landene kan velges hos {{a}}',
   'A budget can be doubled at most in one step': 'Et budsjett kan høyst dobles om gangen',
   'You can raise a budget by 50% at most. These people can do more: {{a}}':

@@ -3,7 +3,9 @@ import { adHealthOf, adTokenStatus, dayText, formatAdMoney, resolveAdDateRange, 
 import { translations } from '~/packages/core/translations'
 import { sumsByCurrency } from './adSums'
 import { diagnosticsReport } from './accounts/diagnosticsReport'
-import { emptyAdForm, payingAccount } from './campaign/adForm'
+import { emptyAdForm, newAdText, payingAccount } from './campaign/adForm'
+import { withCopy, withTextsOf } from './optimizer/adCopy'
+import { applyTargetSet } from './targeting/targetSets'
 import type { AdAccount } from './adsData'
 import { exportAdCampaignsCsv } from './useAdCsv'
 
@@ -131,4 +133,34 @@ it('leaves a line for each thing that a probe does not tell', () => {
   })
   expect(report).toContain('- TikTok Code: N/A\n- Endpoint: c\n\n\n\n\n[FAIL] d')
   expect(report).toMatch(/- Error Code: OVER$/)
+})
+
+it('gives ads the next of the texts that AI wrote, and takes them back', () => {
+  const ads = Array.from({ length: 5 }, () => ({ ...newAdText(), headline: 'Mugs', description: 'By hand' }))
+  const copy = { headlines: ['Plates', 'Bowls'], descriptions: [], call_to_actions: ['Shop Now'] }
+  const written = withCopy(ads, copy)
+  expect(written.map(({ headline }) => headline)).toEqual(['Plates', 'Bowls', 'Plates', 'Bowls', 'Plates'])
+  expect(written[1]).toMatchObject({ description: 'By hand', call_to_action: 'Shop Now' })
+  // What was changed meanwhile stays, beside the texts.
+  expect(withTextsOf([{ ...written[0]!, link_url: 'halden.example' }], ads)).toEqual([
+    { ...ads[0], link_url: 'halden.example' },
+  ])
+  expect(withCopy(ads, { ...copy, headlines: [] })).toBe(ads)
+})
+
+it('fills from a target set what it holds for the network', () => {
+  const set = {
+    platform_applicability: { meta: true },
+    geo: { included: ['SE'] },
+    genders: ['male'],
+    google_targeting: {},
+    meta_targeting: { interests: ['Pottery (craft)'] },
+    linkedin_targeting: {},
+    tiktok_targeting: { interests: [] },
+  }
+  const before = { ...emptyAdForm().targeting, interests: ['Cooking'], age_min: 30 }
+  const filled = { ...before, locations: ['SE'], genders: ['male'] }
+  expect(applyTargetSet(before, set, 'tiktok')).toEqual(filled)
+  expect(applyTargetSet(before, set, 'meta')).toEqual({ ...filled, interests: ['Pottery (craft)'] })
+  expect(applyTargetSet(before, { ...set, geo: {}, genders: [] }, 'google')).toEqual(before)
 })

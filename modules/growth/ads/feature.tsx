@@ -84,6 +84,7 @@ export default feature({
     { table: 'hub_ad_campaigns', lists: ['ad-campaigns', 'ad-totals', 'ad-safety'] },
     { table: 'hub_ad_platform_accounts', lists: ['ad-platform-accounts'] },
     { table: 'hub_ad_negative_keywords', lists: ['negative-keywords'] },
+    { table: 'hub_ad_target_sets', lists: ['ad-target-sets'] },
     { table: 'hub_ad_recommendations', lists: ['ad-recommendations'] },
     { table: 'hub_ad_pending_actions', lists: ['campaign-actions'] },
     { table: 'hub_ad_safety_settings', lists: ['ad-safety'] },

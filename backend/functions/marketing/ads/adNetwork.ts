@@ -50,6 +50,9 @@ export type NewAd = {
 /** Where an ad stands at its network. */
 export type AdPlace = { campaign: string; group: string; ad: string }
 
+/** What people care about, as a network names it. */
+export type Interest = { id: string; name: string }
+
 export type NewCampaign = {
   id: string
   name: string
@@ -59,7 +62,7 @@ export type NewCampaign = {
   currency: string
   start_date: string | null
   end_date: string | null
-  targeting: { locations: string[]; age_min: number; age_max: number; genders: string[] }
+  targeting: { locations: string[]; age_min: number; age_max: number; genders: string[]; interests: Interest[] }
   ads: NewAd[]
 }
 
@@ -199,6 +202,8 @@ export type AdNetwork = {
   addAd: (access: AdAccess, place: Omit<AdPlace, 'ad'>, ad: NewAd) => Promise<string>
   removeAd: (access: AdAccess, place: AdPlace) => Promise<void>
   remove: (access: AdAccess, id: string) => Promise<void>
+  /** For each word the interests that come nearest to it. */
+  interests: (access: AdAccess, words: string[]) => Promise<Interest[][]>
   keywords?: KeywordNetwork
   /** Not every network tells others what it suggests. */
   recommendations?: {

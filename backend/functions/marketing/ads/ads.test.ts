@@ -286,7 +286,7 @@ it.each(['google', 'meta', 'linkedin', 'tiktok'])(
       platform,
       account_id: first!.id,
       budget_amount: 12,
-      targeting: { locations: ['NO'] },
+      targeting: { locations: ['NO'], genders: ['female'], interests: ['Interior design', 'pottery'] },
     }
     const ad = {
       headline: 'Mugs',
@@ -299,6 +299,17 @@ it.each(['google', 'meta', 'linkedin', 'tiktok'])(
       .throwOnError()
     const start = () => act(place, 'editor', { action: 'enable', campaign_ids: [id] })
     const now = async () => (await client.from('hub_ad_campaigns').select().eq('id', id).single()).data
+
+    // Two interests have that name.
+    expect((await start()).results[0].error).toMatch(/does not know pottery$/)
+    const interests = ['Interior design', 'pottery (craft)']
+    await client
+      .rpc('save_ad_campaign', {
+        p_workspace_id: place.workspaceId,
+        p_campaign: { ...campaign, targeting: { ...campaign.targeting, interests } },
+        p_creatives: [ad],
+      })
+      .throwOnError()
 
     await behave(account, { refuses_ads: 1, refuses_removal: 1 })
     const { results } = await start()
@@ -316,6 +327,9 @@ it.each(['google', 'meta', 'linkedin', 'tiktok'])(
       external_campaign_id: expect.any(String),
       left_behind_id: null,
     })
+    const { reached } = await (await behave(account, {})).json()
+    expect(reached).toMatch(/6005.*6003/)
+    expect(reached).toMatch({ google: /"gender":{"type":"MALE"}/, meta: /"genders":\[2\]/ }[platform] ?? /FEMALE/)
     await sync(place, platform, first!.account_id)
     const { data } = await client.from('hub_ad_campaigns').select('status').eq('name', 'Spring mugs')
     expect(data).toEqual([{ status: 'active' }])

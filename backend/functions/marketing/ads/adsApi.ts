@@ -3,9 +3,10 @@ import type { AdPlatform } from '~/packages/core/marketing/adPlatforms'
 import { ConnectionProblem } from '~/backend/server/connections/ConnectionProblem'
 import { connectionTo } from '~/backend/server/connections/connectionTo'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
-import { adNetworks } from './adAccess'
+import { accessTo, accountColumns, adNetworks, type AdAccountRow } from './adAccess'
 import type { NetworkAccount } from './adNetwork'
 import { changeCampaign, checkCampaign, readCampaign, renameCampaign } from './changeCampaign'
+import { interestOf } from './interests'
 import { actOnKeywords, isAboutKeywords, isOnlyRead, keywordOrders } from './keywordActions'
 import { actOnRecommendation, fetchRecommendations, recommendationActions } from './recommendations'
 import { syncAccount } from './syncAccount'
@@ -24,6 +25,12 @@ const order = v.variant('action', [
   v.object({ ...ofWorkspace, action: v.literal('find_accounts') }),
   v.object({ ...ofWorkspace, ...accountNames, action: v.literal('full_sync') }),
   v.object({ ...ofWorkspace, ...accountNames, action: v.literal('get_recommendations') }),
+  v.object({
+    ...ofWorkspace,
+    ...accountNames,
+    action: v.literal('find_interests'),
+    interests: v.pipe(v.array(v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(200))), v.maxLength(50)),
+  }),
   v.object({
     ...ofWorkspace,
     action: v.picklist(recommendationActions),
@@ -159,6 +166,20 @@ async function forgetAccount({ asService, userId }: FunctionCall, workspaceId: s
   return { success: true }
 }
 
+/** Which of these words a network knows, and what it offers for each. One that can't be asked says nothing of them. */
+async function findInterests({ backend }: FunctionCall, account: AdAccountRow, words: string[]) {
+  try {
+    const found = await adNetworks[account.platform].interests(await accessTo(backend, account), words)
+    return words.map((word, at) => {
+      const near = found[at] ?? []
+      return { word, isKnown: Boolean(interestOf(word, near)), near: near.map((one) => one.name) }
+    })
+  } catch (error) {
+    if (error instanceof ConnectionProblem) return []
+    throw error
+  }
+}
+
 /** All that is asked of one ad network, with the sign-ins of the workspace. */
 export const adsApi = (platform: AdPlatform) =>
   edgeFunction(async (call) => {
@@ -170,15 +191,18 @@ export const adsApi = (platform: AdPlatform) =>
     if (sent.action === 'find_accounts') return findAccounts(call, platform, workspace_id)
     if (sent.action === 'disconnect') return forgetAccount(call, workspace_id, sent.account_id)
     if ('recommendation_id' in sent) return actOnRecommendation(call, platform, sent)
-    if (sent.action === 'full_sync' || sent.action === 'get_recommendations') {
+    if (sent.action === 'full_sync' || sent.action === 'get_recommendations' || sent.action === 'find_interests') {
       const name = sent.account_id ?? sent.advertiser_id ?? sent.customer_id
       const [account] = await call.asCaller((sql) =>
-        sql.query<{ id: string }>(
-          'select id from hub_ad_platform_accounts where workspace_id = $1 and platform = $2 and account_id = $3',
+        sql.query<AdAccountRow>(
+          `select ${accountColumns} from hub_ad_platform_accounts a where workspace_id = $1 and platform = $2 and account_id = $3`,
           [workspace_id, platform, name],
         ),
       )
       if (!account) throw new FunctionProblem(404, 'This account is not connected any more')
+      if (sent.action === 'find_interests') {
+        return { interests: await findInterests(call, account, sent.interests) }
+      }
       if (sent.action === 'get_recommendations') return fetchRecommendations(call, account.id)
       return syncAccount(call.backend, account.id)
     }

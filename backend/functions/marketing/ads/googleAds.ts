@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto'
 import * as v from 'valibot'
 import { adAgesOf, adAgesWithin, oldestAdAge } from '~/packages/core/marketing/adAges'
+import { textAtGoogle } from '~/packages/core/marketing/adTexts'
 import { groupBy } from '~/backend/server/groupBy'
 import {
   AdRefusal,
@@ -16,6 +17,7 @@ import {
 } from './adNetwork'
 import { api, lastPart, micros, mutate, placesNamed, search, title } from './googleApi'
 import { googleKeywords } from './googleKeywords'
+import { nearest } from './interests'
 import { googleRecommendations } from './googleRecommendations'
 
 const statuses: Record<string, string> = { ENABLED: 'active', PAUSED: 'paused' }
@@ -52,6 +54,7 @@ const placedRow = v.object({
   campaignCriterion: v.object({ location: v.optional(v.object({ geoTargetConstant: v.string() })) }),
 })
 const countryRow = v.object({ geoTargetConstant: v.object({ resourceName: v.string(), countryCode: v.string() }) })
+const interestRow = v.object({ userInterest: v.object({ resourceName: v.string(), name: v.string() }) })
 const budgetRow = v.object({
   campaignBudget: v.object({ resourceName: v.string(), explicitlyShared: v.optional(v.boolean(), false) }),
 })
@@ -76,8 +79,9 @@ async function writeAd({ account }: AdAccess, ad: NewAd, place = 0) {
     squareMarketingImages: [{ asset: assets[1] }],
     headlines: [{ text: ad.headline.slice(0, 30) }],
     longHeadline: { text: ad.headline.slice(0, 90) },
-    descriptions: [{ text: (ad.description || ad.headline).slice(0, 90) }],
+    descriptions: [{ text: textAtGoogle(ad.headline, ad.description) }],
     businessName: (account.account_name ?? ad.headline).slice(0, 25),
+    callToActionText: ad.call_to_action,
   }
   return { pictures, content: { finalUrls: [ad.link_url], responsiveDisplayAd } }
 }
@@ -192,6 +196,11 @@ export const googleAds: AdNetwork = {
     const places = await placesNamed(access, campaign.targeting.locations)
     operations.push(...places.map((place) => showIn(`${own}/campaigns/${id}`, place)))
     operations.push(...leaveOut(group, campaign.targeting))
+    operations.push(
+      ...campaign.targeting.interests.map(({ id: userInterestCategory }) => ({
+        adGroupCriterionOperation: { create: { adGroup: group, userInterest: { userInterestCategory } } },
+      })),
+    )
     for (const [place, ad] of campaign.ads.entries()) {
       // oxlint-disable-next-line no-await-in-loop -- one large picture after the other
       const { pictures, content } = await writeAd(access, ad, place)
@@ -271,6 +280,16 @@ export const googleAds: AdNetwork = {
     await mutate(access, [{ adGroupAdOperation: { remove } }])
   },
 
+  async interests({ connection, account }, words) {
+    const query = `SELECT user_interest.resource_name, user_interest.name FROM user_interest
+      WHERE user_interest.taxonomy_type IN ('AFFINITY', 'IN_MARKET')`
+    const rows = await search(connection, account, query, interestRow)
+    return nearest(
+      words,
+      rows.map(({ userInterest: { resourceName: id, name } }) => ({ id, name })),
+    )
+  },
+
   async remove(access, id) {
     await mutate(access, [{ campaignOperation: { remove: `customers/${access.account.account_id}/campaigns/${id}` } }])
   },
@@ -297,14 +316,19 @@ async function countriesOf({ connection, account }: AdAccess): Promise<(campaign
   }
 }
 
-/** Google shows ads to all ages but those that are left out. */
-function leaveOut(adGroup: string, ages: NewCampaign['targeting']): object[] {
-  const wanted = new Set(adAgesWithin('google', ages).map(({ from }) => from))
+/** Google shows ads to everybody but the ages and genders that are left out. */
+function leaveOut(adGroup: string, targeting: NewCampaign['targeting']): object[] {
+  const wanted = new Set(adAgesWithin('google', targeting).map(({ from }) => from))
   const others = adAgesOf('google').filter(({ from }) => !wanted.has(from))
   const types = others.map(({ from, to }) => `AGE_RANGE_${from}_${from === oldestAdAge ? 'UP' : to}`)
-  return (types.length > 0 ? [...types, 'AGE_RANGE_UNDETERMINED'] : []).map((type) => ({
-    adGroupCriterionOperation: { create: { adGroup, negative: true, ageRange: { type } } },
-  }))
+  const { genders } = targeting
+  const unwanted = genders.includes('all')
+    ? []
+    : ['male', 'female', 'undetermined'].filter((one) => !genders.includes(one))
+  return [
+    ...(types.length > 0 ? [...types, 'AGE_RANGE_UNDETERMINED'] : []).map((type) => ({ ageRange: { type } })),
+    ...unwanted.map((type) => ({ gender: { type: type.toUpperCase() } })),
+  ].map((left) => ({ adGroupCriterionOperation: { create: { adGroup, negative: true, ...left } } }))
 }
 
 const showIn = (campaign: string, geoTargetConstant: string) => ({

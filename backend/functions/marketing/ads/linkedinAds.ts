@@ -84,6 +84,7 @@ const dayOf = (text: string) => {
 }
 const dayAt = (time?: number) => (time ? new Date(time).toISOString().slice(0, 10) : null)
 const twoDigits = (value: number) => String(value).padStart(2, '0')
+const buttons: Record<string, string> = { 'Shop Now': 'SHOP_NOW', 'Sign Up': 'SIGN_UP' }
 const objectives: Record<string, string> = { awareness: 'BRAND_AWARENESS', traffic: 'WEBSITE_VISIT' }
 
 /** Campaigns lie in groups there. */
@@ -96,20 +97,24 @@ async function groupOf(connection: Connection, account: string): Promise<string>
 }
 
 const placeFacet = 'urn:li:adTargetingFacet:locations'
+const interestFacet = 'urn:li:adTargetingFacet:interests'
+
+const entities = v.object({ elements: v.array(v.object({ urn: v.string(), name: v.optional(v.string(), '') })) })
+
+/** What LinkedIn offers for each word, the nearest first. */
+const entitiesNamed = (connection: Connection, facet: string, words: string[]) =>
+  Promise.all(
+    words.map(async (word) => {
+      const wanted = `facet=${encodeURIComponent(facet)}&query=${encodeURIComponent(word)}`
+      const path = `adTargetingEntities?q=typeahead&queryVersion=QUERY_USES_URNS&${wanted}`
+      return (await ask(connection, path, entities)).elements
+    }),
+  )
 
 /** Countries under LinkedIn's own names for them. */
 async function placesNamed(connection: Connection, codes: string[]): Promise<string[]> {
-  const facet = encodeURIComponent(placeFacet)
-  const found = await Promise.all(
-    codes.map((code) =>
-      ask(
-        connection,
-        `adTargetingEntities?q=typeahead&queryVersion=QUERY_USES_URNS&facet=${facet}&query=${encodeURIComponent(countryName(code))}`,
-        v.object({ elements: v.array(v.object({ urn: v.string() })) }),
-      ),
-    ),
-  )
-  const places = found.flatMap(({ elements: [first] }) => first?.urn ?? [])
+  const found = await entitiesNamed(connection, placeFacet, codes.map(countryName))
+  const places = found.flatMap(([first]) => first?.urn ?? [])
   return everyPlace(places, codes, title)
 }
 
@@ -127,9 +132,8 @@ async function countriesNamed(connection: Connection, places: string[]): Promise
   for (let at = 0; at < places.length; at += mostNames) {
     const urns = places.slice(at, at + mostNames).map(encodeURIComponent)
     const path = `adTargetingEntities?q=urns&queryVersion=QUERY_USES_URNS&urns=List(${urns.join()})`
-    const named = v.object({ elements: v.array(v.object({ urn: v.string(), name: v.optional(v.string(), '') })) })
     // oxlint-disable-next-line no-await-in-loop -- one page at most, as a rule
-    for (const { urn, name } of (await ask(connection, path, named)).elements) {
+    for (const { urn, name } of (await ask(connection, path, entities)).elements) {
       const code = countryCode(name)
       if (code) known.set(urn, code)
     }
@@ -156,6 +160,15 @@ function agesIn(targeting: NewCampaign['targeting']): object[] {
   return groups.length < adAgesOf('linkedin').length ? [{ or: { 'urn:li:adTargetingFacet:ageRanges': names } }] : []
 }
 
+/** For whom else a campaign is. */
+function peopleIn({ genders, interests }: NewCampaign['targeting']): object[] {
+  const names = genders.map((one) => `urn:li:gender:${one.toUpperCase()}`)
+  return [
+    ...(genders.includes('all') ? [] : [{ or: { 'urn:li:adTargetingFacet:genders': names } }]),
+    ...(interests.length > 0 ? [{ or: { [interestFacet]: interests.map(({ id }) => id) } }] : []),
+  ]
+}
+
 /** The company for which the ads speak. */
 async function companyOf({ connection, account }: AdAccess): Promise<string> {
   const found = v.object({ reference: v.optional(v.string()) })
@@ -177,6 +190,8 @@ async function writeAd({ connection, account }: AdAccess, author: string, campai
       distribution: { feedDistribution: 'NONE', targetEntities: [], thirdPartyDistributionChannels: [] },
       lifecycleState: 'PUBLISHED',
       content: { article: { source: ad.link_url, title: ad.headline, thumbnail } },
+      contentLandingPage: ad.link_url,
+      contentCallToActionLabel: buttons[ad.call_to_action] ?? 'LEARN_MORE',
     },
   })
   const creative = await ask(connection, `adAccounts/${account.account_id}/creatives`, made, {
@@ -274,7 +289,9 @@ export const linkedinAds: AdNetwork = {
           ...(campaign.end_date && { end: Date.parse(`${campaign.end_date}T23:59:59Z`) }),
         },
         targetingCriteria: {
-          include: { and: [{ or: { [placeFacet]: places } }, ...agesIn(campaign.targeting)] },
+          include: {
+            and: [{ or: { [placeFacet]: places } }, ...agesIn(campaign.targeting), ...peopleIn(campaign.targeting)],
+          },
         },
       },
     })
@@ -334,6 +351,11 @@ export const linkedinAds: AdNetwork = {
 
   async removeAd(access, { ad }) {
     await archiveAd(access, ad)
+  },
+
+  async interests({ connection }, words) {
+    const found = await entitiesNamed(connection, interestFacet, words)
+    return found.map((near) => near.slice(0, 5).map(({ urn: id, name }) => ({ id, name })))
   },
 
   async remove({ connection, account }, id) {

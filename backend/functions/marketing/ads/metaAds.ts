@@ -92,6 +92,7 @@ async function pageOf({ connection, account }: AdAccess): Promise<string> {
   return page.id
 }
 
+const interest = v.object({ id: identity, name: v.string() })
 const images = v.object({ images: v.record(v.string(), v.object({ hash: v.string() })) })
 
 /** What an ad shows stands by itself there, and never changes. */
@@ -228,7 +229,7 @@ export const metaAds: AdNetwork = {
     const ask = <T extends v.GenericSchema>(url: string, schema: T, body?: object) =>
       askNetwork({ connection, title }, url, schema, { body })
     const page_id = await pageOf({ connection, account })
-    const { age_min, age_max, genders, locations: countries } = campaign.targeting
+    const { age_min, age_max, genders, interests, locations: countries } = campaign.targeting
     const group = await ask(`${own}/adsets`, made, {
       name: campaign.name,
       campaign_id: id,
@@ -243,6 +244,9 @@ export const metaAds: AdNetwork = {
         age_min,
         age_max,
         ...(!genders.includes('all') && { genders: genders.map((one) => (one === 'male' ? 1 : 2)) }),
+        ...(interests.length > 0 && { flexible_spec: [{ interests }] }),
+        // Else Meta takes all of this for a hint alone.
+        targeting_automation: { advantage_audience: 0 },
       },
     })
     const ads: string[] = []
@@ -289,6 +293,16 @@ export const metaAds: AdNetwork = {
     await askNetwork({ connection: access.connection, title }, `${api}/${id}`, done, { body })
     return id
   },
+
+  interests: ({ connection, account }, words) =>
+    Promise.all(
+      words.map(async (word) => {
+        const asked = new URLSearchParams({ q: word, limit_type: 'interests', limit: '5' })
+        const found = v.object({ data: v.array(interest) })
+        const address = `${api}/act_${account.account_id}/targetingsearch?${asked}`
+        return (await askNetwork({ connection, title }, address, found)).data
+      }),
+    ),
 
   addAd: async (access, { group }, ad) => addTo(access, await pageOf(access), group, ad),
   removeAd: ({ connection }, { ad }) => removeThing(connection, ad),

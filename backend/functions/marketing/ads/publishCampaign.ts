@@ -4,10 +4,11 @@ import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { pictureAside, pictureFormatOf } from '~/backend/server/pictures/pictureAside'
 import { findObject } from '~/backend/server/storage/storedObject'
 import { adNetworks, type AdAccountRow } from './adAccess'
+import { interestOf } from './interests'
 import { adTitles, AdRefusal, isUncertain, type AdAccess, type NewAd, type NewCampaign } from './adNetwork'
 
 type Draft = Omit<NewCampaign, 'ads' | 'targeting'> & {
-  targeting: Partial<NewCampaign['targeting']>
+  targeting: Partial<Omit<NewCampaign['targeting'], 'interests'>> & { interests?: string[] }
   left_behind_id: string | null
   is_uncertain: boolean
 }
@@ -55,6 +56,18 @@ function pictureOf(backend: Backend, { key, preview }: File): NewAd['picture'] {
     if ('problem' in made) throw new FunctionProblem(422, 'The picture of this ad could not be read')
     return new Uint8Array(made.bytes)
   }
+}
+
+/** Interests under the network's own names. With one missing the ads would be shown to others than asked. */
+async function interestsNamed(access: AdAccess, platform: AdAccountRow['platform'], words: string[]) {
+  if (words.length === 0) return []
+  const found = await adNetworks[platform].interests(access, words)
+  const known = words.map((word, at) => interestOf(word, found[at] ?? []))
+  const unknown = words.filter((_, at) => !known[at])
+  if (unknown.length > 0) {
+    throw new AdRefusal(`Choose other interests: ${adTitles[platform]} does not know ${unknown.join(', ')}`)
+  }
+  return known.flatMap((one) => one ?? [])
 }
 
 /** What is missing before a network takes a campaign, in the words for whoever wrote it. */
@@ -115,7 +128,14 @@ export async function publishCampaign(backend: Backend, access: AdAccess, accoun
   await clearAttempts(backend, access, account, id)
   const campaign: NewCampaign = {
     ...draft,
-    targeting: { locations: [], age_min: 18, age_max: 65, genders: ['all'], ...draft.targeting },
+    targeting: {
+      locations: [],
+      age_min: 18,
+      age_max: 65,
+      genders: ['all'],
+      ...draft.targeting,
+      interests: await interestsNamed(access, account.platform, draft.targeting.interests ?? []),
+    },
     ads: ads.map(({ key, preview, ...ad }) => ({ ...ad, picture: pictureOf(backend, { key, preview }) })),
   }
   if (campaign.targeting.locations.length === 0) throw new AdRefusal('Choose the countries in which the ads are shown')

@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto'
 import * as v from 'valibot'
 import { adAgesWithin, oldestAdAge } from '~/packages/core/marketing/adAges'
+import { textAtTiktok } from '~/packages/core/marketing/adTexts'
 import type { Connection } from '~/backend/server/connections/connectionTo'
 import { groupBy } from '~/backend/server/groupBy'
 import {
@@ -17,6 +18,7 @@ import {
   type AdNetwork,
   type NewAd,
 } from './adNetwork'
+import { nearest } from './interests'
 
 const api = 'https://business-api.tiktok.com/open_api/v1.3'
 const title = 'TikTok'
@@ -104,6 +106,8 @@ async function placesNamed(connection: Connection, advertiser_id: string, object
   return everyPlace(places, codes, title)
 }
 
+const interestRow = v.object({ interest_category_id: identity, interest_category_name: v.string() })
+
 /** Who speaks in the ads. */
 async function speakerOf(connection: Connection, advertiser_id: string, display_name: string): Promise<string> {
   const query = { advertiser_id, identity_type: 'CUSTOMIZED_USER' }
@@ -138,7 +142,7 @@ async function storePicture(connection: Connection, advertiser_id: string, bytes
 
 const writeAd = async ({ connection, account }: AdAccess, ad: NewAd) => ({
   ad_name: ad.headline,
-  ad_text: [ad.headline, ad.description].filter(Boolean).join('. ').slice(0, 100),
+  ad_text: textAtTiktok(ad.headline, ad.description),
   image_ids: [await storePicture(connection, account.account_id, await ad.picture())],
   landing_page_url: ad.link_url,
   call_to_action: ad.call_to_action.toUpperCase().replaceAll(' ', '_'),
@@ -264,6 +268,10 @@ export const tiktokAds: AdNetwork = {
         age_groups: adAgesWithin('tiktok', campaign.targeting).map(
           ({ from, to }) => `AGE_${from}_${to === oldestAdAge ? 100 : to}`,
         ),
+        gender: campaign.targeting.genders.includes('all')
+          ? 'GENDER_UNLIMITED'
+          : `GENDER_${campaign.targeting.genders[0]?.toUpperCase()}`,
+        interest_category_ids: campaign.targeting.interests.map(({ id }) => id),
         schedule_type: campaign.end_date ? 'SCHEDULE_START_END' : 'SCHEDULE_FROM_NOW',
         schedule_start_time: `${campaign.start_date ?? new Date().toISOString().slice(0, 10)} 00:00:00`,
         ...(campaign.end_date && { schedule_end_time: `${campaign.end_date} 23:59:59` }),
@@ -326,6 +334,17 @@ export const tiktokAds: AdNetwork = {
     await ask(connection, 'ad/status/update', v.unknown(), {
       body: { advertiser_id, ad_ids: [ad], operation_status: 'DELETE' },
     })
+  },
+
+  async interests({ connection, account: { account_id: advertiser_id } }, words) {
+    const list = v.object({ interest_categories: v.array(interestRow) })
+    const { interest_categories } = await ask(connection, 'tool/interest_category', list, {
+      query: { advertiser_id, language: 'en' },
+    })
+    return nearest(
+      words,
+      interest_categories.map((one) => ({ id: one.interest_category_id, name: one.interest_category_name })),
+    )
   },
 
   async remove({ connection, account: { account_id: advertiser_id } }, id) {

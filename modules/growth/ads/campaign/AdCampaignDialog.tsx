@@ -4,9 +4,7 @@ import { useEffect, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { countryOptions } from '~/packages/core/countries'
 import { safeWebAddress } from '~/packages/core/forms/safeWebAddress'
-import { adAgesOf, adAgesWithin, oldestAdAge } from '~/packages/core/marketing/adAges'
 import { adPlatforms } from '~/packages/core/marketing/adPlatforms'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -17,7 +15,6 @@ import { Button } from '~/shared/ui/Button'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { Dialog } from '~/shared/ui/Dialog'
 import { MoneyField } from '~/shared/ui/MoneyField'
-import { MultiSelect } from '~/shared/ui/MultiSelect'
 import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
@@ -25,7 +22,10 @@ import { adAccountsAddress, adAddress, adPlatformNames } from '~/modules/growth/
 import { adAccountsQuery, type AdAccount, type AdCampaign } from '~/modules/growth/ads/adsData'
 import { useAdRefresh } from '~/modules/growth/ads/useAdChanges'
 import { adFormOf, emptyAdForm, newAdText, payingAccount, type AdForm, type AdText } from './adForm'
+import { AdLooks } from '~/modules/growth/ads/preview/AdLooks'
+import { WriteTexts } from '~/modules/growth/ads/optimizer/WriteTexts'
 import { AdFields } from './AdFields'
+import { AudienceFields } from './AudienceFields'
 import { useAdProblems } from './useAdProblems'
 
 /** What was typed into a new campaign outlives a reload, and the way to the accounts. Each workspace has its own. */
@@ -62,6 +62,7 @@ export function AdCampaignDialog({ campaign, onClose }: Props) {
     if (!campaign) localText.set(draftKey, JSON.stringify(values))
   }, [campaign, values, draftKey])
   const save = useSaveAd(campaign, onClose)
+  const paying = payingAccount(values, accounts ?? [])
   const submit = () => {
     if (!accounts || !form.check()) return
     save(values, accounts)
@@ -85,7 +86,11 @@ export function AdCampaignDialog({ campaign, onClose }: Props) {
       }}
     >
       <CampaignFields form={form} accounts={accounts ?? []} />
-      <h3 className="mt-6 text-sm font-semibold">{t('adsOf', 'Ads')}</h3>
+      <AudienceFields form={values} account={paying?.account_id} onChange={(targeting) => form.change({ targeting })} />
+      <div className="mt-6 flex flex-wrap items-center justify-between gap-2">
+        <h3 className="text-sm font-semibold">{t('adsOf', 'Ads')}</h3>
+        <WriteTexts campaignId={campaign?.id} form={values} onChange={form.change} />
+      </div>
       <div className="mt-2 grid gap-3">
         {values.creatives.map((ad, at) => (
           <AdFields
@@ -103,6 +108,17 @@ export function AdCampaignDialog({ campaign, onClose }: Props) {
           {t('addAd', 'Add ad')}
         </Button>
       </div>
+      {values.creatives.length > 0 && (
+        <>
+          <h3 className="mt-6 mb-2 text-sm font-semibold">{t('preview.title', 'Preview')}</h3>
+          <AdLooks
+            isDraft
+            ads={values.creatives}
+            platform={values.platform}
+            companyName={paying?.account_name ?? undefined}
+          />
+        </>
+      )}
     </Dialog>
   )
 }
@@ -149,19 +165,13 @@ function useSaveAd(campaign: AdCampaign | undefined, onClose: () => void) {
   return Object.assign(save, { isPending: keep.isPending })
 }
 
-const ageOption = (age: number) => ({ value: String(age), label: age === oldestAdAge ? `${age}+` : String(age) })
-
 type FieldsProps = { form: ReturnType<typeof useForm<AdForm>>; accounts: AdAccount[] }
 
 function CampaignFields({ form: { values, field, change }, accounts }: FieldsProps) {
-  const { t, i18n } = useTranslation('ads')
+  const { t } = useTranslation('ads')
   const own = accounts.filter((one) => one.platform === values.platform)
   const paying = payingAccount(values, accounts)
   const workspaceCurrency = useWorkspaceCurrency() ?? 'USD'
-  // Networks tell people apart by groups of ages, each by its own.
-  const ages = adAgesOf(values.platform)
-  const chosen = adAgesWithin(values.platform, values.targeting)
-  const target = (changes: Partial<AdForm['targeting']>) => change({ targeting: { ...values.targeting, ...changes } })
   return (
     <div className="grid gap-4 sm:grid-cols-2">
       <div className="sm:col-span-2">
@@ -206,26 +216,6 @@ function CampaignFields({ form: { values, field, change }, accounts }: FieldsPro
       </div>
       <DatePicker {...field('start_date')} label={t('starts', 'Starts')} placeholder={t('atOnce', 'When activated')} />
       <DatePicker {...field('end_date')} label={t('ends', 'Ends')} placeholder={t('never', 'When you pause it')} />
-      <MultiSelect
-        label={t('countries', 'Countries')}
-        value={values.targeting.locations}
-        onChange={(locations) => target({ locations })}
-        options={countryOptions(i18n.language)}
-      />
-      <div className="grid grid-cols-2 gap-2">
-        <Select
-          label={t('ageFrom', 'From age')}
-          value={String(chosen[0]?.from)}
-          onChange={(age) => target({ age_min: Number(age) })}
-          options={ages.filter(({ from }) => from <= values.targeting.age_max).map(({ from }) => ageOption(from))}
-        />
-        <Select
-          label={t('ageTo', 'To age')}
-          value={String(chosen.at(-1)?.to)}
-          onChange={(age) => target({ age_max: Number(age) })}
-          options={ages.filter(({ to }) => to >= values.targeting.age_min).map(({ to }) => ageOption(to))}
-        />
-      </div>
     </div>
   )
 }

@@ -5,6 +5,7 @@ import { useNavigate, useParams, useSearchParams } from 'react-router'
 import { countryOptions } from '~/packages/core/countries'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { oldestAdAge } from '~/packages/core/marketing/adAges'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RecordPage } from '~/shared/records/RecordPage'
 import { DayProperty, TextProperty } from '~/shared/records/properties'
@@ -40,6 +41,7 @@ import {
   useRenameAd,
 } from '~/modules/growth/ads/useAdChanges'
 import { CampaignRecommendations } from '~/modules/growth/ads/recommendations/CampaignRecommendations'
+import { useGenders } from '~/modules/growth/ads/targeting/GenderField'
 import { useAdPermissions } from '~/modules/growth/ads/useAdPermissions'
 import { adFormOf } from './adForm'
 import { AdBudget } from './AdBudget'
@@ -317,6 +319,34 @@ function CountriesOfAd({ campaign }: { campaign: AdCampaign }) {
   )
 }
 
+/** For whom its ads are, as it was made here. */
+function PeopleOfAd({ campaign }: { campaign: AdCampaign }) {
+  const { t } = useTranslation('ads')
+  const genders = useGenders()
+  const { isAdEditor } = useAdPermissions()
+  const { genders: chosen, age_min, age_max, interests } = adFormOf(campaign).targeting
+  if (campaign.creatives.length === 0) return null
+  const ages = `${age_min}–${age_max === oldestAdAge ? `${age_max}+` : age_max}`
+  return (
+    <Property
+      label={t('audience', 'For whom')}
+      value={[genders[chosen[0] ?? 'all'], ages, ...interests].join(' · ')}
+      show={(people) => (
+        <>
+          {people}
+          {isAdEditor && campaign.external_campaign_id && (
+            <span className="block text-xs text-subtle-foreground">
+              {t('changedThere', 'Changed at {{network}}', {
+                network: adPlatformNames[adPlatformOf(campaign.platform)],
+              })}
+            </span>
+          )}
+        </>
+      )}
+    />
+  )
+}
+
 const asText = (text: string | null) => text
 
 function Details({ campaign }: { campaign: AdCampaign }) {
@@ -349,6 +379,7 @@ function Details({ campaign }: { campaign: AdCampaign }) {
         />
         <DaysOfAd campaign={campaign} />
         <CountriesOfAd campaign={campaign} />
+        <PeopleOfAd campaign={campaign} />
       </PropertyList>
       {external && account && (
         <a

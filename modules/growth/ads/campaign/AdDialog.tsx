@@ -5,6 +5,7 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { adPlatformNames, adPlatformOf } from '~/modules/growth/ads/ads'
 import type { AdCampaign } from '~/modules/growth/ads/adsData'
 import { useChangeAdText } from '~/modules/growth/ads/useAdChanges'
+import { AdLooks } from '~/modules/growth/ads/preview/AdLooks'
 import { AdFields } from './AdFields'
 import type { AdText } from './adForm'
 import { useAdProblems } from './useAdProblems'
@@ -39,6 +40,8 @@ export function AdDialog({ campaign, ad, onClose }: Props) {
       }}
     >
       <AdFields ad={values} place={1} onChange={change} problems={isTried ? problemsOf(values) : undefined} />
+      <h3 className="mt-6 mb-2 text-sm font-semibold">{t('preview.title', 'Preview')}</h3>
+      <AdLooks ads={[values]} platform={platform} companyName={campaign.account?.account_name ?? undefined} />
     </Dialog>
   )
 }

@@ -37,8 +37,6 @@ export type AdForm = {
   creatives: AdText[]
 }
 
-export const adButtons = ['Learn More', 'Shop Now', 'Contact Us', 'Sign Up'] as const
-
 export const newAdText = (): AdText => ({
   id: crypto.randomUUID(),
   asset_id: null,

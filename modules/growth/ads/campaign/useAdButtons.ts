@@ -1,5 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { adButtons } from './adForm'
+import type { adButtons } from '~/packages/core/marketing/adButtons'
 
 /** What stands on the button of an ad, by the words under which it is stored. */
 export function useAdButtons(): Record<(typeof adButtons)[number], string> {

@@ -25,6 +25,16 @@ export function LevelBadge({ level }: { level: string | undefined }) {
   return <StatusBadge status="unknown" label={t('i18n.unknown', 'Unknown')} variant="neutral" />
 }
 
+const strengths = { excellent: 'green', good: 'blue', average: 'amber', poor: 'orange' } as const
+
+/** How much a search ad gives Google to choose from, in its own word. */
+export function AdStrengthBadge({ strength }: { strength: string | undefined }) {
+  if (!strength) return null
+  const value = strength.toLowerCase()
+  const variant = Object.entries(strengths).find(([name]) => name === value)?.[1] ?? 'neutral'
+  return <StatusBadge status={value} label={strength} variant={variant} />
+}
+
 export function KeywordStatusBadge({ status }: { status: string | undefined }) {
   const { t } = useTranslation('ads')
   const value = status?.toLowerCase()

@@ -24,6 +24,7 @@ import {
 import { AdsPage } from '~/modules/growth/ads/AdsPage'
 import { formatAdMoney } from '~/modules/growth/ads/ads'
 import { useAdPermissions } from '~/modules/growth/ads/useAdPermissions'
+import { TargetSets } from '~/modules/growth/ads/targeting/TargetSets'
 import { capOf } from './caps'
 
 /** What ads may cost a day, and who hears when something is wrong. */
@@ -37,6 +38,7 @@ export function AdSettingsScreen() {
     <AdsPage title={t('settings', 'Ad Settings')} scrolls>
       <div className="mx-auto max-w-form pt-6">
         {canChangeSafetySettings ? <Settings currencies={currencies} /> : <ReadOnly currencies={currencies} />}
+        <TargetSets />
         {accounts.isError && <p className="text-sm">{t('accountsFailed', 'The accounts could not be loaded')}</p>}
       </div>
     </AdsPage>
