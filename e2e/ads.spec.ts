@@ -83,6 +83,32 @@ test('accounts are connected and read, a campaign is paused, its budget raised o
   await expect(page.getByText('Ads can start again')).toBeVisible()
 })
 
+test('a budget is raised by half after a question, and lowered without one', async ({ page, request }) => {
+  const { owner } = await newTeam(request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
+  await signIn(page, owner.email, '/marketing/ads/accounts')
+  await connectGoogle(page)
+  await page.getByRole('tab', { name: 'Campaigns' }).click()
+  await page.getByRole('link', { name: 'Autumn glazes, search' }).first().click()
+  await page.getByRole('tab', { name: 'Budget' }).click()
+  const change = async (amount: string) => {
+    await page.getByLabel('New budget').fill(amount)
+    await page.getByRole('button', { name: 'Change budget' }).click()
+  }
+  for (const amount of ['abc', '0']) {
+    // oxlint-disable-next-line no-await-in-loop -- one after the other
+    await change(amount)
+    // oxlint-disable-next-line no-await-in-loop
+    await expect(page.getByText('Please enter a valid budget amount')).toBeVisible()
+  }
+  await change('30')
+  const question = page.getByRole('alertdialog', { name: 'Raise the budget by 50%?' })
+  await expect(question).toContainText('€30.00 a day in place of €20.00')
+  await question.getByRole('button', { name: 'Raise budget' }).click()
+  await expect(page.getByText('€30.00', { exact: true })).toBeVisible()
+  await change('10')
+  await expect(page.getByText('€10.00', { exact: true })).toBeVisible()
+})
+
 test('who may only view reads figures, and finds nothing that changes them', async ({ page }) => {
   await signIn(page, 'ida', '/marketing/ads')
   const list = page.getByRole('main')

@@ -32,7 +32,10 @@ function searchKeywords(account, id, query) {
     if (query.includes('FROM ad_group\n')) return [{ campaign, adGroup }]
     if (query.includes('FROM search_term_view')) return termsOf()
     if (query.includes('negative = FALSE')) {
-      return keywordsOf(one.id).map((word) => ({ adGroup, adGroupCriterion: criterion(id, word) }))
+      const wordsOnly = /resource_name IN \((.+)\)/.exec(query)?.[1]
+      return keywordsOf(one.id)
+        .map((word) => ({ adGroup, adGroupCriterion: criterion(id, word) }))
+        .filter((word) => !wordsOnly || wordsOnly.includes(`'${word.adGroupCriterion.resourceName}'`))
     }
     const isOfGroup = query.includes('FROM ad_group_criterion')
     return negativesOf(one.id, isOfGroup).map((word) =>
@@ -43,7 +46,7 @@ function searchKeywords(account, id, query) {
   })
 }
 
-/** More budget for what runs, and one keyword more. */
+/** More budget for what runs, one keyword more, and an ad. */
 const recommended = (account, id) =>
   campaignsOf(account, id)
     .filter(({ channel }) => channel === 'SEARCH')
@@ -57,6 +60,15 @@ const recommended = (account, id) =>
       return [
         { ...about('budget'), type: 'CAMPAIGN_BUDGET', campaignBudgetRecommendation: budget },
         { ...about('word'), type: 'KEYWORD', keywordRecommendation: { keyword: { text: 'stoneware bowls' } } },
+        {
+          ...about('ad'),
+          type: 'RESPONSIVE_SEARCH_AD',
+          responsiveSearchAdRecommendation: {
+            ad: {
+              responsiveSearchAd: { headlines: [{ text: 'Glazes by hand' }], descriptions: [{ text: 'From Oslo' }] },
+            },
+          },
+        },
       ]
     })
     .map((recommendation) => ({ recommendation }))

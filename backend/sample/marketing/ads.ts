@@ -82,7 +82,17 @@ const recommendations = [
     type: 'KEYWORD',
     content: { keyword: 'speckled stoneware', gain: { clicks: 24 } },
   },
-  { campaign: 'Handmade plates, search', type: 'RESPONSIVE_SEARCH_AD', content: { gain: { impressions: 620 } } },
+  {
+    campaign: 'Handmade plates, search',
+    type: 'RESPONSIVE_SEARCH_AD',
+    content: {
+      ad: {
+        headlines: ['Handmade plates from Oslo', 'Thrown and glazed by hand', 'Sets for four or six'],
+        descriptions: ['Stoneware for every day, safe in the dishwasher.', 'Sent within two days.'],
+      },
+      gain: { impressions: 620 },
+    },
+  },
   {
     campaign: 'Autumn glazes, pictures',
     type: 'CREATIVE_FATIGUE',

@@ -3,6 +3,7 @@ export default {
   'No account linked to this recommendation': 'Anbefalingen hører ikke til noen konto',
   'Somebody has decided on this already': 'Noen har allerede bestemt dette',
   'This can only be applied at the network itself': 'Dette kan bare gjøres hos nettverket selv',
+  'Fetch the recommendations anew to read this ad first': 'Hent anbefalingene på nytt for å lese denne annonsen først',
   'This recommendation cannot be reverted': 'Anbefalingen kan ikke angres',
   'Revert window has expired': 'Fristen for å angre er ute',
   'Somebody has changed this budget since': 'Noen har endret dette budsjettet siden',

@@ -208,8 +208,14 @@ export const useChangeAdDays = (place: Place) =>
 /** Where its ads are shown. */
 export const useChangeAdCountries = (place: Place) => useAdLine<{ countries: string[] }>(place, 'update_countries')
 
+type Words = { done?: string; failed?: string }
+
 /** Changes one campaign at its network, and tells how that ended. */
-function useAdChange<Value>({ id, platform }: Place, orderOf: (value: Value) => { action: string; data: object }) {
+function useAdChange<Value>(
+  { id, platform }: Place,
+  orderOf: (value: Value) => { action: string; data: object },
+  { done, failed }: Words = {},
+) {
   const { t } = useTranslation('ads')
   const workspace_id = useWorkspaceId()
   const refresh = useAdRefresh()
@@ -218,16 +224,21 @@ function useAdChange<Value>({ id, platform }: Place, orderOf: (value: Value) => 
     mutationFn: (value: Value) =>
       callFunction(`${platform}-ads-api`, { workspace_id, campaign_id: id, ...orderOf(value) }, 'result'),
     onSuccess: (result) => {
-      if (result.success) showToast({ title: t('i18n.campaignUpdated', 'Campaign updated') })
+      if (result.success) showToast({ title: done ?? t('i18n.campaignUpdated', 'Campaign updated') })
       else void tellRefusals([result])
     },
     onSettled: refresh,
-    meta: { failureTitle: t('budgetFailed', 'Failed to update campaign') },
+    meta: { failureTitle: failed ?? t('budgetFailed', 'Failed to update campaign') },
   })
 }
 
-export const useChangeAdBudget = (place: Place) =>
-  useAdChange(place, (budget_amount: number) => ({ action: 'update_budget', data: { budget_amount } }))
+export function useChangeAdBudget(place: Place) {
+  const { t } = useTranslation('ads')
+  return useAdChange(place, (budget_amount: number) => ({ action: 'update_budget', data: { budget_amount } }), {
+    done: t('i18n.budgetUpdatedSuccessfully', 'Budget updated successfully'),
+    failed: t('newBudgetFailed', 'Failed to update budget'),
+  })
+}
 
 /** Gives one ad other words, another link and picture. */
 export const useChangeAdText = (place: Place) => useAdChange(place, (data: AdText) => ({ action: 'update_ad', data }))

@@ -154,7 +154,8 @@ export type NegativeKeyword = WantedWord & { external_id: string; campaign: stri
 /** What a network can do whose ads answer searches. All ids are its own. */
 export type KeywordNetwork = {
   groups: (access: AdAccess) => Promise<{ campaign: string; id: string; name: string; status: string }[]>
-  list: (access: AdAccess, campaign: string) => Promise<Keyword[]>
+  /** All of a campaign, or only some. */
+  list: (access: AdAccess, campaign: string, ids?: string[]) => Promise<Keyword[]>
   add: (access: AdAccess, group: string, words: (WantedWord & { bid?: number })[]) => Promise<number>
   change: (access: AdAccess, changes: { id: string; bid?: number; status?: 'enabled' | 'paused' }[]) => Promise<void>
   remove: (access: AdAccess, ids: string[]) => Promise<void>
@@ -179,6 +180,8 @@ export type NetworkRecommendation = {
     /** What the budget should be. */
     budget?: number
     keyword?: string
+    /** An ad that would be shown from then on, in these words. */
+    ad?: { headlines: string[]; descriptions: string[] }
     /** Where it can only be applied at the network itself. */
     url?: string
     gain?: { impressions?: number; clicks?: number; conversions?: number }

@@ -530,6 +530,17 @@ it('changes keywords and negative keywords at the network first, and tells its s
   expect(await keywords()).toMatchObject([{ bid: 1.1, status: 'paused' }, {}, { ...mugs, bid: 1.25 }])
   await ask('remove_keywords', { data: { keyword_ids: [handmade.id] } })
   expect(await keywords()).toHaveLength(2)
+  const { data: told } = await client
+    .from('hub_ad_audit_logs')
+    .select()
+    .like('action_type', 'keywords_%')
+    .throwOnError()
+  expect(told.map(({ action_type, after_state }) => [action_type, after_state])).toEqual([
+    ['keywords_added', { keywords: ['mugs'] }],
+    ['keywords_changed', { keywords: ['handmade glaze'] }],
+    ['keywords_changed', { keywords: ['handmade glaze'] }],
+    ['keywords_removed', { keywords: ['handmade glaze'] }],
+  ])
   const ideas = { data: { seed_keywords: ['bowls'], geo_targets: ['NO'] } }
   expect(await ask('keyword_planner_ideas', ideas)).toMatchObject({
     keyword_ideas: [{ text: 'bowls by hand', competition: 'LOW', lowBid: 0.4 }, { competition: 'HIGH' }],
@@ -587,12 +598,13 @@ it('applies what a network recommends once, undoes exactly that, and keeps what 
   const ask = (action: string, more: object, platform = 'google', who: Who = 'editor') =>
     callFunction(people[who].client, `${platform}-ads-api`, { action, workspace_id: workspaceId, ...more })
   const find = () => ask('get_recommendations', { customer_id: first!.account_id })
-  expect(await find()).toEqual({ found: 2 })
+  expect(await find()).toEqual({ found: 3 })
   await find()
   const all = async () =>
     (await client.from('hub_ad_recommendations').select().order('recommendation_type').throwOnError()).data
-  const [budget, keyword] = await all()
-  expect(await all()).toHaveLength(2)
+  const [budget, keyword, ad] = await all()
+  expect(await all()).toHaveLength(3)
+  expect(ad).toMatchObject({ content: { ad: { headlines: ['Glazes by hand'], descriptions: ['From Oslo'] } } })
   expect(budget).toMatchObject({ recommendation_type: 'CAMPAIGN_BUDGET', content: { budget: 26 }, status: 'open' })
   const about = { recommendation_id: budget!.id }
   const amount = async () =>

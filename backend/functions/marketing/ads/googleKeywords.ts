@@ -80,13 +80,15 @@ export const googleKeywords: KeywordNetwork = {
     }))
   },
 
-  async list({ connection, account }, campaign) {
+  async list({ connection, account }, campaign, ids) {
+    const names = ids?.map((id) => `'customers/${account.account_id}/adGroupCriteria/${id}'`)
     const query = `SELECT ad_group.name, ad_group_criterion.resource_name, ad_group_criterion.status, ad_group_criterion.keyword.text,
       ad_group_criterion.keyword.match_type, ad_group_criterion.effective_cpc_bid_micros, ad_group_criterion.quality_info.quality_score,
       ad_group_criterion.quality_info.search_predicted_ctr, ad_group_criterion.quality_info.creative_quality_score,
       ad_group_criterion.quality_info.post_click_quality_score FROM ad_group_criterion
       WHERE campaign.id = ${campaign} AND ad_group_criterion.type = 'KEYWORD' AND ad_group_criterion.negative = FALSE
-        AND ad_group_criterion.status != 'REMOVED' AND ad_group.status != 'REMOVED'`
+        AND ad_group_criterion.status != 'REMOVED' AND ad_group.status != 'REMOVED'
+        ${names ? `AND ad_group_criterion.resource_name IN (${names.join(', ')})` : ''}`
     const rows = await search(connection, account, query, keywordRow)
     return rows.map(({ adGroup, adGroupCriterion: { resourceName, status, keyword, qualityInfo, ...one } }) => ({
       id: idOf(resourceName),

@@ -7,6 +7,8 @@ const types = ['CAMPAIGN_BUDGET', 'FORECASTING_CAMPAIGN_BUDGET', 'KEYWORD', 'RES
 
 const metrics = v.optional(v.object({ impressions: figure, clicks: figure, conversions: figure }), {})
 const budget = v.optional(v.object({ recommendedBudgetAmountMicros: figure }))
+const texts = v.optional(v.array(v.object({ text: v.optional(v.string(), '') })), [])
+const ad = v.object({ responsiveSearchAd: v.object({ headlines: texts, descriptions: texts }) })
 const row = v.object({
   recommendation: v.object({
     resourceName: v.string(),
@@ -16,6 +18,7 @@ const row = v.object({
     campaignBudgetRecommendation: budget,
     forecastingCampaignBudgetRecommendation: budget,
     keywordRecommendation: v.optional(v.object({ keyword: v.object({ text: v.string() }) })),
+    responsiveSearchAdRecommendation: v.optional(v.object({ ad })),
   }),
 })
 
@@ -23,10 +26,11 @@ export const googleRecommendations: AdNetwork['recommendations'] = {
   async list({ connection, account }) {
     const query = `SELECT recommendation.resource_name, recommendation.type, recommendation.campaign, recommendation.impact,
       recommendation.campaign_budget_recommendation, recommendation.forecasting_campaign_budget_recommendation,
-      recommendation.keyword_recommendation FROM recommendation WHERE recommendation.type IN ('${types.join("', '")}')`
+      recommendation.keyword_recommendation, recommendation.responsive_search_ad_recommendation FROM recommendation WHERE recommendation.type IN ('${types.join("', '")}')`
     const rows = await search(connection, account, query, row)
     return rows.map(({ recommendation: one }) => {
       const { baseMetrics: base, potentialMetrics: potential } = one.impact
+      const words = one.responsiveSearchAdRecommendation?.ad.responsiveSearchAd
       const wanted = one.campaignBudgetRecommendation ?? one.forecastingCampaignBudgetRecommendation
       return {
         external_recommendation_id: one.resourceName,
@@ -35,6 +39,10 @@ export const googleRecommendations: AdNetwork['recommendations'] = {
         content: {
           budget: wanted ? wanted.recommendedBudgetAmountMicros / micros : undefined,
           keyword: one.keywordRecommendation?.keyword.text,
+          ad: words && {
+            headlines: words.headlines.map(({ text }) => text),
+            descriptions: words.descriptions.map(({ text }) => text),
+          },
           gain: {
             impressions: potential.impressions - base.impressions,
             clicks: potential.clicks - base.clicks,

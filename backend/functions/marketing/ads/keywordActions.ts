@@ -69,6 +69,9 @@ export const isAboutKeywords = (sent: { action: string }): sent is Order => acti
 /** What whoever sees the ads may ask, too. */
 export const isOnlyRead = ({ action }: { action: string }) => action === 'keywords' || action === 'search_terms'
 
+/** So many words are told in the log of who did what. */
+const most = 20
+
 type Place = { call: FunctionCall; row: CampaignRow; campaign: string; access: AdAccess; network: KeywordNetwork }
 
 /** Asks the network of a campaign about its keywords, or changes them there. */
@@ -94,12 +97,14 @@ export async function actOnKeywords(call: FunctionCall, row: CampaignRow, order:
   }
   if (order.action === 'add_negative_keywords') return leaveOut(place, order.keywords, order.ad_group_id)
   if (order.action === 'remove_negative_keywords') return letIn(place, order.negative_keyword_ids)
+  const ids = 'keyword_ids' in order.data ? order.data.keyword_ids : order.data.keywords.map(({ id }) => id)
+  const told = await network.list(access, campaign, ids.slice(0, most))
   if (order.action === 'remove_keywords') {
-    await network.remove(access, order.data.keyword_ids)
-    await note(place, 'keywords_removed')
+    await network.remove(access, ids)
+    await note(place, 'keywords_removed', told)
   } else {
     await network.change(access, order.data.keywords)
-    await note(place, 'keywords_changed')
+    await note(place, 'keywords_changed', told)
   }
   return { success: true }
 }
@@ -166,10 +171,7 @@ async function letIn(place: Place, ids: string[]) {
   return { success: true }
 }
 
-/** So many words are told in the log of who did what. */
-const most = 20
-
-const note = ({ call, row }: Place, action: string, words: { text: string }[] = []) =>
+const note = ({ call, row }: Place, action: string, words: { text: string }[]) =>
   call.asService((sql) =>
     sql.query(
       `insert into hub_ad_audit_logs (workspace_id, actor_user_id, action_type, object_type, object_id, object_name, platform, after_state,

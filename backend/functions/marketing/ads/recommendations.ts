@@ -20,6 +20,7 @@ type Sent = {
 
 type Row = {
   id: string
+  recommendation_type: string
   status: string
   campaign_id: string | null
   external_recommendation_id: string | null
@@ -32,7 +33,7 @@ type Row = {
 }
 
 const read = `
-  select r.id, r.status, r.campaign_id, r.external_recommendation_id, r.content, r.former, r.can_revert,
+  select r.id, r.recommendation_type, r.status, r.campaign_id, r.external_recommendation_id, r.content, r.former, r.can_revert,
     coalesce(r.revert_expires_at < now(), false) as is_late, c.budget_amount::float8 as budget_amount,
     case when a.id is not null then (select to_jsonb(one) from (select ${accountColumns}) one) end as account
   from hub_ad_recommendations r left join hub_ad_platform_accounts a on a.id = r.account_id left join hub_ad_campaigns c on c.id = r.campaign_id
@@ -57,6 +58,10 @@ async function changeBudget(call: FunctionCall, campaign: string, budget: number
 
 async function apply(call: FunctionCall, row: Row, account: AdAccountRow) {
   const { id, campaign_id: campaign, content, budget_amount: before, external_recommendation_id: external } = row
+  // Nobody shows words to the public that they have not read.
+  if (row.recommendation_type === 'RESPONSIVE_SEARCH_AD' && !content.ad) {
+    throw new FunctionProblem(409, 'Fetch the recommendations anew to read this ad first')
+  }
   const change = (sql: string, values: unknown[]) => call.asService((service) => service.query(sql, values))
   if ((await change(take, [id])).length === 0) throw new FunctionProblem(409, 'Somebody has decided on this already')
   try {

@@ -1,17 +1,22 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { MoneyField } from '~/shared/ui/MoneyField'
+import { showToast } from '~/shared/ui/showToast'
 import { adPlatformOf, changeInPercent, formatAdMoney } from '~/modules/growth/ads/ads'
 import { adSafetyQuery, type AdCampaign } from '~/modules/growth/ads/adsData'
 import { capOf } from '~/modules/growth/ads/settings/caps'
 import { useChangeAdBudget } from '~/modules/growth/ads/useAdChanges'
 import { useAdPermissions } from '~/modules/growth/ads/useAdPermissions'
 
+/** A raise beyond this per cent is asked about first. */
+const quietRaise = 25
+
 /** What a campaign may cost, and how to change that at its network. */
 export function AdBudget({ campaign }: { campaign: AdCampaign }) {
-  const { t } = useTranslation('ads')
+  const { t, i18n } = useTranslation('ads')
   const { isAdEditor, budgetChangeLimit } = useAdPermissions()
   const { budget_amount, budget_type, currency, workspace_id, external_campaign_id } = campaign
   const { data: safety } = useQuery(adSafetyQuery(workspace_id))
@@ -20,20 +25,46 @@ export function AdBudget({ campaign }: { campaign: AdCampaign }) {
   const change = useChangeAdBudget({ id: campaign.id, platform: adPlatformOf(campaign.platform) })
   const raise = changeInPercent(budget_amount, amount ?? 0) ?? 0
   const isBeyond = external_campaign_id !== null && raise > budgetChangeLimit
+  const span = budget_type === 'daily' ? t('aDay', 'a day') : t('forAll', 'for the whole time')
+  const submit = async () => {
+    if (amount === null || amount <= 0) {
+      const title = t('i18n.pleaseEnterAValidBudgetAmount', 'Please enter a valid budget amount')
+      return showToast({ kind: 'error', title })
+    }
+    if (amount === budget_amount || change.isPending) return
+    // What is beyond the person's own limit is refused, with the names of those who can do more.
+    const isSure =
+      raise <= quietRaise ||
+      isBeyond ||
+      (await askToConfirm({
+        title: t('raiseTitle', 'Raise the budget by {{percent}}?', {
+          percent: new Intl.NumberFormat(i18n.language, { style: 'percent' }).format(raise / 100),
+        }),
+        text: t('raiseText', '{{name}} may then cost {{after}} in place of {{before}}.', {
+          name: campaign.name,
+          before: formatAdMoney(budget_amount, { currency }),
+          after: `${formatAdMoney(amount, { currency })} ${span}`,
+        }),
+        action: t('raiseBudget', 'Raise budget'),
+        danger: false,
+      }))
+    if (isSure) change.mutate(amount)
+  }
   return (
     <>
       <p className="heading tnum text-2xl">{formatAdMoney(budget_amount, { currency })}</p>
       <p className="mt-1 text-sm text-muted-foreground">
-        {budget_type === 'daily' ? t('aDay', 'a day') : t('forAll', 'for the whole time')}
+        {span}
         {cap !== undefined &&
           ` · ${t('capIs', 'All ads together may cost {{amount}} a day', { amount: formatAdMoney(cap, { currency }) })}`}
       </p>
       {isAdEditor && (
         <form
           className="mt-6 flex max-w-96 items-end gap-2"
+          noValidate
           onSubmit={(event) => {
             event.preventDefault()
-            if (amount && amount !== budget_amount && !change.isPending) change.mutate(amount)
+            void submit()
           }}
         >
           <div className="min-w-0 flex-1">
@@ -45,12 +76,7 @@ export function AdBudget({ campaign }: { campaign: AdCampaign }) {
               onChange={setAmount}
             />
           </div>
-          <Button
-            type="submit"
-            variant="primary"
-            loading={change.isPending}
-            disabled={!amount || amount === budget_amount}
-          >
+          <Button type="submit" variant="primary" loading={change.isPending} disabled={amount === budget_amount}>
             {t('changeBudget', 'Change budget')}
           </Button>
         </form>

@@ -13,7 +13,7 @@ import { adAddress, adPlatformNames, adPlatformOf } from '~/modules/growth/ads/a
 import { useAdPermissions } from '~/modules/growth/ads/useAdPermissions'
 import type { AdRecommendation } from './recommendationsData'
 import { useDecideRecommendations, type RecommendationAct } from './useRecommendationActs'
-import { useRecommendationWords } from './useRecommendationWords'
+import { adWordsOf, useRecommendationWords } from './useRecommendationWords'
 
 type Props = {
   row: AdRecommendation
@@ -30,6 +30,7 @@ export function RecommendationRow({ row, start, isOfCampaign = false, onDismiss 
   const { adRecommendationTitle, changeOf, gainOf } = useRecommendationWords()
   const { account, campaign, dismiss_reason: reason } = row
   const gain = gainOf(row)
+  const words = adWordsOf(row)
   const name =
     account && [adPlatformNames[adPlatformOf(account.platform)], account.account_name].filter(Boolean).join(' · ')
   return (
@@ -41,6 +42,12 @@ export function RecommendationRow({ row, start, isOfCampaign = false, onDismiss 
           {gain && <StatusBadge status="gain" label={gain} variant="green" showDot={false} />}
         </p>
         <p className="tnum mt-0.5 text-muted-foreground">{changeOf(row)}</p>
+        {words && (
+          <blockquote className="my-1 border-s-2 ps-3">
+            <p className="font-medium">{words[0]}</p>
+            <p className="text-muted-foreground">{words[1]}</p>
+          </blockquote>
+        )}
         {!isOfCampaign && (
           <p className="mt-0.5 text-xs text-subtle-foreground">
             {campaign && (

@@ -6,6 +6,15 @@ import type { AdRecommendation } from './recommendationsData'
 
 type Told = Pick<AdRecommendation, 'recommendation_type' | 'content'>
 
+const textsOf = (value: unknown) => (Array.isArray(value) ? value.map(String) : [])
+
+/** The words of an ad that would be shown: its headlines, and what stands below them. */
+export function adWordsOf({ content }: Pick<AdRecommendation, 'content'>): [string, string] | undefined {
+  const { headlines, descriptions } = jsonObject(jsonObject(content).ad)
+  const words = [textsOf(headlines).join(' · '), textsOf(descriptions).join(' ')] as const
+  return words[0] ? [...words] : undefined
+}
+
 const amountOf = (value: unknown) => (typeof value === 'number' ? value : undefined)
 
 /** What a suggestion is called, what it would change, and what that may bring. */
@@ -42,6 +51,7 @@ export function useRecommendationWords() {
       const amounts = [before, wanted].map((amount) => formatAdMoney(amount, { currency })).join(' → ')
       return `${amounts} ${type === 'daily' ? t('aDay', 'a day') : t('forAll', 'for the whole time')}`
     }
+    if (adWordsOf({ content })) return t('recommended.newAd', 'Adds this ad to the campaign')
     const word = jsonText(keyword)
     return word ? t('recommended.word', 'Adds the keyword “{{word}}”', { word }) : jsonText(text) || undefined
   }
