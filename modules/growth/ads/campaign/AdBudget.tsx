@@ -60,7 +60,7 @@ export function AdBudget({ campaign }: { campaign: AdCampaign }) {
       </p>
       {isAdEditor && (
         <form
-          className="mt-6 flex max-w-96 items-end gap-2"
+          className="mt-6 flex max-w-96 items-start gap-2"
           noValidate
           onSubmit={(event) => {
             event.preventDefault()
@@ -76,9 +76,12 @@ export function AdBudget({ campaign }: { campaign: AdCampaign }) {
               onChange={setAmount}
             />
           </div>
-          <Button type="submit" variant="primary" loading={change.isPending} disabled={amount === budget_amount}>
-            {t('changeBudget', 'Change budget')}
-          </Button>
+          {/* It stays below the pointer when the field tells what is wrong. */}
+          <span className="mt-6.5">
+            <Button type="submit" variant="primary" loading={change.isPending} disabled={amount === budget_amount}>
+              {t('changeBudget', 'Change budget')}
+            </Button>
+          </span>
         </form>
       )}
       {isBeyond && (
