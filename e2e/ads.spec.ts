@@ -18,6 +18,15 @@ async function connectGoogle(page: Page) {
   await expect(page.getByText('Synced 2/2 google accounts')).toBeVisible()
 }
 
+/** Opens the campaign that answers searches, in the account that counts in euros. */
+async function openSearchCampaign(page: Page) {
+  await page.getByRole('tab', { name: 'Campaigns' }).click()
+  await page.getByRole('button', { name: /^Account:/ }).click()
+  await page.getByRole('menuitemcheckbox', { name: /^Kiln at google/ }).click()
+  await expect(page.getByRole('row', { name: /Autumn glazes, search/ })).toHaveCount(1)
+  await page.getByRole('link', { name: 'Autumn glazes, search' }).first().click()
+}
+
 test('accounts are connected and read, a campaign is paused, its budget raised once, and everything stopped', async ({
   page,
   request,
@@ -87,8 +96,7 @@ test('a budget is raised by half after a question, and lowered without one', asy
   const { owner } = await newTeam(request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
   await signIn(page, owner.email, '/marketing/ads/accounts')
   await connectGoogle(page)
-  await page.getByRole('tab', { name: 'Campaigns' }).click()
-  await page.getByRole('link', { name: 'Autumn glazes, search' }).first().click()
+  await openSearchCampaign(page)
   await page.getByRole('tab', { name: 'Budget' }).click()
   const change = async (amount: string) => {
     await page.getByLabel('New budget').fill(amount)
@@ -104,9 +112,9 @@ test('a budget is raised by half after a question, and lowered without one', asy
   const question = page.getByRole('alertdialog', { name: 'Raise the budget by 50%?' })
   await expect(question).toContainText('€30.00 a day in place of €20.00')
   await question.getByRole('button', { name: 'Raise budget' }).click()
-  await expect(page.getByText('€30.00', { exact: true })).toBeVisible()
+  await expect(page.getByText('€30.00', { exact: true }).first()).toBeVisible()
   await change('10')
-  await expect(page.getByText('€10.00', { exact: true })).toBeVisible()
+  await expect(page.getByText('€10.00', { exact: true }).first()).toBeVisible()
 })
 
 test('who may only view reads figures, and finds nothing that changes them', async ({ page }) => {
@@ -124,11 +132,7 @@ test('a search campaign gets keywords and negative keywords, and tells its searc
   const { owner } = await newTeam(request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
   await signIn(page, owner.email, '/marketing/ads/accounts')
   await connectGoogle(page)
-  await page.getByRole('tab', { name: 'Campaigns' }).click()
-  await page.getByRole('button', { name: /^Account:/ }).click()
-  await page.getByRole('menuitemcheckbox', { name: /^Kiln at google/ }).click()
-  await expect(page.getByRole('row', { name: /Autumn glazes, search/ })).toHaveCount(1)
-  await page.getByRole('link', { name: 'Autumn glazes, search' }).first().click()
+  await openSearchCampaign(page)
   await page.getByRole('tab', { name: 'Keywords' }).click()
   const row = (name: string) => page.getByRole('row', { name: new RegExp(name) })
   await expect(row('handmade glaze')).toContainText('7/10')
