@@ -75,3 +75,31 @@ test('somebody finds what was said, calls a colleague by a part of the name, and
   await page.keyboard.press('Enter')
   await expect(page.getByRole('log').getByText('Back on Monday')).toBeVisible()
 })
+
+test('a meeting is planned out of a conversation with its people, and never for a time that is over', async ({
+  page,
+  browser,
+  request,
+}) => {
+  const { owner, member } = await newTeam(request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
+  await signIn(page, owner.email, '/chat')
+  await page.getByRole('textbox', { name: 'Message general' }).click()
+  await page.keyboard.type('/meet')
+  await page.getByRole('option', { name: '/meet' }).waitFor()
+  // The first one chooses the command.
+  await page.keyboard.press('Enter')
+  await page.keyboard.press('Enter')
+  const dialog = page.getByRole('dialog', { name: 'Schedule Meeting' })
+  await expect(dialog.getByRole('list', { name: 'Guests' }).getByText('Bo Vik')).toBeVisible()
+  await dialog.getByLabel('Title').fill('Glaze talk')
+  const day = dialog.getByRole('textbox', { name: 'Day', exact: true })
+  await day.fill('yesterday')
+  await dialog.getByRole('button', { name: 'Schedule Meeting' }).click()
+  await expect(page.getByText('Please select a future date and time')).toBeVisible()
+  await day.fill('tomorrow')
+  await dialog.getByRole('button', { name: 'Schedule Meeting' }).click()
+  await expect(dialog).toBeHidden()
+  const other = await (await browser.newContext()).newPage()
+  await signIn(other, member.email, '/chat?view=meetings')
+  await expect(other.getByText('Glaze talk')).toBeVisible()
+})

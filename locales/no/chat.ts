@@ -4,6 +4,7 @@ export default nestTexts({
   'activity.huddle': 'startet en småprat i #{{channel}}',
   'activity.huddleHere': 'startet en småprat',
   'activity.huddles': 'Småprat',
+  meetingsAndHuddles: 'Møter og småprat',
   begin: 'Ny',
   'activity.meeting': 'inviterte deg til et møte',
   'activity.reminder': 'skrev det du ville komme tilbake til',

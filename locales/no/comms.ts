@@ -326,6 +326,7 @@ export default nestTexts({
   'calendar.linkWrong': 'Skriv en lenke som begynner med https://',
   'calendar.links': 'Lenker',
   'calendar.meeting': 'Møte',
+  'meeting.selectFutureTime': 'Velg en dag og et klokkeslett som ikke er over',
   'calendar.meetingLink': 'Lenke til møtet',
   'calendar.meetingNotLoaded': 'Møtet kunne ikke lastes',
   'calendar.monthView': 'Måned',

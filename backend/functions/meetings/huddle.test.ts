@@ -33,7 +33,7 @@ async function newChannel(channelType = 'private') {
       .throwOnError()
     return data
   }
-  return { id, people, start, join, read }
+  return { id, workspaceId, people, start, join, read }
 }
 
 it('brings people of a conversation into one room, and says there how long they talked', async () => {
@@ -110,21 +110,27 @@ it('keeps a huddle open for somebody who only reloads the page', async () => {
 })
 
 it('calls the other one of two people until they decline, and tells them of it if they missed it', async () => {
-  const { people, join, read } = await newChannel('direct')
-  const { owner, editor } = people
+  const { id, workspaceId, people, join, read } = await newChannel('direct')
+  const { owner, editor, viewer } = people
   const missed = async () => {
     const news = editor.client.from('notifications').select('title').eq('type', 'missed_huddle')
     return (await news.throwOnError()).data
   }
   const first = await join(owner)
   const open = editor.client.from('chat_huddles').select('id').is('ended_at', null).single()
-  const { id } = (await open.throwOnError()).data
-  await editor.client.rpc('decline_huddle', { p_id: id }).throwOnError()
+  const { id: ringing } = (await open.throwOnError()).data
+  await editor.client.rpc('decline_huddle', { p_id: ringing }).throwOnError()
   await first.ask({ action: 'leave' })
   expect(await missed()).toEqual([])
   const second = await join(owner)
   await second.ask({ action: 'leave' })
   expect(await missed()).toEqual([{ title: 'Missed huddle with owner' }])
+  const past = await editor.client.rpc('list_past_huddles', { p_workspace_id: workspaceId }).throwOnError()
+  const call = { channel_id: id, participant_ids: [owner.userId], missed_by: editor.userId }
+  expect(past.data).toMatchObject([call, call])
+  expect((await viewer.client.rpc('list_past_huddles', { p_workspace_id: workspaceId }).throwOnError()).data).toEqual(
+    [],
+  )
   expect(await read()).toMatchObject([
     { message: { attachments: [{ status: 'ended', isMissed: true }] } },
     { message: { attachments: [{ status: 'ended', isMissed: true }] } },

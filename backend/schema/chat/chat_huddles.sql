@@ -119,3 +119,25 @@ begin
 end $$;
 create or replace trigger leave_huddle_with_channel after delete on chat_channel_members
   for each row execute function internal.leave_huddle_with_channel();
+
+/* Huddles that are over, in the conversations of the caller, the latest first, with who was inside and who missed a call. */
+create or replace function list_past_huddles(p_workspace_id uuid, p_before timestamptz default 'infinity', p_limit int default 50)
+returns table (
+  huddle_id uuid, channel_id uuid, channel_name text, channel_type text, started_by uuid, started_at timestamptz, ended_at timestamptz,
+  participant_ids uuid[], duration_secs int, missed_by uuid
+) language sql stable security definer set search_path = public as $$
+  with shown as materialized (
+    select h as huddle, c.name, c.type from chat_channel_members m join chat_channels c on c.id = m.channel_id
+    join chat_huddles h on h.channel_id = c.id
+    where m.user_id = auth.uid() and c.workspace_id = p_workspace_id and c.workspace_id in (select my_workspaces())
+      and h.ended_at is not null and h.started_at < p_before
+    order by h.started_at desc limit least(p_limit, 200)
+  ), inside as materialized (
+    select i.meeting_id, array_agg(i.user_id order by i.joined_at) as ids
+    from internal.people_inside(array(select (huddle).meeting_id from shown)) i where i.user_id is not null group by i.meeting_id
+  )
+  select (huddle).id, (huddle).channel_id, s.name, s.type, (huddle).started_by, (huddle).started_at, (huddle).ended_at,
+    coalesce(i.ids, '{}'), (huddle).duration_secs, internal.missed_huddle(huddle)
+  from shown s left join inside i on i.meeting_id = (huddle).meeting_id
+  order by (huddle).started_at desc
+$$;

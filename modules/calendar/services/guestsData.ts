@@ -43,7 +43,7 @@ export function freeSlotsQuery(
       })
       return slots
     },
-    enabled: workspaceId !== '' && memberUserIds.length > 1 && search.minutes >= 5 && search.minutes <= 480,
+    enabled: workspaceId !== '' && memberUserIds.length > 0 && search.minutes >= 5 && search.minutes <= 480,
   })
 }
 

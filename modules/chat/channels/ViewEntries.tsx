@@ -23,7 +23,9 @@ export function ViewEntries() {
     { view: 'saved', icon: Bookmark, count: 0 },
   ] as const
   return entries.map(({ view, icon: Icon, count }) => {
-    const isCurrent = place.view === view && !place.channelId
+    // Huddles are a tab of the meetings.
+    const shown = place.view === 'huddles' ? 'meetings' : place.view
+    const isCurrent = shown === view && !place.channelId
     return (
       <ChatLink
         key={view}

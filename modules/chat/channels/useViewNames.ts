@@ -8,6 +8,7 @@ export function useViewNames(): Record<ChatView, string> {
     threads: t('threads.title', 'Threads'),
     activity: t('i18n.activity', 'Activity'),
     meetings: t('i18n.meetings', 'Meetings'),
+    huddles: t('activity.huddles', 'Huddles'),
     saved: t('i18n.saved', 'Saved'),
   }
 }

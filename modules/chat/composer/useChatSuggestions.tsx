@@ -23,7 +23,7 @@ export const commands: Record<string, [before: string, after: string]> = {
   heading: ['## ', ''],
   giphy: ['/giphy ', ''],
   ticket: ['/ticket ', ''],
-  meet: ['/meet', ''],
+  meet: ['/meet ', ''],
 }
 
 const noGroups: MentionedGroup[] = []

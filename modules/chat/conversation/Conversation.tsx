@@ -1,4 +1,4 @@
-import { Suspense, useState, type DragEvent } from 'react'
+import { useState, type DragEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -10,12 +10,12 @@ import { useChatHost } from '~/modules/chat/hosts/chatHost'
 import { ScheduledLine } from '~/modules/chat/later/ScheduledLine'
 import { useScheduled } from '~/modules/chat/later/useScheduled'
 import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
-import { MeetingDialog } from '~/modules/meetings/services/MeetingDialog'
 import { useChatMessages } from '~/modules/chat/messages/useChatMessages'
 import { type Place, placeKey } from '~/modules/chat/messages/messagesData'
 import type { Activity } from './activity'
 import { ConversationContext, useConversation } from './conversationContext'
 import { MessageList } from './MessageList'
+import { PlanMeeting } from './PlanMeeting'
 import { TypingLine } from './TypingLine'
 import { useActivity } from './useActivity'
 import { useSend } from './useSend'
@@ -145,11 +145,7 @@ export function Conversation({ place, newSince, target, label, start, onSeen, ca
             <TypingLine names={namesOf(typing)} recording={namesOf(recording)} />
           </div>
         )}
-        {isPlanning && (
-          <Suspense fallback={null}>
-            <MeetingDialog id="new" onClose={() => setPlanning(false)} />
-          </Suspense>
-        )}
+        {isPlanning && <PlanMeeting channel={scope.channel} people={scope.people} onClose={() => setPlanning(false)} />}
         {isOver && (
           <div className="pointer-events-none absolute inset-2 flex items-center justify-center rounded-lg border-2 border-dashed border-primary bg-primary-soft text-lg font-medium text-primary-text">
             {t('dropFiles', 'Drop files to send them')}

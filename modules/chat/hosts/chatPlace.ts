@@ -1,7 +1,7 @@
 import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
 
 /** Lists over all conversations. */
-export const chatViews = ['catch-up', 'threads', 'activity', 'meetings', 'saved'] as const
+export const chatViews = ['catch-up', 'threads', 'activity', 'meetings', 'huddles', 'saved'] as const
 export type ChatView = (typeof chatViews)[number]
 
 /**

@@ -1,10 +1,13 @@
-import { queryOptions } from '@tanstack/react-query'
+import { infiniteQueryOptions, queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
+import type { ChatChannel } from '~/modules/chat/channels/channel'
 
 /** People who talk in a conversation now. */
 export type OpenHuddle = {
   id: string
   channelId: string
+  startedBy: string | null
+  startedAt: string
   people: string[]
   /** Whom it calls: of two people the other one, until they have come or declined. */
   rings: { from: string; notFor: readonly string[] } | undefined
@@ -17,18 +20,37 @@ export const huddlesQuery = (workspaceId: string) =>
       const { data } = await backendClient
         .from('chat_huddles')
         .select(
-          'id, channel_id, present_ids, participant_ids, declined_ids, started_by, channel:chat_channels!inner(type, member_count)',
+          'id, channel_id, present_ids, participant_ids, declined_ids, started_by, started_at, channel:chat_channels!inner(type, member_count)',
         )
         .eq('workspace_id', workspaceId)
         .is('ended_at', null)
         .abortSignal(signal)
         .throwOnError()
-      return data.map(({ id, channel_id, present_ids, started_by: from, channel, ...others }) => {
-        const isCall = from && channel.type === 'direct' && channel.member_count === 2 && present_ids.includes(from)
-        const notFor = [from ?? '', ...others.participant_ids, ...others.declined_ids]
-        return { id, channelId: channel_id, people: present_ids, rings: isCall ? { from, notFor } : undefined }
-      })
+      return data.map(
+        ({ id, channel_id, present_ids, started_by: from, started_at: startedAt, channel, ...others }) => {
+          const isCall = from && channel.type === 'direct' && channel.member_count === 2 && present_ids.includes(from)
+          const notFor = [from ?? '', ...others.participant_ids, ...others.declined_ids]
+          const rings = isCall ? { from, notFor } : undefined
+          return { id, channelId: channel_id, startedBy: from, startedAt, people: present_ids, rings }
+        },
+      )
     },
+    enabled: workspaceId !== '',
+  })
+
+const pageSize = 50
+
+/** Huddles that are over, the latest first, some at a time. */
+export const pastHuddlesQuery = (workspaceId: string) =>
+  infiniteQueryOptions({
+    queryKey: ['chat-huddles', 'past', workspaceId],
+    queryFn: async ({ pageParam, signal }) => {
+      const page = { p_workspace_id: workspaceId, p_before: pageParam, p_limit: pageSize }
+      const { data } = await backendClient.rpc('list_past_huddles', page).abortSignal(signal).throwOnError()
+      return data.map((row) => ({ ...row, channel_type: row.channel_type as ChatChannel['type'] }))
+    },
+    initialPageParam: undefined as string | undefined,
+    getNextPageParam: (rows) => (rows.length === pageSize ? rows.at(-1)?.started_at : undefined),
     enabled: workspaceId !== '',
   })
 

@@ -1,5 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { Archive, ArchiveRestore, Ellipsis, EyeOff, Info, LogIn, LogOut, Star, StarOff, Users } from 'lucide-react'
+import { ArchiveRestore, LogIn, Users } from 'lucide-react'
 import { Suspense, useContext, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
@@ -11,10 +11,8 @@ import { localText } from '~/packages/db/textStore'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { showFailure } from '~/shared/notices/showFailure'
 import { Button } from '~/shared/ui/Button'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { classes } from '~/shared/ui/classes'
-import { IconButton } from '~/shared/ui/IconButton'
 import { PageStart } from '~/shared/ui/pageStart'
 import { showToast } from '~/shared/ui/showToast'
 import { Skeleton } from '~/shared/ui/Skeleton'
@@ -46,6 +44,7 @@ import { useMarkRead } from '~/modules/chat/unread/useMarkRead'
 import { useUnread } from '~/modules/chat/unread/useUnread'
 import { BackAndForward } from './BackAndForward'
 import { BackButton } from './BackButton'
+import { ConversationMenu } from './ConversationMenu'
 import { type ConversationTab, ConversationTabs } from './ConversationTabs'
 import { lastChannelKey } from './lastChannel'
 import { PinnedMessages } from './PinnedMessages'
@@ -118,7 +117,7 @@ function OpenChannel({ people, ...now }: Props) {
   const { place, open, isNarrow, isDock } = useChatHost()
   const { isAdmin, currentMembership } = useCurrentWorkspace()
   const pageStart = useContext(PageStart)
-  const { join, wish, hide, leave, archive, restore } = useChannelActions()
+  const { join, restore } = useChannelActions()
   const may = conversationActionRules(factsOf(channel, currentMembership?.role))
   const [hasDetails, setDetails] = useState(false)
   const [tab, setTab] = useState<ConversationTab>('messages')
@@ -215,35 +214,7 @@ function OpenChannel({ people, ...now }: Props) {
             {isMember && !channel.is_archived && (
               <FeatureParts place="conversation actions" recordId={channel.id} isQuiet />
             )}
-            <DropdownMenu
-              align="end"
-              trigger={<IconButton icon={Ellipsis} label={t('more', 'More')} />}
-              entries={[
-                { label: t('details', 'People and settings'), icon: Info, onSelect: () => setDetails(true) },
-                isMember && {
-                  label: channel.is_starred ? t('unstar', 'Remove star') : t('star', 'Add star'),
-                  icon: channel.is_starred ? StarOff : Star,
-                  onSelect: () => void wish(channel, { is_starred: !channel.is_starred }),
-                },
-                'line',
-                may.canHide && {
-                  label: t('channel.hide', 'Hide conversation'),
-                  icon: EyeOff,
-                  onSelect: () => void hide(channel),
-                },
-                may.canLeave && { label: t('leave', 'Leave'), icon: LogOut, onSelect: () => void leave(channel) },
-                may.canArchive &&
-                  !channel.is_archived && {
-                    label:
-                      channel.type === 'direct'
-                        ? t('channel.deleteGroupChat', 'Delete group chat')
-                        : t('channel.archiveChannel', 'Archive channel'),
-                    icon: Archive,
-                    danger: true,
-                    onSelect: () => void archive(channel),
-                  },
-              ]}
-            />
+            <ConversationMenu channel={channel} people={people} onDetails={() => setDetails(true)} />
           </header>
           <HuddleBar {...{ channel, title, people }} />
           <ConversationTabs channelId={channel.id} tab={tab} onTabChange={setTab} />

@@ -1,6 +1,7 @@
 import { Plus } from 'lucide-react'
 import { Suspense, useContext, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { MeetingDialog } from '~/modules/meetings/services/MeetingDialog'
 import { MeetingList } from '~/modules/meetings/services/MeetingList'
 import { Button } from '~/shared/ui/Button'
@@ -16,14 +17,19 @@ import type { ChatView } from '~/modules/chat/hosts/chatPlace'
 import { SavedList } from '~/modules/chat/saved/SavedList'
 import { ThreadList } from '~/modules/chat/threads/ThreadList'
 import { BackButton } from './BackButton'
+import { MeetingTabs } from './MeetingTabs'
+
+const HuddleHistory = lazyPart(() => import('~/modules/chat/huddles/HuddleHistory').then((file) => file.HuddleHistory))
 
 /** A list over all conversations, in the place of one of them. */
 export function ViewPage({ view }: { view: ChatView }) {
   const { t } = useTranslation('chat')
   const { open, isNarrow, isDock } = useChatHost()
   const pageStart = useContext(PageStart)
-  const title = useViewNames()[view]
-  usePageTitle(isDock ? undefined : title)
+  const names = useViewNames()
+  const isMeetings = view === 'meetings' || view === 'huddles'
+  const title = isMeetings ? names.meetings : names[view]
+  usePageTitle(isDock ? undefined : names[view])
   const Title = isDock ? 'h2' : 'h1'
   return (
     <section aria-label={title} className="flex min-h-0 flex-1 flex-col">
@@ -36,15 +42,16 @@ export function ViewPage({ view }: { view: ChatView }) {
           pageStart
         )}
         <Title className={isDock ? 'text-sm font-semibold' : 'heading text-xl'}>{title}</Title>
-        {view === 'meetings' && <NewMeeting isDock={isDock} />}
+        {isMeetings && <NewMeeting isDock={isDock} />}
       </header>
+      {isMeetings && <MeetingTabs view={view} />}
       <div className={classes('mx-auto flex min-h-0 w-full flex-1 flex-col', !isNarrow && 'max-w-read')}>
         {view === 'saved' && <SavedList />}
         {view === 'threads' && <ThreadList />}
         {view === 'activity' && <ActivityList />}
-        {view === 'meetings' && (
+        {isMeetings && (
           <Suspense fallback={<Skeleton size="panel" rows={6} />}>
-            <MeetingList />
+            {view === 'huddles' ? <HuddleHistory /> : <MeetingList />}
           </Suspense>
         )}
         {view === 'catch-up' && (

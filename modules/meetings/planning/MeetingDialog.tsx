@@ -17,11 +17,13 @@ import { MeetingView } from './MeetingView'
 type Props = {
   /** Of a meeting, "new" to plan one, or "all" for those to come. */
   id: string
+  /** Whom a new one begins with. */
+  people?: string[]
   onClose: () => void
 }
 
-export function MeetingDialog({ id, onClose }: Props) {
-  if (id === 'new') return <ScheduleMeetingDialog open onOpenChange={onClose} />
+export function MeetingDialog({ id, people, onClose }: Props) {
+  if (id === 'new') return <ScheduleMeetingDialog open people={people} onOpenChange={onClose} />
   if (id === 'all') return <ComingMeetings onClose={onClose} />
   return <KnownMeeting id={id} onClose={onClose} />
 }

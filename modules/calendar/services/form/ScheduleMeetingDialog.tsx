@@ -17,12 +17,14 @@ import { showToast } from '~/shared/ui/showToast'
 import { EventForm } from './EventForm'
 import {
   changesOfForm,
+  type EventFormValues,
   eventFormProblems,
   eventFromFormValues,
   formValuesFromEvent,
   newEventValues,
   spanOfForm,
 } from './eventForm'
+import { halfHour, useFirstFreeTime } from './useFirstFreeTime'
 
 type Props = {
   open: boolean
@@ -32,29 +34,31 @@ type Props = {
   series?: CalendarEvent
   /** A new one gets a room of ours at once, in which only the hosts speak. */
   isWebinar?: boolean
+  /** Colleagues whom a new one begins with. */
+  people?: string[]
 }
 
-/** The next full hour of a working day. */
-function suggestedStart(now: Date): Date {
-  const start = new Date(now)
-  start.setHours(Math.max(now.getHours() + 1, 9), 0, 0, 0)
-  if (start.getHours() >= 17 || start.getDate() !== now.getDate()) {
-    start.setDate(now.getDate() + 1)
-    start.setHours(9)
-  }
-  return start
+const noPeople: string[] = []
+
+/** Whole days are over with their evening. */
+function isOver(values: EventFormValues): boolean {
+  const span = spanOfForm(values)
+  return span !== undefined && (values.allDay ? span.end : span.start).getTime() <= Date.now()
 }
 
 /** The form of the calendar on any other page. It closes once the meeting is saved, so that nothing typed is lost. */
-export function ScheduleMeetingDialog({ open, onOpenChange, event, series, isWebinar }: Props) {
+export function ScheduleMeetingDialog({ open, onOpenChange, event, series, isWebinar, people = noPeople }: Props) {
   const { t, i18n } = useTranslation('comms')
   const [id] = useState(() => series?.id ?? event?.id ?? crypto.randomUUID())
   const [first] = useState(() => {
     if (event) return formValuesFromEvent(event)
-    const start = suggestedStart(new Date())
-    return newEventValues(start, new Date(start.getTime() + 3_600_000), { category: 'Meeting' })
+    const start = new Date(Math.ceil((Date.now() + 1) / halfHour) * halfHour)
+    const end = new Date(start.getTime() + halfHour)
+    return newEventValues(start, end, { category: 'Meeting', invitedMemberIds: people })
   })
-  const { values, change, check, isTried } = useForm(first, eventFormProblems)
+  const form = useForm(first, eventFormProblems)
+  const { check, isTried } = form
+  const { values, change } = useFirstFreeTime(form, event ? undefined : people)
   const workspaceId = useWorkspaceId()
   const [isCallingOff, setCallingOff] = useState(false)
   const create = useCreateCalendarEvent()
@@ -80,6 +84,10 @@ export function ScheduleMeetingDialog({ open, onOpenChange, event, series, isWeb
       return
     }
     if (!check()) return
+    if (!event && isOver(values)) {
+      const title = t('meeting.selectFutureTime', 'Please select a future date and time')
+      return showToast({ kind: 'error', title })
+    }
     // One that has its room from an earlier try, or by hand, keeps it.
     if (isWebinar && !values.meetingId) return webinar.mutate()
     if (event) {
