@@ -26,7 +26,7 @@ export function MomentDialog({ title, action, first, onChoose, onClose }: AskedM
   const [hours = 0, minutes = 0] = (time ?? '').split(':').map(Number)
   const chosen = day && time ? dateOf(day) : undefined
   chosen?.setHours(hours, minutes)
-  const [isLate, setLate] = useState(false)
+  const [problem, setProblem] = useState<'missing' | 'over'>()
   return (
     <Dialog
       size="sm"
@@ -34,9 +34,9 @@ export function MomentDialog({ title, action, first, onChoose, onClose }: AskedM
       onClose={onClose}
       action={{
         label: action,
-        disabled: !chosen,
         onClick: () => {
-          if (!chosen || chosen.getTime() <= Date.now()) return setLate(true)
+          if (!chosen) return setProblem('missing')
+          if (chosen.getTime() <= Date.now()) return setProblem('over')
           onChoose(chosen)
           onClose()
         },
@@ -48,9 +48,10 @@ export function MomentDialog({ title, action, first, onChoose, onClose }: AskedM
           value={day}
           onChange={(next) => {
             setDay(next)
-            setLate(false)
+            setProblem(undefined)
           }}
           min={useToday()}
+          problem={problem === 'missing' && !day ? t('calendar.dayMissing', 'Choose a day') : undefined}
           required
         />
         <TimeField
@@ -58,9 +59,15 @@ export function MomentDialog({ title, action, first, onChoose, onClose }: AskedM
           value={time}
           onChange={(next) => {
             setTime(next)
-            setLate(false)
+            setProblem(undefined)
           }}
-          problem={isLate ? t('moment.past', 'This time is over') : undefined}
+          problem={
+            problem === 'over'
+              ? t('moment.past', 'This time is over')
+              : problem === 'missing' && !time
+                ? t('calendar.timeMissing', 'Enter a time')
+                : undefined
+          }
           required
         />
       </div>
