@@ -1,6 +1,8 @@
-import { Hash, MessageCircle } from 'lucide-react'
+import { Hash, MessageCircle, ShieldCheck } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
+
+const administrators = { appId: 'chat', permission: 'members', permissionLevel: 'contribute' } as const
 
 export default feature({
   routes: [
@@ -12,6 +14,7 @@ export default feature({
       screen: () => import('./page/SsoReturn').then((file) => file.SsoReturn),
     },
     { path: '/chat/huddle/:id', screen: () => import('./huddles/HuddleLink').then((file) => file.HuddleLink) },
+    { path: '/chat/admin', screen: () => import('./admin/AdminPage').then((file) => file.AdminPage) },
     { path: '/centre', hasOwnFrame: true, screen: () => import('./dock/CentrePage').then((file) => file.CentrePage) },
   ],
   navigation: [
@@ -28,6 +31,10 @@ export default feature({
       count: () => import('./unread/ChatCount').then((file) => file.ChatCount),
       panel: () => import('./channels/ChatPanel').then((file) => file.ChatPanel),
     },
+  ],
+  areas: [{ href: '/chat/admin', label: text('nav:manageChat', 'Manage chat'), ...administrators, instead: '/chat' }],
+  actions: [
+    { label: text('nav:manageChat', 'Manage chat'), icon: ShieldCheck, href: '/chat/admin', ...administrators },
   ],
   parts: [
     {

@@ -195,6 +195,8 @@ export function auditEntityLink(
   addressOf: (kind: string, id: string) => string | undefined,
 ): string | undefined {
   if (!entityType || !entityId) return /member/i.test(event_type) ? '/settings/team' : undefined
+  // Gone for good, where most other records wait in a bin.
+  if (event_type === 'channel.deleted') return undefined
   const said = jsonObject(details)
   if (entityType === 'version') {
     const file = jsonText(said.asset_id) || jsonText(jsonObject(said.metadata).asset_id)

@@ -97,6 +97,18 @@ export const acts: Record<string, Required<Act>> = {
 
 /** Actions that read better in words of their own. */
 export const ownActs: Record<string, Act> = {
+  'channel.archived': {
+    label: text('audit:did.channelArchived', 'Channel archived'),
+    sentence: text('audit:told.channelArchived', '<b>{{who}}</b> archived the channel “{{name}}”'),
+  },
+  'channel.unarchived': {
+    label: text('audit:did.channelRestored', 'Channel restored'),
+    sentence: text('audit:told.channelRestored', '<b>{{who}}</b> restored the channel “{{name}}”'),
+  },
+  'channel.deleted': {
+    label: text('audit:did.channelDeleted', 'Channel deleted'),
+    sentence: text('audit:told.channelDeleted', '<b>{{who}}</b> deleted the channel “{{name}}”'),
+  },
   share_link_created: {
     label: text('audit:did.shared', 'Link created'),
     sentence: text('audit:told.shared', '<b>{{who}}</b> created a link to “{{name}}”'),

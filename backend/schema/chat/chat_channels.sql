@@ -71,6 +71,23 @@ create or replace trigger check_channel_insert before insert on chat_channels fo
 create or replace trigger check_channel_update before update of name, type, is_archived, is_default on chat_channels
   for each row execute function check_channel();
 
+/* Who archived, restored or deleted a channel stands in the log of the workspace. Conversations are put away and come back by themselves,
+   too: of them it tells only what an administrator did. */
+create or replace function log_channel() returns trigger language plpgsql security definer set search_path = public as $$
+declare channel chat_channels := case tg_op when 'DELETE' then old else new end;
+begin
+  if loads_samples() or not exists (select from workspaces where id = channel.workspace_id) then return null; end if;
+  perform log_chat_audit_event(channel.workspace_id,
+    'channel.' || case when tg_op = 'DELETE' then 'deleted' when channel.is_archived then 'archived' else 'unarchived' end,
+    'channel', channel.id::text, jsonb_strip_nulls(jsonb_build_object('channel_type', channel.type,
+      'entity_name', case when channel.type = 'direct' then channel.settings ->> 'custom_name' else channel.name end)));
+  return null;
+end $$;
+create or replace trigger log_archived_channel after update of is_archived on chat_channels for each row
+  when ((new.is_archived is true) <> (old.is_archived is true) and (new.type <> 'direct' or is_from_page())) execute function log_channel();
+create or replace trigger log_deleted_channel after delete on chat_channels for each row
+  when (old.type <> 'direct' or is_from_page()) execute function log_channel();
+
 create table if not exists chat_channel_members (
   id uuid primary key default gen_random_uuid(),
   role text default 'member',

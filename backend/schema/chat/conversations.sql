@@ -238,8 +238,8 @@ create or replace function log_chat_audit_event(
   p_workspace_id uuid, p_event_type text, p_target_type text, p_target_id text, p_metadata jsonb default null, p_actor_id uuid default null
 ) returns void language sql set search_path = public as $$
   insert into activity_log (workspace_id, user_id, action, details)
-  values (p_workspace_id, auth.uid(), p_event_type, coalesce(p_metadata, '{}')
-    || jsonb_build_object('category', 'chat', 'entity_type', p_target_type, 'entity_id', p_target_id))
+  values (p_workspace_id, auth.uid(), p_event_type, coalesce(p_metadata, '{}') || jsonb_build_object('category', 'chat',
+    'entity_type', p_target_type, 'entity_id', p_target_id, 'actor_name', (select display_name from profiles where user_id = auth.uid())))
 $$;
 
 /* Every workspace has #general, with all its members. Who leaves the workspace leaves its channels. */

@@ -1,1 +1,1 @@
-export default { channel: 'Kanal' }
+export default { channel: 'Kanal', manageChat: 'Administrer chatten' }

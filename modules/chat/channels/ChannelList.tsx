@@ -11,6 +11,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SearchField } from '~/shared/ui/SearchField'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
+import { AdminLink } from '~/modules/chat/admin/AdminLink'
 import { useChatHost } from '~/modules/chat/hosts/chatHost'
 import { ChatLink } from '~/modules/chat/hosts/ChatLink'
 import { PreferencesButton } from '~/modules/chat/preferences/PreferencesButton'
@@ -41,6 +42,7 @@ export function ChannelList({ children }: { children?: ReactNode }) {
   const workspaceId = useWorkspaceId()
   const people = useChatPeople()
   const present = usePresentPeople()
+  const { isDock } = useChatHost()
   const channels = useQuery({ ...channelsQuery(workspaceId), enabled: workspaceId !== '' })
   const [query, setQuery] = useState(lastSearch.query)
   const [isSearching, setSearching] = useState(lastSearch.query !== '')
@@ -128,7 +130,12 @@ export function ChannelList({ children }: { children?: ReactNode }) {
           }
         </QueryView>
       </nav>
-      {!isSearching && <PreferencesButton people={people} />}
+      {!isSearching && (
+        <>
+          {!isDock && <AdminLink />}
+          <PreferencesButton people={people} />
+        </>
+      )}
     </>
   )
 }

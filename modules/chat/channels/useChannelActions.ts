@@ -2,7 +2,6 @@ import { useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { backendClient } from '~/packages/db/backendClient'
 import { showFailure } from '~/shared/notices/showFailure'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { useChatHost } from '~/modules/chat/hosts/chatHost'
@@ -93,12 +92,6 @@ export function useChannelActions() {
             }
       if (!(await askToConfirm(question))) return
       if (!(await act(() => updateChannel(channel.id, { is_archived: true })))) return
-      const event = { p_workspace_id: workspaceId, p_event_type: 'channel.archived', p_target_type: 'channel' }
-      const details = {
-        p_target_id: channel.id,
-        p_metadata: { channel_name: channel.name, channel_type: channel.type },
-      }
-      void backendClient.rpc('log_chat_audit_event', { ...event, ...details }).then()
       await open({}, { replace: true })
     },
     writeTo: async (people: string[]) => {
