@@ -36,3 +36,12 @@ it('has texts written for editors alone, with buttons that ads have, and tells a
   answer = undefined
   expect(await ask('priya', order)).toEqual({ _ai_unavailable: true })
 })
+
+it('proposes whom to reach, within what networks take', async () => {
+  const campaignId = sampleId('Ad campaign Autumn glazes, pictures')
+  const order = { action: 'suggest_audience', campaignId, objective: 'traffic', productInfo: 'Glazes' }
+  const demographics = { age_min: 70, age_max: 16, genders: ['female', 'male'] }
+  answer = { interests: ['Pottery'], behaviors: [], demographics, reasoning: 'They cook.' }
+  expect(await ask('priya', order)).toMatchObject({ demographics: { age_min: 18, age_max: 65, genders: ['all'] } })
+  expect(asked).toContain('Autumn glazes, pictures')
+})

@@ -94,6 +94,10 @@ export default {
   'The groups of this campaign differ from each other. Change them at {{a}}':
     'Gruppene i denne kampanjen er ulike. Endre dem hos {{a}}',
   'Choose other interests: {{a}} does not know {{b}}': 'Velg andre interesser: {{a}} kjenner ikke {{b}}',
+  'Choose several campaigns': 'Velg flere kampanjer',
+  'Choose campaigns that have a daily budget': 'Velg kampanjer med dagsbudsjett',
+  'Choose campaigns that pay in the same currency': 'Velg kampanjer som betaler i samme valuta',
+  'These budgets have changed meanwhile. Split them anew': 'Budsjettene er endret i mellomtiden. Fordel dem på nytt',
   'No AI provider is connected': 'Ingen KI-tjeneste er koblet til',
   'Not all of these countries can be chosen at {{a}}': 'Ikke alle disse landene kan velges hos {{a}}',
   'A budget can be doubled at most in one step': 'Et budsjett kan høyst dobles om gangen',

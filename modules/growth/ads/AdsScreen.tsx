@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { CirclePause, Copy, FileDown, ListChecks, Megaphone, Play, Plus, Scale, Trash2 } from 'lucide-react'
+import { CirclePause, Copy, FileDown, ListChecks, Megaphone, Play, Plus, Scale, Sparkles, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -22,6 +22,8 @@ import { adsPageQuery, waitingBudgetsQuery, type ListedAd } from './adsData'
 import { AdsPage } from './AdsPage'
 import { AdState } from './AdState'
 import { AdCampaignDialog } from './campaign/AdCampaignDialog'
+import { SplitBudgetDialog } from './optimizer/SplitBudgetDialog'
+import { useHasAdOptimizer } from './optimizer/useAdOptimizer'
 import { useAdCsv } from './useAdCsv'
 import { useAdActs, useDeleteAdCampaign, useDuplicateAdCampaign } from './useAdChanges'
 import { useAdPermissions } from './useAdPermissions'
@@ -75,6 +77,8 @@ export function AdsScreen() {
   const menuOf = useAdMenu()
   const exportCsv = useAdCsv()
   const [budgetsOf, setBudgetsOf] = useState<{ rows: ListedAd[]; clear: () => void }>()
+  const hasOptimizer = useHasAdOptimizer()
+  const [splitting, setSplitting] = useState<{ rows: ListedAd[]; clear: () => void }>()
   const [isReviewing, setReviewing] = useState(false)
   const newCampaign = isAdEditor && (
     <HeaderButton icon={Plus} label={t('new', 'New Ad Campaign')} onClick={() => control.openNew()} />
@@ -118,6 +122,15 @@ export function AdsScreen() {
                   onSelect: () => acts.mutate({ action: 'enable', campaigns: rows }, { onSuccess: clear }),
                 },
                 { label: t('budgets', 'Budgets'), icon: Scale, onSelect: () => setBudgetsOf({ rows, clear }) },
+                ...(hasOptimizer && rows.length > 1
+                  ? [
+                      {
+                        label: t('split.title', 'Split budget'),
+                        icon: Sparkles,
+                        onSelect: () => setSplitting({ rows, clear }),
+                      },
+                    ]
+                  : []),
               ]
             : []),
           { label: t('csv', 'Export'), icon: FileDown, onSelect: () => void exportCsv(page.data?.data ?? [], rows) },
@@ -158,6 +171,13 @@ export function AdsScreen() {
           onCreated={budgetsOf.clear}
           onReview={() => setReviewing(true)}
           onClose={() => setBudgetsOf(undefined)}
+        />
+      )}
+      {splitting && (
+        <SplitBudgetDialog
+          campaigns={splitting.rows}
+          onApplied={splitting.clear}
+          onClose={() => setSplitting(undefined)}
         />
       )}
       <ReviewSheet isOpen={isReviewing} onClose={() => setReviewing(false)} />

@@ -251,6 +251,44 @@ it('raises a budget once, within the limit of whoever confirms, below the cap, a
   expect(await confirm('owner', old)).toMatchObject({ state: 'done' })
 })
 
+it('splits a budget over campaigns by their results, and ends at the first that its network refuses', async () => {
+  const place = await team()
+  const account = newAccount()
+  const [first] = await connect(place, 'meta', account)
+  const [second] = await connect(place, 'linkedin', newAccount())
+  await sync(place, 'meta', first!.account_id)
+  await sync(place, 'linkedin', second!.account_id)
+  const ask = (who: Who, order: object) =>
+    callFunction(place.people[who].client, 'ai-ad-optimizer', { workspaceId: place.workspaceId, ...order })
+  const budgets = async () =>
+    new Map(
+      (await place.people.owner.client.from('hub_ad_campaigns').select('id, budget_amount').throwOnError()).data.map(
+        (one) => [one.id, one.budget_amount],
+      ),
+    )
+  const before = await budgets()
+  const plan = await ask('editor', { action: 'optimize_budget', campaignIds: [...before.keys()], totalBudget: 66 })
+  expect(plan).toMatchObject({ source: 'figures', current_allocation: Object.fromEntries(before) })
+  const wanted = Object.entries<number>(plan.suggested_allocation)
+  expect(wanted.reduce((sum, [, amount]) => sum + amount, 0)).toBe(66)
+
+  const allocations = wanted.map(([campaignId, suggestedBudget]) => ({
+    campaignId,
+    suggestedBudget,
+    currentBudget: before.get(campaignId),
+  }))
+  const apply = (who: Who) => ask(who, { action: 'apply_budget', allocations })
+  expect(await apply('viewer')).toEqual({ refused: 403 })
+  await behave(account, { refuses_changes: 1 })
+  const { results } = await apply('editor')
+  expect(results.at(-1)).toMatchObject({ platform: 'meta', success: false, error: 'Your account is under review' })
+  const done = results.slice(0, -1).map(({ id }: { id: string }) => id)
+  const now = await budgets()
+  for (const [id, amount] of wanted) expect(now.get(id)).toBe(done.includes(id) ? amount : before.get(id))
+  // Some stand at other amounts now: what was confirmed is no longer what would happen.
+  if (done.length > 0) expect(await apply('editor')).toEqual({ refused: 409 })
+})
+
 /** A picture in the library of the workspace. */
 async function newPicture({ workspaceId, people }: Team): Promise<string> {
   const { client, userId } = people.owner

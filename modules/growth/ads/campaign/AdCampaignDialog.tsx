@@ -31,17 +31,22 @@ import { useAdProblems } from './useAdProblems'
 /** What was typed into a new campaign outlives a reload, and the way to the accounts. Each workspace has its own. */
 const useDraftKey = () => `zorvex:ad_draft:${useUserId()}:${useWorkspaceId()}`
 
-type Props = { campaign?: AdCampaign; onClose: () => void }
+type Props = {
+  campaign?: AdCampaign
+  /** With what a new one begins, in place of what was typed before. */
+  start?: AdForm
+  onClose: () => void
+}
 
 /** Writes a campaign with its ads. It exists only here until it is activated. */
-export function AdCampaignDialog({ campaign, onClose }: Props) {
+export function AdCampaignDialog({ campaign, start, onClose }: Props) {
   const { t } = useTranslation('ads')
   const { data: accounts } = useQuery(adAccountsQuery(useWorkspaceId()))
   const draftKey = useDraftKey()
-  const [kept] = useState(() => (campaign ? undefined : readJson<AdForm>(localText.get(draftKey))))
+  const [kept] = useState(() => (campaign || start ? undefined : readJson<AdForm>(localText.get(draftKey))))
   const problemsOf = useAdProblems(true)
   const form = useForm<AdForm>(
-    () => (campaign ? adFormOf(campaign) : (kept ?? emptyAdForm())),
+    () => (campaign ? adFormOf(campaign) : (start ?? kept ?? emptyAdForm())),
     (values) => ({
       account:
         values.account !== '' &&
@@ -59,9 +64,9 @@ export function AdCampaignDialog({ campaign, onClose }: Props) {
   )
   const { values } = form
   useEffect(() => {
-    if (!campaign) localText.set(draftKey, JSON.stringify(values))
-  }, [campaign, values, draftKey])
-  const save = useSaveAd(campaign, onClose)
+    if (!campaign && !start) localText.set(draftKey, JSON.stringify(values))
+  }, [campaign, start, values, draftKey])
+  const save = useSaveAd(campaign, start ? undefined : draftKey, onClose)
   const paying = payingAccount(values, accounts ?? [])
   const submit = () => {
     if (!accounts || !form.check()) return
@@ -123,10 +128,9 @@ export function AdCampaignDialog({ campaign, onClose }: Props) {
   )
 }
 
-function useSaveAd(campaign: AdCampaign | undefined, onClose: () => void) {
+function useSaveAd(campaign: AdCampaign | undefined, draftKey: string | undefined, onClose: () => void) {
   const { t } = useTranslation('ads')
   const workspaceId = useWorkspaceId()
-  const draftKey = useDraftKey()
   const navigate = useNavigate()
   const refresh = useAdRefresh()
   const [newId] = useState(() => crypto.randomUUID())
@@ -147,7 +151,7 @@ function useSaveAd(campaign: AdCampaign | undefined, onClose: () => void) {
       await refresh()
       onClose()
       if (campaign) return showToast({ title: t('i18n.campaignUpdated', 'Campaign updated') })
-      localText.remove(draftKey)
+      if (draftKey) localText.remove(draftKey)
       void navigate(adAddress(id))
     },
     meta: { failureTitle: t('budgetFailed', 'Failed to update campaign') },

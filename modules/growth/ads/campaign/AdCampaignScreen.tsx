@@ -40,6 +40,7 @@ import {
   useDuplicateAdCampaign,
   useRenameAd,
 } from '~/modules/growth/ads/useAdChanges'
+import { CampaignAdvice } from '~/modules/growth/ads/optimizer/CampaignAdvice'
 import { CampaignRecommendations } from '~/modules/growth/ads/recommendations/CampaignRecommendations'
 import { useGenders } from '~/modules/growth/ads/targeting/GenderField'
 import { useAdPermissions } from '~/modules/growth/ads/useAdPermissions'
@@ -123,7 +124,12 @@ function OpenAd({ campaign }: { campaign: AdCampaign }) {
         onChange={(value) => setParams({ tab: value }, { replace: true })}
       />
       <div className="pt-5">
-        {tab === 'results' && <AdResults campaign={campaign} />}
+        {tab === 'results' && (
+          <>
+            <CampaignAdvice campaign={campaign} />
+            <AdResults campaign={campaign} />
+          </>
+        )}
         {tab === 'ads' && <AdPreviews campaign={campaign} />}
         {tab === 'budget' && <AdBudget key={campaign.budget_amount} campaign={campaign} />}
         <Suspense fallback={<Skeleton />}>

@@ -1,0 +1,31 @@
+import { expect, it } from 'vitest'
+import { expectedChange, partsByWorth, splitBudget } from './splitBudget'
+
+const campaign = (budget: number, conversions: number, spend = budget * 30) => ({
+  budget,
+  conversions,
+  spend,
+  clicks: 100,
+})
+const sum = (values: number[]) => Math.round(values.reduce((total, value) => total + value, 0) * 100) / 100
+
+it('gives more to what brings more, spends the whole sum, and starves nobody', () => {
+  const campaigns = [campaign(30, 90), campaign(30, 10), campaign(20, 0, 0)]
+  const amounts = splitBudget(campaigns, 80, partsByWorth(campaigns), 50)
+  expect(amounts[0]).toBeGreaterThan(30)
+  expect(amounts[1]).toBeLessThan(30)
+  expect(sum(amounts)).toBe(80)
+  expect(expectedChange(campaigns, amounts)).toBeGreaterThan(0)
+  expect(Math.min(...splitBudget(campaigns, 80, [1, 0, 0], 50))).toBeGreaterThan(0)
+})
+
+it.each([
+  ['less than now', 20, 20],
+  ['an odd sum', 33.33, 33.33],
+  ['more than a person may raise budgets to', 500, 120],
+])('splits %s', (_, total, given) => {
+  const campaigns = [campaign(30, 60), campaign(30, 30), campaign(20, 15)]
+  const amounts = splitBudget(campaigns, total, partsByWorth(campaigns), 50)
+  expect(sum(amounts)).toBe(given)
+  expect(amounts.every((amount, at) => amount > 0 && amount <= campaigns[at]!.budget * 1.5)).toBe(true)
+})
