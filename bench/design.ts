@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { BrowserContext, Page } from '@playwright/test'
 import { sampleId } from '~/backend/server/samples/sample'
 import { newDesign } from '~/e2e/design'
 import { signIn } from '~/e2e/signIn'
@@ -6,15 +6,29 @@ import { bench } from '~/tools/bench'
 
 const wall = `/create/editor?design=${sampleId('Tile wall, Solvang Bad')}`
 
-/** From the address to the first frame that shows the elements; the quickest of some tries. */
+/** From the address to the first frame that shows the elements. */
+async function open(page: Page, address: string): Promise<number> {
+  const start = Date.now()
+  await page.goto(address)
+  await page.locator('[data-element-id]').first().waitFor()
+  await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(resolve)))
+  return Date.now() - start
+}
+
+/** The quickest of some tries. */
 async function openingTime(page: Page, address: string): Promise<number> {
   const times: number[] = []
+  for (let turn = 0; turn < 4; turn++) times.push(await open(page, address))
+  return Math.min(...times)
+}
+
+/** The same for somebody who is signed in and whose browser has no file of the editor yet. */
+async function firstOpeningTime(context: BrowserContext, address: string): Promise<number> {
+  const [storageState, times] = [await context.storageState(), [] as number[]]
   for (let turn = 0; turn < 4; turn++) {
-    const start = Date.now()
-    await page.goto(address)
-    await page.locator('[data-element-id]').first().waitFor()
-    await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(resolve)))
-    times.push(Date.now() - start)
+    const fresh = await context.browser()!.newContext({ baseURL: new URL(address).origin, storageState })
+    times.push(await open(await fresh.newPage(), address))
+    await fresh.close()
   }
   return Math.min(...times)
 }
@@ -50,6 +64,8 @@ export default bench(async ({ browser, address }) => {
   const boxes = Array.from({ length: 200 }, (_, index) => {
     return { x: (index % 20) * 50, y: Math.floor(index / 20) * 80, width: 40, height: 70, fill: '#31558c' }
   })
+  const plain = new URL(await newDesign(boxes.slice(0, 20)), address).href
+  const [first, again] = [await firstOpeningTime(context, plain), await openingTime(page, plain)]
   const small = await openingTime(page, await newDesign(boxes))
   const large = await openingTime(page, wall)
   const panning = await framesWhile(page, async () => {
@@ -75,6 +91,7 @@ export default bench(async ({ browser, address }) => {
   })
   await context.close()
   return {
+    'Opening 20 elements for the first time, and again': `${first}, ${again} ms`,
     'Opening 2,000 elements, against 200': `${(large / small).toFixed(1)} ×`,
     'Panning over 2,000 elements, median frame and 95 %': panning,
     'Dragging one of 2,000 elements, median frame and 95 %': dragging,

@@ -27,18 +27,41 @@ async function keyTime(page: Page): Promise<number> {
   return workPerKey(page, () => page.keyboard.type('glaze '.repeat(keys / 6), { delay: 30 }))
 }
 
-async function workPerKey(page: Page, write: () => Promise<void>): Promise<number> {
+/** Tells how long the page has worked so far, however busy the machine is. */
+async function workOf(page: Page): Promise<() => Promise<number>> {
   const metrics = await page.context().newCDPSession(page)
-  // What the page works itself, however busy the machine is.
   await metrics.send('Performance.setTimeDomain', { timeDomain: 'threadTicks' })
   await metrics.send('Performance.enable')
-  const worked = async () => {
+  return async () => {
     const { metrics: all } = await metrics.send('Performance.getMetrics')
     return (all.find(({ name }) => name === 'TaskDuration')?.value ?? 0) * 1000
   }
+}
+
+async function workPerKey(page: Page, write: () => Promise<void>): Promise<number> {
+  const worked = await workOf(page)
   const before = await worked()
   await write()
   return ((await worked()) - before) / keys
+}
+
+/** How long the page works to put all of a text in bold. */
+async function boldWork(page: Page): Promise<number> {
+  const text = page.getByRole('textbox', { name: 'Text' })
+  await text.locator('p').nth(2).click()
+  const worked = await workOf(page)
+  const times: number[] = []
+  for (let turn = 0; turn < 4; turn++) {
+    await page.keyboard.press('Control+a')
+    await page.waitForTimeout(500)
+    const before = await worked()
+    await page.keyboard.press('Control+b')
+    // Before it is saved.
+    await page.waitForTimeout(1500)
+    times.push((await worked()) - before)
+    await page.getByRole('banner').getByText('Saved', { exact: true }).waitFor()
+  }
+  return Math.min(...times)
 }
 
 /** How long the page works for each letter that somebody else writes into the same text. */
@@ -104,9 +127,12 @@ export default bench(async ({ browser, address }) => {
   const largeTable = await tableKeyTime(page, 500)
   const shortPdf = await pdfTime(page, addressOf('Nordhem launch plan'))
   const longPdf = await pdfTime(page, addressOf('Kiln handbook'))
+  const bold = await boldWork(page)
   await context.close()
   return {
     'Opening a document of 200 pages, against one page': `${(long / short).toFixed(1)} ×`,
+    'Opening a document of 200 pages': `${long.toFixed(0)} ms`,
+    'Work of the page to put 200 pages in bold': `${bold.toFixed(0)} ms`,
     'A key in 200 pages, against one page': `${(longKey / shortKey).toFixed(1)} ×`,
     'A key in 200 pages': `${longKey.toFixed(1)} ms`,
     'A key in a table of 500 rows, against one of 5': `${(largeTable / smallTable).toFixed(1)} ×`,

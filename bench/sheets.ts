@@ -18,6 +18,43 @@ function largeBook(): Blob {
   return new Blob([JSON.stringify({ activeSheetId: 'large', sheetsByRow: [sheet] })], { type: 'application/json' })
 }
 
+/** Until its first cells stand there, at the quickest of some openings, and the longest time in which the page did not answer. */
+async function openingTimes(page: Page, path: string): Promise<{ shown: number; stall: number }> {
+  const times: { shown: number; stall: number }[] = []
+  for (let turn = 0; turn < 4; turn++) {
+    await page.goto(path, { waitUntil: 'commit' })
+    await page.locator('[aria-rowindex="3"] > [aria-colindex="7"]').waitFor()
+    const shown = await page.evaluate(() => performance.now())
+    times.push({ shown, stall: await longestStall(page) })
+  }
+  return { shown: Math.min(...times.map(({ shown }) => shown)), stall: Math.min(...times.map(({ stall }) => stall)) }
+}
+
+/** Of all that the page did so far, until it rests. */
+async function longestStall(page: Page, since = 0): Promise<number> {
+  await page.waitForTimeout(2000)
+  return page.evaluate(async (start) => {
+    const tasks: number[] = []
+    const observer = new PerformanceObserver((list) => {
+      for (const { startTime, duration } of list.getEntries()) if (startTime >= start) tasks.push(duration)
+    })
+    observer.observe({ type: 'longtask', buffered: true })
+    await new Promise((resolve) => setTimeout(resolve, 100))
+    observer.disconnect()
+    return Math.max(0, ...tasks)
+  }, since)
+}
+
+async function insertingStall(page: Page): Promise<number> {
+  await page.locator('[aria-rowindex="3"] > [aria-colindex="7"]').click({ button: 'right' })
+  await page.getByRole('menuitem', { name: 'Rows' }).hover()
+  const entry = page.getByRole('menuitem', { name: 'Insert row above' })
+  await entry.waitFor()
+  const start = await page.evaluate(() => performance.now())
+  await entry.click()
+  return longestStall(page, start)
+}
+
 const typed = 20
 
 /** What the page works for one number that is typed, however busy the machine is. */
@@ -68,12 +105,15 @@ export default bench(async ({ browser, address }) => {
   await signIn(page, owner.email, '/create/sheet')
   await page.getByRole('textbox', { name: 'Cell', exact: true }).waitFor()
   const empty = await typingTime(page)
-  await page.goto(`/create/sheet?id=${id}`)
-  await page.locator('[aria-rowindex="3"] > [aria-colindex="7"]').waitFor()
+  const opening = await openingTimes(page, `/create/sheet?id=${id}`)
+  const inserting = await insertingStall(page)
   const large = await typingTime(page)
   const frame = await frameTime(page)
   await page.close()
   return {
+    'A million cells, shown': `${opening.shown.toFixed(0)} ms`,
+    'The longest stall while they open (at most 300 ms)': `${opening.stall.toFixed(0)} ms`,
+    'The same for a row that comes between them': `${inserting.toFixed(0)} ms`,
     'A number typed among a million cells, against an empty sheet (at most 2)': `× ${(large / empty).toFixed(1)}`,
     'Between two frames while a million cells scroll (at most 17 ms)': `${frame.toFixed(0)} ms`,
   }

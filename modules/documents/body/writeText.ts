@@ -3,11 +3,13 @@ import { translations } from '~/packages/core/translations'
 
 /** Blocks never change: a changed text has new ones in their place. */
 const written = new WeakMap<Node, string>()
+/** In which nothing loads. One serves all blocks: making it takes longer than writing them. */
+let page: Document | undefined
 
 function writeBlock(block: Node): string {
   const known = written.get(block)
   if (known !== undefined) return known
-  const page = document.implementation.createHTMLDocument('')
+  page ??= document.implementation.createHTMLDocument('')
   const html = page.createElement('div')
   html.append(DOMSerializer.fromSchema(block.type.schema).serializeNode(block, { document: page }))
   written.set(block, html.innerHTML)

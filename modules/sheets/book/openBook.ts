@@ -19,7 +19,7 @@ import { createDocumentSession, type DocumentSession, type Written } from '~/sha
 import { openSharedDocument } from '~/shared/editor/together/openSharedDocument'
 import type { SharedDocument } from '~/shared/editor/together/sharedDocument'
 import { differences } from './differences'
-import { createPivotFollower, type PivotFollower } from './pivotFollower'
+import { createPivotFollower } from './pivotFollower'
 import { firstSelection, keepPlaces, type Selection } from './selection'
 import { shareBook, type SharedBook } from './sharedBook'
 import { countCells, writeBook } from './writeBook'
@@ -107,18 +107,16 @@ function rememberPlaces(
   })
 }
 
-/** Works out formulas again once the functions are here that they name. */
-function fetchFunctions(calculation: Calculation, tellChanged: () => void): void {
-  if (!calculation.isWaiting()) return
-  void loadOtherFunctions().then(() => calculation.begin(tellChanged))
-}
-
-function beginCalculation(calculation: Calculation, pivots: PivotFollower, tellChanged: () => void): void {
-  calculation.begin(() => {
-    fetchFunctions(calculation, tellChanged)
+/** Tells of each result, also of those for which functions have to be fetched first. */
+function beginCalculation(workbook: Workbook, tellChanged: () => void) {
+  const showResults = () => {
+    if (calculation.isWaiting()) void loadOtherFunctions().then(() => calculation.isWaiting() && calculation.begin())
     tellChanged()
-    pivots.follow()
-  })
+  }
+  const calculation = createCalculation(workbook, showResults)
+  calculation.begin()
+  showResults()
+  return { calculation, showResults }
 }
 
 /** The sheet that was open when the workbook was saved, else the first. */
@@ -183,8 +181,8 @@ export function openBook(opening: Opening): Book {
   const { project, data, changes = [], isNew = false, isKept, isReadOnly, accessToken } = opening
   const { id, workspace_id, folder_id } = project
   const workbook = openStored(createWorkbook(), data)
-  const calculation = createCalculation(workbook)
   const { tellChanged, ...look } = followLook(opening.customs)
+  const { calculation, showResults } = beginCalculation(workbook, tellChanged)
   const sheetId = createObservable(firstSheet(workbook, data))
   const selection = createObservable(firstSelection(workbook.sheets.get(sheetId.get())))
   const shared = createObservable<SharedDocument | null | undefined>(undefined)
@@ -207,8 +205,7 @@ export function openBook(opening: Opening): Book {
     calculation.follow(done)
     stayInSight({ workbook, sheetId }, isReadOnly)
     if (done.isRearranged) selection.set(find())
-    fetchFunctions(calculation, tellChanged)
-    tellChanged()
+    showResults()
     pivots.follow()
   }
 
@@ -292,7 +289,7 @@ export function openBook(opening: Opening): Book {
     return session.saveDocument(reason).finally(() => (isUrgent = false))
   }
 
-  beginCalculation(calculation, pivots, tellChanged)
+  pivots.follow()
   if (changes.length > 0) receive(changes)
   if (isKept) {
     session.persistence.markDirty()

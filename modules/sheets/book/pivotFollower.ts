@@ -24,11 +24,14 @@ export function createPivotFollower(
   let isBehind = false
   const refresh = async () => {
     const { refreshPivots } = await import('~/modules/sheets/pivot/refreshPivots')
-    isBehind = false
-    for (let round = 0; round < mostRounds; round++) {
+    for (let round = 1; round <= mostRounds; round++) {
+      // oxlint-disable-next-line no-await-in-loop -- formulas that read the table are worked out before the next one reads them
+      await calculation.settle()
+      isBehind = false
       const writes = refreshPivots(open)
       if (writes.length === 0) return
       calculation.follow(workbook.write(writes))
+      isBehind = round < mostRounds
       tellChanged()
     }
   }

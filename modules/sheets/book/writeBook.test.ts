@@ -33,7 +33,7 @@ const stored: SpreadsheetData = {
 function open(data: SpreadsheetData) {
   const workbook = openStored(createWorkbook(), data)
   const calculation = createCalculation(workbook)
-  calculation.restart()
+  calculation.begin()
   return { workbook, calculation, byName: () => writeStored(workbook, calculation.valueAt, 'prices') }
 }
 const fileOf = async (book: ReturnType<typeof open>): Promise<unknown> =>
@@ -52,7 +52,7 @@ it.each([
 ])('opens a workbook from its file %s, also after one more change', async (_, change) => {
   const book = open(stored)
   book.workbook.write(change(book.workbook.sheets.get('prices')!))
-  book.calculation.restart()
+  book.calculation.begin()
   const file = await fileOf(book)
   const again = open(readStored(file))
   expect(again.byName()).toEqual(book.byName())

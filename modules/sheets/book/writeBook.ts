@@ -1,6 +1,7 @@
 import type { Calculation } from '~/modules/sheets/calculation/calculate'
 import { packedRows, storedFrame } from '~/modules/sheets/model/storedWorkbook'
 import type { Workbook } from '~/modules/sheets/model/workbook'
+import { breathe } from '~/shared/drawing/svg/inSlices'
 
 /** So much is written in a moment that nobody notices. */
 const atOnce = 20_000
@@ -40,7 +41,7 @@ export async function writeBook(
       isFirst = false
       if (!isLarge || performance.now() - since < slice) continue
       // oxlint-disable-next-line no-await-in-loop -- the page draws and answers in between
-      await pause(isUrgent() ? 0 : rest)
+      await (isUrgent() ? breathe() : pause(rest))
       since = performance.now()
     }
     pieces.push(']}')

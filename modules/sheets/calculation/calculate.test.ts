@@ -25,7 +25,7 @@ function open(...sheets: SpreadsheetData['sheets']) {
   const workbook = createWorkbook()
   openStored(workbook, { sheets, activeSheetId: '' })
   const calculation = createCalculation(workbook)
-  calculation.restart()
+  calculation.begin()
   const first = workbook.order()[0]!
   const placeOf = (key: string) => parseCellKey(key)!
   const shown = (key: string, sheet = first) => toText(calculation.valueAt(sheet, placeOf(key).row, placeOf(key).col))
@@ -35,7 +35,7 @@ function open(...sheets: SpreadsheetData['sheets']) {
   const formula = (key: string) =>
     toShownFormula(cellAt(first, placeOf(key).row, placeOf(key).col)?.formula ?? '', first, workbook)
   const stored = () => writeStored(workbook, calculation.valueAt, first.id)
-  return { workbook, first, shown, write, set, formula, stored }
+  return { workbook, first, shown, write, set, formula, stored, settle: calculation.settle }
 }
 
 let book: ReturnType<typeof open>
@@ -82,12 +82,13 @@ it('says so where cells refer to each other in a circle, and goes on once they d
   expect(['A1', 'B1', 'D1'].map((key) => shown(key))).toEqual(['2', '2', '2'])
 })
 
-it('works through long chains and thousands of sums', () => {
+it('works through long chains and thousands of sums', async () => {
   const cells: Cells = { A1: 1 }
   for (let row = 2; row <= 9000; row++) cells[`A${row}`] = `=A${row - 1}+1`
   for (let row = 1; row <= 800; row++) cells[`B${row}`] = `=SUM(A$1:A${row})`
-  const { shown, set } = open(sheetWith('Long', cells))
+  const { shown, set, settle } = open(sheetWith('Long', cells))
   set('A1', 2)
+  await settle()
   expect([shown('A9000'), shown('B800')]).toEqual(['9001', String(800 + (800 * 801) / 2)])
 })
 
@@ -195,21 +196,33 @@ it('shows what lies beside it where a range stands for one value, and follows al
   expect(shown('D1')).toBe('16')
 })
 
-it('shows the stored results of a large workbook until its formulas are worked out, and loses nothing that changes meanwhile', async () => {
+it('keeps the former results with their cells while a large workbook is worked out, whatever changes meanwhile', async () => {
   const rows = 9000
-  const formulas = Array.from({ length: rows }, (_, row) => [`B${row + 1}`, { value: 7, formula: `=A${row + 1}*$A$1` }])
+  const formulas = Array.from({ length: rows }, (_, row) => [
+    `B${row + 1}`,
+    { value: row, formula: `=(A${row + 1}+A$${rows})*$A$1` },
+  ])
   const cells = { A1: { value: 2 }, [`A${rows}`]: { value: 5 }, ...Object.fromEntries(formulas) }
   const workbook = openStored(createWorkbook(), {
     sheets: [{ ...emptySheet('Large', 'large'), cells }],
     activeSheetId: '',
   })
-  const [sheet] = workbook.order()
-  const calculation = createCalculation(workbook)
-  const last = () => calculation.valueAt(sheet!, rows - 1, 1)
+  const sheet = workbook.order()[0]!
   const told: unknown[] = []
-  calculation.begin(() => told.push(last()))
-  expect([last(), told]).toEqual([7, []])
-  calculation.follow(workbook.write([['cells', keyIn(sheet!, 'A1'), { value: 3 }]]))
+  const valueAt = (row: number) => calculation.valueAt(sheet, row, 1)
+  const calculation = createCalculation(workbook, () => told.push(valueAt(rows)))
+  const insertRow = () =>
+    calculation.follow(
+      workbook.write(sheet.rows.insert(1, 1).map(([id, place]): Write => ['rows', keyIn(sheet, id), place])),
+    )
+  calculation.begin()
+  expect([valueAt(rows - 1), told]).toEqual([rows - 1, []])
+  // Results that were stored move with their cells, and so do those that were worked out here.
+  insertRow()
+  expect([1, 2, rows].map(valueAt)).toEqual([null, 1, rows - 1])
+  calculation.follow(workbook.write([['cells', keyIn(sheet, 'A1'), { value: 3 }]]))
   await calculation.settle()
-  expect([last(), told]).toEqual([15, [15]])
+  expect([valueAt(rows), told.at(-1)]).toEqual([30, 30])
+  insertRow()
+  expect([2, 3, rows + 1].map(valueAt)).toEqual([null, 15, 30])
 })

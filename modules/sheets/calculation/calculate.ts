@@ -10,7 +10,7 @@ import {
   parseCellKey,
   type RangeBounds,
 } from '~/modules/sheets/model/address'
-import { areaBetween, cellAt, type OpenSheet } from '~/modules/sheets/model/openSheet'
+import { areaBetween, type OpenSheet } from '~/modules/sheets/model/openSheet'
 import type { Changes, Workbook } from '~/modules/sheets/model/workbook'
 import { createFormulaReader } from './formulaReader'
 import {
@@ -19,11 +19,13 @@ import {
   calculated,
   type FormulaNode,
   isRange,
+  nodeIn,
+  place,
   placeOf,
   type RangeNode,
   valueIn,
 } from './nodes'
-import { finish, inPieces, workInTurns } from './pieces'
+import { inPieces, workInTurns } from './pieces'
 import { recalculate, visitReaders } from './recalculate'
 
 type Found = FormulaNode['sources'][number]
@@ -46,13 +48,12 @@ function sizedAs(source: Found, other: Found | undefined): Found {
   })
 }
 
+/** What takes longer than a moment is worked out while the page draws and answers. Until then the former results stand there. */
 export type Calculation = {
   /** After cells were written, or rows, columns and sheets were rearranged. */
   follow: (changes: Changes) => void
   /** Works out everything anew, as when the functions have arrived that formulas wait for. */
-  restart: () => void
-  /** The same for a workbook that was just opened: a large one is worked out while the page draws and answers. */
-  begin: (tellDone: () => void) => void
+  begin: () => void
   /** Ends once no result is behind. */
   settle: () => Promise<void>
   valueAt: (sheet: OpenSheet, row: number, col: number) => Value
@@ -89,15 +90,18 @@ const without = (users: FormulaNode[] | undefined, node: FormulaNode) => {
   if (at !== -1) users?.splice(at, 1)
 }
 
-/** Works out formulas, and after a change those that it reaches: each once, after all that it reads. */
-export function createCalculation(workbook: Workbook): Calculation {
+/**
+ * Works out formulas, and after a change those that it reaches: each once, after all that it reads. `tellLater` is called for
+ * results that were not there yet when `begin` or `follow` came back.
+ */
+export function createCalculation(workbook: Workbook, tellLater: () => void = () => undefined): Calculation {
   let sheets = new Map<OpenSheet, Calculated>()
   let isWaiting = false
   let readFormula = createFormulaReader()
   let volatile = new Set<FormulaNode>()
-  /** What is worked out in pieces, with all that changes meanwhile and who waits for it. */
+  /** What is being worked out, with the cells that were written meanwhile and who waits for it. */
   let running: Generator<undefined> | undefined
-  const missed: Changes[] = []
+  let written = new Map<OpenSheet, string[]>()
   const waiting: (() => void)[] = []
 
   function sheetOf(prefix: string): OpenSheet | undefined {
@@ -148,86 +152,78 @@ export function createCalculation(workbook: Workbook): Calculation {
     volatile.delete(node)
   }
 
-  function place(sheet: Calculated, row: number, col: number, formula: string): FormulaNode {
-    const { rows, cols } = sheet.sheet
-    const read = readFormula(formula, rows.idAt(row), cols.idAt(col))
-    const node: FormulaNode = { sheet, row, col, formula, read, sources: [], result: null, waits: 0, isMarked: false }
-    sheet.formulas.set(placeOf(row, col), node)
-    return node
-  }
-
   function* workOut(): Generator<undefined> {
-    const all = workbook.order()
-    sheets = new Map(all.map((sheet) => [sheet, calculated(sheet)]))
+    sheets = new Map(workbook.order().map((sheet) => [sheet, calculated(sheet, sheets.get(sheet)?.formulas)]))
     volatile = new Set()
     if (isWaiting) readFormula = createFormulaReader()
     isWaiting = false
-    const found: Parameters<typeof place>[] = []
+    const nodes: FormulaNode[] = []
     for (const sheet of sheets.values()) {
       const { rows, cols, cells } = sheet.sheet
-      for (const [rowId, row] of cells) {
-        const index = rows.indexOf(rowId)
-        if (index === -1) continue
-        for (const [colId, formula] of row.formulas()) {
-          const col = cols.indexOf(colId)
-          if (col !== -1) found.push([sheet, index, col, formula])
-        }
-      }
+      yield* inPieces([...cells], ([rowId, row]) => {
+        if (rows.indexOf(rowId) === -1) return
+        for (const [colId, formula] of row.formulas())
+          if (cols.indexOf(colId) !== -1) nodes.push(place(sheet, rowId, colId, formula, readFormula))
+      })
     }
-    const nodes: FormulaNode[] = []
-    yield* inPieces(found, (one) => nodes.push(place(...one)))
     yield* inPieces(nodes, link)
     yield* recalculate(nodes)
   }
-  const restart = () => finish(workOut())
 
-  function begin(tellDone: () => void): void {
-    const work = workOut()
+  /** Leaves what was running: where places have moved, it would go on with wrong ones. */
+  function run(work: Generator<undefined>): void {
     running = work
     const isWanted = () => running === work
-    workInTurns(work, isWanted, () => {
+    workInTurns(work, isWanted, (isLater) => {
       running = undefined
-      const changes = missed.splice(0)
-      if (changes.some(({ isRearranged }) => isRearranged)) return begin(tellDone)
-      changes.forEach(follow)
-      tellDone()
-      waiting.splice(0).forEach((tell) => tell())
+      const cells = written
+      written = new Map()
+      if (cells.size > 0) follow({ cells, isRearranged: false })
+      else waiting.splice(0).forEach((tell) => tell())
+      if (isLater) tellLater()
     })
   }
 
-  function follow(changes: Changes): void {
-    if (running) return void missed.push(changes)
-    const { cells, isRearranged } = changes
-    if (isRearranged) return restart()
+  function begin(): void {
+    written = new Map()
+    run(workOut())
+  }
+
+  function follow({ cells, isRearranged }: Changes): void {
+    if (isRearranged) return begin()
+    if (running) {
+      for (const [sheet, keys] of cells) written.set(sheet, [...(written.get(sheet) ?? []), ...keys])
+      return
+    }
     const touched = new Set<AnyNode>(volatile)
     for (const [open, keys] of cells) {
       const sheet = sheets.get(open)
       if (!sheet) continue
       for (const key of keys) {
         const ids = parseCellKey(key)
-        const [row, col] = ids ? [open.rows.indexOf(ids.row), open.cols.indexOf(ids.col)] : [-1, -1]
+        if (!ids) continue
+        const [row, col] = [open.rows.indexOf(ids.row), open.cols.indexOf(ids.col)]
         if (row === -1 || col === -1) continue
-        const formula = cellAt(open, row, col)?.formula
-        const before = sheet.formulas.get(placeOf(row, col))
+        const formula = open.cells.get(ids.row)?.get(ids.col)?.formula
+        const before = nodeIn(sheet, ids.row, ids.col)
         if (before && before.formula !== formula) {
           unlink(before)
           touched.delete(before)
-          sheet.formulas.delete(placeOf(row, col))
+          sheet.formulas.get(ids.col)?.delete(ids.row)
         }
         if (formula !== undefined && before?.formula !== formula) {
-          const node = place(sheet, row, col, formula)
+          const node = place(sheet, ids.row, ids.col, formula, readFormula)
           link(node)
           touched.add(node)
         }
         visitReaders(sheet, row, col, (user) => touched.add(user))
       }
     }
-    finish(recalculate(touched))
+    run(recalculate(touched))
   }
 
   return {
     follow,
-    restart,
     begin,
     settle: async () => {
       if (running) await new Promise<void>((resolve) => waiting.push(resolve))

@@ -1,7 +1,8 @@
 import { FormulaError } from '~/modules/sheets/formulas/errors'
 import type { Area, Value } from '~/modules/sheets/formulas/values'
 import { MAX_COLS, type RangeBounds } from '~/modules/sheets/model/address'
-import { cellAt, type OpenSheet } from '~/modules/sheets/model/openSheet'
+import type { OpenSheet } from '~/modules/sheets/model/openSheet'
+import type { Cell } from '~/modules/sheets/model/sheet'
 import type { ReadFormula } from './formulaReader'
 import { createRangeIndex } from './rangeIndex'
 
@@ -23,7 +24,8 @@ export type FormulaNode = Node & {
 export type AnyNode = FormulaNode | RangeNode
 export type Calculated = {
   sheet: OpenSheet
-  formulas: Map<number, FormulaNode>
+  /** By the numbers of their columns and rows, so that results move along with their cells. */
+  formulas: Map<number, Map<number, FormulaNode>>
   /** The formulas that read one cell. */
   users: Map<number, FormulaNode[]>
   ranges: Map<string, RangeNode>
@@ -32,33 +34,69 @@ export type Calculated = {
 
 export const isRange = (source: FormulaNode['sources'][number]): source is RangeNode => 'area' in source
 
-export const calculated = (sheet: OpenSheet): Calculated => ({
+export const calculated = (sheet: OpenSheet, formulas: Calculated['formulas'] = new Map()): Calculated => ({
   sheet,
-  formulas: new Map(),
+  formulas,
   users: new Map(),
   ranges: new Map(),
   index: createRangeIndex<RangeNode>(),
 })
 
+export const nodeIn = ({ formulas }: Calculated, rowId: number, colId: number): FormulaNode | undefined =>
+  formulas.get(colId)?.get(rowId)
+
+/** Puts a formula where its cell stands now. Until it is worked out again it keeps its result. */
+export function place(
+  sheet: Calculated,
+  rowId: number,
+  colId: number,
+  formula: string,
+  readFormula: (formula: string, row: number, col: number) => ReadFormula,
+): FormulaNode {
+  const { rows, cols } = sheet.sheet
+  const before = nodeIn(sheet, rowId, colId)
+  const isKnown = before?.formula === formula && !before.read.compiled.isWaiting
+  const node: FormulaNode = {
+    sheet,
+    row: rows.indexOf(rowId),
+    col: cols.indexOf(colId),
+    formula,
+    read: isKnown ? before.read : readFormula(formula, rowId, colId),
+    sources: [],
+    result: isKnown ? before.result : null,
+    waits: 0,
+    isMarked: false,
+  }
+  const column = sheet.formulas.get(colId)
+  if (column) column.set(rowId, node)
+  else sheet.formulas.set(colId, new Map([[rowId, node]]))
+  return node
+}
+
 /** A formula that was not worked out yet shows its last stored result. */
-export const valueIn = ({ sheet, formulas }: Calculated, row: number, col: number): Value => {
-  const cell = cellAt(sheet, row, col)
-  if (!cell) return null
-  return cell.formula === undefined ? cell.value : (formulas.get(placeOf(row, col))?.result ?? cell.value)
+const valueOf = ({ formula, value }: Cell, node: FormulaNode | undefined): Value =>
+  formula === undefined || node?.formula !== formula ? value : (node.result ?? value)
+
+export function valueIn(known: Calculated, row: number, col: number): Value {
+  const { rows, cols, cells } = known.sheet
+  const [rowId, colId] = [rows.idAt(row), cols.idAt(col)]
+  const cell = cells.get(rowId)?.get(colId)
+  return cell ? valueOf(cell, nodeIn(known, rowId, colId)) : null
 }
 
 /** The values of a range, row by row. */
-export function valuesOf({ sheet, area }: RangeNode): Area {
+export function valuesOf({ sheet: { sheet, formulas }, area }: RangeNode): Area {
   const { startRow, startCol, endCol } = area
   const cols = endCol - startCol + 1
   const values: Value[] = []
-  const ids = Array.from({ length: cols }, (_, at) => sheet.sheet.cols.idAt(startCol + at))
+  const ids = Array.from({ length: cols }, (_, at) => sheet.cols.idAt(startCol + at))
+  const nodes = ids.map((id) => formulas.get(id))
   for (let row = startRow; row <= area.endRow; row++) {
-    const cells = sheet.sheet.cells.get(sheet.sheet.rows.idAt(row))
+    const rowId = sheet.rows.idAt(row)
+    const cells = sheet.cells.get(rowId)
     for (let at = 0; at < cols; at++) {
       const cell = cells?.get(ids[at] ?? 0)
-      const value = cell?.formula === undefined ? cell?.value : sheet.formulas.get(placeOf(row, startCol + at))?.result
-      values.push(value ?? null)
+      values.push(cell ? valueOf(cell, nodes[at]?.get(rowId)) : null)
     }
   }
   return { rows: area.endRow - startRow + 1, cols, values, startRow, startCol }

@@ -1,5 +1,7 @@
+import { breathe } from '~/shared/drawing/svg/inSlices'
+
 /** So many formulas take a moment; after them something else may have its turn. */
-const piece = 500
+const piece = 100
 
 /** Stops after each piece of a long list. */
 export function* inPieces<Item>(items: Item[], work: (item: Item) => void): Generator<undefined> {
@@ -10,22 +12,19 @@ export function* inPieces<Item>(items: Item[], work: (item: Item) => void): Gene
   }
 }
 
-export function finish(work: Generator<undefined>): void {
-  while (!work.next().done);
-}
-
-/** Of these the page notices nothing. */
-const piecesAtOnce = 40
 /** In milliseconds. */
 const turn = 40
 
 /** Begins at once, and lets the page draw and answer between the turns of long work. */
-export function workInTurns(work: Generator<undefined>, isWanted: () => boolean, tellDone: () => void): void {
-  let pieces = 0
-  const goOn = () => {
+export function workInTurns(
+  work: Generator<undefined>,
+  isWanted: () => boolean,
+  tellDone: (isLater: boolean) => void,
+): void {
+  const goOn = (isLater: boolean) => {
     const end = performance.now() + turn
-    while (isWanted() && (pieces++ < piecesAtOnce || performance.now() < end)) if (work.next().done) return tellDone()
-    if (isWanted()) setTimeout(goOn)
+    while (isWanted() && performance.now() < end) if (work.next().done) return tellDone(isLater)
+    if (isWanted()) void breathe().then(() => goOn(true))
   }
-  goOn()
+  goOn(false)
 }

@@ -21,16 +21,21 @@ export const writeCell = (sheet: OpenSheet, row: number, col: number, cell: Cell
 
 /** The cells of an area that hold anything, also where it is a whole column. */
 export function* cellsIn(sheet: OpenSheet, area: RangeBounds): Generator<[row: number, col: number, cell: Cell]> {
-  const { rows, cols, cells } = sheet
+  const { rows, cols, cells, usedCols } = sheet
+  const wanted = Array.from(usedCols, (id): [col: number, id: number] => [cols.indexOf(id), id])
+    .filter(([col]) => col >= area.startCol && col <= area.endCol)
+    .toSorted(([one], [other]) => one - other)
   const isShort = area.endRow - area.startRow < cells.size
   const found = isShort
     ? Array.from({ length: area.endRow - area.startRow + 1 }, (_, at) => area.startRow + at)
     : [...cells.keys()].map(rows.indexOf).toSorted((one, other) => one - other)
   for (const row of found) {
     if (row < area.startRow || row > area.endRow) continue
-    for (const [colId, cell] of cells.get(rows.idAt(row)) ?? []) {
-      const col = cols.indexOf(colId)
-      if (col >= area.startCol && col <= area.endCol) yield [row, col, cell]
+    const line = cells.get(rows.idAt(row))
+    if (!line) continue
+    for (const [col, id] of wanted) {
+      const cell = line.get(id)
+      if (cell) yield [row, col, cell]
     }
   }
 }

@@ -22,7 +22,7 @@ test.each([
   const book = openBook({ project, data, isReadOnly: false, customs, accessToken: 'guest' })
   await book.join()
   choose(book, area)
-  sortCells(book, true)
+  await sortCells(book, true)
   expect([0, 1, 2, 3].map((row) => cellAt(book.sheet(), row, 0)?.value)).toEqual(['Name', 'Cup', 'Plate', 'Vase'])
 })
 
@@ -35,7 +35,7 @@ test('a bold heading above words stays on top, and plain words are sorted with t
     const customs = { locale: 'en', currency: 'EUR' }
     const book = openBook({ project, data, isReadOnly: false, customs, accessToken: 'guest' })
     await book.join()
-    sortCells(book, true)
+    await sortCells(book, true)
     return [0, 1, 2].map((row) => cellAt(book.sheet(), row, 0)?.value)
   }
   expect(await sorted({ bold: true })).toEqual(['Name', 'Cup', 'Plate'])

@@ -19,15 +19,15 @@ const whole: RangeBounds = { startRow: 0, endRow: MAX_ROWS - 1, startCol: 0, end
 /** What rows are sorted by: of formulas the last result. */
 function columnOf({ calculation }: Book, sheet: OpenSheet, column: number): Record<string, Cell> {
   const values: Record<string, Cell> = {}
-  for (const [row, col] of cellsIn(sheet, whole)) {
-    const value = col === column ? calculation.valueAt(sheet, row, col) : undefined
-    // Of the other columns only the last row counts.
-    if (value === undefined) values[cellKey(row, MAX_COLS)] ??= { value: null }
-    else
-      values[cellKey(row, col)] = {
-        value: value instanceof FormulaError ? value.code : typeof value === 'boolean' ? String(value) : value,
-      }
+  for (const [row, col] of cellsIn(sheet, { ...whole, startCol: column, endCol: column })) {
+    const value = calculation.valueAt(sheet, row, col)
+    values[cellKey(row, col)] = {
+      value: value instanceof FormulaError ? value.code : typeof value === 'boolean' ? String(value) : value,
+    }
   }
+  // Of the other columns only the last row counts.
+  const last = Math.max(0, ...Array.from(sheet.cells.keys(), sheet.rows.indexOf))
+  values[cellKey(last, MAX_COLS)] = { value: null }
   return values
 }
 
@@ -73,7 +73,11 @@ function hasStyledHeading({ calculation }: Book, sheet: OpenSheet, area: RangeBo
 function writesOf(book: Book, sheet: OpenSheet, plan: SortPlan): Write[] {
   const { firstSortRow, rowEnd, colStart, colEnd, rowMap } = plan
   const rows = { ...whole, startRow: firstSortRow, endRow: rowEnd }
-  const isAlone = [...cellsIn(sheet, rows)].every(([, col]) => col >= colStart && col <= colEnd)
+  const beside = [
+    { ...rows, endCol: colStart - 1 },
+    { ...rows, startCol: colEnd + 1 },
+  ]
+  const isAlone = beside.every((area) => cellsIn(sheet, area).next().done)
   if (isAlone) return sheet.rows.sort(firstSortRow, rowMap).map(([id, order]) => ['rows', keyIn(sheet, id), order])
   const writes: Write[] = []
   for (const [at, from] of rowMap.entries()) {
@@ -89,8 +93,10 @@ function writesOf(book: Book, sheet: OpenSheet, plan: SortPlan): Write[] {
 }
 
 /** Sorts by the column of the active cell: what is chosen, or the whole sheet. */
-export function sortCells(book: Book, isAscending: boolean): void {
+export async function sortCells(book: Book, isAscending: boolean): Promise<void> {
   const [sheet, { active }, chosen] = [book.sheet(), book.selection.get(), chosenArea(book)]
+  // Former results would put rows in the wrong order.
+  await book.calculation.settle()
   const frozen = Number(sheet.settings.get('frozenRows') ?? 0)
   const isWhole = chosen.startRow === 0 && chosen.endRow === MAX_ROWS - 1
   const isPart = !isWhole && chosen.endCol > chosen.startCol

@@ -66,12 +66,11 @@ export function ExportDialog({ name, onClose }: { name: string; onClose: () => v
   ].filter((thing) => thing !== false)
   const save = useMutation({
     mutationFn: async (finish: (files: ProjectFile[]) => Promise<unknown>) => {
-      const make = () =>
-        makeFiles(name, writeStored(workbook, calculation.valueAt, sheetId.get()), {
-          ...options,
-          customs,
-          brandHeaderColor: brand?.value,
-        })
+      const make = async () => {
+        await calculation.settle()
+        const stored = writeStored(workbook, calculation.valueAt, sheetId.get())
+        return makeFiles(name, stored, { ...options, customs, brandHeaderColor: brand?.value })
+      }
       const files = isReady ? made.files : await make()
       if ((await finish(files)) === false) setMade({ wanted, files })
       else onClose()

@@ -42,13 +42,16 @@ export function useSheetTemplates() {
   const refresh = () => queryClient.invalidateQueries({ queryKey: ['templates'] })
 
   /** The open workbook as a template holds it, with its picture. */
-  const contentNow = (): { content: SpreadsheetData; thumbnail_data: string | null } => ({
-    content: writeStored(book.workbook, book.calculation.valueAt, book.sheetId.get()),
-    thumbnail_data: paintBook(book) || null,
-  })
+  const contentNow = async (): Promise<{ content: SpreadsheetData; thumbnail_data: string | null }> => {
+    await book.calculation.settle()
+    return {
+      content: writeStored(book.workbook, book.calculation.valueAt, book.sheetId.get()),
+      thumbnail_data: paintBook(book) || null,
+    }
+  }
 
   const save = useMutation({
-    mutationFn: ({ id, details }: { id: string; details: TemplateDetails }) =>
+    mutationFn: async ({ id, details }: { id: string; details: TemplateDetails }) =>
       callTemplatesApi(
         'POST',
         {},
@@ -58,7 +61,7 @@ export function useSheetTemplates() {
           project_type: 'sheet',
           scope: details.isForAll ? 'master' : 'tenant',
           ...sentDetails(details),
-          ...contentNow(),
+          ...(await contentNow()),
           status: details.publish ? 'published' : 'draft',
         },
       ),
@@ -68,7 +71,7 @@ export function useSheetTemplates() {
   })
 
   const update = useMutation({
-    mutationFn: ({
+    mutationFn: async ({
       template,
       details,
       replaces,
@@ -82,7 +85,7 @@ export function useSheetTemplates() {
         { id: template.id, workspace_id: template.workspace_id },
         {
           ...sentDetails({ ...details, name: details.name.trim() || template.name }),
-          ...(replaces && contentNow()),
+          ...(replaces && (await contentNow())),
           status: details.publish ? 'published' : 'draft',
         },
       ),

@@ -8,7 +8,7 @@ export type Slicing = {
 }
 
 /** Lets everything else run that waits. A timer would be held up while the tab is in the background. */
-const breathe = () =>
+export const breathe = () =>
   new Promise<void>((resolve) => {
     const { port1, port2 } = new MessageChannel()
     port1.onmessage = () => {
