@@ -16,12 +16,17 @@ export type StreamChoices = {
   largest?: number
   /** Puts a piece where it outlives the page, in place of where it lasts as long as that. */
   keep?: (piece: Blob) => Promise<Blob>
+  /** In bits a second. Without them sound is as good as speech needs it, and the picture as the browser likes. */
+  soundRate?: number
+  pictureRate?: number
   /** Told once, with nothing where nothing was recorded. */
   onEnd: (recording: Blob | undefined, why: FilmEnd) => void
 }
 
 /** In milliseconds: what is lost at most when the browser itself breaks off. */
 const pieceLength = 2000
+/** Speech needs no more; browsers would take four times as much. */
+const speechRate = 40_000
 const disk = createTimedCache<Blob>('zorvex-films', 60_000)
 
 /** The browser keeps on its disk what came out of its database, so that an hour takes no more memory than a minute. */
@@ -40,12 +45,15 @@ async function moveToDisk(piece: Blob): Promise<Blob> {
 export function recordStream(
   stream: MediaStream,
   kinds: string[],
-  { largest = Infinity, keep = moveToDisk, onEnd }: StreamChoices,
+  { largest = Infinity, keep = moveToDisk, soundRate = speechRate, pictureRate, onEnd }: StreamChoices,
 ): Filming & { end: (why: FilmEnd) => void } {
   let why: FilmEnd = 'stopped'
   const mimeType = kinds.find((kind) => MediaRecorder.isTypeSupported(kind))
-  // Speech needs no more; browsers would take four times as much.
-  const recorder = new MediaRecorder(stream, { mimeType, audioBitsPerSecond: 40_000 })
+  const recorder = new MediaRecorder(stream, {
+    mimeType,
+    audioBitsPerSecond: soundRate,
+    ...(pictureRate && { videoBitsPerSecond: pictureRate }),
+  })
   const end = (reason: FilmEnd) => {
     if (recorder.state === 'inactive') return
     why = reason

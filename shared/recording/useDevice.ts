@@ -3,14 +3,17 @@ import { useEffect, useState } from 'react'
 /** Why a camera or a microphone could not be turned on. */
 export type DeviceFailure = 'refused' | 'missing' | 'busy'
 
+/** What is asked for where the kind alone does not say it, such as a camera with its sound. Another object opens it anew. */
+const asked: Record<'video' | 'audio', MediaStreamConstraints> = { video: { video: true }, audio: { audio: true } }
+
 /** The person's camera or microphone, while they want it to be on. */
-export function useDevice(kind: 'video' | 'audio', isOnAtFirst: boolean) {
+export function useDevice(kind: 'video' | 'audio', isOnAtFirst: boolean, wanted = asked[kind]) {
   const [isOn, setOn] = useState(isOnAtFirst)
   const [stream, setStream] = useState<MediaStream>()
   const [failure, setFailure] = useState<DeviceFailure>()
   useEffect(() => {
     if (!isOn) return
-    const opening = navigator.mediaDevices.getUserMedia({ [kind]: true })
+    const opening = navigator.mediaDevices.getUserMedia(wanted)
     let isGone = false
     opening.then(
       (opened) => !isGone && setStream(opened),
@@ -29,7 +32,7 @@ export function useDevice(kind: 'video' | 'audio', isOnAtFirst: boolean) {
         () => undefined,
       )
     }
-  }, [isOn, kind])
+  }, [isOn, wanted])
   const turn = (isNowOn: boolean) => {
     setFailure(undefined)
     setOn(isNowOn)

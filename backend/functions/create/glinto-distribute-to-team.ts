@@ -34,8 +34,10 @@ export default edgeFunction(async (call) => {
         `with people as (
            select user_id from memberships m where workspace_id = $2 and user_id <> $3 and is_live(m)
          ), sent as (
-           insert into glinto_distributions (workspace_id, created_by, headline, caption, hashtags, content_type, media_url, recipient_ids)
-           select $2, $3, headline, caption, hashtags, content_type, coalesce($4, cloud_thumbnail_url), array(select user_id from people)
+           insert into glinto_distributions (workspace_id, created_by, headline, caption, hashtags, content_type, media_url, recipient_ids,
+             suggestion_id, video_url, thumbnail_url)
+           select $2, $3, headline, caption, hashtags, content_type, $4, array(select user_id from people),
+             id, cloud_video_url, cloud_thumbnail_url
            from glinto_content_suggestions where id = $1 and user_id = $3 returning *
          ), told as (
            insert into notifications (user_id, workspace_id, source_user_id, type, title, message, link)

@@ -71,6 +71,15 @@ export default sample({
       notify_post_reminder: day !== null && day > 1,
       shared_at: status && day !== null ? start.at(day, '12:10') : null,
     })),
+    brand_hashtag_sets: [
+      {
+        workspace_id: halden,
+        created_by: sampleId('Maya Okafor'),
+        always_tags: ['#HaldenCeramics'],
+        banned_tags: ['#cheap', '#sale'],
+        platform_rules: { linkedin: { always_tags: ['#craft'], banned_tags: ['#Oslo'] } },
+      },
+    ],
     glinto_user_streaks: [
       { ...freya, current_streak: 6, longest_streak: 9, last_active_on: start.day(-1), total_xp: 165 },
     ],

@@ -81,6 +81,11 @@ drop policy if exists read_message_files on storage.objects;
 create policy read_message_files on storage.objects for select to authenticated using (
   bucket_id = 'assets' and is_in_read_message(name));
 
+-- The film of a post opens to the colleagues who are asked to share it.
+drop policy if exists read_sent_films on storage.objects;
+create policy read_sent_films on storage.objects for select to authenticated using (
+  bucket_id = 'content-media' and is_in_sent_post(name));
+
 -- Every member may add a photo to what they ask for.
 drop policy if exists store_request_files on storage.objects;
 create policy store_request_files on storage.objects for insert to authenticated with check (

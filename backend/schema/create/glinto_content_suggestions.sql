@@ -38,6 +38,15 @@ call own_table('glinto_content_suggestions');
 create index if not exists glinto_content_suggestions_days on glinto_content_suggestions (user_id, scheduled_date);
 create index if not exists glinto_content_suggestions_record_days on glinto_content_suggestions (user_id, record_by_date);
 
+/* With a post goes its film, however the post is deleted. Nobody else's file lies there. */
+create or replace function forget_short_film() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.run_later('remove-files', jsonb_build_object('bucket', 'content-media', 'names', jsonb_agg(name))) from storage.objects
+  where bucket_id = 'content-media' and name like old.user_id || '/' || old.id || '/%' having count(*) > 0;
+  return null;
+end $$;
+create or replace trigger forget_film after delete on glinto_content_suggestions for each row execute function forget_short_film();
+
 /* Whatever somebody changes of a proposal makes it theirs, and it stays when proposals are renewed. The day for which it was
    proposed is no plan: only whoever plans the post says `is_proposal: false` with it. */
 create or replace function keep_worked_on_idea() returns trigger language plpgsql as $$

@@ -9,8 +9,34 @@ create table if not exists glinto_distributions (
   recipient_ids uuid[] not null default '{}',
   shared_by uuid[] not null default '{}'
 );
+-- The sender's post, with the paths of its film and picture.
+alter table glinto_distributions add column if not exists suggestion_id uuid, add column if not exists video_url text,
+  add column if not exists thumbnail_url text;
 call workspace_table('glinto_distributions', 'members');
 call read_only('glinto_distributions');
+-- Posts belong to their person, also across workspaces.
+call no_reference('glinto_distributions', 'suggestion_id');
+create index if not exists glinto_distributions_posts on glinto_distributions (suggestion_id);
+
+/* Whether a file belongs to a post that the caller was sent. */
+create or replace function is_in_sent_post(name text) returns boolean language sql stable security definer set search_path = public as $$
+  select exists (
+    select from glinto_distributions
+    where suggestion_id::text = split_part(name, '/', 2) and created_by::text = split_part(name, '/', 1)
+      and auth.uid() = any(recipient_ids) and workspace_id in (select my_workspaces()))
+$$;
+
+/* Colleagues see the film that the post has now, and none once it is gone. */
+create or replace function follow_sent_film() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update glinto_distributions set
+    video_url = case tg_op when 'UPDATE' then new.cloud_video_url end,
+    thumbnail_url = case tg_op when 'UPDATE' then new.cloud_thumbnail_url end
+  where suggestion_id = old.id;
+  return null;
+end $$;
+create or replace trigger follow_sent_film after delete or update of cloud_video_url, cloud_thumbnail_url on glinto_content_suggestions
+for each row execute function follow_sent_film();
 
 /* Notes that its caller has shared a post they were sent. */
 create or replace function share_glinto_distribution(p_id uuid) returns table (xp_earned int, badge_id text)

@@ -2,10 +2,13 @@ import { Plus } from 'lucide-react'
 import { Suspense, useEffect, useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
+import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { getOmnarSession } from '~/packages/db/sessionStore'
 import { localText } from '~/packages/db/textStore'
 import type { Screen } from '~/shared/nav/feature'
+import { keptRecordings } from '~/shared/recording/keptRecordings'
 import { Button } from '~/shared/ui/Button'
 import { dayOf } from '~/shared/ui/days'
 import { Page } from '~/shared/ui/Page'
@@ -16,6 +19,7 @@ import { answersKey, draftKeys } from './drafts'
 import { calendarQuery } from './calendar/calendarData'
 import { creatorQuery, todaysPostsQuery } from './postsData'
 import { progressQuery } from './progress/useGamification'
+import { RecordButton } from './today/RecordButton'
 import { TodayView } from './today/TodayView'
 import { useCreator } from './useCreator'
 import { usePostInView } from './usePostInView'
@@ -23,6 +27,10 @@ import { usePostInView } from './usePostInView'
 const ContentCalendar = lazyWithRetry(() => import('./calendar/ContentCalendar').then((file) => file.ContentCalendar))
 const MeView = lazyWithRetry(() => import('./me/MeView').then((file) => file.MeView))
 const PostView = lazyWithRetry(() => import('./post/PostView').then((file) => file.PostView))
+const RecorderScreen = lazyWithRetry(() => import('./recorder/RecorderScreen').then((file) => file.RecorderScreen))
+const VideoPreviewScreen = lazyWithRetry(() =>
+  import('./film/VideoPreviewScreen').then((file) => file.VideoPreviewScreen),
+)
 const FirstQuestions = lazyWithRetry(() => import('./start/FirstQuestions').then((file) => file.FirstQuestions))
 const CreateFromIdeaSheet = lazyWithRetry(() =>
   import('./writing/CreateFromIdeaSheet').then((file) => file.CreateFromIdeaSheet),
@@ -48,7 +56,7 @@ export function ShortVideosScreen() {
   const { t } = useTranslation('glinto')
   const [params, setParams] = useSearchParams()
   const creator = useCreator()
-  const { postId, open, back } = usePostInView()
+  const { postId, step, open, record, back } = usePostInView()
   const [opened, setOpened] = useState(begunDraft)
   const asked = params.get('tab')
   const tab = params.has('page') ? 'me' : asked === 'calendar' || asked === 'me' ? asked : 'today'
@@ -58,15 +66,24 @@ export function ShortVideosScreen() {
     // The profile has them now, and the next person at this browser gives their own.
     if (isKnown) localText.remove(answersKey)
   }, [isKnown])
+  useWaitingFilms(step === undefined)
   return (
     <Page
       title={t('nav:shortVideos', 'Short videos')}
       actions={
         isKnown &&
         !postId && (
-          <Button variant="primary" icon={Plus} onClick={() => setOpened({ kind: 'new' })}>
-            {t('newPost', 'New post')}
-          </Button>
+          <>
+            <RecordButton onNone={() => setOpened({ kind: 'new' })} />
+            <Button
+              // The main button of the first tab is that of its large idea.
+              variant={tab === 'today' ? 'secondary' : 'primary'}
+              icon={Plus}
+              onClick={() => setOpened({ kind: 'new' })}
+            >
+              {t('newPost', 'New post')}
+            </Button>
+          </>
         )
       }
     >
@@ -75,6 +92,10 @@ export function ShortVideosScreen() {
           {(profile) =>
             !profile?.onboarded_at ? (
               <FirstQuestions />
+            ) : postId && step === 'recorder' ? (
+              <RecorderScreen id={postId} onBack={back} />
+            ) : postId && step === 'film' ? (
+              <VideoPreviewScreen id={postId} onBack={back} />
             ) : postId ? (
               <PostView id={postId} onBack={back} />
             ) : (
@@ -99,7 +120,7 @@ export function ShortVideosScreen() {
         {opened?.kind === 'new' && (
           <CreateFromIdeaSheet
             onClose={close}
-            onCreated={open}
+            onCreated={(id, isForRecorder) => (isForRecorder ? record(id) : open(id))}
             onWriteOneself={(notes) => setOpened({ kind: 'own', notes })}
           />
         )}
@@ -110,6 +131,20 @@ export function ShortVideosScreen() {
       </Suspense>
     </Page>
   )
+}
+
+/** Films that this browser still holds go to the storage, once nobody works on one. */
+function useWaitingFilms(isIdle: boolean): void {
+  const [userId, workspaceId] = [useUserId(), useWorkspaceId()]
+  useEffect(() => {
+    if (!isIdle || !userId) return
+    const look = async () => {
+      if ((await keptRecordings.list()).length === 0) return
+      const { storeFilms } = await import('./film/storeFilms')
+      await storeFilms(userId, workspaceId)
+    }
+    look().catch((error: unknown) => console.warn('[mediaStorage]', error))
+  }, [isIdle, userId, workspaceId])
 }
 
 /** All that stands on the first view, while the frame is being drawn. */

@@ -51,9 +51,12 @@ export function readableScript(script: string): string {
   return whole.replaceAll(String.raw`\n`, '\n')
 }
 
-/** Caption and hashtags, as they are pasted into a network. */
-export const wholeCaption = ({ caption, hashtags }: Pick<ContentSuggestion, 'caption' | 'hashtags'>): string =>
-  [caption?.trim(), hashtags.join(' ')].filter(Boolean).join('\n\n')
+/** One of the day for whoever has chosen none: a video, if there is any. */
+export function postToRecord<Post extends Pick<ContentSuggestion, 'content_type'>>(posts: Post[]): Post | undefined {
+  const videos = posts.filter(({ content_type }) => asContentType(content_type) === 'video')
+  const suitable = videos.length > 0 ? videos : posts
+  return suitable[Math.floor(Math.random() * suitable.length)]
+}
 
 /** What the AI is asked to make of an idea. */
 export const ideaText = (headline: string, notes: string): string => {

@@ -3,6 +3,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 import { requireChanged } from '~/shared/records/requireChanged'
 import { invokeGlintoFunction } from './coachCalls'
+import { forgetFilmsOf } from './film/deviceFilms'
 import type { ContentSuggestion } from './posts'
 
 type Tables = Database['public']['Tables']
@@ -52,6 +53,19 @@ export const fetchSuggestionsBySource = async (userId: string, sourceTypes: stri
   return data
 }
 
+/** What somebody means to post next, for a day without ideas. */
+export const fetchPlannedPosts = async (userId: string) => {
+  const { data } = await posts()
+    .select()
+    .eq('user_id', userId)
+    .eq('is_proposal', false)
+    .in('status', ['pending', 'viewed'])
+    .order('scheduled_date', { nullsFirst: false })
+    .limit(5)
+    .throwOnError()
+  return data
+}
+
 export async function keepPost(row: Tables['glinto_content_suggestions']['Insert']) {
   const { data } = await posts().upsert(row).select().throwOnError()
   return requireChanged(data)[0]!
@@ -77,6 +91,7 @@ export async function takeScriptBack({ id, updated_at }: Written, before?: Conte
 
 export async function deletePost(id: string) {
   await posts().delete().eq('id', id).throwOnError()
+  await forgetFilmsOf(id).catch((error: unknown) => console.warn('[short videos]', error))
 }
 
 export const creatorQuery = (userId: string) =>

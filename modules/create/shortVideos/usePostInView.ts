@@ -2,14 +2,24 @@ import { useLocation, useNavigate } from 'react-router'
 
 export const shortVideosPath = '/create/glinto'
 
-/** The post in view has no address of its own; it is a step of the browser's history. */
+/** What of a post is open: all of it, the recorder, or its film. */
+export type PostStep = 'recorder' | 'film'
+type Opened = { post?: unknown; step?: unknown }
+
+/** The post in view has no address of its own; it and its steps are steps of the browser's history. */
 export function usePostInView() {
   const { state, search } = useLocation()
   const navigate = useNavigate()
-  const id: unknown = typeof state === 'object' && state !== null && 'post' in state ? state.post : undefined
+  const { post, step }: Opened = typeof state === 'object' && state !== null ? state : {}
+  const go = (to: { post: string; step?: PostStep }, replace = false) =>
+    void navigate({ pathname: shortVideosPath, search }, { state: to, replace })
   return {
-    postId: typeof id === 'string' ? id : undefined,
-    open: (post: string) => void navigate({ pathname: shortVideosPath, search }, { state: { post } }),
+    postId: typeof post === 'string' ? post : undefined,
+    step: step === 'recorder' || step === 'film' ? step : undefined,
+    open: (id: string) => go({ post: id }),
+    record: (id: string) => go({ post: id, step: 'recorder' }),
+    /** With `replace` the browser's Back leads past the recorder. */
+    showFilm: (id: string, replace?: boolean) => go({ post: id, step: 'film' }, replace),
     back: () => void navigate(-1),
   }
 }

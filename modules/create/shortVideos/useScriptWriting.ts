@@ -18,6 +18,8 @@ type ScriptEvent = {
   scheduledDate: string
   /** The post that gets the script; without it there is a new one. */
   post?: ContentSuggestion
+  /** Opens the recorder with it, in place of the post. */
+  isForRecorder?: boolean
 }
 type Written = Parameters<typeof takeScriptBack>[0]
 
@@ -27,7 +29,7 @@ export function useScriptWriting() {
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
   const navigate = useNavigate()
-  const { postId, open } = usePostInView()
+  const { postId, open, record } = usePostInView()
   const isHere = useRef(true)
   useEffect(() => {
     isHere.current = true
@@ -50,7 +52,8 @@ export function useScriptWriting() {
     }
   }
   const writing = useMutation({
-    mutationFn: async ({ post, ...event }: ScriptEvent) => {
+    mutationFn: async ({ post, ...wanted }: ScriptEvent) => {
+      const { isForRecorder: _, ...event } = wanted
       const request_id = crypto.randomUUID()
       let isCancelled = false
       startGamifiedToast('script-gen', () => {
@@ -71,7 +74,7 @@ export function useScriptWriting() {
       return undefined
     },
     meta: { tellsFailure: true },
-    onSuccess: (answer, { post }) => {
+    onSuccess: (answer, { post, isForRecorder }) => {
       if (!answer) return
       const { suggestion, xp_earned } = answer
       refresh()
@@ -83,7 +86,8 @@ export function useScriptWriting() {
       const isWaiting = isHere.current
       const action = isWaiting ? undo : { label: t('common:open', 'Open'), onClick: openLater }
       finishGamifiedToast({ xp: xp_earned, action })
-      if (isWaiting && postId !== suggestion.id) open(suggestion.id)
+      if (isWaiting && isForRecorder) record(suggestion.id)
+      else if (isWaiting && postId !== suggestion.id) open(suggestion.id)
     },
     onError: (_, { post }) =>
       failGamifiedToast(

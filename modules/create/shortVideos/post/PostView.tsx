@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { ArrowLeft, CalendarPlus, Clock, Sparkles } from 'lucide-react'
+import { ArrowLeft, CalendarPlus, Clapperboard, Clock, Sparkles, Video } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
@@ -15,16 +15,20 @@ import {
   contentTypes,
   isStillIdea,
   sourceOf,
-  wholeCaption,
   type ContentSuggestion,
 } from '~/modules/create/shortVideos/posts'
 import { draftKeys } from '~/modules/create/shortVideos/drafts'
 import { changePost, postQuery } from '~/modules/create/shortVideos/postsData'
+import { useFilm } from '~/modules/create/shortVideos/film/useFilm'
+import { captionFor, useHashtagSet } from '~/modules/create/shortVideos/sharing/hashtags'
+import { usePostInView } from '~/modules/create/shortVideos/usePostInView'
+import { useRecordPost } from '~/modules/create/shortVideos/useRecordPost'
 import { useScriptWriting } from '~/modules/create/shortVideos/useScriptWriting'
 import { AddContentIdeaSheet } from '~/modules/create/shortVideos/writing/AddContentIdeaSheet'
 import { PlainNote } from '~/modules/create/shortVideos/writing/PlainNote'
 import { RefineField } from '~/modules/create/shortVideos/writing/RefineField'
 import { useWriting } from '~/modules/create/shortVideos/writing/useWriting'
+import { PostFilm } from './PostFilm'
 import { PostMenu } from './PostMenu'
 import { ScriptPreview } from './ScriptPreview'
 import { SkipDialog } from './SkipDialog'
@@ -56,7 +60,10 @@ function Post({ post, onBack }: { post: ContentSuggestion; onBack: () => void })
   const today = useToday()
   const write = useScriptWriting()
   const writing = useWriting()
-  const isBusy = write.isPending || writing.isWriting
+  const recording = useRecordPost()
+  const isBusy = write.isPending || writing.isWriting || recording.isWriting
+  const film = useFilm(post)
+  const { record, showFilm } = usePostInView()
   const query = useQuery(postQuery(post.id))
   const [isEditing, setEditing] = useState(
     () => readJson<{ post?: string }>(localText.get(draftKeys.own))?.post === post.id,
@@ -64,7 +71,7 @@ function Post({ post, onBack }: { post: ContentSuggestion; onBack: () => void })
   const [isSkipping, setSkipping] = useState(false)
   const source = sourceOf(post.source_type)
   const type = contentTypes.find(({ value }) => value === asContentType(post.content_type))!
-  const caption = wholeCaption(post)
+  const caption = captionFor(post, useHashtagSet())
   const days = [
     post.record_by_date &&
       t('post.recordBy', 'Record by {{day}}', { day: writeDay(post.record_by_date, i18n.language) }),
@@ -88,7 +95,28 @@ function Post({ post, onBack }: { post: ContentSuggestion; onBack: () => void })
         {post.why_it_matters && <p className="text-base text-muted-foreground">{post.why_it_matters}</p>}
         {days.length > 0 && <p className="text-sm font-medium">{days.join(' · ')}</p>}
         <div className="mt-2 flex flex-wrap items-center gap-2">
-          <Button variant="primary" icon={CalendarPlus} disabled={isBusy} onClick={() => setEditing(true)}>
+          {type.value === 'video' &&
+            (film.hasFilm ? (
+              <Button variant="primary" icon={Clapperboard} onClick={() => showFilm(post.id)}>
+                {t('preview.open', 'Open film')}
+              </Button>
+            ) : (
+              <Button
+                variant="primary"
+                icon={Video}
+                loading={recording.isWriting}
+                disabled={isBusy}
+                onClick={() => recording.start(post)}
+              >
+                {t('recorder.record', 'Record')}
+              </Button>
+            ))}
+          <Button
+            variant={type.value === 'video' ? 'secondary' : 'primary'}
+            icon={CalendarPlus}
+            disabled={isBusy}
+            onClick={() => setEditing(true)}
+          >
             {post.is_proposal || days.length === 0 ? t('post.plan', 'Plan and edit') : t('post.change', 'Edit')}
           </Button>
           {isStillIdea(post) && (
@@ -99,6 +127,7 @@ function Post({ post, onBack }: { post: ContentSuggestion; onBack: () => void })
           <PostMenu post={post} onGone={onBack} />
         </div>
       </header>
+      <PostFilm film={film} onRecord={() => record(post.id)} />
       <section aria-labelledby="short-post-script" className="grid gap-3 border-t pt-5">
         <h3 id="short-post-script" className="text-sm font-semibold">
           {t('post.script', 'Script')}

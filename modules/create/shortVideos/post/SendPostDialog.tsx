@@ -1,6 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { invokeGlintoFunction } from '~/modules/create/shortVideos/coachCalls'
+import { storeFilmNow } from '~/modules/create/shortVideos/film/storeFilms'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { uploadDocumentImage } from '~/shared/files/uploadDocumentImage'
@@ -20,7 +21,11 @@ export function SendPostDialog({ postId, onClose }: { postId: string; onClose: (
     onSuccess: setPicture,
   })
   const send = useMutation({
-    mutationFn: () => invokeGlintoFunction('distribute-to-team', { suggestionId: postId, workspace_id, picture }),
+    mutationFn: async () => {
+      // Colleagues play it from the storage.
+      await storeFilmNow(postId)
+      return invokeGlintoFunction('distribute-to-team', { suggestionId: postId, workspace_id, picture })
+    },
     meta: { failureTitle: t('advocacy.pushFailed', 'Failed to send to team') },
     onSuccess: ({ recipientCount }) => {
       void queryClient.invalidateQueries({ queryKey: ['glinto-distributions'] })

@@ -25,3 +25,14 @@ export function finishGamifiedToast({ id = 'script-gen', title, xp = 5, action }
     duration: action ? 10_000 : 3000,
   })
 }
+
+/** Says that a film is there. */
+export function finishVideoToast(id = 'video-process', title?: string): void {
+  const { t } = translations
+  showToast({
+    id,
+    title: title ?? t('glinto:preview.videoReady', 'Video ready!'),
+    text: t('glinto:gamifiedToast.readyToShare', 'Ready to share or save'),
+    duration: 3000,
+  })
+}

@@ -1,5 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { Clock, Flame, MapPin, RefreshCw, TrendingUp } from 'lucide-react'
+import { Clock, Flame, MapPin, RefreshCw, TrendingUp, Video } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -26,6 +26,7 @@ import { SkipDialog } from '~/modules/create/shortVideos/post/SkipDialog'
 import { todaysPostsQuery } from '~/modules/create/shortVideos/postsData'
 import { ProgressSummary } from '~/modules/create/shortVideos/progress/ProgressContent'
 import { shortVideosPath, usePostInView } from '~/modules/create/shortVideos/usePostInView'
+import { useRecordPost } from '~/modules/create/shortVideos/useRecordPost'
 import { MoreIdeas } from './MoreIdeas'
 import { SuggestionCard } from './SuggestionCard'
 
@@ -159,6 +160,7 @@ function LargeIdea({ post, onOpen }: { post: ContentSuggestion; onOpen: () => vo
   const { t } = useTranslation('glinto')
   const { badge, tone, effort } = useIdeaWords(post)
   const [isSkipping, setSkipping] = useState(false)
+  const { start, isWriting } = useRecordPost()
   return (
     <article className="rounded-lg border bg-card p-5 sm:p-6">
       <div className="flex items-center gap-2 text-xs text-muted-foreground">
@@ -168,7 +170,12 @@ function LargeIdea({ post, onOpen }: { post: ContentSuggestion; onOpen: () => vo
       </div>
       <h2 className="heading mt-3 text-2xl wrap-anywhere">{post.headline}</h2>
       {post.why_it_matters && <p className="mt-2 text-base text-muted-foreground">{post.why_it_matters}</p>}
-      <div className="mt-5 flex gap-2">
+      <div className="mt-5 flex flex-wrap gap-2">
+        {asContentType(post.content_type) === 'video' && (
+          <Button size="lg" variant="primary" icon={Video} loading={isWriting} onClick={() => start(post)}>
+            {t('recorder.record', 'Record')}
+          </Button>
+        )}
         <Button size="lg" onClick={onOpen}>
           {t('today.open', 'Make this post')}
         </Button>

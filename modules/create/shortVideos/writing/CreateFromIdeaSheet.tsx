@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query'
-import { PencilLine, Sparkles } from 'lucide-react'
+import { PencilLine, Sparkles, Video } from 'lucide-react'
 import { useState } from 'react'
 import { translateRefusal } from '~/packages/core/languages/translateRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -14,9 +14,10 @@ import { Textarea } from '~/shared/ui/Textarea'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { invokeGlintoFunction, SessionMissing } from '~/modules/create/shortVideos/coachCalls'
 import { ScriptPreview } from '~/modules/create/shortVideos/post/ScriptPreview'
-import { contentTypes, wholeCaption, type ContentType } from '~/modules/create/shortVideos/posts'
+import { contentTypes, type ContentType } from '~/modules/create/shortVideos/posts'
 import { draftKeys } from '~/modules/create/shortVideos/drafts'
 import { keepPost } from '~/modules/create/shortVideos/postsData'
+import { captionFor, useHashtagSet } from '~/modules/create/shortVideos/sharing/hashtags'
 import { PlainNote } from './PlainNote'
 import { RefineField } from './RefineField'
 import { useWriting } from './useWriting'
@@ -28,8 +29,8 @@ const empty: Kept = { idea: '', type: 'video', result: null }
 
 type Props = {
   onClose: () => void
-  /** With the id of the post that was made. */
-  onCreated: (id: string) => void
+  /** With the id of the post that was made, and whether it is to be filmed at once. */
+  onCreated: (id: string, isForRecorder: boolean) => void
   onWriteOneself: (idea: string) => void
 }
 
@@ -42,6 +43,7 @@ export function CreateFromIdeaSheet({ onClose, onCreated, onWriteOneself }: Prop
   const [problem, setProblem] = useState('')
   const [isSaving, setSaving] = useState(false)
   const writing = useWriting()
+  const tags = useHashtagSet()
   const { idea, type, result } = kept
   const close = () => {
     forget()
@@ -71,7 +73,7 @@ export function CreateFromIdeaSheet({ onClose, onCreated, onWriteOneself }: Prop
       showToast({ kind: 'error', title })
     }
   }
-  const save = async () => {
+  const save = async (isForRecorder = false) => {
     if (!result) return
     setSaving(true)
     try {
@@ -79,7 +81,7 @@ export function CreateFromIdeaSheet({ onClose, onCreated, onWriteOneself }: Prop
       const { id } = await keepPost(row)
       void queryClient.invalidateQueries({ queryKey: ['glinto-posts'] })
       close()
-      onCreated(id)
+      onCreated(id, isForRecorder)
     } catch {
       showToast({ kind: 'error', title: t('post.notSaved', 'The post could not be saved') })
     } finally {
@@ -106,6 +108,10 @@ export function CreateFromIdeaSheet({ onClose, onCreated, onWriteOneself }: Prop
       footer={
         writing.isWriting ? (
           <Button onClick={writing.stop}>{t('writing.stop', 'Stop writing')}</Button>
+        ) : post && type === 'video' ? (
+          <Button icon={Video} loading={isSaving} onClick={() => void save(true)}>
+            {t('recorder.record', 'Record')}
+          </Button>
         ) : (
           <Button
             variant="ghost"
@@ -145,7 +151,7 @@ export function CreateFromIdeaSheet({ onClose, onCreated, onWriteOneself }: Prop
             {result.is_plain && <PlainNote />}
             <ScriptPreview script={post.script_content} />
             <p className="text-sm whitespace-pre-wrap text-muted-foreground">
-              {wholeCaption({ caption: post.caption, hashtags: post.hashtags })}
+              {captionFor({ caption: post.caption, hashtags: post.hashtags }, tags)}
             </p>
             <RefineField
               originalIdea={idea}

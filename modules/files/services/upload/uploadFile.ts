@@ -61,8 +61,17 @@ export async function checkDuplicateAsset(
 
 export type OnProgress = (percent: number) => void
 
-/** Stores a file under a name that belongs to it alone: one that lies there already arrived with an answer that was lost. */
-export async function store(key: string, file: Blob, bucket = 'assets', onProgress?: OnProgress): Promise<void> {
+/**
+ * Stores a file under a name that belongs to it alone: one that lies there already arrived with an answer that was lost. With
+ * `replaces` the name stays and its content changes.
+ */
+export async function store(
+  key: string,
+  file: Blob,
+  bucket = 'assets',
+  onProgress?: OnProgress,
+  { replaces = false } = {},
+): Promise<void> {
   // Without a connection the browser would keep it and call it stored. This queue waits by itself.
   if (!onlineMonitor.online) throw new TypeError('Failed to fetch')
   const type = file.type || 'application/octet-stream'
@@ -71,7 +80,7 @@ export async function store(key: string, file: Blob, bucket = 'assets', onProgre
     `${backendAddress}/storage/v1/object/${bucket}/${encodeURI(key)}`,
     'POST',
     file,
-    { ...headers, 'cache-control': `max-age=${year}` },
+    { ...headers, ...(replaces ? { 'x-upsert': 'true' } : { 'cache-control': `max-age=${year}` }) },
     { onProgress },
   )
   if (answer.status < 400) return

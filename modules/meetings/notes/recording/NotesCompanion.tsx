@@ -32,12 +32,12 @@ function useLostRecordings(): void {
     if (!userId) return
     let isOver = false
     const look = async () => {
-      const all = await keptRecordings.list<RecordingAbout | KeptCall>()
+      const all = await keptRecordings.list<RecordingAbout | KeptCall | { postId: string }>()
       if (all.length === 0) return
       const { saveRecording } = await import('~/modules/meetings/services/recorder/saveRecording')
       for (const { id, about } of all) {
-        // The telephone looks after its own.
-        if ('callId' in about || about.userId !== userId || !(await isLost(id)) || isOver) continue
+        // The telephone and short videos look after their own.
+        if ('callId' in about || 'postId' in about || about.userId !== userId || !(await isLost(id)) || isOver) continue
         const minutes = clockText(elapsedOf(about, about.endedAt))
         showToast({
           id: `lost ${id}`,

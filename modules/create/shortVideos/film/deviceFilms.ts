@@ -1,0 +1,38 @@
+import { queryOptions } from '@tanstack/react-query'
+import { keptRecordings } from '~/shared/recording/keptRecordings'
+
+/** A film of a post that lies in this browser: a take that nobody has kept yet, the film, or how it was before it was made smaller. */
+export type FilmKind = 'take' | 'film' | 'before'
+export type DeviceFilm = { postId: string; kind: FilmKind; userId: string; workspaceId: string; headline: string }
+
+export const filmId = (postId: string, kind: FilmKind = 'film') => `${postId}/${kind}`
+export const isDeviceFilm = (about: object): about is DeviceFilm => 'postId' in about
+
+/** Puts a whole film in the place of what lay there. */
+export async function keepFilm(about: DeviceFilm, film: Blob): Promise<Blob> {
+  const id = filmId(about.postId, about.kind)
+  // The row comes last: without its bytes it would promise a film.
+  const kept = await keptRecordings.addPiece(id, 0, film)
+  await keptRecordings.write(id, about)
+  return kept
+}
+
+export const forgetFilm = (postId: string, kind: FilmKind) => keptRecordings.forget(filmId(postId, kind))
+
+/** With a post all goes that this browser holds of it. */
+export const forgetFilmsOf = (postId: string) =>
+  Promise.all((['take', 'film', 'before'] as const).map((kind) => forgetFilm(postId, kind)))
+
+/** What this browser holds of a post. */
+export const deviceFilmsQuery = (postId: string) =>
+  queryOptions({
+    queryKey: ['glinto-device-films', postId],
+    queryFn: async () => {
+      const read = (kind: FilmKind) => keptRecordings.read(filmId(postId, kind)).then((film) => film ?? null)
+      const [take, film, before] = await Promise.all([read('take'), read('film'), read('before')])
+      return { take, film, before }
+    },
+    networkMode: 'always',
+    gcTime: 0,
+    retry: false,
+  })

@@ -1,0 +1,72 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import type { ContentSuggestion } from '~/modules/create/shortVideos/posts'
+import { changePost } from '~/modules/create/shortVideos/postsData'
+import { useGamification } from '~/modules/create/shortVideos/progress/useGamification'
+import { closeToast, showToast } from '~/shared/ui/showToast'
+import { storeFilms } from './storeFilms'
+import type { PostFilm } from './useFilm'
+import { writeFilm } from './writeFilm'
+
+const id = 'share-process'
+const takenByNetworks = /^(video\/(mp4|quicktime)|image\/)/
+
+/** A film as networks take it: MP4 wherever the browser can write one. */
+export const filmForNetworks = async (film: Blob): Promise<Blob> =>
+  takenByNetworks.test(film.type) ? film : (await writeFilm(film)).blob
+
+/** Gets a film ready for the dialog that shares it. */
+export function useFilmToShare(read: () => Promise<Blob | undefined>, onPrepared?: (film: Blob) => Promise<void>) {
+  const { t } = useTranslation('glinto')
+  const [film, setFilm] = useState<Blob>()
+  return {
+    film,
+    close: () => setFilm(undefined),
+    async open(): Promise<void> {
+      try {
+        showToast({
+          id,
+          kind: 'info',
+          title: t('preview.preparingShare', 'Preparing video for sharing...'),
+          duration: 3_600_000,
+        })
+        const found = await read()
+        if (!found?.size) {
+          const title = t('preview.stillProcessing', 'Video is still processing. Please wait a moment.')
+          return showToast({ id, kind: 'info', title })
+        }
+        const ready = await filmForNetworks(found)
+        if (ready !== found) await onPrepared?.(ready)
+        closeToast(id)
+        setFilm(ready)
+      } catch (error) {
+        console.warn('[preview]', error)
+        showToast({
+          id,
+          kind: 'error',
+          title: t('preview.failedPrepare', 'Failed to prepare video. Please try again.'),
+        })
+      }
+    },
+  }
+}
+
+/** What follows once a post is out: points, its new status, and its film goes to the storage. */
+export function useShareComplete(post: ContentSuggestion, film: PostFilm) {
+  const queryClient = useQueryClient()
+  const [userId, workspaceId] = [useUserId(), useWorkspaceId()]
+  const { trackActivity } = useGamification()
+  return async () => {
+    await trackActivity('post_shared', post.id)
+    const caption = post.caption || null
+    await changePost(post.id, { status: 'shared', shared_at: new Date().toISOString(), caption }).catch(
+      (error: unknown) => console.warn('[preview]', error),
+    )
+    void queryClient.invalidateQueries({ queryKey: ['glinto-posts'] })
+    await film.forget('before')
+    await storeFilms(userId, workspaceId)
+  }
+}

@@ -1,0 +1,188 @@
+import { ArrowLeft, ArrowUpRight, Check, Download, LoaderCircle, Share } from 'lucide-react'
+import { useState, type ReactNode } from 'react'
+import { isNativeShell } from '~/packages/core/boot/nativeShell'
+import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { endingOf } from '~/modules/create/shortVideos/film/mediaStorage'
+import { Button } from '~/shared/ui/Button'
+import { Dialog } from '~/shared/ui/Dialog'
+import { showToast } from '~/shared/ui/showToast'
+import { openNetwork } from './openNetwork'
+import {
+  canShareFiles,
+  saveToCameraRoll,
+  shareNative,
+  socialPlatforms,
+  touch,
+  type SocialPlatform,
+} from './shareService'
+
+type Props = {
+  media: Blob | undefined
+  /** Without an ending. */
+  filename?: string
+  contentType: string
+  /** The text for a network, or for none in particular. */
+  captionFor: (network?: string) => string
+  /** With "native-share" or the name of the network. */
+  onComplete: (channel: string) => void
+  onClose: () => void
+}
+
+const untilClosed = 500
+
+/** Hands a film on to a network: through the sheet of a phone, or with the caption copied and the film saved. */
+export function SocialShareModal({ media, filename, contentType, captionFor, onComplete, onClose }: Props) {
+  const { t } = useTranslation('glinto')
+  const [chosen, setChosen] = useState<SocialPlatform>()
+  const [isCopied, setCopied] = useState(false)
+  const [saving, setSaving] = useState<'no' | 'under way' | 'done'>('no')
+  const [madeAt] = useState(Date.now)
+  const name = media && `${filename ?? `glinto-${contentType}-${madeAt}`}.${endingOf(media.type)}`
+  const save = () =>
+    saveToCameraRoll({ blob: media!, filename: name!, type: contentType === 'video' ? 'video' : 'image' })
+  const hasSheet = media && canShareFiles([new File([media.slice(0, 1)], name!, { type: media.type })])
+
+  const shareBySheet = async () => {
+    if (!media || !name)
+      return showToast({ kind: 'error', title: t('share.social.noMediaToShare', 'No media to share') })
+    const { success, captionCopied, error } = await shareNative({
+      title: t('share.social.shareYourContent', 'Share your content'),
+      caption: captionFor(),
+      files: [media],
+      filenames: [name],
+      dialogTitle: t('share.social.shareTo', 'Share to...'),
+    })
+    if (success) {
+      showToast({
+        title: captionCopied
+          ? t('share.social.sharedCaptionCopied', 'Shared! Caption copied.')
+          : t('share.social.sharedSuccess', 'Shared successfully!'),
+      })
+      touch('success')
+      onComplete('native-share')
+      onClose()
+    } else if (error !== 'Share cancelled')
+      showToast({
+        kind: 'error',
+        title: t('share.social.shareFailedRetry', 'Share failed. Try downloading first, then share from Photos.'),
+      })
+  }
+  const choose = async (platform: SocialPlatform) => {
+    setChosen(platform)
+    setCopied(false)
+    touch('impact')
+    if (await copyTextToClipboard(captionFor(platform.id))) {
+      setCopied(true)
+      showToast({ title: t('share.social.captionCopiedClipboard', 'Caption copied to clipboard!') })
+    }
+    if (!media || saving !== 'no') return
+    setSaving('under way')
+    const { success } = await save()
+    setSaving(success ? 'done' : 'no')
+  }
+  const openChosen = async () => {
+    if (!chosen) return
+    const { blocked } = openNetwork(chosen, captionFor(chosen.id))
+    if (blocked) {
+      await copyTextToClipboard(blocked)
+      const title = t(
+        'share.social.externalLinksBlocked',
+        'External links are blocked in preview. URL copied! This works on the published site.',
+      )
+      return showToast({ kind: 'info', title, duration: 5000 })
+    }
+    onComplete(chosen.name)
+    setTimeout(onClose, untilClosed)
+  }
+  const download = async () => {
+    if (!media) return showToast({ kind: 'error', title: t('share.social.noMediaToDownload', 'No media to download') })
+    const { success, error } = await save()
+    if (!success)
+      return showToast({ kind: 'error', title: error ?? t('share.social.downloadFailed', 'Download failed') })
+    touch('success')
+    showToast({
+      title: isNativeShell()
+        ? t('share.social.savedToPhotos', 'Saved to Photos!')
+        : t('share.social.downloaded', 'Downloaded!'),
+    })
+  }
+  if (chosen)
+    return (
+      <Dialog
+        title={t('share.social.onNetwork', 'Share on {{name}}', { name: chosen.name })}
+        size="sm"
+        onClose={onClose}
+        action={{
+          label: t('share.social.open', 'Open {{name}}', { name: chosen.name }),
+          onClick: () => void openChosen(),
+          loading: false,
+        }}
+        footer={
+          <Button variant="ghost" icon={ArrowLeft} onClick={() => setChosen(undefined)}>
+            {t('common:back', 'Back')}
+          </Button>
+        }
+      >
+        <ol className="grid gap-3 text-base">
+          <Step isDone={isCopied}>
+            {isCopied
+              ? t('share.social.captionReady', 'The caption is copied')
+              : t('share.social.captionByHand', 'Copy the caption from the post')}
+          </Step>
+          {media && (
+            <Step isDone={saving === 'done'} isBusy={saving === 'under way'}>
+              {saving === 'under way'
+                ? t('share.social.saving', 'The film is being saved on this device')
+                : saving === 'done'
+                  ? t('share.social.filmReady', 'The film is saved on this device')
+                  : t('share.social.filmByHand', 'Download the film')}
+            </Step>
+          )}
+          <Step>
+            {chosen.supportsDirectShare
+              ? t('share.social.addFilm', 'Add the film to the new post. The caption is there already.')
+              : t('share.social.addBoth', 'Choose the film for a new post there, and paste the caption.')}
+          </Step>
+        </ol>
+      </Dialog>
+    )
+  return (
+    <Dialog title={t('share.title', 'Share')} size="sm" onClose={onClose}>
+      <div className="grid gap-4">
+        {hasSheet && (
+          <Button size="lg" variant="primary" icon={Share} loading={false} onClick={shareBySheet}>
+            {t('share.social.shareTo', 'Share to...')}
+          </Button>
+        )}
+        <ul className="grid grid-cols-2 gap-2">
+          {socialPlatforms.map((platform) => (
+            <li key={platform.id} className="grid">
+              <Button size="lg" trailingIcon={ArrowUpRight} onClick={() => void choose(platform)}>
+                {platform.name}
+              </Button>
+            </li>
+          ))}
+        </ul>
+        <Button variant="ghost" icon={Download} loading={false} onClick={download}>
+          {t('share.social.download', 'Download only')}
+        </Button>
+      </div>
+    </Dialog>
+  )
+}
+
+const Step = ({ isDone, isBusy, children }: { isDone?: boolean; isBusy?: boolean; children: ReactNode }) => (
+  <li className="flex items-start gap-2.5">
+    <span className="mt-1 flex size-4 shrink-0 items-center justify-center">
+      {isBusy ? (
+        <LoaderCircle size={16} className="animate-spin text-muted-foreground" aria-hidden />
+      ) : isDone ? (
+        <Check size={16} className="text-green-text" aria-hidden />
+      ) : (
+        <span className="size-1.5 rounded-full bg-input" />
+      )}
+    </span>
+    {children}
+  </li>
+)
