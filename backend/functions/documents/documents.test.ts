@@ -1,5 +1,5 @@
 import { beforeAll, expect, it } from 'vitest'
-import { callFunction, newTeam } from '~/tools/testPeople'
+import { callFunction, newTeam, newVisitor } from '~/tools/testPeople'
 
 let team: Awaited<ReturnType<typeof newTeam<'editor' | 'admin' | 'owner'>>>
 beforeAll(async () => {
@@ -8,13 +8,13 @@ beforeAll(async () => {
 
 type Person = keyof typeof team.people
 
-async function write(more = {}, author: Person = 'editor') {
+async function write(more = {}, author: Person = 'editor', text = '<p>Cone 6</p>') {
   const { client } = team.people[author]
   const id = crypto.randomUUID()
   const place = { workspace_id: team.workspaceId, name: 'Kiln diary' }
   await callFunction(client, 'docs-backend', { action: 'create', id, ...place, ...more })
   const content_storage_key = `${team.workspaceId}/${id}/${crypto.randomUUID()}.json`
-  const body = new Blob([JSON.stringify({ content: '<p>Cone 6</p>' })], { type: 'application/json' })
+  const body = new Blob([JSON.stringify({ content: text })], { type: 'application/json' })
   await client.storage.from('document-bodies').upload(content_storage_key, body)
   const session = await client.auth.getSession()
   const answer = await fetch(`${process.env.TEST_BACKEND}/functions/v1/projects-api`, {
@@ -193,3 +193,33 @@ it('brings comments of others along under their names, and only where the caller
   const stranger = await newTeam('owner')
   expect((await stranger.people.owner.client.rpc('import_comments', told)).error).toMatchObject({ code: '42501' })
 })
+
+it.each(['row', 'file'])(
+  'shows visitors a text in its %s as it stands, without what is only suggested',
+  async (place) => {
+    const mark = (sign: string, words: string) =>
+      `<span data-suggestion-${sign} data-suggestion-id="1" data-author="Priya Raman">${words}</span>`
+    const text = `<p>Fire at ${mark('delete', '<b>1220&nbsp;°C</b>')}${mark('insert', '<span>1240</span> °C')} &amp; wait</p><ul><li><p>${mark('insert', 'Costs less')}</p></li><li><p>Cool</p></li></ul>`
+    const { client } = team.people.editor
+    const id = crypto.randomUUID()
+    const workspace_id = team.workspaceId
+    const document = place === 'file' ? await write({}, 'editor', text) : { id }
+    if (place === 'row')
+      await callFunction(client, 'docs-backend', { action: 'create', id, workspace_id, name: 'Firing', content: text })
+    const access = { p_design_id: document.id, p_who_can_access: 'anyone', p_default_role: 'viewer' }
+    const rest = { p_discoverable_via_search: false, p_viewers_can_export: true }
+    await client.rpc('upsert_design_access_settings', { ...access, ...rest }).throwOnError()
+    const link = { id: crypto.randomUUID(), workspace_id, design_id: document.id }
+    await client.from('design_share_links').insert(link).throwOnError()
+    const { secret } = await callFunction(client, 'link-address', { kind: 'design', id: link.id })
+    const visitor = newVisitor()
+    const opened = await visitor.rpc('validate_design_share_link', { p_token: String(secret) })
+    const shown = await callFunction(visitor, 'resolve-shared-design-assets', { share_token: secret })
+    expect(shown.content).toEqual({
+      content: '<p>Fire at <b>1220&nbsp;°C</b> &amp; wait</p><ul><li><p>Cool</p></li></ul>',
+    })
+    expect(shown.content_url).toBeFalsy()
+    expect(JSON.stringify(opened.data)).toContain('"success":true')
+    expect(JSON.stringify([opened.data, shown])).not.toMatch(/1240|Priya/)
+  },
+)

@@ -100,6 +100,8 @@ begin
     content := jsonb_set(content, '{sheets}', coalesce((select jsonb_agg(s) from jsonb_array_elements(content -> 'sheets') s
       where s -> 'isHidden' is distinct from 'true'), '[]'));
   end if;
+  -- What is only suggested is taken out by `resolve-shared-design-assets`.
+  if place.kind = 'document' and content::text like '%data-suggestion-%' then content := null; end if;
   return (select jsonb_build_object('id', design, 'name', project -> 'name', 'kind', place.kind,
       'pages_json', content, 'page_settings', project -> 'page_settings',
       'canvas_width', coalesce(project ->> 'canvas_width', project ->> 'width')::numeric,

@@ -105,13 +105,13 @@ export async function readSharedContent(
 
 /** The text of a shared document, as it was saved last. */
 export async function readSharedText(design: SharedDesign, access: ShareAccess, signal: AbortSignal): Promise<string> {
-  const { content_url } = await callShared<Assets>('resolve-shared-design-assets', access)
-  if (!content_url) return design.text
-  const answer = await fetch(resolveMediaSrc(content_url), { signal })
-  const stored: unknown = answer.ok ? await answer.json() : undefined
+  const { content, content_url } = await callShared<Assets>('resolve-shared-design-assets', access)
+  if (!content && !content_url) return design.text
+  const answer = content_url ? await fetch(resolveMediaSrc(content_url), { signal }) : undefined
+  const stored: unknown = answer?.ok ? await answer.json() : content
   if (typeof stored === 'object' && stored !== null && 'content' in stored && typeof stored.content === 'string')
     return stored.content
-  throw new Error(`The text of the document answered ${answer.status}`)
+  throw new Error(`The text of the document answered ${answer?.status}`)
 }
 
 export type ScreenReaction = { page_id: string; emoji: string; count: number; isMine: boolean }
