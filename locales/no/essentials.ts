@@ -109,7 +109,6 @@ export default nestTexts({
   'myWork.attendanceNotSaved': 'Svaret ditt kunne ikke lagres',
   'myWork.attended': 'Møter du var i',
   'myWork.attendedFailed': 'Møtene dine kunne ikke lastes',
-  'myWork.billable': 'Fakturerbar',
   'myWork.lists': 'Hele listene',
   'myWork.logBillable': 'Før fakturerbare timer',
   'myWork.logHours': 'Før timer',

@@ -21,7 +21,7 @@ export function WorkRow({ href, mark, title, detail, end, actions }: Props) {
   const content = (
     <>
       {mark && <span className="flex w-4 shrink-0 justify-center">{mark}</span>}
-      <span className="min-w-0 flex-1 truncate">{title}</span>
+      <span className="min-w-0 flex-1 max-md:wrap-anywhere md:truncate">{title}</span>
       <span
         className={classes(
           'flex items-center gap-3 text-xs text-subtle-foreground empty:hidden max-md:w-full',
