@@ -13,14 +13,22 @@ export function useFeatureParts(place: string) {
   return parts.filter((part) => part.place === place && isNavItemVisible(part, visibility))
 }
 
-type Props = { place: string; recordId: string; isQuiet?: boolean }
+type Props = {
+  place: string
+  recordId: string
+  isQuiet?: boolean
+  /** Keeps the room of a quiet part until it is loaded. */
+  waiting?: ReactNode
+}
 
 /** Draws what other features add to the page of a record, each as it arrives. One that fails takes no other along. */
-export function FeatureParts({ place, recordId, isQuiet = false }: Props) {
+export function FeatureParts({ place, recordId, isQuiet = false, waiting }: Props) {
   return useFeatureParts(place).map(({ Part, order }, index) => {
     const part = <Part recordId={recordId} />
     return isQuiet ? (
-      <QuietPart key={`${order} ${index}`}>{part}</QuietPart>
+      <QuietPart key={`${order} ${index}`} waiting={waiting}>
+        {part}
+      </QuietPart>
     ) : (
       <WidgetErrorBoundary key={`${order} ${index}`}>
         <Suspense fallback={null}>{part}</Suspense>
@@ -30,10 +38,10 @@ export function FeatureParts({ place, recordId, isQuiet = false }: Props) {
 }
 
 /** A number or a button that is simply not there until it is loaded, or when it fails. */
-export function QuietPart({ children }: { children: ReactNode }) {
+export function QuietPart({ waiting = null, children }: { waiting?: ReactNode; children: ReactNode }) {
   return (
     <ErrorBoundary tag="QuietPart" fallback={() => null}>
-      <Suspense fallback={null}>{children}</Suspense>
+      <Suspense fallback={waiting}>{children}</Suspense>
     </ErrorBoundary>
   )
 }

@@ -93,7 +93,12 @@ export function RecordPage({
               beside={badge}
               actions={
                 <>
-                  <FeatureParts place={`${kind} actions`} recordId={id} isQuiet />
+                  <FeatureParts
+                    place={`${kind} actions`}
+                    recordId={id}
+                    isQuiet
+                    waiting={<span className="h-8 w-32" />}
+                  />
                   {actions}
                   <span className="flex gap-2 empty:hidden">
                     {!hasSide && <Button onClick={() => setSheetOpen(true)}>{t('details', 'Details')}</Button>}

@@ -12,6 +12,8 @@ import { RecordSkeleton } from './RecordSkeleton'
 
 type Props<Row> = {
   query: Pick<UseQueryResult<Row | null>, 'data' | 'error' | 'isPending' | 'isPaused' | 'refetch'>
+  /** What its head shows besides, such as a next step: it stands together with the record, so that nothing moves. */
+  alongside?: Pick<UseQueryResult, 'isLoading'>
   /** "This contact could not be loaded" */
   failed: string
   /** "This contact no longer exists, or you do not have access" */
@@ -22,14 +24,14 @@ type Props<Row> = {
 }
 
 /** The record of a page, or a word about why there is none. */
-export function RecordView<Row>({ query, failed, missing, list, children }: Props<Row>) {
+export function RecordView<Row>({ query, alongside, failed, missing, list, children }: Props<Row>) {
   const { t } = useTranslation('common')
   const navigate = useNavigate()
   const frame = (content: ReactNode) => (
     <main className="flex min-w-0 flex-1 flex-col bg-card px-4 pt-6 md:px-6">{content}</main>
   )
   // Without a connection nothing is on its way.
-  if (query.isPending && !query.isPaused) return <RecordSkeleton />
+  if ((query.isPending && !query.isPaused) || alongside?.isLoading) return <RecordSkeleton />
   if (query.data === null || isUnknownId(query.error)) {
     return frame(
       <EmptyState

@@ -24,9 +24,11 @@ import { useOrderSteps } from './useOrderSteps'
 export function SalesOrderScreen() {
   const { t } = useTranslation('erp')
   const { id = '' } = useParams()
+  const workspaceId = useWorkspaceId()
   return (
     <RecordView
-      query={useQuery(salesOrderQuery(useWorkspaceId(), id))}
+      query={useQuery(salesOrderQuery(workspaceId, id))}
+      alongside={useQuery(unbilledQuery(workspaceId, id))}
       failed={t('orderFailed', 'This order could not be loaded')}
       missing={t('orderMissing', 'This order no longer exists, or you do not have access')}
       list={useOrderList('sales')}

@@ -81,7 +81,11 @@ function ProductPage({ product }: { product: WholeProduct }) {
     >
       {canEdit && <StockedItems product={product} />}
       {pictures[0] && (
-        <img src={pictures[0]} alt={name} className="mb-4 max-h-96 w-full rounded-lg bg-muted object-contain" />
+        <img
+          src={pictures[0]}
+          alt={name}
+          className="mb-4 aspect-4/3 max-h-96 w-full rounded-lg bg-muted object-contain"
+        />
       )}
       {canEdit ? (
         <ProductPictures

@@ -88,6 +88,8 @@ export function PhotoStage({ children }: { children: ReactNode }) {
   const current = useObservable(tool)
   const cursor = toolCursor(current, false, 0)
   const isRefining = useObservable(editor.refining) !== undefined
+  // Before that nobody knows where on the stage the photo will lie.
+  const isMeasured = useObservable(editor.room).width > 0
   const isFitting = useObservable(editor.fitting) !== undefined && current === 'mockup'
 
   useEffect(
@@ -138,21 +140,25 @@ export function PhotoStage({ children }: { children: ReactNode }) {
       >
         <canvas ref={ground} className="absolute inset-0" />
         <div ref={host} className="pointer-events-none absolute inset-0 overflow-hidden" />
-        <Meanwhile />
-        <EmptyFields />
-        <GridLines />
-        <ChosenFrame />
-        <EffectHandles />
-        <TextWriting />
-        <CropOverlay />
-        <PatternOutline />
-        <Suspense>
-          {isFitting && <FittingOverlay />}
-          {isRefining && <RefineOverlay />}
-        </Suspense>
-        {!isFitting && !isRefining && <SelectionLines />}
-        <PenLines />
-        <BrushCursor />
+        {isMeasured && (
+          <>
+            <Meanwhile />
+            <EmptyFields />
+            <GridLines />
+            <ChosenFrame />
+            <EffectHandles />
+            <TextWriting />
+            <CropOverlay />
+            <PatternOutline />
+            <Suspense>
+              {isFitting && <FittingOverlay />}
+              {isRefining && <RefineOverlay />}
+            </Suspense>
+            {!isFitting && !isRefining && <SelectionLines />}
+            <PenLines />
+            <BrushCursor />
+          </>
+        )}
       </div>
       {isOver && (
         <div

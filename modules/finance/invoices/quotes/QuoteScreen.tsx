@@ -38,9 +38,11 @@ const DocumentPaper = lazy(() =>
 export function QuoteScreen() {
   const { t } = useTranslation('sales')
   const { id = '' } = useParams()
+  const workspaceId = useWorkspaceId()
   return (
     <RecordView
-      query={useQuery(quoteQuery(useWorkspaceId(), id))}
+      query={useQuery(quoteQuery(workspaceId, id))}
+      alongside={useQuery(offerOutcomeQuery(workspaceId, id))}
       failed={t('quotes.oneFailed', 'This quote could not be loaded')}
       missing={t('quotes.missing', 'This quote no longer exists, or you do not have access')}
       list={useSalesPlace().lists.quote}

@@ -99,14 +99,13 @@ function Sender({ mail, onChange, isWrong }: Pick<Props, 'mail' | 'onChange'> & 
   const { t } = useTranslation('marketing')
   const { currentWorkspace } = useCurrentWorkspace()
   const { data: senders } = useQuery(sendersQuery(useWorkspaceId()))
-  if (!senders) return null
-  const options = [
+  const options = senders && [
     ...senders.map(({ email, name }) => ({ value: email, label: email, note: name })),
     { value: '', label: t('platformSender', 'An address of the platform') },
   ]
-  const known = (address: string | null) => senders.find(({ email }) => email === address)
+  const known = (address: string | null) => senders?.find(({ email }) => email === address)
   /** Until somebody chooses one it is the usual one, which the database fills in. */
-  const before = mail.from_email === null ? senders[0] : known(mail.from_email)
+  const before = mail.from_email === null ? senders?.[0] : known(mail.from_email)
   const choose = (from_email: string) => {
     const next = known(from_email)
     onChange({
@@ -120,7 +119,8 @@ function Sender({ mail, onChange, isWrong }: Pick<Props, 'mail' | 'onChange'> & 
       <div className="sm:col-span-2">
         <Select
           label={t('from', 'From')}
-          options={options}
+          disabled={!options}
+          options={options ?? []}
           value={mail.from_email ?? before?.email ?? ''}
           onChange={choose}
         />
