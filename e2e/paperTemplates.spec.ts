@@ -1,12 +1,19 @@
 import { expect, test } from '@playwright/test'
 import { signIn } from './signIn'
 
-test('a template is written beside its page, becomes the default, and invoices wear it', async ({ page }) => {
+test('a template is designed, written beside its page, becomes the default, and invoices wear it', async ({ page }) => {
   await signIn(page, 'maya', '/settings/workspace?tab=documents')
   await page.getByRole('button', { name: 'New template' }).click()
   const form = page.getByRole('dialog')
   await form.getByRole('button', { name: 'Invoice', exact: true }).first().click()
-  await form.getByLabel('Name').fill('Summer invoice')
+  await expect(page.frameLocator('.gjs-frame').locator('[data-field]').first()).toBeVisible()
+  await page.getByLabel('Name').fill('Summer invoice')
+  await page.getByRole('button', { name: 'Save', exact: true }).click()
+  await expect(page.getByText('Saved', { exact: true })).toBeVisible()
+
+  await page.goto('/settings/workspace?tab=documents')
+  await page.getByRole('button', { name: 'Actions for Summer invoice' }).click()
+  await page.getByRole('menuitem', { name: 'Edit the HTML' }).click()
   const text = form.getByRole('textbox', { name: 'Content' })
   await text.press('ControlOrMeta+Home')
   await text.pressSequentially('<p>For ')
@@ -16,7 +23,7 @@ test('a template is written beside its page, becomes the default, and invoices w
   // The customer of the latest invoice, whoever that is.
   await expect(paper.getByText(/^For [A-Z]/)).toBeVisible()
   await form.getByText('Use as default: Invoice').click()
-  await form.getByRole('button', { name: 'Create template' }).click()
+  await form.getByRole('button', { name: 'Save changes' }).click()
   await expect(page.getByText('Template created and set as the default invoice template')).toBeVisible()
 
   await page.goto('/customers/invoices')

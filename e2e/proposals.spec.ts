@@ -66,7 +66,7 @@ test('a template of a set is designed, published, and begins a proposal', async 
   await page.getByRole('button', { name: 'Add Editorial to the templates' }).click()
   const menu = page.getByRole('button', { name: 'Actions for Editorial Proposal' })
   await menu.click()
-  await page.getByRole('menuitem', { name: 'Design' }).click()
+  await page.getByRole('menuitem', { name: 'Edit', exact: true }).click()
   const save = page.getByRole('button', { name: 'Save', exact: true })
   // The page shows before it can be changed.
   await expect(save).toBeEnabled()

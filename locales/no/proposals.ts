@@ -167,6 +167,7 @@ export default nestTexts({
   toTemplates: 'Gå til malene',
   templateName: 'Navn',
   renamed: 'Endre navn',
+  typeChanged: 'Endre type dokument',
   templatesFailed: 'Malene kunne ikke lastes',
   noWebsites: 'Ingen maler for nettsteder ennå',
   noWebsitesText: 'Design som teamet lagrer for nettsteder, vises her',

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { BadgeCheck, Copy, Eye, EyeOff, PaintbrushVertical, PencilLine, Trash2 } from 'lucide-react'
+import { BadgeCheck, CodeXml, Copy, Eye, EyeOff, PencilLine, Trash2 } from 'lucide-react'
 import { useState, type ComponentProps } from 'react'
 import { useNavigate } from 'react-router'
 import { promptPart } from '~/packages/core/boot/promptPart'
@@ -9,7 +9,7 @@ import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { documentTypes, isDocumentType, resolveDocumentType } from './documentTypes'
-import { defaultKeyOf, nextDefaultQuery } from './templateChanges'
+import { defaultKeyOf, nextDefaultQuery, templateEditor } from './templateChanges'
 import { TemplateCard } from './TemplateCard'
 import type { ListedTemplate } from './templatesData'
 import { useTemplateChanges } from './useTemplateChanges'
@@ -38,12 +38,12 @@ export function TemplateList({ rows, workspace, records, startsAs }: Props) {
         label={t('actionsFor', 'Actions for {{name}}', { name: template.name })}
         size="sm"
         entries={[
-          { label: t('edit', 'Edit'), icon: PencilLine, onSelect: () => setEditedId(template.id) },
           {
-            label: t('design', 'Design'),
-            icon: PaintbrushVertical,
-            onSelect: () => void navigate(`/customers/templates/${template.id}`),
+            label: t('edit', 'Edit'),
+            icon: PencilLine,
+            onSelect: () => void navigate(templateEditor(template.id)),
           },
+          { label: t('editHtml', 'Edit the HTML'), icon: CodeXml, onSelect: () => setEditedId(template.id) },
           { label: t('duplicate', 'Duplicate'), icon: Copy, onSelect: () => duplicate.mutate(template) },
           isAdmin &&
             isDocumentType(type) &&

@@ -9,6 +9,9 @@ import { defaultTemplateKeys, documentTypes, type DocumentType } from './documen
 type TemplateRow = Database['public']['Tables']['hub_proposal_templates']['Insert']
 export type TemplateFields = Partial<TemplateRow> & { name: string }
 
+/** Where a template is changed on the page itself. */
+export const templateEditor = (id: string): string => `/customers/templates/${id}`
+
 /** Repeated with the same id it is the same template. */
 export async function createTemplate(workspaceId: string, id: string, fields: TemplateFields): Promise<string> {
   const row = { ...fields, id, workspace_id: workspaceId, is_default: false }

@@ -9,6 +9,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { WindowDialog } from '~/shared/ui/WindowDialog'
 import { StartingPoints } from './StartingPoints'
 import { TemplateForm } from './TemplateForm'
+import { useBegunTemplate } from './useBegunTemplate'
 import type { TemplateBeginning } from './useTemplateDraft'
 
 type Props = {
@@ -25,6 +26,7 @@ type Props = {
 export function TemplateDialog({ id, records, startsAs, onClose }: Props) {
   const { t } = useTranslation('papers')
   const [beginning, setBeginning] = useState<TemplateBeginning>()
+  const begin = useBegunTemplate()
   const [isLeaving, setLeaving] = useState(false)
   const [isChanged, setChanged] = useState(false)
   const query = useQuery({ ...wholeTemplateQuery(useWorkspaceId(), id ?? ''), enabled: id !== undefined, staleTime: 0 })
@@ -57,7 +59,14 @@ export function TemplateDialog({ id, records, startsAs, onClose }: Props) {
           }}
         />
       )}
-      {!id && !beginning && <StartingPoints records={records} onChoose={setBeginning} />}
+      {!id && !beginning && (
+        <StartingPoints
+          records={records}
+          isBusy={begin.isPending || begin.isSuccess}
+          onChoose={begin.mutate}
+          onWrite={setBeginning}
+        />
+      )}
       {!id && beginning && <TemplateForm {...form} beginning={beginning} />}
     </WindowDialog>
   )

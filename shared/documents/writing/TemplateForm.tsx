@@ -1,5 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { useEffect, useRef, useState } from 'react'
+import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -11,6 +12,7 @@ import {
   defaultKeyOf,
   keepTemplate,
   makeTemplateDefault,
+  templateEditor,
   type WholeTemplate,
 } from '~/shared/documents/templateChanges'
 import { useTemplateChanges } from '~/shared/documents/useTemplateChanges'
@@ -140,6 +142,7 @@ type Saving = Pick<Props, 'template' | 'beginning' | 'startsAs' | 'onClose'> & {
 /** Stores a template, and then perhaps makes it the default. Each says by itself what failed. */
 function useSavedTemplate({ template, beginning, draft, startsAs, onClose }: Saving) {
   const { t } = useTranslation('papers')
+  const navigate = useNavigate()
   const workspaceId = useWorkspaceId()
   const { refresh, makeDefault } = useTemplateChanges()
   const [id] = useState(() => template?.id ?? crypto.randomUUID())
@@ -204,6 +207,7 @@ function useSavedTemplate({ template, beginning, draft, startsAs, onClose }: Sav
       }
       await refresh()
       onClose()
+      if (!template) void navigate(templateEditor(stored))
     },
     onError: (error) => console.error('Failed to create template:', error),
     meta: {

@@ -13,7 +13,10 @@ import { PageEditorContext } from '~/shared/builder/pageEditor'
 import { usePageClipboard } from '~/shared/builder/parts/usePageClipboard'
 import { usePartKeys } from '~/shared/builder/parts/usePartKeys'
 import { StageZoom } from '~/shared/builder/stage/StageZoom'
+import { landscapeWidth, pageWidth } from '~/shared/documents/documentPage'
+import { documentTypes, resolveDocumentType } from '~/shared/documents/documentTypes'
 import type { DocumentRecords } from '~/shared/documents/documentValues'
+import { isLandscape } from '~/shared/documents/drawDocument'
 import { createTemplate, type WholeTemplate } from '~/shared/documents/templateChanges'
 import { useTemplateChanges } from '~/shared/documents/useTemplateChanges'
 import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
@@ -55,13 +58,14 @@ function useSaving(template: WholeTemplate, { persistence, keep }: OpenTemplate)
   const { refresh } = useTemplateChanges()
   const [copyId] = useState(() => crypto.randomUUID())
   const performSave = async () => {
-    const { isKept, html, name } = await keep()
+    const { isKept, html, name, type } = await keep()
     if (isKept) {
       await refresh()
       return true
     }
-    const { description, category, template_type, document_type, template_set_id } = template
-    const same = { description, category, template_type: template_type ?? document_type, template_set_id }
+    const { description, template_set_id } = template
+    const category = type ? documentTypes[type].category : template.category
+    const same = { description, category, template_type: type ?? resolveDocumentType(template), template_set_id }
     const copy = { ...same, name: `${name} (Copy)`, html_content: html, json_content: { status: 'draft' } }
     await createTemplate(workspaceId, copyId, copy)
     showToast({
@@ -97,7 +101,7 @@ function TemplateFrame({ template, open }: { template: WholeTemplate; open: Open
   const { t } = useTranslation('proposals')
   const { pages, view, persistence } = open
   const saving = useSaving(template, open)
-  const { name } = useObservable(pages.content).facts
+  const { name, type } = useObservable(pages.content).facts
   const builder = useObservable(pages.builder)
   const isChanged = usePart(persistence.state, ({ isDirty }) => isDirty)
   const isSaving = usePart(persistence.state, (state) => state.isSaving)
@@ -141,7 +145,7 @@ function TemplateFrame({ template, open }: { template: WholeTemplate; open: Open
             <BuilderStage
               pages={pages}
               view={view}
-              widths={open.widths}
+              widths={{ desktop: isLandscape(type) ? landscapeWidth : pageWidth }}
               plugins={[keepFields]}
               onDocument={open.dress}
             />

@@ -6,11 +6,9 @@ import { addPart } from '~/shared/builder/parts/addPart'
 import { createOpenPages } from '~/shared/builder/pages/openPages'
 import { createBuilderView } from '~/shared/builder/stage/builderView'
 import { buildBrandStyleBlock, resolveBrandStyle, type WorkspaceBranding } from '~/shared/documents/brandStyle'
-import { landscapeWidth, pageWidth } from '~/shared/documents/documentPage'
 import { joined, sourceOf } from '~/shared/documents/documentSource'
-import { isDocumentType, resolveDocumentType } from '~/shared/documents/documentTypes'
+import { type DocumentType, isDocumentType, resolveDocumentType } from '~/shared/documents/documentTypes'
 import type { DocumentRecords } from '~/shared/documents/documentValues'
-import { isLandscape } from '~/shared/documents/drawDocument'
 import { sampleRecords } from '~/shared/documents/sampleRecords'
 import { keepTemplate, type WholeTemplate } from '~/shared/documents/templateChanges'
 import { createPersistence } from '~/shared/editor/saving/persistence'
@@ -31,12 +29,10 @@ export function openTemplate(template: WholeTemplate, records: DocumentRecords, 
   const source = sourceOf(stored)
   // What somebody has set here before stands in a style sheet at the end. All others stay as they are.
   const [, body = '', own = ''] = /^([^]*?)(?:<style>([^<]*)<\/style>)?\s*$/.exec(source.text) ?? []
-  const type = resolveDocumentType(template)
-  const shown = sampleRecords(records, {
-    type: isDocumentType(type) ? type : undefined,
-    title: name,
-    setId: template_set_id,
-  })
+  const stands = resolveDocumentType(template)
+  const first = isDocumentType(stands) ? stands : undefined
+  let knownType = first
+  const shown = sampleRecords(records, { type: first, title: name, setId: template_set_id })
   /** Markup of templates as it shows on the page. */
   const show = (markup: string) => showFields(markBlocks(markup), shown)
   const paper = {
@@ -47,19 +43,18 @@ export function openTemplate(template: WholeTemplate, records: DocumentRecords, 
     styles: [],
     html: '',
   }
-  const pages = createOpenPages({ pages: [paper], styles: own, facts: { name } })
+  const pages = createOpenPages({ pages: [paper], styles: own, facts: { name, type: first } })
   const persistence = createPersistence()
   pages.onChange(() => persistence.markDirty())
   /** As it is stored. Exactly as it was, unless somebody has worked on the page. */
   function read() {
     const now = pages.read()
     const [page] = now.pages
-    const { name: called } = now.facts
-    if (!page?.html) return { html: stored, name: called }
+    if (!page?.html) return { html: stored, ...now.facts }
     const kept = [...body.matchAll(styleBlocks)].map(([block]) => block).join('')
     const css = cssOfPage(now, page)
     const changed = kept + unmarkBlocks(hideFields(page.html)) + (css && `<style>${css}</style>`)
-    return { html: joined({ ...source, text: changed }), name: called }
+    return { html: joined({ ...source, text: changed }), ...now.facts }
   }
 
   const view = createBuilderView()
@@ -71,22 +66,25 @@ export function openTemplate(template: WholeTemplate, records: DocumentRecords, 
     view,
     persistence,
     show,
-    widths: { desktop: isLandscape(type) ? landscapeWidth : pageWidth },
     add(markup: string) {
       const builder = pages.builder.get()
       if (builder) addPart(builder, markup)
     },
-    rename: (next: string) =>
-      pages.change(
-        text('proposals:renamed', 'Change name'),
-        { ...pages.content.get(), facts: { name: next } },
-        { goesOn: 'name' },
-      ),
+    rename: (next: string) => {
+      const now = pages.content.get()
+      const label = text('proposals:renamed', 'Change name')
+      pages.change(label, { ...now, facts: { ...now.facts, name: next } }, { goesOn: 'name' })
+    },
+    setType: (type: DocumentType) => {
+      const now = pages.content.get()
+      pages.change(text('proposals:typeChanged', 'Change kind of document'), { ...now, facts: { ...now.facts, type } })
+    },
     /** Stores it, unless a colleague has changed it meanwhile. */
     async keep() {
       const written = read()
-      const isKept = await keepTemplate(template.id, known, written)
-      if (isKept) known = written.html
+      const type = written.type === knownType ? undefined : written.type
+      const isKept = await keepTemplate(template.id, known, { ...written, type })
+      if (isKept) [known, knownType] = [written.html, written.type]
       return { isKept, ...written }
     },
     /** Dresses the document in which the page is shown. */
