@@ -15,7 +15,9 @@ declare module '@tanstack/react-query' {
   }
 }
 
-const retries = 3
+/** After half a second, and once more: then people read that it failed, and can try themselves. */
+const retries = 2
+const retryDelay = (attempt: number) => 500 * 3 ** attempt
 
 /** What the database has refused or given up it refuses again. */
 function isWorthRetrying(count: number, error: unknown): boolean {
@@ -37,7 +39,7 @@ function endTold(act: string) {
 
 export const queryClient = new QueryClient({
   defaultOptions: {
-    queries: { staleTime: 30_000, retry: isWorthRetrying },
+    queries: { staleTime: 30_000, retry: isWorthRetrying, retryDelay },
     // A change that cannot be kept for later fails at once, instead of waiting unseen for a connection.
     mutations: { networkMode: 'always' },
   },

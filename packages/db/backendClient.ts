@@ -46,6 +46,9 @@ export const backendClient = createClient<Database>(backendAddress, backendKey, 
   realtime: { transport: RegionSocket },
 })
 
+// The query cache asks again by itself. Twice over, half a minute would pass before anybody reads of a failure.
+backendClient['rest'].retry = false
+
 /** The signed-in person's access token, renewed when it has run out; null when signed out. */
 export async function currentAccessToken(): Promise<string | null> {
   const { data } = await backendClient.auth.getSession()

@@ -24,9 +24,6 @@ export async function watchRequest(request: Promise<Response>): Promise<Response
   } catch (error) {
     if (error instanceof DOMException) throw error
     tell(false)
-    // The client would ask again for seven seconds. Without any connection that only keeps people waiting.
-    throw globalThis.navigator?.onLine === false && error instanceof Error
-      ? Object.assign(error, { code: 'ABORT_ERR' })
-      : error
+    throw error
   }
 }

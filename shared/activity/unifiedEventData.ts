@@ -7,9 +7,7 @@ import { normalizeAuditEvent, type UnifiedAuditEvent, type UnifiedAuditRow } fro
 
 const minute = 60_000
 
-/** The query cache tries again by itself. Twice over, half a minute would pass before anybody reads of a failure. */
-const eventsOf = (workspaceId: string) =>
-  backendClient.from('audit_unified_v').select().eq('workspace_id', workspaceId).retry(false)
+const eventsOf = (workspaceId: string) => backendClient.from('audit_unified_v').select().eq('workspace_id', workspaceId)
 
 const toEvents = (rows: unknown) => (rows as UnifiedAuditRow[]).map(normalizeAuditEvent)
 
