@@ -67,6 +67,18 @@ it('hides a folder for a group with all that lies in it, or comes into it later,
   await owner.client.from('user_groups').delete().eq('id', group).throwOnError()
   expect(await seen(viewer)).toEqual([0, 0, 0, 0, 0])
   expect(await seen(editor)).toEqual([0, 0, 0, 0, 0])
+
+  // The log still names what is erased, to those who knew of it.
+  await owner.client.from('assets').delete().in('id', [file, later]).throwOnError()
+  await owner.client.from('folders').delete().in('id', [contracts, clay]).throwOnError()
+  const named = async ({ client }: Person) => {
+    const { data } = await client.from('activity_log').select('details').eq('workspace_id', workspaceId).throwOnError()
+    return new Set(
+      data.map(({ details }) => jsonObject(details).entity_name).filter((name) => /clay|contracts/i.test(String(name))),
+    )
+  }
+  expect(await named(owner)).toEqual(new Set(['Supplier contracts', 'Clay', 'Clay contract']))
+  expect(await named(editor)).toEqual(new Set())
 })
 
 it('takes the rule of the file, else of the nearest folder, else what the workspace wants', async () => {
