@@ -272,9 +272,14 @@ it('lets nobody write in the name of others, by tests or by further addresses', 
     user_id: people.admin.userId,
   }
   await backend.from('mail_mailboxes').insert(chief).throwOnError()
+  const shared = { workspace_id, id: crypto.randomUUID(), email_address: `money@${domain}`, mailbox_type: 'shared' }
+  await backend.from('mail_mailboxes').insert(shared).throwOnError()
+  const reader = { workspace_id, mailbox_id: shared.id, user_id: people.admin.userId }
+  await backend.from('mail_shared_mailbox_members').insert(reader).throwOnError()
   const add = (email: string) => people.editor.client.from('hub_sender_addresses').insert({ workspace_id, email })
   expect((await add('news@others.example')).error?.message).toMatch('verified')
   expect((await add(`Chief@${domain}`)).error?.message).toMatch('colleague')
+  expect((await add(`Money@${domain}`)).error?.message).toMatch('may not write')
   await add(`News@${domain}`).throwOnError()
   await callFunction(people.editor.client, 'test-campaign', { id: await draft({ from_email: `news@${domain}` }) })
   expect((await sentTo(people.editor.email))[0]).toMatchObject({

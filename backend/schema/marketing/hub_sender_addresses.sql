@@ -8,6 +8,13 @@ create table if not exists hub_sender_addresses (
 call workspace_table('hub_sender_addresses', 'marketing');
 create unique index if not exists hub_sender_addresses_once on hub_sender_addresses (workspace_id, email);
 
+/* Whether an address is that of a mailbox from which the signed-in person may not write. */
+create or replace function internal.is_closed_sender(address text) returns boolean
+language sql stable security definer set search_path = public as $$
+  select exists (select from mail_mailboxes where mail_key(email_address) = address and id not in (select my_writing_mailbox_ids()))
+$$;
+grant execute on function internal.is_closed_sender to authenticated;
+
 create or replace function guard_sender_address() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   new.email := mail_key(new.email);
@@ -18,6 +25,8 @@ begin
     raise exception 'Senders need a domain that this workspace has verified' using errcode = '23514';
   elsif exists (select from mail_mailboxes where mail_key(email_address) = new.email and user_id <> auth.uid()) then
     raise exception 'This is the mailbox of a colleague' using errcode = '23514';
+  elsif internal.is_closed_sender(new.email) then
+    raise exception 'You may not write from this mailbox' using errcode = '23514';
   end if;
   return new;
 end $$;
@@ -34,7 +43,7 @@ language sql stable security definer set search_path = public as $$
     where m.workspace_id = p_workspace_id and m.is_active is not false and m.id in (select my_writing_mailbox_ids())
     union all
     select s.email, coalesce(s.name, w.name), s.reply_to, true, s.created_at from hub_sender_addresses s join workspaces w on w.id = s.workspace_id
-    where s.workspace_id = p_workspace_id and exists (select from email_domains d
+    where s.workspace_id = p_workspace_id and not internal.is_closed_sender(s.email) and exists (select from email_domains d
       where d.workspace_id = s.workspace_id and d.status = 'verified' and d.domain = split_part(s.email, '@', 2))
   ) known
   where p_workspace_id in (select my_workspaces('marketing', 'view'))

@@ -81,4 +81,10 @@ it('takes mail to the sales team, and makes one deal of a request', async () => 
   ])
   const stranger = (await newTeam('owner')).people.owner.client
   expect((await stranger.rpc('accept_sales_intake', { p_id: rows[2]!.id })).error?.code).toBe('42501')
+
+  // Once the mailbox is gone, its requests go to those who manage sales.
+  await backend.from('mail_mailboxes').delete().eq('id', mailbox.id).throwOnError()
+  expect(await intake()).toEqual([])
+  expect((await people.admin.client.from('hub_sales_intake').select('id').throwOnError()).data).toHaveLength(3)
+  await people.admin.client.rpc('accept_sales_intake', { p_id: rows[2]!.id }).throwOnError()
 })
