@@ -75,20 +75,24 @@ export async function lockRun(sql: Sql, id: string): Promise<PayRun | undefined>
 const people = `
   with run as (select *, case when status in ('approved', 'processing', 'paid') then id end as closed from pay_runs where id = $1),
   counted as (
-    select r.id, r.payment_date, r.pay_period_start, r.pay_period_end, r.employee_id, r.status from pay_runs r, run
+    select r.id, r.employee_id, r.status, date_trunc('year', r.payment_date) = date_trunc('year', run.payment_date) as is_this_year,
+      r.payment_date <= run.payment_date as is_earlier,
+      r.pay_period_start <= run.pay_period_end and r.pay_period_end >= run.pay_period_start as is_same_time from pay_runs r, run
     where r.workspace_id = run.workspace_id and r.id <> run.id and r.status in ('pending_approval', 'approved', 'processing', 'paid')
   ),
   earned as (
-    select p.employee_id, sum(p.gross_pay) filter (where p.currency = run.currency
-        and date_trunc('year', c.payment_date) = date_trunc('year', run.payment_date) and c.payment_date <= run.payment_date and c.status <> 'pending_approval') as gross,
-      bool_or(c.employee_id is null and c.pay_period_start <= run.pay_period_end and c.pay_period_end >= run.pay_period_start) as is_paid_elsewhere
-    from payslips p join counted c on c.id = p.pay_run_id, run group by p.employee_id
+    select p.employee_id,
+      sum(p.gross_pay) filter (where p.currency = run.currency and c.is_this_year and c.is_earlier and c.status <> 'pending_approval') as gross,
+      bool_or(c.employee_id is null and c.is_same_time) as is_paid_elsewhere
+    from payslips p join counted c on c.id = p.pay_run_id, run where c.is_this_year or c.is_same_time group by p.employee_id
   ),
   taken as (
-    select l ->> 'id' as id, sum((l ->> 'amount')::numeric) as in_all,
-      sum((l ->> 'amount')::numeric) filter (where date_trunc('year', c.payment_date) = date_trunc('year', run.payment_date)) as amount
-    from payslips p join counted c on c.id = p.pay_run_id, run, jsonb_array_elements(p.deductions) l
-    where c.status <> 'pending_approval' group by 1
+    -- Only what ends with a sum, such as a loan, asks for former years.
+    select d.id, sum((l ->> 'amount')::numeric) as in_all, sum((l ->> 'amount')::numeric) filter (where c.is_this_year) as amount
+    from run join employee_deductions d on d.workspace_id = run.workspace_id and d.is_active
+    join payslips p on p.employee_id = d.employee_id join counted c on c.id = p.pay_run_id and (c.is_this_year or d.total_amount is not null)
+    cross join jsonb_array_elements(p.deductions) l
+    where c.status <> 'pending_approval' and l ->> 'id' = d.id::text group by 1
   ),
   due as (
     select c.employee_id, jsonb_agg(jsonb_build_object('id', c.id, 'amount', c.amount)) as commissions
@@ -127,7 +131,7 @@ const people = `
   ),
   standing as (
     select d.employee_id, jsonb_agg(to_jsonb(d) || jsonb_build_object('taken', coalesce(t.amount, 0), 'taken_in_all', coalesce(t.in_all, 0)) order by d.created_at, d.id) as deductions
-    from employee_deductions d left join taken t on t.id = d.id::text, run
+    from employee_deductions d left join taken t on t.id = d.id, run
     where d.workspace_id = run.workspace_id and d.is_active and d.effective_date <= run.payment_date group by 1
   )
   select jsonb_build_object('id', e.id, 'name', e.legal_name, 'country', e.country, 'state', e.state, 'tax_category', e.tax_category,
