@@ -128,14 +128,15 @@ begin
   return before;
 end $$;
 
-/* Applies a rule to the mail that is there already, in the mailboxes that the caller reads. */
+/* Applies a rule to the mail that is there already, in the mailboxes that the caller reads: to 1000 at a time, the newest first. */
 create or replace function apply_mail_rule(p_id uuid) returns jsonb language plpgsql security definer set search_path = public as $$
 declare r mail_action_rules := (select a from mail_action_rules a where id = p_id and case when mailbox_id is null
   then workspace_id in (select my_workspaces('admin', 'manage')) else mailbox_id in (select my_writing_mailbox_ids()) end);
 begin
   if r.id is null then raise exception 'You may not use this rule' using errcode = '42501'; end if;
   return internal.run_rule(r, array(select m.id from internal.mail_for_rule(r, array(
-    select id from mail_mailboxes where workspace_id = r.workspace_id and id in (select my_mailbox_ids()))) m));
+    select id from mail_mailboxes where workspace_id = r.workspace_id and id in (select my_mailbox_ids()))) m
+    order by m.received_at desc, m.id limit 1000));
 end $$;
 
 /* How many stored messages a rule fits that may not be saved yet. Nobody reads on beyond 1000. */

@@ -1,6 +1,7 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
+import type { Json } from '~/packages/db/database.types'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import type { ruleOf } from './mailRules'
 
@@ -35,5 +36,13 @@ export async function saveMailRule(workspace_id: string, id: string, rule: Wante
 }
 
 /** Applies a rule to the mail that is there. Answers what stood there before, for Undo. */
-export const applyMailRule = async (id: string) =>
-  (await backendClient.rpc('apply_mail_rule', { p_id: id }).throwOnError()).data
+export async function applyMailRule(id: string): Promise<Json[]> {
+  const states: Json[] = []
+  for (;;) {
+    // oxlint-disable-next-line no-await-in-loop -- each call goes on where the last one ended
+    const { data } = await backendClient.rpc('apply_mail_rule', { p_id: id }).throwOnError()
+    const changed = Array.isArray(data) ? data : []
+    states.push(...changed)
+    if (changed.length < 1000) return states
+  }
+}
