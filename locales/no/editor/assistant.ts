@@ -127,6 +127,8 @@ export default {
   'background.picture': 'Bare bildet',
   'background.fixed_one': '{{count}} side beholder bakgrunnen: Malen bestemmer den',
   'background.fixed_other': '{{count}} sider beholder bakgrunnen: Malen bestemmer den',
+  'background.describe': 'Beskriv bildet med KI',
+  'background.notDescribed': 'Bildet kunne ikke beskrives',
   'background.take': 'Ta den med til andre sider',
   'background.what': 'Hva som tas med',
   'background.onlyPage': 'Når designet har flere sider, kan uttrykket tas med til dem herfra.',

@@ -1,5 +1,5 @@
-import { useQuery } from '@tanstack/react-query'
-import { PaintRoller } from 'lucide-react'
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { PaintRoller, Sparkles } from 'lucide-react'
 import { useState } from 'react'
 import { useMayAskAi } from '~/modules/canvas/assistant/useMayAskAi'
 import { keepReadable } from '~/modules/canvas/colors/keepReadable'
@@ -25,25 +25,32 @@ import { pictureColorsQuery } from './pictureColors'
 
 const label = text('editor:history.backgroundStyle', 'Take the background over')
 
-/** What kind of look the ground of the open page has. Pictures are looked at by the AI, where there is one. */
+/** What kind of look the ground of the open page has. The AI looks at a picture where somebody asks it to. */
 function useLook(page: DesignPage | undefined) {
+  const { t } = useTranslation('editor')
   const { background } = page ?? {}
   const picture = background?.type === 'image' ? (background.imageSrc ?? '') : ''
   const { data: colors } = useQuery(pictureColorsQuery(picture))
   const mayAskAi = useMayAskAi()
   const { data: isConnected } = useQuery({ ...aiProviderQuery, enabled: mayAskAi && picture !== '' })
-  const { data: seen } = useQuery({
+  const { data: seen, refetch } = useQuery({
     queryKey: ['background-look', background?.imageStorageKey ?? picture],
-    enabled: mayAskAi && picture !== '' && isConnected === true && page !== undefined,
+    enabled: false,
     staleTime: Infinity,
     gcTime: Infinity,
     retry: false,
     queryFn: async () => analyzeCanvasBackground(await drawPagePicture({ ...page!, elements: [] })),
   })
+  const ask = useMutation({
+    mutationFn: () => refetch({ throwOnError: true }),
+    meta: { failureTitle: t('background.notDescribed', 'The picture could not be described') },
+  })
   const look = backgroundOfPage(background, colors)
-  return seen && seen.source === 'ai-vision' && seen.mood.length > 0 && seen.type !== 'solid'
-    ? { ...look, mood: seen.mood, label: seen.label }
-    : look
+  const isSeen = seen && seen.source === 'ai-vision' && seen.mood.length > 0 && seen.type !== 'solid'
+  return {
+    look: isSeen ? { ...look, mood: seen.mood, label: seen.label } : look,
+    ask: mayAskAi && picture && isConnected && !seen ? ask : undefined,
+  }
 }
 
 /** Shows what look the ground of the open page has, and takes it to other pages. */
@@ -53,7 +60,7 @@ export function BackgroundPanel() {
   const { design, isOpenCanvas } = editor
   const pages = pagesIn(editor, useCanvasEditorState().pages)
   const currentPage = pageInUse(editor) ?? pages[0]
-  const look = useLook(currentPage)
+  const { look, ask } = useLook(currentPage)
   const [mode, setMode] = useState<ApplyMode>('full')
   const [chosen, setChosen] = useState<ReadonlySet<string>>(new Set())
   const others = pages.filter(({ id }) => id !== currentPage?.id)
@@ -132,6 +139,11 @@ export function BackgroundPanel() {
               <span key={color} className="flex-1" style={{ background: color }} />
             ))}
           </div>
+          {ask && (
+            <Button size="sm" icon={Sparkles} loading={ask.isPending} onClick={() => ask.mutate()}>
+              {t('background.describe', 'Describe the picture with AI')}
+            </Button>
+          )}
         </section>
         {others.length > 0 ? (
           <section className="grid gap-3">

@@ -17,6 +17,8 @@ it.each([
     'A flyer for Halden Ceramics with a tagline of "Made by hand"',
     { subject: 'Halden Ceramics', description: 'Made by hand' },
   ],
+  ['Poster like "Spring market"', { quoted: null }],
+  ['Plakat som «Vårmarked» med ordene «Åpen dag»', { quoted: 'Åpen dag' }],
   ['A story for Instagram', { subject: null, hasExplicitContent: false }],
   [`Don't use Anna's photo`, { hasExplicitContent: false }],
 ])('takes out of %j what has to stand there word for word', (request, found) => {

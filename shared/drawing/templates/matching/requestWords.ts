@@ -54,10 +54,20 @@ const subjectAfter =
 const notSubject =
   /^(?:instagram|facebook|linkedin|twitter|x|tiktok|youtube|pinterest|snap|snapchat|us|me|you|them|it|(?:the|a|an|my|our)\s+\S+)$/i
 
+/** A design or a style that is named as a model: "like “Spring market”". */
+const namesModel =
+  /(?:^|\P{L})(?:like|similar to|based on|style of|look of|som|basert på|ligner på|stilen til)\s+(?:the |my |our )?$/iu
+
+/** The first words in quotation marks that are to stand on the design. */
+function quotedToShow(request: string): string | null {
+  const all = [...request.matchAll(new RegExp(quotation, 'gu'))]
+  return quotedIn(all.find(({ index }) => !namesModel.test(request.slice(Math.max(0, index - 30), index))) ?? null)
+}
+
 export function extractExplicitContent(request: string): ExplicitContent {
   const subject = subjectAfter.exec(request)?.[1]?.trim() ?? ''
   const found = {
-    quoted: quotedIn(new RegExp(quotation, 'u').exec(request)),
+    quoted: quotedToShow(request),
     headline: extractLabelledText(request, labelsOfHeadline),
     description: extractLabelledText(request, labelsOfDescription),
     subject: subject && !notSubject.test(subject) ? subject : null,
