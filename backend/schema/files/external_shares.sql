@@ -87,11 +87,16 @@ revoke execute on function internal.log_outside_share from public, anon, authent
 create or replace function end_outside_share() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   if tg_table_name = 'external_shares' then
-    perform internal.log_outside_share(old, 'revoked');
+    if not tells_itself() then perform internal.log_outside_share(old, 'revoked'); end if;
     perform set_config('zorvex.tells_itself', 'yes', true);
     update share_links set is_active = false where id = old.share_link_id and is_active is not false;
     perform set_config('zorvex.tells_itself', '', true);
-  else delete from external_shares where share_link_id = new.id; end if;
+  else
+    -- That the link was closed is told already.
+    perform set_config('zorvex.tells_itself', 'yes', true);
+    delete from external_shares where share_link_id = new.id;
+    perform set_config('zorvex.tells_itself', '', true);
+  end if;
   return null;
 end $$;
 create or replace trigger end_outside_share after delete on external_shares for each row execute function end_outside_share();

@@ -73,6 +73,7 @@ export function SharedFilePage({ access, onRefused }: Props) {
     meta: { tellsFailure: true },
   })
   const isRefused = useRefusal(shared.error, onRefused)
+  const pictures = usePictures(access, shared.data, 0)
   if (!shared.data) {
     return shared.isError && !isRefused ? (
       <ErrorState title={t('file.failed', 'The file could not be loaded')} onRetry={() => void shared.refetch()} />
@@ -141,7 +142,7 @@ export function SharedFilePage({ access, onRefused }: Props) {
         ) : first ? (
           <>
             <div className="flex min-h-0 flex-1 items-center justify-center p-4 md:p-8">
-              <Picture file={first} picture={shared.data.pictures[first.id]} isWhole />
+              <Picture file={first} picture={pictures?.[first.id]} isWhole />
             </div>
             <footer className="flex shrink-0 flex-wrap items-center justify-center gap-x-6 gap-y-3 bg-card px-4 py-4">
               <span className="min-w-0 text-center">
@@ -178,16 +179,27 @@ function FolderPicture({
   file: File & { index: number }
 }) {
   const start = file.index - (file.index % together)
+  const pictures = usePictures(access, shared, start)
+  return <Picture file={file} picture={pictures?.[file.id]} />
+}
+
+/** Before the addresses of pictures end, an hour after they were given. */
+const renewal = 50 * 60_000
+
+/** The pictures of the files from a place on. Those of the first ones came with the page. */
+function usePictures(access: LinkAccess, shared: Shared | undefined, start: number): Pictures | undefined {
   const { data } = useQuery({
     queryKey: ['shared-file', access, 'pictures', start],
     queryFn: async () => {
-      const file_ids = shared.files.slice(start, start + together).map(({ id }) => id)
+      const file_ids = shared!.files.slice(start, start + together).map(({ id }) => id)
       return (await ask<{ pictures: Pictures }>(access, { action: 'pictures', file_ids })).pictures
     },
-    enabled: start > 0,
-    staleTime: Infinity,
+    enabled: shared !== undefined,
+    initialData: start === 0 ? shared?.pictures : undefined,
+    staleTime: renewal,
+    refetchInterval: renewal,
   })
-  return <Picture file={file} picture={(start === 0 ? shared.pictures : data)?.[file.id]} />
+  return data ?? (start === 0 ? shared?.pictures : undefined)
 }
 
 type PictureProps = { file: File; picture: string | null | undefined; isWhole?: boolean }

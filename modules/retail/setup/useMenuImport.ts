@@ -1,19 +1,11 @@
 import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callFunction } from '~/packages/db/callFunction'
+import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
 import { shrinkPicture } from '~/packages/core/files/shrinkPicture'
 import { showToast } from '~/shared/ui/showToast'
 import { mergeImportedItems, type ImportedItem } from './catalog'
 import type { StoreSetup } from './useStoreSetup'
-
-function readDataUrl(file: Blob): Promise<string> {
-  return new Promise((resolve, reject) => {
-    const reader = new FileReader()
-    reader.addEventListener('load', () => resolve(typeof reader.result === 'string' ? reader.result : ''))
-    reader.addEventListener('error', () => reject(reader.error ?? new Error('The file could not be read')))
-    reader.readAsDataURL(file)
-  })
-}
 
 type ReadMenu = { items: ImportedItem[]; currency?: string }
 
@@ -63,7 +55,7 @@ export function useMenuImport({ chosen, choose }: StoreSetup, currency: string) 
   })
   const scanMenuPhotos = useMutation({
     mutationFn: async (files: File[]) => {
-      const pictures = await Promise.all(files.map(async (file) => readDataUrl((await shrinkPicture(file)) ?? file)))
+      const pictures = await Promise.all(files.map(async (file) => dataUrlOf((await shrinkPicture(file)) ?? file)))
       return take(await callFunction('epos-menu-scanner', { images: pictures }))
     },
     meta: { failureTitle },

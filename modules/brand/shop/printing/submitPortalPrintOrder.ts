@@ -1,4 +1,5 @@
 import { type ExportChoice, exportDesign } from '~/modules/exchange/services/designs/exportDesign'
+import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
 import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import type { usePrintForm } from './usePrintForm'
@@ -11,15 +12,7 @@ type PrintOrder = {
   print: Pick<ReturnType<typeof usePrintForm>, 'pages' | 'metadata' | 'chosen' | 'fillValues' | 'colors'>
 }
 
-async function asBase64(file: Blob): Promise<string> {
-  const reader = new FileReader()
-  const read = new Promise<string>((resolve, reject) => {
-    reader.onload = () => resolve(typeof reader.result === 'string' ? reader.result : '')
-    reader.onerror = () => reject(reader.error ?? new Error('The file could not be read'))
-  })
-  reader.readAsDataURL(file)
-  return (await read).split(',')[1] ?? ''
-}
+const asBase64 = async (file: Blob) => (await dataUrlOf(file)).split(',')[1] ?? ''
 
 /** What somebody typed, without the addresses of pictures that only their browser knows. */
 const withoutPictures = (values: PrintOrder['print']['fillValues']): PrintOrder['print']['fillValues'] =>
