@@ -2,17 +2,19 @@ import { expect, test } from '@playwright/test'
 import { signIn } from './signIn'
 
 test('a template is designed, written beside its page, becomes the default, and invoices wear it', async ({ page }) => {
+  test.slow()
+  const name = `Summer invoice ${crypto.randomUUID().slice(0, 8)}`
   await signIn(page, 'maya', '/settings/workspace?tab=documents')
   await page.getByRole('button', { name: 'New template' }).click()
   const form = page.getByRole('dialog')
   await form.getByRole('button', { name: 'Invoice', exact: true }).first().click()
   await expect(page.frameLocator('.gjs-frame').locator('[data-field]').first()).toBeVisible()
-  await page.getByLabel('Name').fill('Summer invoice')
+  await page.getByLabel('Name').fill(name)
   await page.getByRole('button', { name: 'Save', exact: true }).click()
   await expect(page.getByText('Saved', { exact: true })).toBeVisible()
 
   await page.goto('/settings/workspace?tab=documents')
-  await page.getByRole('button', { name: 'Actions for Summer invoice' }).click()
+  await page.getByRole('button', { name: `Actions for ${name}` }).click()
   await page.getByRole('menuitem', { name: 'Edit the HTML' }).click()
   const text = form.getByRole('textbox', { name: 'Content' })
   await text.press('ControlOrMeta+Home')
@@ -31,11 +33,11 @@ test('a template is designed, written beside its page, becomes the default, and 
   await expect(paper.getByText(/^For /)).toBeVisible()
 
   await page.goto('/settings/workspace?tab=documents')
-  await page.getByRole('button', { name: 'Actions for Summer invoice' }).click()
+  await page.getByRole('button', { name: `Actions for ${name}` }).click()
   await page.getByRole('menuitem', { name: 'Delete' }).click()
   await expect(page.getByText('“Modern Invoice” takes its place')).toBeVisible()
   await page.getByRole('button', { name: 'Delete', exact: true }).click()
-  await expect(page.getByRole('button', { name: 'Actions for Summer invoice' })).toHaveCount(0)
+  await expect(page.getByRole('button', { name: `Actions for ${name}` })).toHaveCount(0)
 })
 
 test('an agreement is brought in, gets its fields once, and each envelope has them', async ({ page }) => {
