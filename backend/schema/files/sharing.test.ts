@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { jsonObject } from '~/packages/db/jsonObject'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { callFunction, newTeam, newVisitor, runJobs, sentTo } from '~/tools/testPeople'
 
 type Team = Awaited<ReturnType<typeof newTeam<'owner' | 'editor' | 'viewer'>>>
@@ -74,7 +74,9 @@ it('hides a folder for a group with all that lies in it, or comes into it later,
   const named = async ({ client }: Person) => {
     const { data } = await client.from('activity_log').select('details').eq('workspace_id', workspaceId).throwOnError()
     return new Set(
-      data.map(({ details }) => jsonObject(details).entity_name).filter((name) => /clay|contracts/i.test(String(name))),
+      data
+        .map(({ details }) => jsonText(jsonObject(details).entity_name))
+        .filter((name) => /clay|contracts/i.test(name)),
     )
   }
   expect(await named(owner)).toEqual(new Set(['Supplier contracts', 'Clay', 'Clay contract']))

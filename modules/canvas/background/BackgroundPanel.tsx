@@ -53,18 +53,9 @@ function useLook(page: DesignPage | undefined) {
   }
 }
 
-/** Shows what look the ground of the open page has, and takes it to other pages. */
-export function BackgroundPanel() {
+/** What the ground looks like, in a few words and colours. */
+function ShownLook({ name, look, ask }: ReturnType<typeof useLook> & { name: string | undefined }) {
   const { t } = useTranslation('editor')
-  const editor = useCanvasEditor()
-  const { design, isOpenCanvas } = editor
-  const pages = pagesIn(editor, useCanvasEditorState().pages)
-  const currentPage = pageInUse(editor) ?? pages[0]
-  const { look, ask } = useLook(currentPage)
-  const [mode, setMode] = useState<ApplyMode>('full')
-  const [chosen, setChosen] = useState<ReadonlySet<string>>(new Set())
-  const others = pages.filter(({ id }) => id !== currentPage?.id)
-  const targets = others.filter(({ id }) => chosen.has(id))
   const moods: Record<string, string> = {
     dark: t('mood.dark', 'Dark'),
     light: t('mood.light', 'Light'),
@@ -77,6 +68,44 @@ export function BackgroundPanel() {
     playful: t('mood.playful', 'Playful'),
     elegant: t('mood.elegant', 'Elegant'),
   }
+  return (
+    <section className="grid gap-2">
+      <h3 className="truncate text-sm font-medium">{look.label || name}</h3>
+      <ul className="flex flex-wrap gap-1.5">
+        {look.mood.map((mood) => (
+          <li key={mood} className="inline-flex h-6 items-center gap-1 rounded-sm bg-muted px-1.5 text-xs font-medium">
+            <MoodIcon mood={mood} />
+            {moods[mood] ?? mood}
+          </li>
+        ))}
+      </ul>
+      <div className="flex h-6 overflow-hidden rounded-sm ring-1 ring-border" aria-hidden>
+        {[...new Set(look.colorPalette)].map((color) => (
+          <span key={color} className="flex-1" style={{ background: color }} />
+        ))}
+      </div>
+      {ask && (
+        <Button size="sm" icon={Sparkles} loading={ask.isPending} onClick={() => ask.mutate()}>
+          {t('background.describe', 'Describe the picture with AI')}
+        </Button>
+      )}
+    </section>
+  )
+}
+
+/** Shows what look the ground of the open page has, and takes it to other pages. */
+export function BackgroundPanel() {
+  const { t } = useTranslation('editor')
+  const editor = useCanvasEditor()
+  const { design, isOpenCanvas } = editor
+  const pages = pagesIn(editor, useCanvasEditorState().pages)
+  const currentPage = pageInUse(editor) ?? pages[0]
+  const shown = useLook(currentPage)
+  const { look } = shown
+  const [mode, setMode] = useState<ApplyMode>('full')
+  const [chosen, setChosen] = useState<ReadonlySet<string>>(new Set())
+  const others = pages.filter(({ id }) => id !== currentPage?.id)
+  const targets = others.filter(({ id }) => chosen.has(id))
   const modes: { value: ApplyMode; label: string; isThere: boolean }[] = [
     { value: 'full', label: t('background.whole', 'All of it'), isThere: true },
     { value: 'color-only', label: t('background.color', 'Color only'), isThere: true },
@@ -121,30 +150,7 @@ export function BackgroundPanel() {
   return (
     <>
       <div className="grid min-h-0 flex-1 content-start gap-4 overflow-y-auto px-4 pb-4">
-        <section className="grid gap-2">
-          <h3 className="truncate text-sm font-medium">{look.label || currentPage?.name}</h3>
-          <ul className="flex flex-wrap gap-1.5">
-            {look.mood.map((mood) => (
-              <li
-                key={mood}
-                className="inline-flex h-6 items-center gap-1 rounded-sm bg-muted px-1.5 text-xs font-medium"
-              >
-                <MoodIcon mood={mood} />
-                {moods[mood] ?? mood}
-              </li>
-            ))}
-          </ul>
-          <div className="flex h-6 overflow-hidden rounded-sm ring-1 ring-border" aria-hidden>
-            {[...new Set(look.colorPalette)].map((color) => (
-              <span key={color} className="flex-1" style={{ background: color }} />
-            ))}
-          </div>
-          {ask && (
-            <Button size="sm" icon={Sparkles} loading={ask.isPending} onClick={() => ask.mutate()}>
-              {t('background.describe', 'Describe the picture with AI')}
-            </Button>
-          )}
-        </section>
+        <ShownLook name={currentPage?.name} {...shown} />
         {others.length > 0 ? (
           <section className="grid gap-3">
             <h3 className="text-sm font-medium">
