@@ -3,7 +3,7 @@ import { Pencil, Printer, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
-import { orderStates, type OrderKind } from '~/modules/finance/services/erp/erpStates'
+import type { OrderKind } from '~/modules/finance/services/erp/erpStates'
 import { useStockRights } from '~/modules/finance/services/erp/useStockRights'
 import { PageSection } from '~/modules/finance/services/PageSection'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
@@ -16,6 +16,7 @@ import { OrderLines } from './OrderLines'
 import { isOpenOrder } from './orders'
 import { ordersPageQuery, type PurchaseOrder, type SalesOrder } from './ordersData'
 import { useOrderList } from './useOrderList'
+import { useOrderStates } from './useOrderStates'
 import type { useOrderSteps } from './useOrderSteps'
 import { usePrintOrder } from './usePrintOrder'
 
@@ -45,6 +46,7 @@ export function OrderRecord({ kind, order, steps: { move, remove }, actions, oth
   const isSales = kind === 'sales'
   const record = `${kind}_order`
   const list = useOrderList(kind)
+  const states = useOrderStates(kind)
   return (
     <RecordPage
       kind={record}
@@ -71,9 +73,11 @@ export function OrderRecord({ kind, order, steps: { move, remove }, actions, oth
         canEdit && others.length > 0
           ? [
               ...others.map((next) => {
-                const state = orderStates[kind][next]
+                const state = states[next]
                 return (
-                  state && {
+                  // Those who sell don't tell some of them apart.
+                  state &&
+                  state !== states[status] && {
                     label: t('moveTo', 'Move to: {{status}}', { status: t(state.label.key, state.label.english) }),
                     icon: state.icon,
                     onSelect: () => move.mutate({ id, status: next }),
@@ -96,7 +100,7 @@ export function OrderRecord({ kind, order, steps: { move, remove }, actions, oth
         <OrderLines kind={kind} order={order} />
         {notes && <p className="text-sm whitespace-pre-line">{notes}</p>}
         <PageSection title={t('history', 'History')}>
-          <RecordTimeline kind={record} recordId={id} states={orderStates[kind]} currency={order.currency} />
+          <RecordTimeline kind={record} recordId={id} states={states} currency={order.currency} />
         </PageSection>
       </div>
     </RecordPage>

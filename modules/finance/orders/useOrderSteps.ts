@@ -2,11 +2,12 @@ import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { useRefreshStock } from '~/modules/finance/services/erp/useStockRights'
-import { orderStates, type OrderKind } from '~/modules/finance/services/erp/erpStates'
+import type { OrderKind } from '~/modules/finance/services/erp/erpStates'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { showFailure } from '~/shared/notices/showFailure'
 import { showToast } from '~/shared/ui/showToast'
 import { useOrderList } from './useOrderList'
+import { useOrderStates } from './useOrderStates'
 import { billOrder, deleteOrder, invoiceOrder, receiveOrder, setStatus } from './ordersData'
 
 /** The steps that an order takes after it is written. */
@@ -15,6 +16,7 @@ export function useOrderSteps(kind: OrderKind) {
   const navigate = useNavigate()
   const { href } = useOrderList(kind)
   const refresh = useRefreshStock()
+  const states = useOrderStates(kind)
   /** Why the database refuses a step, in the words of the person. */
   const reasonOf = (error: unknown, wanted = ''): string | undefined => {
     const { message, hint = '', details = '' } = normalizeBackendError(error)
@@ -22,7 +24,7 @@ export function useOrderSteps(kind: OrderKind) {
       return t('purchaseOrders.serialKnown', 'One of these serial numbers is in stock already')
     if (hint === 'order') {
       const [from, to] = [details, wanted].map((status) => {
-        const label = orderStates[kind][status]?.label
+        const label = states[status]?.label
         return label ? t(label.key, label.english) : status
       })
       return kind === 'sales'

@@ -81,6 +81,13 @@ export const storedStates: Record<SellerStatus, SalesStatus[]> = {
 export const sellerStatus = (status: string | undefined): SellerStatus | undefined =>
   (Object.keys(storedStates) as SellerStatus[]).find((name) => storedStates[name].some((stored) => stored === status))
 
+/** The same by what is stored. */
+export const storedSellerStates: Partial<States<string>> = Object.fromEntries(
+  (Object.keys(storedStates) as SellerStatus[]).flatMap((name) =>
+    storedStates[name].map((stored) => [stored, sellerStates[name]]),
+  ),
+)
+
 export const allOrders = { label: text('erp:all', 'All'), icon: ClipboardList }
 
 export type OrderKind = 'sales' | 'purchase'
