@@ -36,7 +36,7 @@ export function DueReminders({ reminders }: { reminders: DueReminder[] }) {
   return (
     <ul
       aria-label={t('reminder.all', 'Reminders')}
-      className="max-h-32 shrink-0 overflow-y-auto border-b bg-primary-soft"
+      className="max-h-36 shrink-0 overflow-y-auto border-b bg-primary-soft"
     >
       {reminders.map((reminder) => (
         <Due key={reminder.id} reminder={reminder} />

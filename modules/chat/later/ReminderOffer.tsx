@@ -4,8 +4,8 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { promptPart } from '~/packages/core/boot/promptPart'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
-import { writeMoment } from '~/shared/ui/times'
 import { applyReminderSuggestion, type ReminderSuggestion } from './detectReminderTime'
+import { formatReminderLabel } from './formatReminderLabel'
 
 const MomentDialog = promptPart(() => import('~/shared/moments/MomentDialog').then((file) => file.MomentDialog))
 
@@ -19,7 +19,7 @@ type Props = {
 
 /** Offers to bring a message back at the time of which it speaks. */
 export function ReminderOffer({ suggestion, remindAt, onChoose, onDismiss }: Props) {
-  const { t, i18n } = useTranslation('chat')
+  const { t } = useTranslation('chat')
   const [isOpen, setOpen] = useState(false)
   if (!suggestion && !remindAt) return null
   return (
@@ -27,7 +27,7 @@ export function ReminderOffer({ suggestion, remindAt, onChoose, onDismiss }: Pro
       <AlarmClock size={14} aria-hidden />
       <span className="min-w-0 flex-1 truncate">
         {remindAt
-          ? t('reminder.willCome', 'Reminder: {{time}}', { time: writeMoment(remindAt, i18n.language) })
+          ? t('reminder.willCome', 'Reminder: {{time}}', { time: formatReminderLabel(remindAt) })
           : t('reminder.offer', '“{{phrase}}”: be reminded of this message?', { phrase: suggestion?.detectedPhrase })}
       </span>
       {!remindAt && (

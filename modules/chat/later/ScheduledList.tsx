@@ -7,13 +7,13 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useMomentEntries } from '~/shared/moments/useMomentEntries'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
-import { writeMoment } from '~/shared/ui/times'
 import { type ChatChannel, channelTitle, type People } from '~/modules/chat/channels/channel'
 import { channelsQuery } from '~/modules/chat/channels/channelsData'
 import { useChatPeople } from '~/modules/chat/channels/useChatPeople'
 import { Composer } from '~/modules/chat/composer/Composer'
 import { useChatSuggestions } from '~/modules/chat/composer/useChatSuggestions'
 import { plainMessage } from '~/modules/chat/services/messageBlocks'
+import { formatReminderLabel } from './formatReminderLabel'
 import type { ScheduledMessage } from './scheduledData'
 import { useScheduled } from './useScheduled'
 
@@ -35,7 +35,7 @@ export function ScheduledList({ messages }: { messages: ScheduledMessage[] }) {
 type Props = { message: ScheduledMessage; people: People; channels: ChatChannel[] }
 
 function Scheduled({ message, people, channels }: Props) {
-  const { t, i18n } = useTranslation('chat')
+  const { t } = useTranslation('chat')
   const userId = useUserId()
   const { reword, postpone, sendNow, cancel } = useScheduled()
   const { entriesFor, dialog } = useMomentEntries()
@@ -48,8 +48,8 @@ function Scheduled({ message, people, channels }: Props) {
   return (
     <li className="relative border-b px-4 py-2.5 text-sm">
       <p className="flex gap-1.5 pe-8 text-xs text-muted-foreground">
-        <span className="truncate">{channel && channelTitle(channel, userId, people)}</span>
-        <span className="tnum shrink-0">{writeMoment(message.scheduled_at, i18n.language)}</span>
+        {channel && <span className="truncate">{channelTitle(channel, userId, people)}</span>}
+        <span className="tnum shrink-0">{formatReminderLabel(new Date(message.scheduled_at))}</span>
       </p>
       {isEdited && channel ? (
         <div className="mt-1.5">

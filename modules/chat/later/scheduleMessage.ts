@@ -1,5 +1,5 @@
 import { currentOrigin, writeRow } from '~/packages/core/offline/writeQueue'
-import { attachmentOf, type NewMessage, rowOf, storeFiles } from '~/modules/chat/messages/sendMessage'
+import { attachmentOf, type NewMessage, rowOf, storeFiles, timeValues } from '~/modules/chat/messages/sendMessage'
 
 /** Stores a message, with its files, to be sent at that time. Without a connection it waits in this browser until there is one. */
 export async function scheduleMessage(userId: string, draft: NewMessage, at: Date): Promise<'sent' | 'queued'> {
@@ -10,6 +10,12 @@ export async function scheduleMessage(userId: string, draft: NewMessage, at: Dat
     kind: 'insert',
     resource: 'chat_scheduled_messages',
     label: row.content.slice(0, 60),
-    row: { ...row, attachments, scheduled_at: at.toISOString(), remind_at: draft.remindAt?.toISOString() },
+    row: {
+      ...row,
+      ...timeValues(row.content, at.getTime()),
+      attachments,
+      scheduled_at: at.toISOString(),
+      remind_at: draft.remindAt?.toISOString(),
+    },
   })
 }

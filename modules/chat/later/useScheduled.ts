@@ -7,9 +7,14 @@ import { showFailure } from '~/shared/notices/showFailure'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
-import { contentValues, type NewMessage } from '~/modules/chat/messages/sendMessage'
+import { contentValues, type NewMessage, timeValues } from '~/modules/chat/messages/sendMessage'
 import { scheduleMessage } from './scheduleMessage'
 import { scheduledQuery, type ScheduledMessage } from './scheduledData'
+
+const sentAt = ({ content }: ScheduledMessage, at: Date) => ({
+  scheduled_at: at.toISOString(),
+  ...timeValues(content, at.getTime()),
+})
 
 /** Messages that a person has written for later, and what can be done with them until then. */
 export function useScheduled() {
@@ -53,15 +58,16 @@ export function useScheduled() {
   return {
     scheduled,
     schedule,
-    reword: (message: ScheduledMessage, content: string) => change(message, contentValues(content)),
+    reword: (message: ScheduledMessage, content: string) =>
+      change(message, { ...contentValues(content), ...timeValues(content, Date.parse(message.scheduled_at)) }),
     postpone: async (message: ScheduledMessage, at: Date) => {
-      if (await change(message, { scheduled_at: at.toISOString() })) tell(t('later.scheduled', 'Message scheduled'), at)
+      if (await change(message, sentAt(message, at))) tell(t('later.scheduled', 'Message scheduled'), at)
     },
     /** The server would send it by itself a moment later. */
     sendNow: (message: ScheduledMessage) =>
       act(
         async () => {
-          await changeRow('chat_scheduled_messages', message.id, { scheduled_at: new Date().toISOString() })
+          await changeRow('chat_scheduled_messages', message.id, sentAt(message, new Date()))
           await callFunction('send-scheduled-messages', {})
         },
         t('later.sendFailed', 'The message could not be sent'),

@@ -80,17 +80,24 @@ export async function storeFiles(
 /** A message under way: its row, and of the attachments those whose files are still here, in the order of the files. */
 type Sending = { row: ReturnType<typeof rowOf>; own: Attachment[]; remindAt?: string }
 
+/** The times that a text names. "Tomorrow" counts from the moment at which it is sent. */
+export function timeValues(content: string, sentAt = Date.now()) {
+  const times = findWrittenTimes(content, undefined, sentAt)
+  return {
+    event_timestamps: times,
+    event_timestamp: times[0]?.timestamp ?? null,
+    sender_timezone: times[0]?.timezone ?? null,
+  }
+}
+
 /** A text with whom and what it names; `called` are the words that call people. */
 export function contentValues(content: string, called = content) {
-  const times = findWrittenTimes(content)
   return {
     content,
     mentions: mentionedPeople(called),
     mentioned_groups: mentionedGroups(called),
     broadcast_mention_types: detectBroadcastMentionTypes(called),
-    event_timestamps: times,
-    event_timestamp: times[0]?.timestamp ?? null,
-    sender_timezone: times[0]?.timezone ?? null,
+    ...timeValues(content),
   }
 }
 

@@ -11,13 +11,13 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Moment } from '~/shared/ui/Moment'
 import { QueryView } from '~/shared/ui/QueryView'
-import { writeMoment } from '~/shared/ui/times'
 import { channelTitle } from '~/modules/chat/channels/channel'
 import { channelsQuery } from '~/modules/chat/channels/channelsData'
 import { useChatPeople } from '~/modules/chat/channels/useChatPeople'
 import { useMessageActions } from '~/modules/chat/conversation/useMessageActions'
 import { ChatLink } from '~/modules/chat/hosts/ChatLink'
 import { placeOfMessage } from '~/modules/chat/hosts/chatPlace'
+import { formatReminderLabel } from '~/modules/chat/later/formatReminderLabel'
 import { ScheduledList } from '~/modules/chat/later/ScheduledList'
 import { useScheduled } from '~/modules/chat/later/useScheduled'
 import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
@@ -78,7 +78,7 @@ const Heading = ({ children }: { children: string }) => (
 )
 
 function Reminders() {
-  const { t, i18n } = useTranslation('chat')
+  const { t } = useTranslation('chat')
   const query = useQuery(remindersQuery(useWorkspaceId()))
   const { remind } = useMessageActions()
   const { entriesFor, dialog } = useMomentEntries()
@@ -95,7 +95,7 @@ function Reminders() {
           <Heading>{t('reminder.all', 'Reminders')}</Heading>
           <ul>
             {reminders.map(({ message, remind_at }) => (
-              <KeptMessage key={message.id} message={message} note={writeMoment(remind_at, i18n.language)}>
+              <KeptMessage key={message.id} message={message} note={formatReminderLabel(new Date(remind_at))}>
                 <DropdownMenu
                   align="end"
                   trigger={<IconButton icon={AlarmClock} size="sm" label={t('reminder.change', 'Change reminder')} />}
