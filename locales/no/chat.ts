@@ -36,6 +36,8 @@ export default nestTexts({
   'reminder.today': 'I dag kl. {{time}}',
   'reminder.tomorrow': 'I morgen kl. {{time}}',
   'reminder.onDay': '{{day}} kl. {{time}}',
+  'admin.services': 'Tjenester',
+  'admin.import': 'Import',
   'admin.fix': 'Løsning:',
   'admin.servicesOfTeam': 'For hele teamet',
   'admin.ownServices': 'Dine egne skyer, for filer i meldinger. Kollegene kobler til sine selv',

@@ -83,6 +83,7 @@ export default nestTexts({
   'tickets.solved': 'Løste',
   'tickets.noneOpen': 'Ingenting er åpent',
   'tickets.noneSolved': 'Ingenting er løst ennå',
+  'integrations.maySee': 'Kan se: {{things}}',
   'integrations.asks': '{{service}} spør om du vil dele:',
   'integrations.enterpriseManagedCentrally':
     'Tilkoblinger til andre tjenester styres sentralt for bedriftskontoen. Spør administratoren hvis du trenger en av dem.',

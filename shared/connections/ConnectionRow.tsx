@@ -29,6 +29,8 @@ type Props = {
   canChange?: boolean
   /** The workspace has its own connection beside the person's. */
   isWorkspaceToo?: boolean
+  /** Says of a connected one, too, what it is for and what may be seen there. */
+  showsAccess?: boolean
 }
 
 /**
@@ -50,6 +52,7 @@ function AccountOfService({
   onOpen,
   canChange = true,
   isWorkspaceToo,
+  showsAccess,
 }: Props & { id?: string }) {
   const { t, i18n } = useTranslation('ui-settings')
   const offers = useAllFeatures().connections.filter((offer) => offer.service === service)
@@ -71,6 +74,7 @@ function AccountOfService({
   const name = id && account ? `${title}, ${account.account_name ?? account.account_email}` : title
   const things = offers.map(({ serves }) => t(serves.key, serves.english))
   const serves = new Intl.ListFormat(i18n.language, { type: 'unit' }).format(things)
+  const access = offers.flatMap((offer) => (offer.access ? [t(offer.access.key, offer.access.english)] : []))
   const canConnect = canChange && (offered.is_set_up || worksByKey)
   const isConnected = state === 'connected' || state === 'expired'
   const isUnfolded =
@@ -120,6 +124,16 @@ function AccountOfService({
             )}
           </span>
           <span className="mt-0.5 block text-xs wrap-anywhere text-muted-foreground">{accountLine ?? serves}</span>
+          {showsAccess && (
+            <span className="block text-xs text-muted-foreground">
+              {[
+                accountLine && serves,
+                access.length > 0 && t('integrations.maySee', 'May see: {{things}}', { things: access.join(', ') }),
+              ]
+                .filter(Boolean)
+                .join(' · ')}
+            </span>
+          )}
         </span>
         {canConnect && !isUnfolded && (state === 'not connected' || state === 'expired') && (
           <Button loading={connect.isPending} onClick={() => open(true)}>
