@@ -69,6 +69,12 @@ export default feature({
       appId: 'chat',
       part: () => import('./huddles/HuddleRing').then((file) => file.HuddleRing),
     },
+    {
+      place: 'listener',
+      order: 30,
+      appId: 'chat',
+      part: () => import('./later/ReminderBanner').then((file) => file.ReminderInOwnFrame),
+    },
   ],
   live: [
     { table: 'chat_messages', lists: [] },
