@@ -81,6 +81,7 @@ export default feature({
     { table: 'chat_channels', lists: [] },
     { table: 'chat_huddles', lists: ['chat-huddles'] },
     { table: 'chat_message_reminders', lists: ['chat-reminders'] },
+    { table: 'attachment_comments', lists: ['attachment-comments'] },
     { table: 'chat_scheduled_messages', lists: ['scheduled-messages'] },
     { table: 'chat_channel_members', lists: ['chat-channels', 'chat-channel-members'] },
   ],

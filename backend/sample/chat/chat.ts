@@ -268,6 +268,18 @@ export default sample({
         scheduled_at: start.at(1, '07:00'),
       },
     ],
+    attachment_comments: [
+      { by: priya, text: 'The lighter one on the left, please', at: '18:05' },
+      { by: samir, text: 'I will bring it to the store in Bergen', at: '18:20' },
+    ].map(({ by, text, at: clock }) => ({
+      id: sampleId(`${by} on the oak samples`),
+      workspace_id: halden,
+      message_id: idOf({ in: 'launch-nordhem', by: samir, at: [-1, '17:42'], text: '' }),
+      attachment_id: fileId({ name: 'Oak samples.svg' }),
+      content: text,
+      created_by: sampleId(by),
+      created_at: timeOf(start, [-1, clock]),
+    })),
     chat_custom_emojis: Object.keys(emojis).map((name) => ({
       id: sampleId(`Emoji ${name}`),
       workspace_id: halden,

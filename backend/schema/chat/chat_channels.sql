@@ -174,6 +174,7 @@ create table if not exists chat_messages (
   event_timestamps jsonb
 );
 alter table chat_messages add column if not exists is_auto_reply boolean not null default false;
+alter table chat_messages add column if not exists comment_counts jsonb;
 call part_table('chat_messages', 'channel_id', 'chat_channels');
 call set_rule('chat_messages', 'select', 'channel_id in (select my_channels())');
 call set_rule('chat_messages', 'insert', 'channel_id in (select my_open_channels()) and user_id = (select auth.uid())');
@@ -237,6 +238,7 @@ begin
   if tg_op = 'INSERT' then
     new.reply_count := 0;
     new.reaction_counts := '{}';
+    new.comment_counts := null;
     new.is_pinned := false;
     new.is_deleted := false;
     new.is_edited := false;
@@ -247,7 +249,8 @@ begin
     end if;
   else
     new := jsonb_populate_record(new, (select jsonb_object_agg(key, value) from jsonb_each(to_jsonb(old))
-      where key in ('channel_id', 'user_id', 'parent_id', 'reply_count', 'reaction_counts', 'is_pinned', 'pinned_by', 'pinned_at', 'is_auto_reply')));
+      where key in ('channel_id', 'user_id', 'parent_id', 'reply_count', 'reaction_counts', 'comment_counts', 'is_pinned', 'pinned_by',
+        'pinned_at', 'is_auto_reply')));
     if old.is_deleted then new.is_deleted := true; end if;
   end if;
   -- Whoever calls a group calls its people.

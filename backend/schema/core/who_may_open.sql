@@ -28,6 +28,7 @@ begin
       when 'mail' then exists (select from mail_mailboxes b where b.id = (record ->> 'mailbox_id')::uuid
         and (b.user_id = m.user_id or b.user_id is null and internal.shares_mailbox(b.id, m.user_id)))
       when 'folder' then internal.opens_folder(m.user_id, p_id)
+      when 'channel' then internal.reads_channel(m.user_id, p_id)
       -- One that lies in no folder is personal.
       when 'document' then record ->> 'folder_id' is not null or m.user_id::text = record ->> 'created_by' or m.user_id = any (invited)
       else true end;

@@ -1,3 +1,4 @@
+import { Upload } from 'lucide-react'
 import { useState, type DragEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -147,8 +148,9 @@ export function Conversation({ place, newSince, target, label, start, onSeen, ca
         )}
         {isPlanning && <PlanMeeting channel={scope.channel} people={scope.people} onClose={() => setPlanning(false)} />}
         {isOver && (
-          <div className="pointer-events-none absolute inset-2 flex items-center justify-center rounded-lg border-2 border-dashed border-primary bg-primary-soft text-lg font-medium text-primary-text">
-            {t('dropFiles', 'Drop files to send them')}
+          <div className="pointer-events-none absolute inset-2 flex flex-col items-center justify-center gap-2 rounded-lg border-2 border-dashed border-primary bg-primary-soft text-lg font-medium text-primary-text">
+            <Upload size={28} aria-hidden />
+            {t('message.dropFilesToUpload', 'Drop files to upload')}
           </div>
         )}
       </div>

@@ -153,7 +153,7 @@ function WrittenMessage({ message, showHeader, isMarked }: Props) {
         {message.is_edited && !message.is_deleted && (
           <span className="text-xs text-subtle-foreground">{t('edited', 'Edited')}</span>
         )}
-        <MessageFiles attachments={message.attachments} messageId={message.id} />
+        {message.attachments.length > 0 && <MessageFiles message={message} />}
         <LinkPreviews content={message.content} />
         {!message.is_deleted && <Reactions message={message} />}
         <ThreadLine message={message} />

@@ -32,6 +32,8 @@ export type ChatMessage = Pick<Row, 'id' | 'channel_id' | 'parent_id' | 'created
   /** Sent by itself, while its writer was away. */
   is_auto_reply: boolean
   reaction_counts: Record<string, number>
+  /** How much was said about each of its files. */
+  comment_counts: Record<string, number>
   event_timestamps: WrittenTime[]
   /** The signs that the signed-in person has set. */
   user_reaction_emojis?: string[]
@@ -59,6 +61,7 @@ export function normalizeChatMessage(row: { [column: string]: unknown }): ChatMe
     is_auto_reply: known.is_auto_reply ?? false,
     reply_count: known.reply_count ?? 0,
     reaction_counts: Object(known.reaction_counts ?? {}) as Record<string, number>,
+    comment_counts: Object(known.comment_counts ?? {}) as Record<string, number>,
     event_timestamps: listOf(known.event_timestamps),
     created_at: new Date(known.created_at ?? Date.now()).toISOString(),
     updated_at: known.updated_at ?? '',

@@ -261,7 +261,15 @@ export function TextViewer({ url }: { url: string }) {
 }
 
 /** A film that gives its memory back as soon as it leaves the page. */
-export function AssetVideoPlayer({ src, poster }: { src: string; poster?: string }) {
+export function AssetVideoPlayer({
+  src,
+  poster,
+  startsItself,
+}: {
+  src: string
+  poster?: string
+  startsItself?: boolean
+}) {
   const player = useRef<HTMLVideoElement>(null)
   useEffect(() => {
     const video = player.current
@@ -288,6 +296,7 @@ export function AssetVideoPlayer({ src, poster }: { src: string; poster?: string
       src={src}
       poster={poster}
       controls
+      autoPlay={startsItself}
       onLoadedMetadata={(event) => fixWebmDuration(event.currentTarget)}
       playsInline
       className="max-h-full max-w-full bg-black shadow-md"
