@@ -1,8 +1,9 @@
 import { service } from '~/backend/server/database/database'
-import { edgeFunction, FunctionProblem } from '~/backend/server/functions/edgeFunction'
+import { edgeFunction, type FunctionCall, FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { publicLinks } from '~/backend/server/storage/publicLinks'
 import { upload } from '~/backend/server/storage/upload'
 import { perMinute } from '~/backend/server/links/openLink'
+import { frameBucket, frameFolder } from '~/packages/core/documents/frameFolder'
 import { mayEditFromOutside } from '~/packages/core/rights/mayEditFromOutside'
 import { openAccessToken } from './projects/accessToken'
 import { picturesOf } from './projects/answerAccess'
@@ -21,6 +22,21 @@ const endings: Record<string, string> = {
   'video/webm': 'webm',
 }
 
+/** Small pictures of the frames on an open canvas. */
+async function linksToFrames(call: FunctionCall, folder: string): Promise<Record<string, string>> {
+  const pictures = await call.asService((sql) =>
+    sql.query<{ name: string }>('select name from storage.objects where bucket_id = $1 and starts_with(name, $2)', [
+      frameBucket,
+      folder,
+    ]),
+  )
+  return publicLinks(
+    { ...call, caller: service },
+    frameBucket,
+    pictures.map(({ name }) => name),
+  )
+}
+
 /**
  * For a design shown within another site: GET answers where its files are loaded from, POST stores a picture or a film for
  * it, or its pages before they are saved.
@@ -33,7 +49,11 @@ export default edgeFunction(async (call) => {
   if (request.method === 'GET') {
     const { stored_in } = await call.asService((sql) => findProject(sql, project_id))
     const { files, offered } = await notedUses(call, stored_in, project_id)
-    return { urls: await linksTo(call, { workspace_id }, mayEditFromOutside(access) ? [...files, ...offered] : files) }
+    const shown = mayEditFromOutside(access) ? [...files, ...offered] : files
+    return {
+      urls: await linksTo(call, { workspace_id }, shown),
+      frames: await linksToFrames(call, `${frameFolder(workspace_id, project_id)}/`),
+    }
   }
   const ending = endings[request.headers.get('content-type') ?? '']
   if (!ending) throw new FunctionProblem(415, 'Only pictures and films can be added')

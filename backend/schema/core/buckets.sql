@@ -21,8 +21,8 @@ call bucket('design-content', '{create}', '{create}', edited_together => true,
 call bucket('document-bodies', megabytes => 200);
 call bucket('website-projects', '{create}', '{create}', edited_together => true,
   named_by => '{design_templates,content_storage_key}', megabytes => 200);
--- Open canvases need no stored pictures, and what a design shows is not for everybody who makes designs.
-call bucket('rasterized-nodes');
+-- Small pictures of the frames on an open canvas, below the id of the design.
+call bucket('rasterized-nodes', named_by => '{workspace_design_projects,null::text}', megabytes => 1, kinds => '{image/png,image/webp}');
 call bucket('project-data');
 call bucket('published-sites', is_public => true);
 
@@ -75,6 +75,21 @@ create policy draw_designs on storage.objects as restrictive for update to authe
   bucket_id <> 'design-thumbnails' or owner_id = (select auth.uid()::text)
   or split_part(name, '/', 1) in (select my_workspaces('create', 'contribute')::text)
   or may_edit_project(substring(name from '/([0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12})/')::uuid));
+
+-- Pictures of frames are for whoever sees the design, and no longer than that; whoever may change it stores them and takes them away.
+create or replace function internal.may_draw_frames(name text) returns boolean language sql stable as $$
+  select may_edit_project(project) and project_workspace(project)::text = split_part(name, '/', 1)
+  from internal.record_in_path(name, 'workspace_design_projects') project
+$$;
+drop policy if exists see_frames on storage.objects;
+create policy see_frames on storage.objects as restrictive for select to authenticated using (
+  bucket_id <> 'rasterized-nodes' or internal.sees_record(objects));
+drop policy if exists store_frames on storage.objects;
+create policy store_frames on storage.objects for insert to authenticated with check (
+  bucket_id = 'rasterized-nodes' and internal.may_draw_frames(name));
+drop policy if exists remove_frames on storage.objects;
+create policy remove_frames on storage.objects for delete to authenticated using (
+  bucket_id = 'rasterized-nodes' and internal.may_draw_frames(name));
 
 -- Files of a message open to whoever reads it.
 drop policy if exists read_message_files on storage.objects;

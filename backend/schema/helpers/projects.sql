@@ -229,6 +229,7 @@ begin
   perform internal.run_later('remove-files', jsonb_build_object('bucket', bucket_id, 'names', jsonb_agg(name)), now() + interval '1 hour')
   from storage.objects
   where bucket_id in ('design-content', 'document-bodies', 'design-thumbnails') and name like old.workspace_id || '/' || old.id || '/%'
+    or bucket_id = 'rasterized-nodes' and name like old.workspace_id || '/' || tg_table_name || '/' || old.id || '/%'
   group by bucket_id;
   delete from assets where workspace_id = old.workspace_id and source_id = old.id::text
     and project_of_file(source_integration) is not null;

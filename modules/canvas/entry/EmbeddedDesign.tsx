@@ -3,6 +3,8 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { MemoryRouter } from 'react-router'
 import { OpenedEditor } from '~/modules/canvas/opening/OpenedEditor'
 import { withMediaAddresses } from '~/shared/drawing/media/withMediaAddresses'
+import { frameBucket } from '~/packages/core/documents/frameFolder'
+import { writeCachedSignedUrls } from '~/packages/core/files/signedUrls'
 import { fileAddresses } from '~/modules/create/services/store/externalAccess'
 import { useCanvasDesign } from '~/modules/create/services/store/useCanvasDesign'
 import { useBlockBrowserZoom } from '~/modules/create/services/useBlockBrowserZoom'
@@ -19,7 +21,11 @@ export function EmbeddedDesign() {
   const opened = useCanvasDesign(projectId, { externalAccess: access })
   const files = useQuery({
     queryKey: ['embed-files', accessToken],
-    queryFn: () => fileAddresses(accessToken),
+    async queryFn() {
+      const { urls, frames } = await fileAddresses(accessToken)
+      await writeCachedSignedUrls(frames, frameBucket)
+      return urls
+    },
     staleTime: Infinity,
   })
   useBlockBrowserZoom()

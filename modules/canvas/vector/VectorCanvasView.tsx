@@ -1,5 +1,6 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import type { MakeElement } from '~/modules/canvas/stage/gestures/drawGesture'
 import { listenToPointers } from '~/modules/canvas/stage/gestures/pointerInput'
 import { StageOverlay } from '~/modules/canvas/stage/overlays/StageOverlay'
@@ -10,16 +11,18 @@ import { plainInk } from '~/modules/exchange/services/drawn/inks'
 import { paper } from '~/shared/drawing/page/framedPage'
 import { usePart } from '~/shared/editor/observable'
 import { elementsUnder } from './elementsUnder'
+import { createFramePictures, type FramePictures } from './framePictures'
+import { keepFramePictures } from './keepFramePictures'
 import { LiveElements } from './LiveElements'
 import { StillFrames } from './StillFrames'
 import { VectorRenderer } from './VectorRenderer'
 
 type Props = { view: StageView; onMake: MakeElement }
 
-function startRenderer(view: StageView, canvas: HTMLCanvasElement): VectorRenderer | undefined {
+function startRenderer(view: StageView, canvas: HTMLCanvasElement, frames: FramePictures): VectorRenderer | undefined {
   try {
     const { color, cover } = plainInk(paper)
-    return new VectorRenderer(view, canvas, [color.r, color.g, color.b, cover])
+    return new VectorRenderer(view, canvas, [color.r, color.g, color.b, cover], frames)
   } catch (error) {
     console.warn('The canvas can’t be drawn here:', error)
     return undefined
@@ -37,6 +40,8 @@ export function VectorCanvasView({ view, onMake }: Props) {
   const canvas = useRef<HTMLCanvasElement>(null)
   const [turn, setTurn] = useState(0)
   const [renderer, setRenderer] = useState<VectorRenderer | 'none'>()
+  const { designId, effectiveWorkspaceId: workspaceId, hasAccount } = useCanvasEditor()
+  const [frames] = useState(() => createFramePictures({ designId, workspaceId, hasAccount }))
 
   useLayoutEffect(() => {
     const [outer, inner] = [viewport.current, surface.current]
@@ -50,9 +55,11 @@ export function VectorCanvasView({ view, onMake }: Props) {
   useEffect(() => {
     const surface = canvas.current
     if (!surface) return undefined
-    const made = startRenderer(view, surface)
+    const made = startRenderer(view, surface, frames)
     setRenderer(made ?? 'none')
     const stop = made && view.onFrame(() => made.draw())
+    const stopKeeping =
+      made && hasAccount && !view.design.isReadOnly ? keepFramePictures(view, made, frames) : undefined
     // A machine that has slept may have forgotten all pictures.
     const begin = () => setTurn((before) => before + 1)
     const wait = (event: Event) => event.preventDefault()
@@ -62,9 +69,10 @@ export function VectorCanvasView({ view, onMake }: Props) {
       surface.removeEventListener('webglcontextlost', wait)
       surface.removeEventListener('webglcontextrestored', begin)
       stop?.()
+      stopKeeping?.()
       made?.destroy()
     }
-  }, [view, turn])
+  }, [view, turn, frames, hasAccount])
 
   if (renderer === 'none') return <StillFrames view={view} />
   return (

@@ -1,15 +1,20 @@
 import { replacedElements } from '~/modules/canvas/document/replacedElements'
 import { seenElement } from '~/modules/canvas/editor/pageLook'
 import type { StageView } from '~/modules/canvas/stage/stageView'
+import { openImage } from '~/modules/exchange/services/drawn/openImage'
 import { boxStyleOf } from '~/shared/drawing/elements/boxStyleOf'
 import { isPlainShape } from '~/shared/drawing/elements/shape/PlainShapes'
 import { pictureOf } from '~/shared/drawing/elements/pictureOf'
+import { fetchFile } from '~/shared/drawing/media/fetchFile'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { elementMatrix, pageMatrix } from '~/shared/drawing/page/elementGeometry'
 import { membersByContainer } from '~/shared/drawing/page/elementTree'
 import { bareElement } from './bareElement'
 import { createCanvasPictures } from './canvasPictures'
 import { createPainter, type Painter } from './createPainter'
+import type { FramePictures } from './framePictures'
+import { pictureNames } from './pictureNames'
+import { createStills, drawSmall } from './frameStills'
 import { paintElements, type Subject } from './paintElements'
 import { createPainting, createPictures, type Painting } from './paintings'
 import { figureOf, isFigure } from './plainShapes'
@@ -35,6 +40,8 @@ const batch = 60
 const mostShapes = 400
 /** A frame spends no more on making pictures sharp while the view moves, and while it rests. */
 const [mostTime, mostTimeAtRest] = [5, 40]
+/** So long painting waits for stored pictures. */
+const patience = 2000
 /** So long after a movement the view rests. */
 const restAfter = 120
 
@@ -81,6 +88,8 @@ export class VectorRenderer {
   private readonly view: StageView
   private readonly painter: Painter
   private readonly pictures: ReturnType<typeof createPictures>
+  private readonly stills: ReturnType<typeof createStills>
+  private readonly frames: FramePictures
   private patched = new Map<string, ElementPatch>()
   private raisedIds: string[] | undefined
   private copiedIds: string[] | undefined
@@ -96,10 +105,12 @@ export class VectorRenderer {
   private shownAt = ''
 
   /** Fails where the browser can't draw this way. */
-  constructor(view: StageView, canvas: HTMLCanvasElement, ground: Color) {
+  constructor(view: StageView, canvas: HTMLCanvasElement, ground: Color, frames: FramePictures) {
     this.view = view
+    this.frames = frames
     this.painter = createPainter(canvas, ground)
     this.pictures = createPictures(this.painter)
+    this.stills = createStills(this.painter)
     putPart(this.overlay, this.copies)
     document.fonts.addEventListener('loadingdone', this.paintUnsure)
   }
@@ -115,7 +126,8 @@ export class VectorRenderer {
     if (elements === this.elements && pageId === this.pageId && look === this.look) return
     const isSame = pageId === this.pageId && look === this.look && !look
     const replaced = isSame ? replacedElements(this.elements, elements) : undefined
-    if (pageId !== this.pageId) for (const id of this.nodes.keys()) this.removeNodeGraphics(id)
+    const isOther = pageId !== this.pageId
+    if (isOther) for (const id of this.nodes.keys()) this.removeNodeGraphics(id)
     this.elements = elements
     this.pageId = pageId
     this.look = look
@@ -124,6 +136,65 @@ export class VectorRenderer {
     if (replaced) for (const [, { id }] of replaced) this.updateNode(id)
     else this.arrange(this.world, store.memberIds(pageId))
     for (const id of this.nodes.keys()) if (!store.find(id)) this.removeNodeGraphics(id)
+    if (isOther) void this.recall()
+    else for (const id of this.stills.ids()) if (!this.isAsRecalled(id)) this.stills.drop(id)
+  }
+
+  /** What lay in frames whose stored pictures were asked for. */
+  private recalled = new Map<string, CanvasElement[]>()
+  private isAsRecalled(id: string): boolean {
+    const [before, now] = [this.recalled.get(id), this.inside([id])]
+    return now.length === before?.length && now.every((element, index) => element === before[index])
+  }
+
+  /** Until a frame is painted, one sees how it was when it was seen last. */
+  private async recall(): Promise<void> {
+    const page = this.view.design.store.page(this.pageId)
+    const names = page && !this.look ? pictureNames(page) : new Map<string, string>()
+    this.recalled = new Map(Array.from(names.keys(), (id) => [id, this.inside([id])]))
+    if (names.size === 0) return
+    // They come sooner if nothing is painted meanwhile.
+    this.isRecalling = true
+    await Promise.race([this.showStills(names), new Promise((resolve) => setTimeout(resolve, patience))])
+    this.isRecalling = false
+    if (!this.isDestroyed) this.view.invalidate()
+  }
+
+  private async showStills(names: Map<string, string>): Promise<void> {
+    const found = await this.frames.find(names)
+    const showing = found.map(async ([id, address]) => {
+      const picture = await openImage(await (await fetchFile(address)).blob())
+      const { element, inner } = this.nodes.get(id) ?? {}
+      if (this.isDestroyed || !element || !inner || !this.isAsRecalled(id) || this.isPainted(id)) return
+      this.stills.show(id, element, inner, picture)
+      this.isChanged = true
+      this.view.invalidate()
+    })
+    await Promise.allSettled(showing)
+  }
+  private isRecalling = false
+
+  /** Whether all that is seen of an element is there, with what lies in it. */
+  private isPainted(id: string, seen = this.seen()): boolean {
+    const node = this.nodes.get(id)
+    if (!node) return true
+    if (seen.has(id) ? !this.isReady(id) : this.stale.has(id) || this.inWork.has(id)) return false
+    return !node.inner || node.memberIds.every((member) => this.isPainted(member, seen))
+  }
+  private readonly seen = () => new Set(this.view.boxes().within(this.view.design.camera.worldInView()))
+
+  /** Somebody changes what lies in a frame: from now on it is seen itself, painted or not. */
+  private openFrame(id: string | undefined): void {
+    for (let one = id; one; one = this.view.design.store.find(one)?.parentId) {
+      if (this.stills.drop(one)) this.isChanged = true
+    }
+  }
+
+  /** A small picture of a frame; nothing while the canvas itself is still being painted. */
+  async drawFrame(id: string): Promise<Blob | null | undefined> {
+    const element = this.find(id)
+    if (!element || this.look || this.isPainting || this.stale.size > 0) return undefined
+    return drawSmall({ element, members: this.allMembers() }, this.files)
   }
 
   /** The members of a container in their order, each with what it shows now. */
@@ -238,6 +309,7 @@ export class VectorRenderer {
     if (!node) return
     const { store } = this.view.design
     this.nodes.delete(id)
+    this.stills.drop(id)
     for (const member of node.memberIds) {
       const element = store.find(member)
       // What lay in it may lie elsewhere by now, as after ungrouping.
@@ -267,6 +339,7 @@ export class VectorRenderer {
     const node = this.nodes.get(id)
     if (!node) return
     const element = { ...node.element, ...patch }
+    this.openFrame(isMoved ? element.parentId : id)
     this.place(node, element)
     if (isMoved) return
     if (node.shape) this.setShape(node, bareElement(element))
@@ -331,6 +404,7 @@ export class VectorRenderer {
       isOther = this.isChanged = true
     }
     this.hidden = ids
+    for (const id of ids) this.openFrame(id)
     // In the same frame, so that nothing is missing in between.
     if (isOther) this.draw()
   }
@@ -348,6 +422,7 @@ export class VectorRenderer {
     if (isMoved) this.movedAt = performance.now()
     this.shownAt = place
     const isWaiting = this.sharpen(zoom * density)
+    this.showPainted()
     if (this.isChanged) this.painter.take([this.world, this.overlay])
     if (this.isChanged || isMoved) this.painter.draw({ zoom, panX, panY, width, height, density })
     this.isChanged = false
@@ -371,12 +446,22 @@ export class VectorRenderer {
     return isMoving
   }
 
+  private showPainted(): void {
+    const ids = this.stills.ids()
+    const seen = ids.length > 0 ? this.seen() : undefined
+    for (const id of ids) if (this.isPainted(id, seen) && this.stills.drop(id)) this.isChanged = true
+  }
+
+  private allMembers(): Map<string, CanvasElement[]> {
+    this.members ??= membersByContainer(this.elements.flatMap((one) => this.find(one.id) ?? []))
+    return this.members
+  }
+
   private subjectOf(id: string): Subject | undefined {
     const node = this.nodes.get(id)
     if (!node?.painting) return undefined
     if (node.inner || node.memberIds.length === 0) return { element: node.element, members: new Map() }
-    this.members ??= membersByContainer(this.elements.flatMap((one) => this.find(one.id) ?? []))
-    return { element: node.element, members: this.members }
+    return { element: node.element, members: this.allMembers() }
   }
 
   /** Painted while a typeface was on its way. */
@@ -395,7 +480,7 @@ export class VectorRenderer {
 
   /** Paints what has changed, a few at a time and what is in view first. */
   private async paint(): Promise<void> {
-    if (this.isPainting || this.stale.size === 0) return
+    if (this.isPainting || this.isRecalling || this.stale.size === 0) return
     const { editingId, cell } = this.view.design.state.get()
     const seen = this.view.visible.ids.get()
     const waiting = [...this.stale].filter((id) => id !== editingId && id !== cell?.elementId)

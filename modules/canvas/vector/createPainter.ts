@@ -137,7 +137,8 @@ export function createPainter(canvas: HTMLCanvasElement, ground: Color) {
         gl.drawArraysInstanced(gl.TRIANGLE_STRIP, 0, 4, count)
       }
     },
-    createPicture(drawing: HTMLCanvasElement): WebGLTexture {
+    /** One that `shrinks` is seen smaller than it is. */
+    createPicture(drawing: HTMLCanvasElement | HTMLImageElement, shrinks = false): WebGLTexture {
       const picture = gl.createTexture()
       gl.activeTexture(gl.TEXTURE0)
       gl.bindTexture(gl.TEXTURE_2D, picture)
@@ -145,6 +146,10 @@ export function createPainter(canvas: HTMLCanvasElement, ground: Color) {
       for (const side of [gl.TEXTURE_WRAP_S, gl.TEXTURE_WRAP_T]) gl.texParameteri(gl.TEXTURE_2D, side, gl.CLAMP_TO_EDGE)
       for (const filter of [gl.TEXTURE_MIN_FILTER, gl.TEXTURE_MAG_FILTER])
         gl.texParameteri(gl.TEXTURE_2D, filter, gl.LINEAR)
+      if (shrinks) {
+        gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_MIN_FILTER, gl.LINEAR_MIPMAP_LINEAR)
+        gl.generateMipmap(gl.TEXTURE_2D)
+      }
       return picture
     },
     deletePicture: (picture: WebGLTexture) => gl.deleteTexture(picture),

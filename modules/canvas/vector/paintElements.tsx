@@ -51,7 +51,8 @@ async function settle(nodes: HTMLElement, pictures: ElementPictures[]): Promise<
 }
 
 /** The outline of a shape is known without a layout. That of an ellipse lies within its box. */
-const isKnown = (element: CanvasElement) => element.type !== 'circle' && isPlainShape(bareElement(element))
+const isKnown = ({ element, members }: Subject) =>
+  element.type !== 'circle' && !members.has(element.id) && isPlainShape(bareElement(element))
 
 function recordShape(element: CanvasElement): Recording {
   const { surface, recording } = createCanvasSurface()
@@ -86,7 +87,7 @@ let backstage: Promise<HTMLElement> | undefined
 
 /** Elements as the browser lays them out, each to be drawn at any size: the same drawing as on every other page. */
 export async function paintElements(subjects: Subject[], pictures: CanvasPictures): Promise<(Recording | undefined)[]> {
-  const others = subjects.filter(({ element }) => !isKnown(element))
+  const others = subjects.filter((subject) => !isKnown(subject))
   const laidOut = others.length > 0 ? await paintLaidOut(others, pictures) : []
   return subjects.map((subject) => {
     const at = others.indexOf(subject)

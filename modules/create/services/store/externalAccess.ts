@@ -96,9 +96,11 @@ export async function storeByAccess(accessToken: string, file: Blob): Promise<Up
   return null
 }
 
-/** Where the files of the design are loaded from, by their keys. */
-export async function fileAddresses(accessToken: string): Promise<Record<string, string>> {
+type Addresses = Record<string, string>
+
+/** Where the files of the design are loaded from, by their keys, and the pictures of its frames. */
+export async function fileAddresses(accessToken: string): Promise<{ urls: Addresses; frames: Addresses }> {
   const answer = await fetchByAccess(accessToken, 'embed-files')
   if (!answer.ok) throw new Error(`embed-files answered ${answer.status}`)
-  return (await answer.json()).urls
+  return answer.json()
 }
