@@ -38,7 +38,7 @@ import { noteVisit } from '~/modules/chat/hosts/useChatNavigationHistory'
 import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
 import { loadAround } from '~/modules/chat/messages/messagesData'
 import { LinkedTicket } from '~/modules/chat/tickets/LinkedTicket'
-import { ownZone } from '~/modules/chat/text/writtenTimes'
+import { browserZone } from '~/packages/core/calendar/zonedTime'
 import { showConversation } from '~/modules/chat/unread/openConversations'
 import { useMarkRead } from '~/modules/chat/unread/useMarkRead'
 import { useUnread } from '~/modules/chat/unread/useUnread'
@@ -165,7 +165,7 @@ function OpenChannel({ people, ...now }: Props) {
     show().catch(showFailure)
   }, [place, messageId, threadReply, channel.id, queryClient, userId, open, t])
 
-  const zone = useProfile(userId).profile?.timezone || ownZone()
+  const zone = useProfile(userId).profile?.timezone || browserZone()
   const canPin = channel.type === 'direct' || isAdmin || channel.role === 'admin'
   const scope = useMemo<ConversationScope>(
     () => ({

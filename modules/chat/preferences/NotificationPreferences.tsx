@@ -5,7 +5,7 @@ import { notificationPreferencesQuery, saveNotificationPreferences } from '~/pac
 import { showFailure } from '~/shared/notices/showFailure'
 import { Switch } from '~/shared/ui/Switch'
 import { TimeField } from '~/shared/ui/TimeField'
-import { ownZone } from '~/modules/chat/text/writtenTimes'
+import { browserZone } from '~/packages/core/calendar/zonedTime'
 import { SavedIndicator, useSaved } from './SavedIndicator'
 import { useChatPreferences } from './useChatPreferences'
 
@@ -19,7 +19,7 @@ export function NotificationPreferences() {
   const saved = useSaved()
   const { quietHours } = preferences
   const change = (part: Partial<typeof quietHours>) =>
-    void updatePreferences({ quietHours: { ...part, zone: ownZone() } }).then(saved.tell)
+    void updatePreferences({ quietHours: { ...part, zone: browserZone() } }).then(saved.tell)
   const mail = async (category: string, email: boolean) => {
     if (!wishes) return
     const next = wishes.map((wish) => (wish.category === category ? { ...wish, email } : wish))

@@ -1,26 +1,25 @@
-import { TZDate } from '@date-fns/tz'
+import { browserZone, dateToZonedWallTime, zonedWallTimeToDate } from '~/packages/core/calendar/zonedTime'
+import { addDays } from '~/shared/ui/days'
 import type { WrittenTime } from '~/modules/chat/messages/chatMessage'
 
 const times =
   /\b(?:(today|tomorrow) )?(?:at )?(\d{1,2})(?::(\d{2}))?(?: ?([ap])\.?m\b\.?)?(?![\d:%.,]*\d)(?: (today|tomorrow)\b)?/gi
 
-export const ownZone = (): string => Intl.DateTimeFormat().resolvedOptions().timeZone
-
 /** The times in a text, as instants: "tomorrow at 15:00" is another hour for a colleague elsewhere. */
-export function findWrittenTimes(content: string, timezone = ownZone(), now = Date.now()): WrittenTime[] {
+export function findWrittenTimes(content: string, timezone = browserZone(), now = Date.now()): WrittenTime[] {
   return [...content.matchAll(times)].flatMap(([text, before, hours = '', minutes, half, after]) => {
     const hour = half ? (Number(hours) % 12) + (half.toLowerCase() === 'p' ? 12 : 0) : Number(hours)
     // A number alone is no time.
     if ((!minutes && !half) || hour > 23 || Number(minutes ?? 0) > 59) return []
-    const at = new TZDate(now, timezone)
-    if ((before ?? after)?.toLowerCase() === 'tomorrow') at.setDate(at.getDate() + 1)
-    at.setHours(hour, Number(minutes ?? 0), 0, 0)
-    return [{ timestamp: new Date(at.getTime()).toISOString(), timezone, text: text.trim() }]
+    const isTomorrow = (before ?? after)?.toLowerCase() === 'tomorrow'
+    const day = addDays(dateToZonedWallTime(new Date(now), timezone).date, isTomorrow ? 1 : 0)
+    const at = zonedWallTimeToDate(day, `${hour}:${minutes ?? '00'}`, timezone)
+    return [{ timestamp: at.toISOString(), timezone, text: text.trim() }]
   })
 }
 
 /** A text in which the times of people elsewhere stand by the reader's clock. */
-export function withOwnTimes(text: string, times: WrittenTime[], locale: string, zone = ownZone()): string {
+export function withOwnTimes(text: string, times: WrittenTime[], locale: string, zone = browserZone()): string {
   let rest = text
   let read = ''
   for (const time of times) {

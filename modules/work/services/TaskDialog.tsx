@@ -6,7 +6,7 @@ import { CompanyPicker } from '~/modules/growth/services/CompanyPicker'
 import { ContactPicker } from '~/modules/growth/services/ContactPicker'
 import { DealPicker } from '~/modules/growth/services/DealPicker'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { ownTimeZone } from '~/shared/flow/tasks/dueTime'
+import { browserZone } from '~/packages/core/calendar/zonedTime'
 import { taskWorkflowsQuery } from '~/shared/flow/tasks/projectTasksData'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { useForm } from '~/shared/records/useForm'
@@ -142,7 +142,7 @@ export function TaskDialog({ projectId, hasCustomer = false, start, draft: given
             <TimeZoneField
               label={t('timeZone', 'Time zone')}
               value={draft.zone}
-              onChange={(zone) => set({ zone: zone ?? ownTimeZone() })}
+              onChange={(zone) => set({ zone: zone ?? browserZone() })}
             />
           </>
         )}

@@ -1,4 +1,4 @@
-import { ownTimeZone } from '~/shared/flow/tasks/dueTime'
+import { browserZone } from '~/packages/core/calendar/zonedTime'
 import type { ProjectTask } from '~/shared/flow/tasks/projectTask'
 import type { Option } from '~/shared/ui/options'
 import type { FieldValue } from './CustomFieldInput'
@@ -42,7 +42,7 @@ export const emptyDraft = (project: string | null): TaskDraft => ({
   groups: [],
   day: null,
   time: null,
-  zone: ownTimeZone(),
+  zone: browserZone(),
   status: null,
   description: '',
   priority: 'medium',

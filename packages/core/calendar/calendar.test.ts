@@ -5,6 +5,7 @@ import { expandRecurringEvents, parseRecurrenceForForm, parseRecurrenceRule } fr
 import { dateToZonedWallTime, zonedWallTimeToDate } from './zonedTime'
 
 it.each([
+  ['on the morning of a change', '2026-03-08 09:00 America/Los_Angeles', '2026-03-08T16:00'],
   ['in summer', '2024-07-01 09:00 America/New_York', '2024-07-01T13:00'],
   ['that the clock leaps over', '2024-03-10 02:30 America/New_York', '2024-03-10T06:30'],
   ['that the clock leaps over in the south', '2024-10-06 02:30 Australia/Sydney', '2024-10-05T16:30'],
