@@ -2,7 +2,7 @@
  * What the ad networks keep: campaigns of each ad account, which cost nine tenths of their budget a day while they run and nothing
  * while they are paused. Each person who signs in has accounts of their own. `/behaviour?account=…` makes them refuse changes
  * (`refuses_changes`), lose answers (`loses_answers`), refuse ads (`refuses_ads`) and removals (`refuses_removal`), or lose the
- * second account (`closed`).
+ * second account (`closed`), or tell no results (`silent`).
  */
 /** The countries in which campaigns can be shown; each network has its own names for them. */
 export const countries = { NO: 'Norway', SE: 'Sweden', DK: 'Denmark' }
@@ -73,6 +73,7 @@ export const keptCampaign = (id) => campaigns.get(id)
 /** What each day between two brought, for campaigns that run. */
 export function resultsOf(account, id, from, to) {
   const rows = []
+  if (account.silent > 0) return rows
   for (const one of campaignsOf(account, id)) {
     if (one.status !== 'active') continue
     for (let day = Date.parse(from); day <= Date.parse(to); day += 86_400_000) {

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { changeCampaign, changeCampaigns, type ChangeResult } from './ads/changeCampaign'
+import { addLabel } from './ads/rules'
 
 const uuid = v.pipe(v.string(), v.uuid())
 const campaignIds = v.pipe(v.array(uuid), v.maxLength(200))
@@ -17,19 +18,37 @@ const order = v.variant('action', [
   v.object({ action: v.picklist(['stop_all', 'lift_stop']), workspace_id: uuid }),
 ])
 
-type Taken = { campaign_id: string; new_amount: string; state: 'taken' | 'moved' | 'yours' }
+type Taken = {
+  campaign_id: string
+  new_amount: string | null
+  state: 'taken' | 'moved' | 'yours'
+  action_type: string
+  label: string | null
+}
 
 const leave = `
-  update hub_ad_pending_actions set status = $2, problem = $3 where id = $1 and status = 'running'`
+  with ended as (update hub_ad_pending_actions set status = $2, problem = $3 where id = $1 and status = 'running' returning run_id)
+  update hub_ad_rule_runs set outcome = 'done' where $2 = 'done' and id in (select run_id from ended)`
+
+/** Does what waited. */
+function carryOut(call: FunctionCall, { campaign_id: id, action_type: action, new_amount: budget }: Taken) {
+  if (action === 'budget') return changeCampaign(call, id, { budget: Number(budget) })
+  return changeCampaign(call, id, { status: action === 'enable' ? 'active' : 'paused' })
+}
 
 /** Carries out a waiting change, once, whoever else confirms it at the same time. */
 async function confirm(call: FunctionCall, id: string) {
   const [taken] = await call.asCaller((sql) => sql.query<Taken>('select * from take_ad_action($1)', [id]))
   if (taken?.state !== 'yours') return { state: taken?.state ?? 'taken' }
   const giveBack = (problem: string) => call.asService((sql) => sql.query(leave, [id, 'pending', problem]))
+  if (taken.label) {
+    await addLabel(call, taken.campaign_id, taken.label)
+    await call.asService((sql) => sql.query(leave, [id, 'done', null]))
+    return { state: 'done' as const }
+  }
   let result: ChangeResult
   try {
-    result = await changeCampaign(call, taken.campaign_id, { budget: Number(taken.new_amount) })
+    result = await carryOut(call, taken)
   } catch (error) {
     await giveBack(error instanceof Error ? error.message : String(error))
     throw error

@@ -10,9 +10,18 @@ create table if not exists hub_ad_safety_settings (
   -- The day of the last alert about the cap, so that it comes once.
   cap_alert_on date
 );
+-- By how many per cent a rule may raise and lower a budget at once.
+alter table hub_ad_safety_settings add column if not exists rule_increase_cap numeric not null default 25 check (rule_increase_cap between 1 and 100);
+alter table hub_ad_safety_settings add column if not exists rule_decrease_cap numeric not null default 50 check (rule_decrease_cap between 1 and 90);
 call managed_table('hub_ad_safety_settings', 'marketing');
 call reference('hub_ad_safety_settings', 'stopped_by', 'profiles');
 call kept('hub_ad_safety_settings', '{stopped_at, stopped_by, cap_alert_on}', also_new => true);
+
+/* The most by which a rule may change a budget, in per cent. */
+create or replace function internal.ad_rule_cap(workspace uuid, action text) returns numeric language sql stable set search_path = public as $$
+  select case action when 'increase_budget' then coalesce(max(rule_increase_cap), 25) when 'decrease_budget' then coalesce(max(rule_decrease_cap), 50) end
+  from hub_ad_safety_settings where workspace_id = workspace
+$$;
 
 -- Who changed what. `details` tells what became of it at the network.
 create table if not exists hub_ad_audit_logs (
@@ -33,7 +42,7 @@ call read_only('hub_ad_audit_logs');
 call reference('hub_ad_audit_logs', 'actor_user_id', 'profiles');
 call no_reference('hub_ad_audit_logs', 'object_id');
 
--- Budget changes that wait until somebody confirms them.
+-- Changes that wait until somebody confirms them: budgets, and what a rule asks about first.
 create table if not exists hub_ad_pending_actions (
   id uuid primary key default gen_random_uuid(),
   campaign_id uuid not null,
@@ -45,10 +54,17 @@ create table if not exists hub_ad_pending_actions (
   taken_at timestamptz,
   problem text
 );
+alter table hub_ad_pending_actions alter column old_amount drop not null, alter column new_amount drop not null;
+-- What a rule would call the campaign.
+alter table hub_ad_pending_actions add column if not exists label text;
+alter table hub_ad_pending_actions add column if not exists run_id uuid;
 call part_table('hub_ad_pending_actions', 'campaign_id', 'hub_ad_campaigns');
 call read_only('hub_ad_pending_actions');
 call reference('hub_ad_pending_actions', 'taken_by', 'profiles');
-create unique index if not exists hub_ad_pending_actions_once on hub_ad_pending_actions (campaign_id) where status in ('pending', 'running');
+call reference('hub_ad_pending_actions', 'run_id', 'hub_ad_rule_runs', 'cascade');
+drop index if exists hub_ad_pending_actions_once;
+create unique index if not exists hub_ad_pending_actions_one on hub_ad_pending_actions (campaign_id, action_type)
+  where status in ('pending', 'running');
 
 /* What a campaign can cost a day. */
 create or replace function ad_cost_a_day(kind text, amount numeric, first date, last date) returns numeric language sql immutable as $$
@@ -58,11 +74,12 @@ $$;
 /* The stop and the caps, which everybody sees who sees ads; and how many campaigns a stop has not reached yet. */
 drop function if exists ad_safety(uuid);
 create or replace function ad_safety(p_workspace_id uuid)
-returns table (stopped_at timestamptz, stopped_by uuid, stopped_by_name text, daily_caps jsonb, still_running int)
+returns table (stopped_at timestamptz, stopped_by uuid, stopped_by_name text, daily_caps jsonb, still_running int,
+  rule_increase_cap int, rule_decrease_cap int)
 language sql stable security definer set search_path = public as $$
   select s.stopped_at, s.stopped_by, p.display_name, s.daily_caps,
     (select count(*)::int from hub_ad_campaigns c where c.workspace_id = s.workspace_id and c.external_campaign_id is not null
-      and (c.status = 'active' or c.is_uncertain))
+      and (c.status = 'active' or c.is_uncertain)), s.rule_increase_cap::int, s.rule_decrease_cap::int
   from hub_ad_safety_settings s left join profiles p on p.user_id = s.stopped_by
   where s.workspace_id = p_workspace_id and p_workspace_id in (select my_workspaces('marketing', 'view'))
 $$;
@@ -196,7 +213,7 @@ begin
   wanted := log.after_state ->> 'status';
   is_overtaken := wanted = 'active' and (c.pending_status is distinct from 'active'
     or exists (select from hub_ad_safety_settings where workspace_id = c.workspace_id and stopped_at is not null));
-  update hub_ad_audit_logs set details = jsonb_strip_nulls(jsonb_build_object('outcome',
+  update hub_ad_audit_logs set details = details || jsonb_strip_nulls(jsonb_build_object('outcome',
     case when end_ad_change.is_uncertain then 'uncertain' when end_ad_change.problem is not null then 'refused' else 'done' end,
     'problem', end_ad_change.problem)) where id = audit_id;
   update hub_ad_campaigns set
@@ -235,8 +252,10 @@ begin
   if coalesce(p_percent <= -100 or p_percent > 1000 or p_amount <= 0, p_percent is null and p_amount is null) then
     raise exception 'Give the campaign a budget first' using errcode = '23514';
   end if;
-  delete from hub_ad_pending_actions where campaign_id = any (p_campaign_ids) and status = 'pending'
-    and workspace_id in (select my_workspaces('marketing', 'contribute'));
+  with gone as (
+    delete from hub_ad_pending_actions where campaign_id = any (p_campaign_ids) and status = 'pending' and action_type = 'budget'
+      and workspace_id in (select my_workspaces('marketing', 'contribute')) returning run_id)
+  update hub_ad_rule_runs set outcome = 'dismissed' where id in (select run_id from gone);
   insert into hub_ad_pending_actions (campaign_id, workspace_id, created_by, old_amount, new_amount)
   select id, workspace_id, auth.uid(), budget_amount, coalesce(p_amount, round(budget_amount * (1 + p_percent / 100), 2))
   from hub_ad_campaigns c where id = any (p_campaign_ids) and workspace_id in (select my_workspaces('marketing', 'contribute'))
@@ -246,9 +265,10 @@ begin
   return made;
 end $$;
 
+drop function if exists take_ad_action(uuid);
 /* Gives a waiting change to one person. Where the budget has moved since, it asks anew, from the present amount. One that was cut short
    can be taken again after two minutes: the network is only told the amount. */
-create or replace function take_ad_action(p_action_id uuid) returns table (campaign_id uuid, new_amount numeric, state text)
+create or replace function take_ad_action(p_action_id uuid) returns table (campaign_id uuid, new_amount numeric, state text, action_type text, label text)
 language plpgsql security definer set search_path = public as $$
 declare
   a hub_ad_pending_actions;
@@ -259,19 +279,21 @@ begin
   if a.id is null then raise exception 'You may not change ads in this workspace' using errcode = '42501'; end if;
   select budget_amount into present from hub_ad_campaigns where id = a.campaign_id;
   if a.status in ('done', 'dismissed') or a.status = 'running' and a.taken_at > now() - interval '2 minutes' then
-    return query select a.campaign_id, a.new_amount, 'taken';
+    return query select a.campaign_id, a.new_amount, 'taken', a.action_type, a.label;
   elsif present <> a.old_amount then
     update hub_ad_pending_actions set old_amount = present, status = 'pending' where id = a.id;
-    return query select a.campaign_id, a.new_amount, 'moved';
+    return query select a.campaign_id, a.new_amount, 'moved', a.action_type, a.label;
   else
     update hub_ad_pending_actions set status = 'running', taken_by = auth.uid(), taken_at = now(), problem = null where id = a.id;
-    return query select a.campaign_id, a.new_amount, 'yours';
+    return query select a.campaign_id, a.new_amount, 'yours', a.action_type, a.label;
   end if;
 end $$;
 
 create or replace function dismiss_ad_action(p_action_id uuid) returns void language sql security definer set search_path = public as $$
-  update hub_ad_pending_actions set status = 'dismissed', taken_by = auth.uid(), taken_at = now()
-  where id = p_action_id and status = 'pending' and workspace_id in (select my_workspaces('marketing', 'contribute'))
+  with gone as (
+    update hub_ad_pending_actions set status = 'dismissed', taken_by = auth.uid(), taken_at = now()
+    where id = p_action_id and status = 'pending' and workspace_id in (select my_workspaces('marketing', 'contribute')) returning run_id)
+  update hub_ad_rule_runs set outcome = 'dismissed' where id in (select run_id from gone)
 $$;
 
 /* Stops all ads of a workspace, or lets them start again; nothing starts by itself then. */

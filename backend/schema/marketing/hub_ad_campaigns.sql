@@ -29,6 +29,8 @@ create table if not exists hub_ad_campaigns (
 );
 -- What kind of campaign its network calls it, such as "search".
 alter table hub_ad_campaigns add column if not exists channel text;
+-- Words by which people find it here. No network knows them.
+alter table hub_ad_campaigns add column if not exists labels text[] not null default '{}';
 call workspace_table('hub_ad_campaigns', 'marketing');
 call read_only('hub_ad_campaigns');
 call reference('hub_ad_campaigns', 'account_id', 'hub_ad_platform_accounts', 'cascade');
@@ -36,7 +38,7 @@ call no_reference('hub_ad_campaigns', 'external_campaign_id', 'left_behind_id');
 call fills_page('hub_ad_campaigns', '/marketing/ads');
 create unique index if not exists hub_ad_campaigns_once on hub_ad_campaigns (account_id, external_campaign_id);
 call searchable('hub_ad_campaigns', 'ad', 'name', 'initcap(platform)');
-call filtered('hub_ad_campaigns', '{name}', '{platform, status, account_id}');
+call filtered('hub_ad_campaigns', '{name}', '{platform, status, account_id, labels}');
 
 -- The groups at the network in which the ads of a campaign lie.
 create table if not exists hub_ad_groups (
@@ -106,15 +108,16 @@ call second_name('ad_campaigns', 'hub_ad_campaigns');
 call second_name('ad_creatives', 'hub_ad_creatives');
 call second_name('ad_performance', 'hub_ad_performance');
 
+drop function if exists ads_with_results(uuid, date, date, text, jsonb);
 /* Campaigns with what they cost and brought in between two days. */
 create or replace function ads_with_results(p_workspace_id uuid, p_from date, p_to date, p_search text default '', p_criteria jsonb default '{}')
 returns table (id uuid, name text, platform text, status text, account_id uuid, account_name text, network_account_id text,
   external_campaign_id text, budget_type text, budget_amount numeric, currency text, pending_status text, pending_since timestamptz,
   problem text, is_uncertain boolean, left_behind_id text, created_at timestamptz,
-  spend numeric, impressions bigint, clicks bigint, conversions numeric)
+  labels text[], spend numeric, impressions bigint, clicks bigint, conversions numeric)
 language sql stable as $$
   select c.id, c.name, c.platform, c.status, c.account_id, a.account_name, a.account_id, c.external_campaign_id, c.budget_type,
-    c.budget_amount, c.currency, c.pending_status, c.pending_since, c.problem, c.is_uncertain, c.left_behind_id, c.created_at,
+    c.budget_amount, c.currency, c.pending_status, c.pending_since, c.problem, c.is_uncertain, c.left_behind_id, c.created_at, c.labels,
     coalesce(r.spend, 0), coalesce(r.impressions, 0), coalesce(r.clicks, 0), coalesce(r.conversions, 0)
   from filter_ad_campaigns(p_workspace_id, p_search, p_criteria) c
   left join hub_ad_platform_accounts a on a.id = c.account_id
@@ -131,6 +134,19 @@ language sql stable as $$
   select platform, account_id, currency, sum(spend), sum(impressions)::bigint, sum(clicks)::bigint, sum(conversions)
   from ads_with_results(p_workspace_id, p_from, p_to, p_search, p_criteria) group by 1, 2, 3 order by 1, 2, 3
 $$;
+
+/* All labels that campaigns have. */
+create or replace function ad_labels(p_workspace_id uuid) returns setof text language sql stable as $$
+  select distinct unnest(labels) from hub_ad_campaigns where workspace_id = p_workspace_id and labels <> '{}' order by 1
+$$;
+
+create or replace function set_ad_labels(p_campaign_id uuid, p_labels text[]) returns void
+language plpgsql security definer set search_path = public as $$
+begin
+  update hub_ad_campaigns set labels = array(select distinct left(btrim(one), 100) from unnest(p_labels) one where btrim(one) <> '' order by 1)
+  where id = p_campaign_id and workspace_id in (select my_workspaces('marketing', 'contribute'));
+  if not found then raise exception 'You may not change ads in this workspace' using errcode = '42501'; end if;
+end $$;
 
 /* From which days results are here. */
 create or replace function hub_get_ad_sync_coverage(p_workspace_id uuid)

@@ -1,4 +1,6 @@
 export default {
+  'Limited to {{a}} by safety settings': 'Begrenset til {{a}} av sikkerhetsinnstillingene',
+  'Must be a positive percentage': 'Må være en positiv prosent',
   'This recommendation no longer exists': 'Anbefalingen finnes ikke lenger',
   'No account linked to this recommendation': 'Anbefalingen hører ikke til noen konto',
   'Somebody has decided on this already': 'Noen har allerede bestemt dette',

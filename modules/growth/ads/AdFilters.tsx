@@ -16,8 +16,16 @@ export function AdFilters({ control, period, onPeriod }: Props) {
   const { t } = useTranslation('ads')
   const { data: accounts = [] } = useQuery(adAccountsQuery(useWorkspaceId()))
   const periods = useAdPeriods()
-  const { status = [], platform: [platform = ''] = [], account_id: [accountId = ''] = [] } = control.state.filters
-  const others: Record<string, string[]> = status.length > 0 ? { status } : {}
+  const {
+    status = [],
+    labels = [],
+    platform: [platform = ''] = [],
+    account_id: [accountId = ''] = [],
+  } = control.state.filters
+  const others: Record<string, string[]> = {
+    ...(status.length > 0 && { status }),
+    ...(labels.length > 0 && { labels }),
+  }
   const own = accounts.filter((one) => !platform || one.platform === platform)
   const filter = (network: string, account: string | undefined) =>
     control.change({

@@ -12,7 +12,7 @@ import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Moment } from '~/shared/ui/Moment'
 import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
-import { adAccountsAddress, adList } from './ads'
+import { adAccountsAddress, adList, adRulesAddress } from './ads'
 import { adSafetyQuery } from './adsData'
 import { useAdStop } from './useAdChanges'
 import { useAdPermissions } from './useAdPermissions'
@@ -52,6 +52,7 @@ export function AdsPage({ title, action, scrolls = false, children }: Props) {
       label: t('recommended.title', 'Recommendations'),
       count: waiting?.length || undefined,
     },
+    { value: adRulesAddress, label: t('rules.title', 'Rules') },
     { value: adAccountsAddress, label: t('accounts', 'Accounts') },
   ]
   return (

@@ -18,7 +18,7 @@ import { adColumns } from './adColumns'
 import { AdFigures } from './AdFigures'
 import { AdFilters } from './AdFilters'
 import { adAddress, adList, adPlatformNames, adPlatformOf, formatAdMoney, type AdPeriod } from './ads'
-import { adsPageQuery, waitingBudgetsQuery, type ListedAd } from './adsData'
+import { adLabelsQuery, adsPageQuery, waitingActionsQuery, type ListedAd } from './adsData'
 import { AdsPage } from './AdsPage'
 import { AdState } from './AdState'
 import { AdCampaignDialog } from './campaign/AdCampaignDialog'
@@ -71,7 +71,8 @@ export function AdsScreen() {
   const control = useRecordList(adList)
   const [period, setPeriod] = usePersistedState<AdPeriod>(periodKey, 'last30')
   const page = useQuery(adsPageQuery(workspaceId, control.state, period))
-  const { data: waiting = [] } = useQuery(waitingBudgetsQuery(workspaceId))
+  const { data: waiting = [] } = useQuery(waitingActionsQuery(workspaceId))
+  const { data: labels = [] } = useQuery(adLabelsQuery(workspaceId))
   const { isAdEditor } = useAdPermissions()
   const acts = useAdActs()
   const menuOf = useAdMenu()
@@ -89,7 +90,8 @@ export function AdsScreen() {
       <ListBar
         control={control}
         searchLabel={t('search', 'Search ads')}
-        without={['platform', 'account_id']}
+        without={['platform', 'account_id', ...(labels.length === 0 ? ['labels'] : [])]}
+        options={{ labels: labels.map((value) => ({ value, label: value })) }}
         end={
           <>
             {waiting.length > 0 && (

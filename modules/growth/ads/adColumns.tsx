@@ -1,6 +1,7 @@
 import { text } from '~/packages/core/text'
 import type { RecordColumn } from '~/shared/records/RecordTable'
 import { RecordLink } from '~/shared/ui/RecordLink'
+import { Tag } from '~/shared/ui/Tag'
 import { useNumber } from '~/modules/growth/services/useNumber'
 import { adAddress, adPlatformNames, adPlatformOf, formatAdMoney } from './ads'
 import { AdState } from './AdState'
@@ -18,9 +19,14 @@ export const adColumns: RecordColumn<ListedAd>[] = [
     sort: 'name',
     width: 200,
     grow: 2,
-    cell: ({ id, name }) => (
-      <span className="font-medium">
-        <RecordLink name={name} href={adAddress(id)} hasMark={false} />
+    cell: ({ id, name, labels }) => (
+      <span className="flex items-center gap-1.5">
+        <span className="min-w-0 font-medium">
+          <RecordLink name={name} href={adAddress(id)} hasMark={false} />
+        </span>
+        {labels.map((label) => (
+          <Tag key={label}>{label}</Tag>
+        ))}
       </span>
     ),
   },

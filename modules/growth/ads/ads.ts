@@ -35,6 +35,9 @@ export const adStatusOf = (stored: string) =>
 /** The page on which the sign-ins to the networks are. */
 export const adAccountsAddress = '/marketing/ads/accounts'
 
+/** What happens to campaigns by itself. */
+export const adRulesAddress = '/marketing/ads/rules'
+
 /** The card of one network there, which is outlined for a moment. */
 export const adCardAddress = (platform: AdPlatform): string => `${adAccountsAddress}#ad-platform-${platform}`
 
@@ -63,6 +66,7 @@ export const adList: RecordList = {
       ],
     },
     { id: 'account_id', kind: 'choice', label: text('ads:i18n.account', 'Account'), choices: [] },
+    { id: 'labels', kind: 'choice', label: text('ads:labelsOf', 'Labels') },
   ],
 }
 

@@ -41,6 +41,12 @@ export const adTotalsQuery = (workspaceId: string, state: ListState, period: str
     backendClient.rpc('ad_totals', wantedAds(workspaceId, state, period), { get: true }),
   )
 
+/** What campaigns are labelled with. */
+export const adLabelsQuery = (workspaceId: string) =>
+  backendQuery(['ad-campaigns', workspaceId, 'labels'], () =>
+    backendClient.rpc('ad_labels', { p_workspace_id: workspaceId }, { get: true }),
+  )
+
 export const adCoverageQuery = (workspaceId: string) =>
   backendQuery(
     ['ad-sync-coverage', workspaceId],
@@ -93,20 +99,20 @@ export const adPerformanceQuery = (workspaceId: string, campaignId: string, peri
 
 export type AdDay = AnswerOf<typeof adPerformanceQuery>[number]
 
-/** Budget changes that wait for somebody to confirm them. */
-export const waitingBudgetsQuery = (workspaceId: string) =>
+/** Changes that wait for somebody to confirm them, some of them in the name of a rule. */
+export const waitingActionsQuery = (workspaceId: string) =>
   backendQuery(['campaign-actions', workspaceId], () =>
     backendClient
       .from('hub_ad_pending_actions')
       .select(
-        'id, old_amount, new_amount, problem, created_by, campaign:hub_ad_campaigns(id, name, platform, currency, budget_type)',
+        `id, action_type, old_amount, new_amount, label, problem, created_by, campaign:hub_ad_campaigns(id, name, platform, currency, budget_type), run:hub_ad_rule_runs(rule:hub_ad_automation_rules(name))`,
       )
       .eq('workspace_id', workspaceId)
       .eq('status', 'pending')
       .order('created_at'),
   )
 
-export type WaitingBudget = AnswerOf<typeof waitingBudgetsQuery>[number]
+export type WaitingAction = AnswerOf<typeof waitingActionsQuery>[number]
 
 /** The stop and the caps. */
 export const adSafetyQuery = (workspaceId: string) =>
@@ -148,13 +154,13 @@ export const adSettingsQuery = (workspaceId: string) =>
   backendQuery(['ad-safety', workspaceId, 'settings'], () =>
     backendClient
       .from('hub_ad_safety_settings')
-      .select('daily_caps, mail_alerts, slack_alerts, slack_webhook_url')
+      .select('daily_caps, rule_increase_cap, rule_decrease_cap, mail_alerts, slack_alerts, slack_webhook_url')
       .eq('workspace_id', workspaceId),
   )
 
 export type AdSettings = Pick<
   Database['public']['Tables']['hub_ad_safety_settings']['Row'],
-  'daily_caps' | 'mail_alerts' | 'slack_alerts' | 'slack_webhook_url'
+  'daily_caps' | 'rule_increase_cap' | 'rule_decrease_cap' | 'mail_alerts' | 'slack_alerts' | 'slack_webhook_url'
 >
 
 export async function keepAdSettings(workspace_id: string, settings: Partial<AdSettings>): Promise<void> {

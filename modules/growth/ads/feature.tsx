@@ -14,6 +14,7 @@ export default feature({
       path: '/marketing/ads/recommendations',
       screen: () => import('./recommendations/RecommendationsScreen').then((file) => file.RecommendationsScreen),
     },
+    { path: '/marketing/ads/rules', screen: () => import('./rules/RulesScreen').then((file) => file.RulesScreen) },
     {
       path: '/marketing/ads/accounts',
       screen: () => import('./accounts/AdAccountsScreen').then((file) => file.AdAccountsScreen),
@@ -86,6 +87,8 @@ export default feature({
     { table: 'hub_ad_negative_keywords', lists: ['negative-keywords'] },
     { table: 'hub_ad_target_sets', lists: ['ad-target-sets'] },
     { table: 'hub_ad_recommendations', lists: ['ad-recommendations'] },
+    { table: 'hub_ad_automation_rules', lists: ['ad-rules'] },
+    { table: 'hub_ad_rule_runs', lists: ['ad-rules'] },
     { table: 'hub_ad_pending_actions', lists: ['campaign-actions'] },
     { table: 'hub_ad_safety_settings', lists: ['ad-safety'] },
     { table: 'hub_ad_audit_logs', lists: ['ad-audit-logs', 'ad-safety'] },

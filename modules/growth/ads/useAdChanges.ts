@@ -176,6 +176,15 @@ export function useCheckAd() {
   })
 }
 
+/** What people find a campaign by here. */
+export function useLabelAd(id: string) {
+  const refresh = useAdRefresh()
+  return async (labels: string[]) => {
+    await backendClient.rpc('set_ad_labels', { p_campaign_id: id, p_labels: labels }).throwOnError()
+    await refresh()
+  }
+}
+
 /** Gives a campaign another name, at its network first. */
 export function useRenameAd({ id, platform }: { id: string; platform: AdPlatform }) {
   const workspace_id = useWorkspaceId()

@@ -2,6 +2,7 @@ const pages: Record<string, string> = {
   settings: '/settings',
   platforms: '/accounts',
   recommendations: '/recommendations',
+  rules: '/rules',
 }
 
 /** Messages and older links name the ads as a tab of the campaigns: `/marketing?tab=advertise&adtab=settings`. */

@@ -685,3 +685,83 @@ it('applies what a network recommends once, undoes exactly that, and keeps what 
   await ask('disconnect', { account_id: first!.id }, 'google', 'owner')
   expect((await all()).map(({ status }) => status)).toEqual(['applied', 'applied'])
 })
+
+it('lets a rule act once for real after a trial, within its limits and the rights of who switched it on', async () => {
+  const place = await team()
+  const { workspaceId, people } = place
+  const { client } = people.editor
+  const account = newAccount()
+  const [first] = await connect(place, 'google', account)
+  const read = () => sync(place, 'google', first!.account_id, 'owner')
+  const glazes = async () =>
+    (await client.from('hub_ad_campaigns').select().eq('name', 'Autumn glazes, search').single().throwOnError()).data
+  const rule = (more: object) => ({
+    id: crypto.randomUUID(),
+    workspace_id: workspaceId,
+    account_id: first!.id,
+    ...more,
+  })
+  const make = async (more: { name: string; action_type: string; [column: string]: unknown }) => {
+    const row = rule({ trigger_type: 'spend_above', trigger_threshold: 50, ...more })
+    const { error } = await client.from('hub_ad_automation_rules').insert({ ...row, name: more.name })
+    return error ? error.message : row.id
+  }
+  const change = (id: string, changes: object) =>
+    client.from('hub_ad_automation_rules').update(changes).eq('id', id).throwOnError()
+  const runsOf = async (id: string) =>
+    (await client.from('hub_ad_rule_runs').select().eq('rule_id', id).order('created_at').throwOnError()).data
+
+  // What has brought no results yet has not brought few.
+  await behave(account, { silent: 1 })
+  const few = { trigger_type: 'clicks_below', trigger_threshold: 1000, action_type: 'pause', is_simulation: true }
+  const trial = await make({ name: 'Few clicks', ...few })
+  await read()
+  expect(await runsOf(trial)).toEqual([])
+  await behave(account, { silent: 0 })
+  await read()
+  await read()
+  expect(await runsOf(trial)).toMatchObject([
+    { outcome: 'simulated', figures: { days: 7, currency: 'EUR', spend: 126, clicks: 560, conversions: 14, cpa: 9 } },
+  ])
+  expect(await glazes()).toMatchObject({ status: 'active' })
+  await change(trial, { is_simulation: false })
+  await read()
+  expect(await runsOf(trial)).toMatchObject([{}, { outcome: 'done' }])
+  const { id: campaign_id, status } = await glazes()
+  expect(status).toBe('paused')
+  await act(place, 'owner', { action: 'enable', campaign_ids: [campaign_id] })
+  await read()
+  expect(await glazes()).toMatchObject({ status: 'active' })
+
+  const raise = { name: 'More', action_type: 'increase_budget' }
+  expect(await make({ ...raise, action_value: 40 })).toBe('Limited to 25% by safety settings')
+  const asking = await make({ ...raise, requires_confirmation: true })
+  const labelling = await make({ name: 'Winner', action_type: 'add_label' })
+  await read()
+  expect(await glazes()).toMatchObject({ budget_amount: 20, labels: ['Winner'] })
+  expect(await runsOf(labelling)).toMatchObject([{ outcome: 'done' }])
+  const { data: waiting } = await client.from('hub_ad_pending_actions').select().single().throwOnError()
+  expect(waiting).toMatchObject({ old_amount: 20, new_amount: 24 })
+  expect(await act(place, 'editor', { action: 'confirm_action', actionId: waiting.id })).toMatchObject({
+    state: 'done',
+  })
+  expect(await glazes()).toMatchObject({ budget_amount: 24 })
+  expect(await runsOf(asking)).toMatchObject([{ outcome: 'done' }])
+
+  // The usual step has to fit, too, once the workspace allows less; and a person's rights are those of today.
+  const small = { workspace_id: workspaceId, rule_increase_cap: 15 }
+  await people.owner.client.from('hub_ad_safety_settings').upsert(small).throwOnError()
+  expect(await make(raise)).toBe('Limited to 15% by safety settings')
+  const late = await make({ name: 'Pause', action_type: 'pause' })
+  await backendItself()
+    .from('memberships')
+    .update({ module_permissions: { marketing: 'view' } })
+    .eq('workspace_id', workspaceId)
+    .eq('user_id', people.editor.userId)
+    .throwOnError()
+  await read()
+  expect(await runsOf(late)).toMatchObject([
+    { outcome: 'refused', problem: expect.stringContaining('may not change ads') },
+  ])
+  expect(await glazes()).toMatchObject({ status: 'active' })
+})

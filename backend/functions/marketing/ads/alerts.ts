@@ -28,9 +28,15 @@ const wanted = `
 
 type Wanted = { mail_alerts: boolean; slack: string | null; name: string; admins: string[] }
 
-/** Tells ad admins what needs them, on the channels that the workspace chose. */
-export async function alertAboutAds(backend: Backend, workspaceId: string, subject: string, text: string) {
-  const link = { label: 'Open Ads', href: `${backend.address}/marketing/ads/accounts?workspace=${workspaceId}` }
+/** Tells ad admins what needs them, on the channels that the workspace chose. False where it chose none. */
+export async function alertAboutAds(
+  backend: Backend,
+  workspaceId: string,
+  subject: string,
+  text: string,
+  page = '/marketing/ads/accounts',
+): Promise<boolean> {
+  const link = { label: 'Open Ads', href: `${backend.address}${page}?workspace=${workspaceId}` }
   const [settings] = await backend.database.transaction(everything, async (sql) => {
     const found = await sql.query<Wanted>(wanted, [workspaceId])
     for (const { mail_alerts, name, admins } of found) {
@@ -48,9 +54,10 @@ export async function alertAboutAds(backend: Backend, workspaceId: string, subje
     }
     return found
   })
-  if (!settings?.slack) return
+  if (!settings?.slack) return settings?.mail_alerts ?? false
   // The mail is out, and the page shows it as well.
   await writeToSlack(settings.slack, `*${subject}* (${settings.name})\n${text}\n${link.href}`).catch((error: unknown) =>
     console.error('[ads] Slack did not take an alert:', error),
   )
+  return true
 }

@@ -135,9 +135,14 @@ async function pauseAgain({ asService, backend, asCaller }: FunctionCall, id: st
 
 /**
  * Changes a campaign: the gate for money first, then the network, and our row after its answer. What the network refuses is an
- * answer; what the gate refuses is thrown.
+ * answer; what the gate refuses is thrown. The log names the rule by which it happened, if any.
  */
-export async function changeCampaign(call: FunctionCall, id: string, change: Change): Promise<ChangeResult> {
+export async function changeCampaign(
+  call: FunctionCall,
+  id: string,
+  change: Change,
+  rule?: string,
+): Promise<ChangeResult> {
   const { asCaller, asService, backend, request, from } = call
   const row = await readCampaign(call, id)
   const about = { id, name: row.name, platform: row.platform }
@@ -157,11 +162,10 @@ export async function changeCampaign(call: FunctionCall, id: string, change: Cha
   const audit = passed?.audit
   const end = async (problem: string | null, isUnknown = false) => {
     const [ended] = await asService(async (sql) => {
-      await sql.query('update hub_ad_audit_logs set ip_address = $2, user_agent = $3 where id = $1', [
-        audit,
-        from || null,
-        request.headers.get('user-agent'),
-      ])
+      await sql.query(
+        'update hub_ad_audit_logs set ip_address = $2, user_agent = $3, details = details || $4 where id = $1',
+        [audit, from || null, request.headers.get('user-agent'), rule ? { rule } : {}],
+      )
       return sql.query<{ stands: boolean }>('select internal.end_ad_change($1, $2, $3) as stands', [
         audit,
         problem,
@@ -200,7 +204,12 @@ export async function changeCampaign(call: FunctionCall, id: string, change: Cha
 }
 
 /** The same for several campaigns: those of one account one after the other. One that fails holds up none. */
-export async function changeCampaigns(call: FunctionCall, ids: string[], change: Change): Promise<ChangeResult[]> {
+export async function changeCampaigns(
+  call: FunctionCall,
+  ids: string[],
+  change: Change,
+  rule?: string,
+): Promise<ChangeResult[]> {
   const rows = await call.asCaller((sql) =>
     sql.query<Named & { account_id: string }>(
       'select id, name, platform, account_id from hub_ad_campaigns where id = any ($1)',
@@ -213,7 +222,9 @@ export async function changeCampaigns(call: FunctionCall, ids: string[], change:
       const done: ChangeResult[] = []
       for (const { account_id: _, ...campaign } of campaigns) {
         // oxlint-disable-next-line no-await-in-loop -- a network sees one change of an account at a time
-        done.push(await changeCampaign(call, campaign.id, change).catch((error: unknown) => refusedBy(error, campaign)))
+        done.push(
+          await changeCampaign(call, campaign.id, change, rule).catch((error: unknown) => refusedBy(error, campaign)),
+        )
       }
       return done
     }),

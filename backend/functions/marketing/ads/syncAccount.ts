@@ -5,6 +5,7 @@ import { accessTo, accountColumns, adNetworks, type AdAccountRow } from './adAcc
 import { alertAboutAds } from './alerts'
 import { placesOf } from './changeCampaign'
 import { keepKeywords } from './keepKeywords'
+import { runAdRules } from './rules'
 
 type Claimed = AdAccountRow & { last_synced_at: string | null; former_problem: string | null; log_id: string }
 
@@ -81,6 +82,7 @@ export async function syncAccount(backend: Backend, id: string): Promise<{ campa
       await sql.query(end, [id, log_id, campaigns.length, null])
     })
     await alertAboutCap(backend, workspace_id)
+    await runAdRules(backend, account)
     return { campaigns_synced: campaigns.length }
   } catch (error) {
     const problem = error instanceof FunctionProblem ? error.message : 'Something went wrong here. Try again'

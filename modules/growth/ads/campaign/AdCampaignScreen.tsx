@@ -19,6 +19,7 @@ import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { Tabs } from '~/shared/ui/Tabs'
+import { TagInput } from '~/shared/ui/TagInput'
 import { useToday } from '~/shared/ui/useToday'
 import {
   adList,
@@ -38,6 +39,7 @@ import {
   useCheckAd,
   useDeleteAdCampaign,
   useDuplicateAdCampaign,
+  useLabelAd,
   useRenameAd,
 } from '~/modules/growth/ads/useAdChanges'
 import { CampaignAdvice } from '~/modules/growth/ads/optimizer/CampaignAdvice'
@@ -361,6 +363,7 @@ function Details({ campaign }: { campaign: AdCampaign }) {
   const { account, budget_amount, currency, budget_type, external_campaign_id: external } = campaign
   const { isAdEditor } = useAdPermissions()
   const rename = useRenameAd({ id: campaign.id, platform })
+  const label = useLabelAd(campaign.id)
   return (
     <>
       <p className="mb-3 flex flex-wrap items-baseline gap-2">
@@ -386,6 +389,13 @@ function Details({ campaign }: { campaign: AdCampaign }) {
         <DaysOfAd campaign={campaign} />
         <CountriesOfAd campaign={campaign} />
         <PeopleOfAd campaign={campaign} />
+        <Property
+          label={t('labelsOf', 'Labels')}
+          value={campaign.labels}
+          show={(labels) => labels.join(', ')}
+          onSave={isAdEditor ? (labels) => saveOutcome(label(labels)) : undefined}
+          edit={(field) => <TagInput {...field} />}
+        />
       </PropertyList>
       {external && account && (
         <a

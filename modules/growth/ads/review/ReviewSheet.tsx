@@ -10,17 +10,17 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { Sheet } from '~/shared/ui/Sheet'
 import { Tag } from '~/shared/ui/Tag'
 import { adPlatformNames, adPlatformOf, changeInPercent, formatAdMoney } from '~/modules/growth/ads/ads'
-import { waitingBudgetsQuery, type WaitingBudget } from '~/modules/growth/ads/adsData'
+import { waitingActionsQuery, type WaitingAction } from '~/modules/growth/ads/adsData'
 import { useAdRefresh } from '~/modules/growth/ads/useAdChanges'
 import { useAdPermissions } from '~/modules/growth/ads/useAdPermissions'
 import { useConfirmAdCampaignAction } from './useConfirmAdCampaignAction'
 
-/** Budget changes that wait, each with its old and new amount. */
+/** Changes that wait: budgets with their old and new amount, and what rules ask about first. */
 export function ReviewSheet({ isOpen, onClose }: { isOpen: boolean; onClose: () => void }) {
   const { t } = useTranslation('ads')
-  const query = useQuery({ ...waitingBudgetsQuery(useWorkspaceId()), enabled: isOpen })
+  const query = useQuery({ ...waitingActionsQuery(useWorkspaceId()), enabled: isOpen })
   return (
-    <Sheet title={t('waiting', 'Budget changes')} isOpen={isOpen} onClose={onClose}>
+    <Sheet title={t('waitingChanges', 'Waiting changes')} isOpen={isOpen} onClose={onClose}>
       <QueryView
         query={query}
         errorTitle={t('waitingFailed', 'The changes could not be loaded')}
@@ -38,8 +38,8 @@ export function ReviewSheet({ isOpen, onClose }: { isOpen: boolean; onClose: () 
   )
 }
 
-function Waiting({ change }: { change: WaitingBudget }) {
-  const { t, i18n } = useTranslation('ads')
+function Waiting({ change }: { change: WaitingAction }) {
+  const { t } = useTranslation('ads')
   const { isAdEditor } = useAdPermissions()
   const refresh = useAdRefresh()
   const confirm = useConfirmAdCampaignAction()
@@ -47,36 +47,18 @@ function Waiting({ change }: { change: WaitingBudget }) {
     mutationFn: () => callFunction('ad-campaign-actions', { action: 'dismiss_action', actionId: change.id }),
     onSettled: refresh,
   })
-  const { campaign, old_amount, new_amount } = change
-  const { currency } = campaign
-  const percent = changeInPercent(old_amount, new_amount)
-  const share = new Intl.NumberFormat(i18n.language, {
-    style: 'percent',
-    signDisplay: 'exceptZero',
-    maximumFractionDigits: 0,
-  })
+  const { campaign, run } = change
   return (
     <li className="py-4" aria-label={campaign.name}>
       <p className="text-sm font-medium">{campaign.name}</p>
       <p className="mt-0.5 flex items-center gap-1.5 text-xs text-muted-foreground">
         {adPlatformNames[adPlatformOf(campaign.platform)]}
-        {change.created_by && (
-          <>
-            {' · '}
-            <Person id={change.created_by} />
-          </>
-        )}
+        {' · '}
+        {run
+          ? t('byRule', 'By the rule “{{name}}”', { name: run.rule.name })
+          : change.created_by && <Person id={change.created_by} />}
       </p>
-      <p className="tnum mt-2 flex items-center gap-2 text-sm">
-        <span className="text-muted-foreground">{formatAdMoney(old_amount, { currency })}</span>
-        <ArrowRight
-          size={14}
-          className="text-subtle-foreground rtl:-scale-x-100"
-          aria-label={t('becomes', 'becomes')}
-        />
-        <strong className="font-semibold">{formatAdMoney(new_amount, { currency })}</strong>
-        {percent !== undefined && <Tag color={percent > 0 ? 'orange' : 'green'}>{share.format(percent / 100)}</Tag>}
-      </p>
+      <Wanted change={change} />
       {change.problem && <p className="mt-2 text-xs text-red-text">{change.problem}</p>}
       {isAdEditor && (
         <div className="mt-3 flex gap-2">
@@ -94,5 +76,40 @@ function Waiting({ change }: { change: WaitingBudget }) {
         </div>
       )}
     </li>
+  )
+}
+
+/** What would happen. */
+function Wanted({
+  change: { action_type: action, old_amount, new_amount, label, campaign },
+}: {
+  change: WaitingAction
+}) {
+  const { t, i18n } = useTranslation('ads')
+  const { currency } = campaign
+  if (old_amount === null || new_amount === null) {
+    return (
+      <p className="mt-2 text-sm font-medium">
+        {label
+          ? t('wanted.label', 'Label it “{{label}}”', { label })
+          : action === 'enable'
+            ? t('rules.act.enable', 'Resume the campaign')
+            : t('rules.act.pause', 'Pause the campaign')}
+      </p>
+    )
+  }
+  const percent = changeInPercent(old_amount, new_amount)
+  const share = new Intl.NumberFormat(i18n.language, {
+    style: 'percent',
+    signDisplay: 'exceptZero',
+    maximumFractionDigits: 0,
+  })
+  return (
+    <p className="tnum mt-2 flex items-center gap-2 text-sm">
+      <span className="text-muted-foreground">{formatAdMoney(old_amount, { currency })}</span>
+      <ArrowRight size={14} className="text-subtle-foreground rtl:-scale-x-100" aria-label={t('becomes', 'becomes')} />
+      <strong className="font-semibold">{formatAdMoney(new_amount, { currency })}</strong>
+      {percent !== undefined && <Tag color={percent > 0 ? 'orange' : 'green'}>{share.format(percent / 100)}</Tag>}
+    </p>
   )
 }

@@ -5,7 +5,7 @@ import { callFunction } from '~/packages/db/callFunction'
 import { showToast } from '~/shared/ui/showToast'
 import { useAdRefresh, useToldRefusals } from '~/modules/growth/ads/useAdChanges'
 
-/** Confirms one waiting budget change. It happens once, however many confirm it. */
+/** Confirms one waiting change. It happens once, however many confirm it. */
 export function useConfirmAdCampaignAction() {
   const { t } = useTranslation('ads')
   const userId = useUserId()
@@ -23,10 +23,10 @@ export function useConfirmAdCampaignAction() {
           title: t('moved', 'The budget has changed meanwhile'),
           text: t('movedText', 'Look at the new amounts and confirm again.'),
         })
-      } else if (result?.success) showToast({ title: t('budgetChanged', 'Budget changed') })
-      else if (result) void tellRefusals([result])
+      } else if (result && !result.success) void tellRefusals([result])
+      else showToast({ title: t('confirmed', 'Change made') })
     },
     onSettled: refresh,
-    meta: { failureTitle: t('notConfirmed', 'The budget was not changed') },
+    meta: { failureTitle: t('notConfirmedAll', 'The change was not made') },
   })
 }

@@ -65,6 +65,7 @@ function Change({ log }: { log: AdAuditLog }) {
         {changes && <span className="tnum mt-0.5 block text-muted-foreground">{changes}</span>}
         <span className="mt-0.5 block text-xs text-subtle-foreground">
           <Moment value={log.created_at} />
+          {typeof outcome.rule === 'string' && ` · ${t('byRule', 'By the rule “{{name}}”', { name: outcome.rule })}`}
           {log.platform && ` · ${adPlatformNames[adPlatformOf(log.platform)]}`}
         </span>
         {typeof outcome.problem === 'string' && (

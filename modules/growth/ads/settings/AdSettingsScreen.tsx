@@ -1,6 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Send } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { usualRuleCaps } from '~/packages/core/marketing/adRules'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
@@ -9,6 +10,7 @@ import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { FormSection } from '~/shared/ui/FormSection'
 import { MoneyField } from '~/shared/ui/MoneyField'
+import { NumberField } from '~/shared/ui/NumberField'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SaveBar } from '~/shared/ui/SaveBar'
 import { showToast } from '~/shared/ui/showToast'
@@ -70,7 +72,14 @@ function ReadOnly({ currencies }: { currencies: string[] }) {
   )
 }
 
-const none: AdSettings = { daily_caps: {}, mail_alerts: false, slack_alerts: false, slack_webhook_url: null }
+const none: AdSettings = {
+  daily_caps: {},
+  rule_increase_cap: usualRuleCaps.increase,
+  rule_decrease_cap: usualRuleCaps.decrease,
+  mail_alerts: false,
+  slack_alerts: false,
+  slack_webhook_url: null,
+}
 
 function Settings({ currencies }: { currencies: string[] }) {
   const { t } = useTranslation('ads')
@@ -89,6 +98,8 @@ function SettingsForm({ stored, currencies }: { stored: AdSettings; currencies: 
   const queryClient = useQueryClient()
   const { values, field, change, reset } = useForm({
     caps: jsonObject(stored.daily_caps) as Record<string, number | null>,
+    increase: stored.rule_increase_cap as number | null,
+    decrease: stored.rule_decrease_cap as number | null,
     slack: stored.slack_webhook_url ?? '',
   })
   const save = useMutation({
@@ -98,13 +109,25 @@ function SettingsForm({ stored, currencies }: { stored: AdSettings; currencies: 
   })
   const caps = Object.fromEntries(Object.entries(values.caps).filter(([, cap]) => cap !== null && cap > 0))
   const slack = values.slack.trim() || null
+  const ofRules = {
+    rule_increase_cap: values.increase ?? usualRuleCaps.increase,
+    rule_decrease_cap: values.decrease ?? usualRuleCaps.decrease,
+  }
   const isChanged =
-    JSON.stringify(caps) !== JSON.stringify(stored.daily_caps) || slack !== (stored.slack_webhook_url ?? null)
+    JSON.stringify(caps) !== JSON.stringify(stored.daily_caps) ||
+    slack !== (stored.slack_webhook_url ?? null) ||
+    ofRules.rule_increase_cap !== stored.rule_increase_cap ||
+    ofRules.rule_decrease_cap !== stored.rule_decrease_cap
   return (
     <form
       onSubmit={(event) => {
         event.preventDefault()
-        save.mutate({ daily_caps: caps, slack_webhook_url: slack, ...(slack ? {} : { slack_alerts: false }) })
+        save.mutate({
+          daily_caps: caps,
+          ...ofRules,
+          slack_webhook_url: slack,
+          ...(slack ? {} : { slack_alerts: false }),
+        })
       }}
     >
       <FormSection
@@ -127,8 +150,32 @@ function SettingsForm({ stored, currencies }: { stored: AdSettings; currencies: 
         ))}
       </FormSection>
       <FormSection
+        title={t('rules.title', 'Rules')}
+        text={t('rules.capsText', 'By so much a rule may change a budget at once.')}
+      >
+        <NumberField
+          {...field('increase')}
+          label={t('rules.mostUp', 'Raise by at most')}
+          unit="%"
+          min={1}
+          max={100}
+          decimals={0}
+        />
+        <NumberField
+          {...field('decrease')}
+          label={t('rules.mostDown', 'Lower by at most')}
+          unit="%"
+          min={1}
+          max={90}
+          decimals={0}
+        />
+      </FormSection>
+      <FormSection
         title={t('alerts', 'Alerts')}
-        text={t('alertsText', 'When ads cost more than the cap, or an account can no longer be read.')}
+        text={t(
+          'alertsText',
+          'When ads cost more than the cap, an account can no longer be read, or a rule wants to tell you.',
+        )}
         columns={1}
       >
         <div className="flex items-center gap-3">
