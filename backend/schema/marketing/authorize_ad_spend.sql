@@ -75,11 +75,12 @@ $$;
 drop function if exists ad_safety(uuid);
 create or replace function ad_safety(p_workspace_id uuid)
 returns table (stopped_at timestamptz, stopped_by uuid, stopped_by_name text, daily_caps jsonb, still_running int,
-  rule_increase_cap int, rule_decrease_cap int)
+  rule_increase_cap int, rule_decrease_cap int, has_alerts boolean)
 language sql stable security definer set search_path = public as $$
   select s.stopped_at, s.stopped_by, p.display_name, s.daily_caps,
     (select count(*)::int from hub_ad_campaigns c where c.workspace_id = s.workspace_id and c.external_campaign_id is not null
-      and (c.status = 'active' or c.is_uncertain)), s.rule_increase_cap::int, s.rule_decrease_cap::int
+      and (c.status = 'active' or c.is_uncertain)), s.rule_increase_cap::int, s.rule_decrease_cap::int,
+    s.mail_alerts or s.slack_alerts
   from hub_ad_safety_settings s left join profiles p on p.user_id = s.stopped_by
   where s.workspace_id = p_workspace_id and p_workspace_id in (select my_workspaces('marketing', 'view'))
 $$;

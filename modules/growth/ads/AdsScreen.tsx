@@ -141,7 +141,7 @@ export function AdsScreen() {
           href: adAddress(ad.id),
           title: ad.name,
           end: <span className="tnum">{formatAdMoney(ad.spend, { currency: ad.currency, showCents: false })}</span>,
-          detail: adPlatformNames[adPlatformOf(ad.platform)],
+          detail: [adPlatformNames[adPlatformOf(ad.platform)], ...ad.labels].join(' · '),
           badge: <AdState ad={ad} hasProblem={false} />,
           menu: isAdEditor && (ad.status === 'active' || ad.status === 'paused') && (
             <IconButton

@@ -24,9 +24,8 @@ export const adColumns: RecordColumn<ListedAd>[] = [
         <span className="min-w-0 font-medium">
           <RecordLink name={name} href={adAddress(id)} hasMark={false} />
         </span>
-        {labels.map((label) => (
-          <Tag key={label}>{label}</Tag>
-        ))}
+        {labels[0] && <Tag>{labels[0]}</Tag>}
+        {labels.length > 1 && <Tag>+{labels.length - 1}</Tag>}
       </span>
     ),
   },

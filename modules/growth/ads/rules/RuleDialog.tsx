@@ -46,7 +46,7 @@ export function RuleDialog({ id, start, isNew = false, onClose }: Props) {
       </div>
       <TriggerFields form={form} />
       <ActionFields form={form} increaseCap={increaseCap} decreaseCap={decreaseCap} />
-      <Impact values={values} />
+      <Impact values={values} hasAlerts={safety?.[0]?.has_alerts ?? false} />
     </Dialog>
   )
 }
@@ -137,7 +137,7 @@ function ActionFields({ form, increaseCap, decreaseCap }: FormProps & { increase
 }
 
 /** What the rule may cause, once it is known what it looks at and does. */
-function Impact({ values }: { values: RuleForm }) {
+function Impact({ values, hasAlerts }: { values: RuleForm; hasAlerts: boolean }) {
   const { t } = useTranslation('ads')
   const { action_type: action, action_value, trigger_type, use_advanced_mode: isAdvanced, trigger_conditions } = values
   const percent = action_value || String(usualBudgetStep)
@@ -151,5 +151,14 @@ function Impact({ values }: { values: RuleForm }) {
     notify: t('rules.impact.notify', 'Will send alerts without changing campaigns'),
     add_label: t('rules.impact.label', 'Will tag campaigns for tracking'),
   }
-  return <output className="mt-6 block rounded-lg bg-muted px-4 py-3 text-sm">{impacts[action]}</output>
+  return (
+    <output className="mt-6 block rounded-lg bg-muted px-4 py-3 text-sm">
+      {impacts[action]}
+      {action === 'notify' && !hasAlerts && (
+        <span className="mt-1 block text-red-text">
+          {t('rules.noAlerts', 'Nobody gets alerts yet. An ad admin switches them on in Ad Settings.')}
+        </span>
+      )}
+    </output>
+  )
 }

@@ -39,13 +39,17 @@ export function RuleRow({ rule, onEdit }: { rule: ListedRule; onEdit: () => void
             />
           )}
         </h2>
-        <Switch
-          hideLabel
-          label={t('rules.on', '{{name}} is on', { name })}
-          value={isActive}
-          disabled={!canEnableRules || change.isPending}
-          onChange={(is_active) => change.mutate({ id, is_active })}
-        />
+        {canEnableRules ? (
+          <Switch
+            hideLabel
+            label={t('rules.on', '{{name}} is on', { name })}
+            value={isActive}
+            disabled={change.isPending}
+            onChange={(is_active) => change.mutate({ id, is_active })}
+          />
+        ) : (
+          !isActive && <StatusBadge status="off" label={t('rules.off', 'Off')} variant="neutral" />
+        )}
         {canEditRules && (
           <MoreMenu
             name={name}

@@ -17,6 +17,9 @@ export function TriggerFields({ form: { values, field, change, isTried } }: Prop
   const { t } = useTranslation('ads')
   const unitOf = useUnits(values)
   const { use_advanced_mode: isAdvanced, trigger_conditions: conditions } = values
+  const isForeign = (trigger: string) => /^(spend|cpa)_/.test(trigger) && !unitOf(trigger)
+  const hintOf = (trigger: string) =>
+    isForeign(trigger) ? t('rules.eachCurrency', 'In the currency of each account') : getThresholdLimits(trigger).hint
   /** What was filled in goes along. */
   const choose = (mode: string) => {
     if (mode === (isAdvanced ? 'several' : 'one')) return
@@ -66,7 +69,7 @@ export function TriggerFields({ form: { values, field, change, isTried } }: Prop
             {...numberOf(field('trigger_threshold'))}
             label={t('rules.threshold', 'Threshold')}
             unit={unitOf(values.trigger_type)}
-            help={getThresholdLimits(values.trigger_type).hint}
+            help={hintOf(values.trigger_type)}
           />
         </div>
       )}

@@ -65,6 +65,14 @@ function ReadOnly({ currencies }: { currencies: string[] }) {
                 </li>
               )
             })}
+            {found[0] && (
+              <li className="tnum mt-2">
+                {t('rules.caps', 'A rule may raise a budget by {{up}}% at once, and lower it by {{down}}%', {
+                  up: found[0].rule_increase_cap,
+                  down: found[0].rule_decrease_cap,
+                })}
+              </li>
+            )}
           </ul>
         )}
       </QueryView>
