@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import { bucket, pictureFiles } from '~/backend/sample/growth/catalogue/products'
 import { halden, sample, sampleId } from '~/backend/server/samples/sample'
 
@@ -16,7 +17,14 @@ type Post = {
 /** Of Freya's month: what is out, what is planned, and what waits for a day. */
 const posts: Post[] = [
   { headline: 'Trimming a bowl without a word', why: 'Quiet work stands out', day: -12, status: 'shared' },
-  { headline: 'Why our blue is never the same twice', why: 'It answers what many ask', day: -9, status: 'shared' },
+  {
+    headline: 'Why our blue is never the same twice',
+    why: 'It answers what many ask',
+    day: -9,
+    status: 'shared',
+    script:
+      '[Look into the camera]\nPeople ask why our blue is never the same twice. The answer is the kiln.\n\n[Show two cups]\nWhere the flame touches first, the cobalt turns dark. Where it comes last, it stays light.\n\n[Smile]\nSo no two cups are alike, and we like it that way. Which one is yours?',
+  },
   { headline: 'Five glazes on one mug', why: 'People love to compare', day: -6, type: 'carousel', status: 'shared' },
   { headline: 'The shelf of seconds', why: 'Honest posts are remembered', day: -4, status: 'shared' },
   { headline: 'Aiko and the test tiles', why: 'Faces get more answers', day: -2, status: 'shared' },
@@ -33,7 +41,32 @@ const posts: Post[] = [
   { headline: 'What Oskar says when a mug breaks', why: 'Laughter is passed on', day: null },
 ]
 
+const filmed = 'Why our blue is never the same twice'
+const filmOf = (person: string, post: string) => {
+  const folder = `${sampleId(person)}/${post}`
+  return { cloud_video_url: `${folder}/video.webm`, cloud_thumbnail_url: `${folder}/thumbnail.jpg` }
+}
+const films = {
+  'Freya Holm': filmOf('Freya Holm', sampleId(`Short post: ${filmed}`)),
+  'Maya Okafor': filmOf('Maya Okafor', sampleId('Short post of Maya')),
+}
+const facts = { video_duration_seconds: 20 }
+
 export default sample({
+  files: () =>
+    Object.entries(films).flatMap(([person, { cloud_video_url, cloud_thumbnail_url }]) => {
+      const stored = (name: string, type: string, file: string) => ({
+        bucket: 'content-media',
+        name,
+        type,
+        content: new Uint8Array(readFileSync(`backend/sample/create/films/${file}`)),
+        by: sampleId(person),
+      })
+      return [
+        stored(cloud_video_url, 'video/webm', 'never-the-same.webm'),
+        stored(cloud_thumbnail_url, 'image/jpeg', 'never-the-same.jpg'),
+      ]
+    }),
   rows: (start) => ({
     glinto_creator_profiles: [
       {
@@ -52,25 +85,42 @@ export default sample({
         onboarded_at: start.at(-30, '09:00'),
       },
     ],
-    glinto_content_suggestions: posts.map(({ headline, why, day, type, status, script }) => ({
-      ...freya,
-      id: sampleId(`Short post: ${headline}`),
-      headline,
-      why_it_matters: why,
-      content_type: type ?? 'video',
-      source_type: 'user',
-      status: status ?? 'pending',
-      effort_minutes: type ? 10 : 5,
-      effort_level: 'easy',
-      script_content: script,
-      caption: `${headline}.`,
-      hashtags: ['#ceramics', '#handmade', '#Oslo'],
-      scheduled_date: day === null ? null : start.day(day),
-      record_by_date: day !== null && day > 1 ? start.day(day - 1) : null,
-      notify_record_reminder: day !== null && day > 1,
-      notify_post_reminder: day !== null && day > 1,
-      shared_at: status && day !== null ? start.at(day, '12:10') : null,
-    })),
+    glinto_content_suggestions: [
+      // Of which the team was sent the film.
+      {
+        id: sampleId('Short post of Maya'),
+        user_id: sampleId('Maya Okafor'),
+        workspace_id: halden,
+        headline: filmed,
+        source_type: 'user',
+        status: 'shared',
+        shared_at: start.at(-8, '12:10'),
+        caption: 'The kiln decides. Which one is yours?',
+        hashtags: ['#ceramics', '#cobalt'],
+        ...films['Maya Okafor'],
+        ...facts,
+      },
+      ...posts.map(({ headline, why, day, type, status, script }) => ({
+        ...freya,
+        id: sampleId(`Short post: ${headline}`),
+        headline,
+        why_it_matters: why,
+        content_type: type ?? 'video',
+        source_type: 'user',
+        status: status ?? 'pending',
+        effort_minutes: type ? 10 : 5,
+        effort_level: 'easy',
+        script_content: script,
+        caption: `${headline}.`,
+        hashtags: ['#ceramics', '#handmade', '#Oslo'],
+        scheduled_date: day === null ? null : start.day(day),
+        record_by_date: day !== null && day > 1 ? start.day(day - 1) : null,
+        notify_record_reminder: day !== null && day > 1,
+        notify_post_reminder: day !== null && day > 1,
+        ...(headline === filmed && { ...films['Freya Holm'], ...facts }),
+        shared_at: status && day !== null ? start.at(day, '12:10') : null,
+      })),
+    ],
     brand_hashtag_sets: [
       {
         workspace_id: halden,
@@ -103,6 +153,19 @@ export default sample({
       created_at: start.at(day, '12:10'),
     })),
     glinto_distributions: [
+      {
+        id: sampleId(`Sent post: ${filmed}`),
+        workspace_id: halden,
+        created_by: sampleId('Maya Okafor'),
+        headline: filmed,
+        caption: 'The kiln decides. Which one is yours?',
+        hashtags: ['#ceramics', '#cobalt'],
+        suggestion_id: sampleId('Short post of Maya'),
+        video_url: films['Maya Okafor'].cloud_video_url,
+        thumbnail_url: films['Maya Okafor'].cloud_thumbnail_url,
+        recipient_ids: ['Freya Holm', 'Jonas Lind', 'Priya Raman', 'Aiko Maeda'].map(sampleId),
+        shared_by: [sampleId('Jonas Lind')],
+      },
       {
         id: sampleId('Sent post: Five glazes on one mug'),
         workspace_id: halden,

@@ -27,11 +27,7 @@ function forSpeech(sound: SoundData): Float32Array {
 }
 
 /** What is heard in a part of a file, in ms; nothing where it has no sound or can't be read. */
-export async function extractAudioFromVideo(
-  source: Blob | string,
-  from = 0,
-  to = Infinity,
-): Promise<SoundData | undefined> {
+export async function soundOfFile(source: Blob | string, from = 0, to = Infinity): Promise<SoundData | undefined> {
   const input = openMedia(source)
   try {
     const track = await input.getPrimaryAudioTrack()
@@ -63,7 +59,7 @@ export async function extractAudioFromVideo(
 export async function extractClipAudio(clip: VideoClip, files: Files): Promise<SoundData | undefined> {
   const source = clip.storageKey ? await files.sourceOf(clip.storageKey) : clip.src
   const length = clip.duration * (clip.playbackRate ?? 1)
-  return source ? extractAudioFromVideo(source, clip.trimStart, clip.trimStart + length) : undefined
+  return source ? soundOfFile(source, clip.trimStart, clip.trimStart + length) : undefined
 }
 
 export type TrackAudio = {

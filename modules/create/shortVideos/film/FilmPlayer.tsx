@@ -4,7 +4,10 @@ import type { ComponentProps } from 'react'
 
 type Look = { label: string; size?: 'page' | 'small' }
 
-const sizes = { page: 'max-h-[max(20rem,calc(100dvh-15rem))]', small: 'max-h-96' }
+const sizes = {
+  page: 'max-h-[max(18rem,calc(100dvh-22rem))] md:max-h-[max(20rem,calc(100dvh-15rem))]',
+  small: 'max-h-96',
+}
 
 function Film({ label, size = 'page', ...video }: Look & ComponentProps<'video'>) {
   return (

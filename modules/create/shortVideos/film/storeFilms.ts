@@ -12,6 +12,7 @@ import {
   uploadContentThumbnail,
   uploadContentVideo,
 } from './mediaStorage'
+import { writeFilm } from './writeFilm'
 
 const readPost = async (id: string) =>
   (
@@ -27,13 +28,15 @@ const savedAtOf = async (id: string) => (await keptRecordings.list()).find((kept
 
 async function storeFilm({ postId, userId }: DeviceFilm, onProgress?: (percent: number) => void): Promise<void> {
   const id = filmId(postId)
-  const [savedAt, film, post] = [await savedAtOf(id), await keptRecordings.read(id), await readPost(postId)]
+  const [savedAt, kept, post] = [await savedAtOf(id), await keptRecordings.read(id), await readPost(postId)]
   // Another page was faster, or the post was deleted meanwhile.
-  if (!film) return
+  if (!kept) return
   if (!post) {
     await forgetFilmsOf(postId)
     return
   }
+  // Without a connection it may have stayed as it was recorded, which not every browser plays.
+  const film = /mp4|webm|quicktime/.test(kept.type) ? kept : (await writeFilm(kept)).blob
   const stored = await uploadContentVideo(film, userId, postId, onProgress)
   if (!stored.success) throw new Error(stored.error)
   const picture = await uploadContentThumbnail(film, userId, postId)

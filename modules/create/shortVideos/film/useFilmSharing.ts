@@ -6,17 +6,16 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { ContentSuggestion } from '~/modules/create/shortVideos/posts'
 import { changePost } from '~/modules/create/shortVideos/postsData'
 import { useGamification } from '~/modules/create/shortVideos/progress/useGamification'
+import { dayOf } from '~/shared/ui/days'
 import { closeToast, showToast } from '~/shared/ui/showToast'
 import { storeFilms } from './storeFilms'
 import type { PostFilm } from './useFilm'
 import { writeFilm } from './writeFilm'
 
 const id = 'share-process'
-const takenByNetworks = /^(video\/(mp4|quicktime)|image\/)/
 
-/** A film as networks take it: MP4 wherever the browser can write one. */
-export const filmForNetworks = async (film: Blob): Promise<Blob> =>
-  takenByNetworks.test(film.type) ? film : (await writeFilm(film)).blob
+/** Networks take pictures and MP4. */
+const isForNetworks = ({ type }: Blob) => /^(video\/(mp4|quicktime)|image\/)/.test(type)
 
 /** Gets a film ready for the dialog that shares it. */
 export function useFilmToShare(read: () => Promise<Blob | undefined>, onPrepared?: (film: Blob) => Promise<void>) {
@@ -27,21 +26,18 @@ export function useFilmToShare(read: () => Promise<Blob | undefined>, onPrepared
     close: () => setFilm(undefined),
     async open(): Promise<void> {
       try {
-        showToast({
-          id,
-          kind: 'info',
-          title: t('preview.preparingShare', 'Preparing video for sharing...'),
-          duration: 3_600_000,
-        })
         const found = await read()
         if (!found?.size) {
           const title = t('preview.stillProcessing', 'Video is still processing. Please wait a moment.')
           return showToast({ id, kind: 'info', title })
         }
-        const ready = await filmForNetworks(found)
-        if (ready !== found) await onPrepared?.(ready)
+        if (isForNetworks(found)) return setFilm(found)
+        const title = t('preview.preparingShare', 'Preparing video for sharing...')
+        showToast({ id, kind: 'info', title, duration: 3_600_000 })
+        const { blob } = await writeFilm(found)
+        await onPrepared?.(blob)
         closeToast(id)
-        setFilm(ready)
+        setFilm(blob)
       } catch (error) {
         console.warn('[preview]', error)
         showToast({
@@ -61,10 +57,15 @@ export function useShareComplete(post: ContentSuggestion, film: PostFilm) {
   const { trackActivity } = useGamification()
   return async () => {
     await trackActivity('post_shared', post.id)
-    const caption = post.caption || null
-    await changePost(post.id, { status: 'shared', shared_at: new Date().toISOString(), caption }).catch(
-      (error: unknown) => console.warn('[preview]', error),
-    )
+    const changes = {
+      status: 'shared',
+      shared_at: new Date().toISOString(),
+      caption: post.caption || null,
+      // Found again in the calendar, also where it was never planned.
+      scheduled_date: (!post.is_proposal && post.scheduled_date) || dayOf(new Date()),
+      is_proposal: false,
+    }
+    await changePost(post.id, changes).catch((error: unknown) => console.warn('[preview]', error))
     void queryClient.invalidateQueries({ queryKey: ['glinto-posts'] })
     await film.forget('before')
     await storeFilms(userId, workspaceId)

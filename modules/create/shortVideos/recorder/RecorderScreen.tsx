@@ -1,5 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { useState, type KeyboardEvent } from 'react'
+import { useEffect, useState, type KeyboardEvent } from 'react'
 import { flushSync } from 'react-dom'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -26,9 +26,16 @@ import { speeds, useRecorderSettings } from './useRecorderSettings'
 import { useTakeGuard } from './useTakeGuard'
 import { useTaking, type Take } from './useTaking'
 
+/** What comes after a take, which may end without a connection. */
+const fetchWhatFollows = () =>
+  Promise.all([import('~/modules/create/shortVideos/film/VideoPreviewScreen'), import('mediabunny')]).catch(
+    () => undefined,
+  )
+
 /** Films the person who speaks a post, with the words beside the lens. */
 export function RecorderScreen({ id, onBack }: { id: string; onBack: () => void }) {
   const { t } = useTranslation('glinto')
+  useEffect(() => void fetchWhatFollows(), [])
   const post = useQuery(postQuery(id))
   const films = useQuery(deviceFilmsQuery(id))
   if (post.data && !films.isPending)

@@ -7,7 +7,7 @@ export const canRecord = (): boolean =>
 /** Phones turn the picture of their cameras by themselves; other cameras are asked for the middle of theirs. */
 function wantedFrom(camera: string): MediaStreamConstraints {
   const isTurned = window.matchMedia('(orientation: portrait) and (pointer: coarse)').matches
-  const [width, height] = isTurned ? [1920, 1080] : [1080, 1920]
+  const [width, height] = isTurned ? [1920, 1080] : [608, 1080]
   return {
     audio: true,
     video: {

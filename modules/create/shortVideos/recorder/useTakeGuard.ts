@@ -23,6 +23,7 @@ export function useTakeGuard(isAtRisk: boolean, steps: Steps): void {
       text: t('glinto:recorder.keepText', 'You find it at the post. Without keeping it, it is gone.'),
       action: t('glinto:recorder.keep', 'Keep'),
       no: t('glinto:recorder.discard', 'Discard'),
+      danger: false,
     })
     if (isKept === undefined) return leaving.reset?.()
     await (isKept ? steps.keep() : steps.discard())
