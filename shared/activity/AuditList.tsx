@@ -89,6 +89,8 @@ export function AuditList({ filter, noMatch, openId, onOpen }: Props) {
       )
     return <StatusBadge status={result} label={label} variant={tone} icon={icon} />
   }
+  const whoOf = (event: AuditEvent) =>
+    outsideActor(event, t) ?? <Person id={event.actor_id} formerName={jsonText(jsonObject(event.details).actor_name)} />
   const categoryOf = ({ category }: AuditEvent) => {
     const known = auditCategories.find(({ value }) => value === category)
     return known ? t(known.label.key, known.label.english) : category
@@ -127,10 +129,7 @@ export function AuditList({ filter, noMatch, openId, onOpen }: Props) {
                 id: 'who',
                 label: t('who', 'Who'),
                 width: 160,
-                cell: (event) =>
-                  outsideActor(event, t) ?? (
-                    <Person id={event.actor_id} formerName={jsonText(jsonObject(event.details).actor_name)} />
-                  ),
+                cell: whoOf,
               },
               { id: 'when', label: t('when', 'When'), width: 130, grow: 0, stays: true, cell: whenOf },
               { id: 'result', label: t('howItEnded', 'Result'), width: 144, grow: 0, cell: resultOf },
@@ -155,6 +154,7 @@ export function AuditList({ filter, noMatch, openId, onOpen }: Props) {
               title: wordsOf(event),
               detail: (
                 <>
+                  <span className="me-2 empty:hidden">{whoOf(event)}</span>
                   {clock.format(new Date(event.created_at))}
                   {event.entity_name && ` · ${event.entity_name}`}
                 </>
