@@ -30,10 +30,10 @@ export function EntryTable({ entry, canEdit }: Props) {
             <th scope="col" className="px-3 text-start max-md:hidden">
               {t('text', 'Text')}
             </th>
-            <th scope="col" className="w-36 px-3 text-end">
+            <th scope="col" className="px-3 text-end md:w-36">
               {t('debitIn', 'Debit, {{currency}}', { currency })}
             </th>
-            <th scope="col" className="w-36 pe-4 text-end md:pe-6">
+            <th scope="col" className="pe-4 text-end md:w-36 md:pe-6">
               {t('creditIn', 'Credit, {{currency}}', { currency })}
             </th>
           </tr>
