@@ -18,7 +18,14 @@ type Props = TitleLineProps & {
   isRecord?: boolean
 }
 
-/** The name of a page and its buttons. Where they would leave the name less than 140 px, they go below it, and wrap there. */
+/** As wide as a name has to be for its letters to fit on two lines, as long as the way back stays before it on phones. */
+const roomFor = (title: ReactNode) =>
+  typeof title === 'string' ? `clamp(8.75rem, ${(title.length * 0.34).toFixed(1)}rem, 14rem)` : undefined
+
+/**
+ * The name of a page and its buttons. Where they would leave the name less than 140 px, or a long one more than two lines, they go
+ * below it, and wrap there.
+ */
 export const TitleLine = ({ title, field, start, beside, actions, isRecord }: Props) => (
   <div className="flex w-full min-w-0 flex-wrap items-center gap-2">
     {start}
@@ -26,6 +33,7 @@ export const TitleLine = ({ title, field, start, beside, actions, isRecord }: Pr
       <div className="min-w-0 flex-[9999_1_8.75rem]">{field}</div>
     ) : (
       <h1
+        style={{ flexBasis: roomFor(title) }}
         className={classes(
           'heading max-w-max min-w-0 flex-[9999_1_8.75rem] text-xl wrap-anywhere',
           isRecord ? 'md:text-2xl' : 'line-clamp-2 leading-6!',

@@ -31,6 +31,7 @@ export function GrantScreen() {
   return (
     <RecordView
       query={useQuery(grantQuery(useWorkspaceId(), id))}
+      alongside={useQuery(vestingQuery(id))}
       failed={t('grant.oneFailed', 'This grant could not be loaded')}
       missing={t('grant.missing', 'This grant does not exist, or you do not have access')}
       list={grantList}
