@@ -15,10 +15,12 @@ export function SharedTemplate() {
   const query = useQuery({
     queryKey: ['shared-template', workspace_id, link, template_id],
     queryFn: () => callFunction('use-portal-template', { link, template_id, workspace_id }),
-    enabled: workspace_id !== '',
+    enabled: workspace_id !== '' && template_id !== '',
     gcTime: 0,
     retry: false,
   })
+  // Somebody has kept the address without what stood behind it.
+  if (!template_id) return <Navigate to="/create" replace />
   if (query.data) return <Navigate to={`/create/editor?from=${query.data.template_id}`} replace />
   if (!query.isError) return <PageSkeleton />
   return (
