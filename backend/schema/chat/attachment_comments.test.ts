@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { newTeam } from '~/tools/testPeople'
+import { newTeam, runJobs } from '~/tools/testPeople'
 
 const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
 const { owner, editor, viewer } = people
@@ -54,4 +54,27 @@ it('keeps what is said about a picture to those who read its message, and lets i
   expect((await remove(editor)).data).toEqual([])
   await editor.client.from('chat_messages').update({ is_deleted: true }).eq('id', message.id).throwOnError()
   expect(await state(viewer)).toEqual([0, null])
+  await runJobs('remove-files')
+  expect((await editor.client.storage.from('assets').download(storage_key)).error).not.toBeNull()
+})
+
+it('removes the files of a deleted channel, but none that was passed on', async () => {
+  const asked = { p_workspace_id: workspace_id, p_name: 'kilns' }
+  const { data: gone } = await editor.client.rpc('create_chat_channel', asked).throwOnError()
+  const { data: kept } = await editor.client.rpc('create_chat_channel', { ...asked, p_name: 'ovens' }).throwOnError()
+  const files = editor.client.storage.from('assets')
+  const send = async (storage_key: string, channels: string[]) => {
+    await files.upload(storage_key, 'Hot')
+    const attachments = [{ id: storage_key, name: 'a.txt', type: 'text/plain', size: 3, storage_key }]
+    const row = { workspace_id, user_id: editor.userId, content: '', attachments }
+    const rows = channels.map((channel_id) => ({ ...row, channel_id }))
+    await editor.client.from('chat_messages').insert(rows).throwOnError()
+  }
+  const [only, passedOn] = ['only', 'passed'].map((name) => `${editor.userId}/chat/${name}.txt`) as [string, string]
+  await send(only, [gone])
+  await send(passedOn, [gone, kept])
+  await owner.client.from('chat_channels').delete().eq('id', gone).throwOnError()
+  await runJobs('remove-files')
+  const isThere = async (key: string) => (await files.download(key)).error === null
+  expect([await isThere(only), await isThere(passedOn)]).toEqual([false, true])
 })

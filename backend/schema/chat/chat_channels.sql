@@ -273,6 +273,25 @@ begin
 end $$;
 create or replace trigger check_message before insert or update on chat_messages for each row execute function check_message();
 
+/* What was sent with a message goes with it, unless others show it. */
+create or replace function internal.remove_sent_files(attachments jsonb[]) returns void language plpgsql set search_path = public as $$
+declare files text[] := array(select file #>> '{}' from unnest(attachments) sent, jsonb_path_query(sent, '$[*].storage_key') file
+  where split_part(file #>> '{}', '/', 2) = 'chat');
+begin
+  if files <> '{}' then perform internal.run_later('remove-files', jsonb_build_object('bucket', 'assets', 'names', files)); end if;
+end $$;
+create or replace function remove_sent_files() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if tg_op = 'UPDATE' then perform internal.remove_sent_files(array[old.attachments]);
+  else perform internal.remove_sent_files(array(select attachments from gone where attachments <> '[]'));
+  end if;
+  return null;
+end $$;
+create or replace trigger remove_files_of_deleted after update of is_deleted on chat_messages for each row
+  when (new.is_deleted and old.attachments <> '[]') execute function remove_sent_files();
+create or replace trigger remove_files_of_gone after delete on chat_messages referencing old table as gone
+  for each statement execute function remove_sent_files();
+
 /* Whether the caller reads a message that names the file. It asks for the channels itself: the row rules would read all
    messages before the index. */
 create or replace function is_in_read_message(storage_key text) returns boolean

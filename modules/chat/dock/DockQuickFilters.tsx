@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Activity, AtSign, BellDot, Bookmark } from 'lucide-react'
+import { Activity, AtSign, BellDot, Bookmark, MessagesSquare } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { classes } from '~/shared/ui/classes'
@@ -31,6 +31,7 @@ export function DockQuickFilters() {
       isActive: isFiltered,
       onClick: () => changeChatDock({ quickFilter: isFiltered ? 'all' : 'mentions' }),
     },
+    { icon: MessagesSquare, label: names.threads, onClick: () => changeChatDock({ place: { view: 'threads' } }) },
     { icon: Bookmark, label: names.saved, onClick: () => changeChatDock({ place: { view: 'saved' } }) },
     {
       icon: Activity,
@@ -48,7 +49,7 @@ export function DockQuickFilters() {
           aria-pressed={isActive}
           onClick={onClick}
           className={classes(
-            'flex h-9 items-center gap-2 rounded-md border px-2.5 text-sm font-medium pointer-coarse:h-11',
+            'flex h-9 items-center gap-2 rounded-md border px-2.5 text-sm font-medium last:odd:col-span-2 pointer-coarse:h-11',
             isActive ? 'border-primary/50 bg-primary-soft text-primary-text' : 'hover:bg-hover',
           )}
         >
