@@ -103,3 +103,55 @@ test('a meeting is planned out of a conversation with its people, and never for 
   await signIn(other, member.email, '/chat?view=meetings')
   await expect(other.getByText('Glaze talk')).toBeVisible()
 })
+
+test('somebody answers out of the list of threads, opens a picture large, and names a colleague who hears of it', async ({
+  page,
+  browser,
+  request,
+}) => {
+  test.slow()
+  const { owner, member, workspace_id } = await newTeam(request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
+  const { client } = member
+  const user_id = (await client.auth.getUser()).data.user?.id ?? ''
+  const { data: channel } = await client
+    .from('chat_channels')
+    .select('id')
+    .eq('is_default', true)
+    .single()
+    .throwOnError()
+  const storage_key = `${user_id}/chat/${crypto.randomUUID()}.svg`
+  const picture =
+    '<svg xmlns="http://www.w3.org/2000/svg" width="90" height="60"><path fill="#2d55a5" d="M0 0h90v60H0z"/></svg>'
+  await client.storage.from('assets').upload(storage_key, picture, { contentType: 'image/svg+xml' })
+  const attachments = [{ id: crypto.randomUUID(), name: 'Celadon.svg', type: 'image/svg+xml', size: 100, storage_key }]
+  const place = { workspace_id, channel_id: channel.id, user_id }
+  const { data: question } = await client
+    .from('chat_messages')
+    .insert({ ...place, content: 'Which blue?', attachments })
+    .select('id')
+    .single()
+    .throwOnError()
+  await client
+    .from('chat_messages')
+    .insert({ ...place, content: 'Nobody?', parent_id: question.id })
+    .throwOnError()
+
+  const other = await (await browser.newContext()).newPage()
+  await Promise.all([signIn(page, owner.email, '/chat'), signIn(other, member.email, '/chat?view=threads')])
+  await other.getByRole('main').getByRole('button', { name: 'Reply' }).click()
+  await other.keyboard.type('The dark one')
+  await other.keyboard.press('Enter')
+  await expect(other.getByRole('listitem').filter({ hasText: 'Which blue?' })).toContainText('The dark one')
+  await expect(page.getByRole('log').getByRole('button', { name: '2 replies' })).toBeVisible()
+
+  await page.getByRole('button', { name: 'Open Celadon.svg' }).click()
+  await page.getByRole('dialog', { name: 'Celadon.svg' }).getByRole('button', { name: 'Comment' }).click()
+  await page.getByRole('textbox', { name: 'Write a comment' }).click()
+  await page.keyboard.type('Darker, @Vik')
+  await page.getByRole('option', { name: 'Bo Vik' }).click()
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('listitem').filter({ hasText: 'Darker, @Bo Vik' })).toBeVisible()
+  const { data: news } = await client.from('notifications').select('link').eq('type', 'mention').throwOnError()
+  await other.goto(news[0]?.link ?? '')
+  await expect(other.getByRole('dialog', { name: 'Comments' }).getByText('Darker, @Bo Vik')).toBeVisible()
+})
