@@ -49,7 +49,7 @@ export const ChatListener = inChatWorkspace(function ChatListener() {
     const { queryKey } = channelsQuery(workspaceId)
     const channelOf = (id: unknown) => queryClient.getQueryData(queryKey)?.find((channel) => channel.id === id)
     /** Open to all, and the person is not in them. */
-    const elsewhere = new Set<string>()
+    const elsewhere = new Set<unknown>()
     const refreshChannels = () => queryClient.invalidateQueries({ queryKey })
 
     const hearMessage = async ({ eventType, new: row, old }: HubChange) => {
@@ -67,7 +67,7 @@ export const ChatListener = inChatWorkspace(function ChatListener() {
         void queryClient.invalidateQueries({ queryKey: ['chat-channel-counts', message.channel_id] })
       if (eventType !== 'INSERT') return
       const { channel_id } = message
-      if (elsewhere.has(channel_id)) return
+      if (elsewhere.has(channel_id) && !channelOf(channel_id)) return
       // The first message of a conversation that is new itself, or the first since the page was opened.
       if (!channelOf(channel_id)) {
         await queryClient.fetchQuery({ ...channelsQuery(workspaceId), staleTime: 0 })
@@ -125,6 +125,10 @@ export const ChatListener = inChatWorkspace(function ChatListener() {
         shown && shownColumns.every((column) => change.new[column] === { is_archived: false, ...shown }[column])
       const isRenamed = shown && JSON.stringify(shown.settings) !== JSON.stringify(change.new.settings ?? {})
       if (shown ? !isSame || isRenamed : change.eventType === 'INSERT') void refreshChannels()
+      // One that was archived may have come back.
+      const { id } = change.new
+      if (shown || change.eventType !== 'UPDATE' || change.new.is_archived || elsewhere.has(id)) return
+      void refreshChannels().then(() => channelOf(id) ?? elsewhere.add(id))
     })
     // What happened while nobody listened is asked for.
     const stopWaiting = onHubJoin(workspaceId, (changed) => {
