@@ -1,4 +1,5 @@
 import { expect, test, type Page } from '@playwright/test'
+import { newMachine, newVisitor } from '~/tools/testPeople'
 import { newTeam } from './people'
 import { signIn } from './signIn'
 
@@ -124,7 +125,19 @@ test('who may only view reads figures, and finds nothing that changes them', asy
   await expect(list.getByRole('button', { name: /New Ad Campaign|^Pause/ })).toHaveCount(0)
   await list.getByRole('link', { name: 'Visit the studio' }).click()
   await expect(page.getByRole('region', { name: 'Spend' })).toBeVisible()
-  await expect(page.getByRole('button', { name: /^(Pause|Activate)$/ })).toHaveCount(0)
+  await expect(page.getByRole('button', { name: /^(Pause|Activate|Why|Whom)/ })).toHaveCount(0)
+  await page.goto('/marketing/ads/recommendations')
+  await expect(list.getByText('Show Another Picture')).toBeVisible()
+  await expect(list.getByRole('button', { name: /Apply|Dismiss|Fetch/ })).toHaveCount(0)
+  await page.goto('/marketing/ads/settings')
+  await expect(list.getByText('Homes in Norway')).toBeVisible()
+  await expect(list.getByRole('button', { name: /^(New|Edit|Delete)/ })).toHaveCount(0)
+  await page.goto('/marketing/ads')
+  await list.getByRole('link', { name: 'Autumn glazes, search' }).click()
+  await page.getByRole('tab', { name: 'Keywords' }).click()
+  await page.getByRole('radio', { name: 'Negative keywords' }).click()
+  await expect(page.getByText('glazed windows')).toBeVisible()
+  await expect(list.getByRole('button', { name: /^(Add|Remove)/ })).toHaveCount(0)
 })
 
 test('a search campaign gets keywords and negative keywords, and tells its search terms', async ({ page, request }) => {
@@ -258,4 +271,69 @@ test('a rule is tried out, then pauses a campaign, and asks before it raises a b
   await expect(dialog).toContainText('By the rule “Give more to what works”')
   await dialog.getByRole('button', { name: 'Confirm' }).first().click()
   await expect(page.getByText('Change made')).toBeVisible()
+})
+
+test('ads are written for a target set and seen as at each network, and Google rates a search ad', async ({
+  page,
+  request,
+}) => {
+  test.setTimeout(120_000)
+  const { owner } = await newTeam(request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
+  await signIn(page, owner.email, '/marketing/ads/accounts')
+  await connectGoogle(page)
+  await page.getByRole('button', { name: 'Ad Settings' }).click()
+  const dialog = page.getByRole('dialog')
+  await page.getByRole('button', { name: 'New target set' }).click()
+  await dialog.getByLabel('Name').fill('Potters')
+  await dialog.getByRole('combobox', { name: 'Gender' }).click()
+  await page.getByRole('option', { name: 'Women', exact: true }).click()
+  await dialog.getByLabel('Interests at Google Ads').fill('pottery,')
+  await dialog.getByRole('button', { name: 'Pottery (craft)', exact: true }).click()
+  await dialog.getByRole('button', { name: 'Create target set' }).click()
+  await expect(page.getByText(/Google Ads, Meta, LinkedIn, TikTok · Women/)).toBeVisible()
+  await page.getByRole('button', { name: 'New conversion' }).click()
+  await dialog.getByLabel('Name').fill('Order')
+  await dialog.getByLabel('Value').fill('12.5')
+  await dialog.getByRole('button', { name: 'Create conversion' }).click()
+  await expect(page.getByText('Sent a form · €12.50')).toBeVisible()
+
+  await page.goto('/marketing/ads?new')
+  await dialog.getByLabel('Name').fill('Spring')
+  await dialog.getByRole('combobox', { name: 'Platform' }).click()
+  await page.getByRole('option', { name: 'Google Ads' }).click()
+  await dialog.getByRole('combobox', { name: 'Use Target Set' }).click()
+  await page.getByRole('option', { name: 'Potters' }).click()
+  await dialog.getByLabel('Headline').fill('Mugs for spring')
+  for (const network of ['Meta', 'LinkedIn', 'TikTok', 'Google Ads']) {
+    await dialog.getByRole('radio', { name: network }).click()
+    await expect(dialog.getByRole('listitem').getByText('Mugs for spring')).toBeVisible()
+  }
+  await dialog.getByRole('button', { name: 'Create draft' }).click()
+  await expect(page.getByText('Women · 18–65+ · Pottery (craft)')).toBeVisible()
+
+  await page.goto('/marketing/ads?search=Autumn')
+  await page.getByRole('link', { name: 'Autumn glazes, search' }).first().click()
+  await page.getByRole('tab', { name: 'Ads' }).click()
+  await page.getByRole('button', { name: 'New search ad' }).click()
+  await dialog.getByLabel('Headlines').fill('Glazes\nBlue glazes\nGlazes by hand\nFrom Oslo\nFor your kiln')
+  await dialog.getByLabel('Descriptions').fill('Mixed in our studio.')
+  await dialog.getByLabel('Link').fill('halden.example')
+  await dialog.getByRole('button', { name: 'Create ad' }).click()
+  await expect(dialog.getByText('Write 2 to 4, one in each line')).toBeVisible()
+  await dialog.getByLabel('Descriptions').fill('Mixed in our studio.\nFired at 1240 degrees.')
+  await dialog.getByRole('button', { name: 'Create ad' }).click()
+  await expect(page.getByText('GOOD')).toBeVisible()
+
+  // Who runs the platform can take the AI away from a workspace.
+  await page.getByRole('tab', { name: 'Results' }).click()
+  await page.getByRole('button', { name: 'Why these results?' }).click()
+  await expect(page.getByText('It does about as well as usual')).toBeVisible()
+  const operator = newVisitor(newMachine())
+  const credentials = { email: 'operator@zorvex.example', password: process.env.SAMPLE_PASSWORD ?? '' }
+  await operator.auth.signInWithPassword(credentials)
+  const off = { p_key: 'ai.ad_optimizer', p_workspace_id: owner.workspace_id, p_enabled: false }
+  await operator.rpc('set_flag_override', off).throwOnError()
+  await page.reload()
+  await expect(page.getByRole('region', { name: 'Spend' })).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Why these results?' })).toHaveCount(0)
 })

@@ -1,4 +1,5 @@
 import { changeKeyword, ideasFor, keywordsOf, negativesOf, termsOf } from './keptKeywords.mjs'
+import { addConversion, addSearchAd, conversionsOf, searchAdsOf } from './keptSearchAds.mjs'
 import {
   addAd,
   addCampaign,
@@ -74,6 +75,8 @@ const recommended = (account, id) =>
     .map((recommendation) => ({ recommendation }))
 
 function search(account, id, query) {
+  if (query.includes('FROM ad_group_ad')) return searchAdsOf(/campaign\.id = (\d+)/.exec(query)[1])
+  if (query.includes('FROM conversion_action')) return conversionsOf(id)
   if (query.includes('FROM user_interest')) {
     return interests.map((one) => ({ userInterest: { resourceName: `userInterests/${one.id}`, name: one.name } }))
   }
@@ -187,6 +190,8 @@ function mutate(account, id, budgets, operation) {
     const changed = changeKept(account, lastPart(update.resourceName).slice(0, 7), { words: update.finalUrls[0] })
     return changed ?? { name: update.resourceName }
   }
+  if (kind === 'conversionActionOperation') return { name: `${name}/conversionActions/${addConversion(id, create)}` }
+  if (create?.ad?.responsiveSearchAd) return { name: `${create.adGroup}~${addSearchAd(create.adGroup, create.ad)}` }
   if (kind === 'adGroupAdOperation') {
     // The number of a group is that of its campaign after a 7.
     const campaign = budgets.group ?? lastPart(remove ?? create.adGroup).slice(1, 8)

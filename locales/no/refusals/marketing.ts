@@ -100,6 +100,8 @@ export default {
   'Choose campaigns that have a daily budget': 'Velg kampanjer med dagsbudsjett',
   'Choose campaigns that pay in the same currency': 'Velg kampanjer som betaler i samme valuta',
   'These budgets have changed meanwhile. Split them anew': 'Budsjettene er endret i mellomtiden. Fordel dem på nytt',
+  'Only search campaigns at Google have search ads': 'Bare søkekampanjer hos Google har søkeannonser',
+  'Conversions are defined at the network itself': 'Konverteringer defineres hos nettverket selv',
   'No AI provider is connected': 'Ingen KI-tjeneste er koblet til',
   'Not all of these countries can be chosen at {{a}}': 'Ikke alle disse landene kan velges hos {{a}}',
   'A budget can be doubled at most in one step': 'Et budsjett kan høyst dobles om gangen',

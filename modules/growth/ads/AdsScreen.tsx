@@ -24,6 +24,7 @@ import { AdState } from './AdState'
 import { AdCampaignDialog } from './campaign/AdCampaignDialog'
 import { SplitBudgetDialog } from './optimizer/SplitBudgetDialog'
 import { useHasAdOptimizer } from './optimizer/useAdOptimizer'
+import { PanelErrorBoundary } from './PanelErrorBoundary'
 import { useAdCsv } from './useAdCsv'
 import { useAdActs, useDeleteAdCampaign, useDuplicateAdCampaign } from './useAdChanges'
 import { useAdPermissions } from './useAdPermissions'
@@ -86,7 +87,9 @@ export function AdsScreen() {
   )
   return (
     <AdsPage action={newCampaign}>
-      <AdFigures state={control.state} period={period} />
+      <PanelErrorBoundary name={t('results', 'Results')}>
+        <AdFigures state={control.state} period={period} />
+      </PanelErrorBoundary>
       <ListBar
         control={control}
         searchLabel={t('search', 'Search ads')}

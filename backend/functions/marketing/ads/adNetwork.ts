@@ -188,6 +188,38 @@ export type NetworkRecommendation = {
   }
 }
 
+/** An ad of words alone, put together anew for each search. */
+export type SearchAd = {
+  headlines: string[]
+  descriptions: string[]
+  final_url: string
+  path1: string
+  path2: string
+}
+
+export type SearchAdNetwork = {
+  /** With how much each gives to choose from, as Google says it: "GOOD". */
+  list: (
+    access: AdAccess,
+    campaign: string,
+  ) => Promise<(SearchAd & { id: string; group: string; status: string; strength: string })[]>
+  add: (access: AdAccess, group: string, ad: SearchAd) => Promise<string>
+}
+
+export type NewConversion = {
+  name: string
+  category: string
+  conversion_type: string
+  counting_type: string
+  value_settings?: { default_value: number; always_use_default: boolean }
+}
+
+export type ConversionNetwork = {
+  /** With the code for the page on which one happens. */
+  list: (access: AdAccess) => Promise<{ id: string; name: string; category: string; value: number; code: string }[]>
+  add: (access: AdAccess, conversion: NewConversion) => Promise<void>
+}
+
 /** What every network can do, each in its own documented words. */
 export type AdNetwork = {
   accounts: (connection: Connection) => Promise<NetworkAccount[]>
@@ -208,6 +240,8 @@ export type AdNetwork = {
   /** For each word the interests that come nearest to it. */
   interests: (access: AdAccess, words: string[]) => Promise<Interest[][]>
   keywords?: KeywordNetwork
+  searchAds?: SearchAdNetwork
+  conversions?: ConversionNetwork
   /** Not every network tells others what it suggests. */
   recommendations?: {
     list: (access: AdAccess) => Promise<NetworkRecommendation[]>

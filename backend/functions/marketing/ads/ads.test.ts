@@ -287,6 +287,43 @@ it('splits a budget over campaigns by their results, and ends at the first that 
   for (const [id, amount] of wanted) expect(now.get(id)).toBe(done.includes(id) ? amount : before.get(id))
   // Some stand at other amounts now: what was confirmed is no longer what would happen.
   if (done.length > 0) expect(await apply('editor')).toEqual({ refused: 409 })
+
+  const off = { p_key: 'ai.ad_optimizer', p_workspace_id: place.workspaceId, p_enabled: false }
+  await backendItself().rpc('set_flag_override', off).throwOnError()
+  expect(await apply('editor')).toEqual({ refused: 403 })
+})
+
+it('has Google rate a search ad, and count what is worth something', async () => {
+  const place = await team()
+  const [first] = await connect(place, 'google', newAccount())
+  await sync(place, 'google', first!.account_id)
+  const { client } = place.people.owner
+  const { data: group } = await client.from('hub_ad_groups').select('id, campaign_id').single().throwOnError()
+  const ask = (who: Who, action: string, more: object) =>
+    callFunction(place.people[who].client, 'google-ads-api', { action, workspace_id: place.workspaceId, ...more })
+  const data = {
+    headlines: ['Glazes', 'Blue glazes', 'From Oslo'],
+    descriptions: ['Mixed by hand', 'Fired at 1240 degrees'],
+    final_url: 'https://halden.example/',
+  }
+  const ofCampaign = { campaign_id: group.campaign_id }
+  const ad = { ...ofCampaign, ad_group_id: group.id, data }
+  expect(await ask('viewer', 'create_responsive_ad', ad)).toEqual({ refused: 403 })
+  expect(await ask('editor', 'create_responsive_ad', ad)).toEqual({ made: expect.any(String) })
+  expect(await ask('editor', 'search_ads', ofCampaign)).toMatchObject({ search_ads: [{ ...data, strength: 'POOR' }] })
+
+  const customer = { customer_id: first!.account_id }
+  const conversion = {
+    name: 'Order',
+    category: 'LEAD',
+    conversion_type: 'WEBPAGE',
+    counting_type: 'ONE_PER_CLICK',
+    value_settings: { default_value: 12.5, always_use_default: false },
+  }
+  await ask('editor', 'create_conversion_action', { ...customer, data: conversion })
+  expect(await ask('editor', 'conversions', customer)).toMatchObject({
+    conversions: [{ name: 'Order', category: 'LEAD', value: 12.5, code: expect.any(String) }],
+  })
 })
 
 /** A picture in the library of the workspace. */

@@ -6,9 +6,11 @@ import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/ba
 import { accessTo, accountColumns, adNetworks, type AdAccountRow } from './adAccess'
 import type { NetworkAccount } from './adNetwork'
 import { changeCampaign, checkCampaign, readCampaign, renameCampaign } from './changeCampaign'
+import { actOnConversions, newConversion } from './conversionActions'
 import { interestOf } from './interests'
 import { actOnKeywords, isAboutKeywords, isOnlyRead, keywordOrders } from './keywordActions'
 import { actOnRecommendation, fetchRecommendations, recommendationActions } from './recommendations'
+import { actOnSearchAds, isAboutSearchAds, searchAdOrders } from './searchAdActions'
 import { syncAccount } from './syncAccount'
 
 const uuid = v.pipe(v.string(), v.uuid())
@@ -25,6 +27,8 @@ const order = v.variant('action', [
   v.object({ ...ofWorkspace, action: v.literal('find_accounts') }),
   v.object({ ...ofWorkspace, ...accountNames, action: v.literal('full_sync') }),
   v.object({ ...ofWorkspace, ...accountNames, action: v.literal('get_recommendations') }),
+  v.object({ ...ofWorkspace, ...accountNames, action: v.literal('conversions') }),
+  v.object({ ...ofWorkspace, ...accountNames, action: v.literal('create_conversion_action'), data: newConversion }),
   v.object({
     ...ofWorkspace,
     ...accountNames,
@@ -82,6 +86,7 @@ const order = v.variant('action', [
   v.object({ ...ofCampaign, action: v.literal('check_campaign') }),
   v.object({ ...ofCampaign, action: v.literal('delete_campaign') }),
   ...keywordOrders,
+  ...searchAdOrders,
 ])
 
 /** Whoever is in this list may do so; the gate for money and the row rules ask again for each campaign. */
@@ -191,7 +196,7 @@ export const adsApi = (platform: AdPlatform) =>
     if (sent.action === 'find_accounts') return findAccounts(call, platform, workspace_id)
     if (sent.action === 'disconnect') return forgetAccount(call, workspace_id, sent.account_id)
     if ('recommendation_id' in sent) return actOnRecommendation(call, platform, sent)
-    if (sent.action === 'full_sync' || sent.action === 'get_recommendations' || sent.action === 'find_interests') {
+    if (!('campaign_id' in sent)) {
       const name = sent.account_id ?? sent.advertiser_id ?? sent.customer_id
       const [account] = await call.asCaller((sql) =>
         sql.query<AdAccountRow>(
@@ -200,6 +205,8 @@ export const adsApi = (platform: AdPlatform) =>
         ),
       )
       if (!account) throw new FunctionProblem(404, 'This account is not connected any more')
+      if (sent.action === 'conversions') return actOnConversions(call, account)
+      if (sent.action === 'create_conversion_action') return actOnConversions(call, account, sent.data)
       if (sent.action === 'find_interests') {
         return { interests: await findInterests(call, account, sent.interests) }
       }
@@ -213,6 +220,7 @@ export const adsApi = (platform: AdPlatform) =>
       throw new FunctionProblem(404, 'This campaign no longer exists')
     }
     if (isAboutKeywords(sent)) return actOnKeywords(call, row, sent)
+    if (isAboutSearchAds(sent)) return actOnSearchAds(call, row, sent)
     if (sent.action === 'check_campaign') return { status: await checkCampaign(call, row) }
     if (sent.action === 'update_campaign') return renameCampaign(call, row, sent.data.name)
     if (sent.action === 'delete_campaign') return { result: await changeCampaign(call, id, { status: 'deleted' }) }

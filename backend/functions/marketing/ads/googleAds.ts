@@ -16,7 +16,9 @@ import {
   type NewCampaign,
 } from './adNetwork'
 import { api, lastPart, micros, mutate, placesNamed, search, title } from './googleApi'
+import { googleConversions } from './googleConversions'
 import { googleKeywords } from './googleKeywords'
+import { googleSearchAds } from './googleSearchAds'
 import { nearest } from './interests'
 import { googleRecommendations } from './googleRecommendations'
 
@@ -88,6 +90,8 @@ async function writeAd({ account }: AdAccess, ad: NewAd, place = 0) {
 
 export const googleAds: AdNetwork = {
   keywords: googleKeywords,
+  searchAds: googleSearchAds,
+  conversions: googleConversions,
   recommendations: googleRecommendations,
 
   async accounts(connection) {

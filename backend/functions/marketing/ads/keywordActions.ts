@@ -67,7 +67,8 @@ const actions = new Set<string>(keywordOrders.map(({ entries }) => entries.actio
 export const isAboutKeywords = (sent: { action: string }): sent is Order => actions.has(sent.action)
 
 /** What whoever sees the ads may ask, too. */
-export const isOnlyRead = ({ action }: { action: string }) => action === 'keywords' || action === 'search_terms'
+export const isOnlyRead = ({ action }: { action: string }) =>
+  ['keywords', 'search_terms', 'search_ads', 'conversions'].includes(action)
 
 /** So many words are told in the log of who did what. */
 const most = 20
@@ -109,7 +110,7 @@ export async function actOnKeywords(call: FunctionCall, row: CampaignRow, order:
   return { success: true }
 }
 
-async function groupOf({ call, row }: Place, id: string) {
+export async function groupOf({ call, row }: Pick<Place, 'call' | 'row'>, id: string) {
   const [group] = await call.asCaller((sql) =>
     sql.query<{ id: string; external: string }>(
       `select id, external_group_id as external from hub_ad_groups where id = $1 and campaign_id = $2 and external_group_id is not null`,
@@ -171,7 +172,7 @@ async function letIn(place: Place, ids: string[]) {
   return { success: true }
 }
 
-const note = ({ call, row }: Place, action: string, words: { text: string }[]) =>
+export const note = ({ call, row }: Pick<Place, 'call' | 'row'>, action: string, words: { text: string }[]) =>
   call.asService((sql) =>
     sql.query(
       `insert into hub_ad_audit_logs (workspace_id, actor_user_id, action_type, object_type, object_id, object_name, platform, after_state,

@@ -25,5 +25,5 @@ it.each([
 
 it('judges nothing by few figures, nor a campaign that stands alone', () => {
   expect(judgeResults({ ...none, impressions: 400, clicks: 1 }, none, usual)).toBeUndefined()
-  expect(judgeResults(usual, none, none)).toEqual([])
+  expect(judgeResults(usual, none, none)).toBeUndefined()
 })

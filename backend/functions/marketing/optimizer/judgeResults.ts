@@ -19,7 +19,7 @@ const cost = ({ spend, conversions }: Figures) => spend / conversions
 
 /** What the figures of a campaign say, beside those of others like it and its own from before. Undefined where they are too few. */
 export function judgeResults(own: Figures, before: Figures, others: Figures): Finding[] | undefined {
-  if (own.impressions < fewest) return undefined
+  if (own.impressions < fewest || Math.max(before.impressions, others.impressions) < fewest) return undefined
   const compare = (about: Finding['about'], mine: number, usual: number, isMoreBetter: boolean): Finding[] => {
     const ratio = mine / usual
     if (!(ratio >= 0) || usual === Infinity || Math.abs(Math.log(ratio)) < Math.log(1 + apart)) return []

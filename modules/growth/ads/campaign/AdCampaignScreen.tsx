@@ -44,6 +44,7 @@ import {
 } from '~/modules/growth/ads/useAdChanges'
 import { CampaignAdvice } from '~/modules/growth/ads/optimizer/CampaignAdvice'
 import { CampaignRecommendations } from '~/modules/growth/ads/recommendations/CampaignRecommendations'
+import { PanelErrorBoundary } from '~/modules/growth/ads/PanelErrorBoundary'
 import { useGenders } from '~/modules/growth/ads/targeting/GenderField'
 import { useAdPermissions } from '~/modules/growth/ads/useAdPermissions'
 import { adFormOf } from './adForm'
@@ -55,6 +56,7 @@ import { AdResults } from './AdResults'
 const KeywordsTab = lazyWithRetry(() =>
   import('~/modules/growth/ads/keywords/KeywordsTab').then((file) => file.KeywordsTab),
 )
+const SearchAds = lazyWithRetry(() => import('~/modules/growth/ads/searchAds/SearchAds').then((file) => file.SearchAds))
 const SearchTerms = lazyWithRetry(() =>
   import('~/modules/growth/ads/keywords/SearchTerms').then((file) => file.SearchTerms),
 )
@@ -128,16 +130,23 @@ function OpenAd({ campaign }: { campaign: AdCampaign }) {
       <div className="pt-5">
         {tab === 'results' && (
           <>
-            <CampaignAdvice campaign={campaign} />
-            <AdResults campaign={campaign} />
+            <PanelErrorBoundary name={t('advice.title', 'Advice')}>
+              <CampaignAdvice campaign={campaign} />
+            </PanelErrorBoundary>
+            <PanelErrorBoundary name={t('results', 'Results')}>
+              <AdResults campaign={campaign} />
+            </PanelErrorBoundary>
           </>
         )}
-        {tab === 'ads' && <AdPreviews campaign={campaign} />}
-        {tab === 'budget' && <AdBudget key={campaign.budget_amount} campaign={campaign} />}
-        <Suspense fallback={<Skeleton />}>
-          {tab === 'keywords' && <KeywordsTab campaign={campaign} />}
-          {tab === 'terms' && <SearchTerms campaign={campaign} />}
-        </Suspense>
+        <PanelErrorBoundary key={tab} name={tabs.find(({ value }) => value === tab)?.label}>
+          {tab === 'ads' && !answersSearches && <AdPreviews campaign={campaign} />}
+          {tab === 'budget' && <AdBudget key={campaign.budget_amount} campaign={campaign} />}
+          <Suspense fallback={<Skeleton />}>
+            {tab === 'ads' && answersSearches && <SearchAds campaign={campaign} />}
+            {tab === 'keywords' && <KeywordsTab campaign={campaign} />}
+            {tab === 'terms' && <SearchTerms campaign={campaign} />}
+          </Suspense>
+        </PanelErrorBoundary>
       </div>
       {isEditing && <AdCampaignDialog campaign={campaign} onClose={() => setEditing(false)} />}
     </RecordPage>
@@ -408,7 +417,9 @@ function Details({ campaign }: { campaign: AdCampaign }) {
           <ExternalLink size={14} aria-hidden />
         </a>
       )}
-      <CampaignRecommendations campaign={campaign} />
+      <PanelErrorBoundary name={t('recommended.title', 'Recommendations')}>
+        <CampaignRecommendations campaign={campaign} />
+      </PanelErrorBoundary>
     </>
   )
 }

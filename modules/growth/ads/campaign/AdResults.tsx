@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { ChartLine, Coins, Eye, MousePointerClick, Target } from 'lucide-react'
-import { useState } from 'react'
+import { useState, type ComponentProps } from 'react'
 import { useNumber } from '~/modules/growth/services/useNumber'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { DropdownSelect } from '~/shared/ui/DropdownSelect'
@@ -10,6 +10,7 @@ import { TrendLine } from '~/shared/ui/TrendLine'
 import { writeDay } from '~/shared/ui/days'
 import { changeInPercent, formatAdMoney, type AdPeriod } from '~/modules/growth/ads/ads'
 import { adPerformanceQuery, type AdCampaign, type AdDay } from '~/modules/growth/ads/adsData'
+import { PanelErrorBoundary } from '~/modules/growth/ads/PanelErrorBoundary'
 import { useAdPeriods } from '~/modules/growth/ads/useAdPeriods'
 import { AdKpiCard } from './AdKpiCard'
 
@@ -66,21 +67,31 @@ function Figures({ days, before, currency }: { days: AdDay[]; before: AdDay[]; c
   ]
   return (
     <div className="grid grid-cols-2 gap-3">
-      {cards.map(({ of, write, ...card }) => (
-        <AdKpiCard
-          key={card.title}
-          {...card}
-          value={write(sum(days, of))}
-          change={changeInPercent(sum(before, of), sum(days, of))}
-        >
-          {days.length > 1 && (
-            <div className="mt-2 text-chart-1">
-              <TrendLine data={days.map(of)} width={240} height={32} color="currentColor" className="max-w-full" />
-            </div>
-          )}
-        </AdKpiCard>
+      {cards.map((card) => (
+        <PanelErrorBoundary key={card.title} name={card.title}>
+          <Figure {...card} days={days} before={before} />
+        </PanelErrorBoundary>
       ))}
     </div>
+  )
+}
+
+type FigureProps = Pick<ComponentProps<typeof AdKpiCard>, 'title' | 'icon' | 'invertColor'> & {
+  of: (day: AdDay) => number
+  write: (value: number) => string
+  days: AdDay[]
+  before: AdDay[]
+}
+
+function Figure({ of, write, days, before, ...card }: FigureProps) {
+  return (
+    <AdKpiCard {...card} value={write(sum(days, of))} change={changeInPercent(sum(before, of), sum(days, of))}>
+      {days.length > 1 && (
+        <div className="mt-2 text-chart-1">
+          <TrendLine data={days.map(of)} width={240} height={32} color="currentColor" className="max-w-full" />
+        </div>
+      )}
+    </AdKpiCard>
   )
 }
 

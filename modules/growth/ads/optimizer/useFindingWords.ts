@@ -53,9 +53,9 @@ export function useFindingWords(currency: string) {
     return {
       summary:
         findings === null
-          ? t('found.tooFew', 'Too few people have seen it in the last 30 days to say anything.')
+          ? t('found.tooFew', 'There are too few results yet to compare.')
           : found.length === 0
-            ? t('found.usual', 'It does about as well as your other campaigns.')
+            ? t('found.usual', 'It does about as well as usual.')
             : t('found.plain', 'No AI provider is connected. This follows from your own figures alone.'),
       strengths: found.filter(({ isGood }) => isGood).map(({ says }) => says),
       weaknesses: bad.map(({ says }) => says),

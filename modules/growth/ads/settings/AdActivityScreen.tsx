@@ -115,6 +115,7 @@ function useActWords(): Record<string, string> {
     all_stopped: t('did.stopped', 'stopped all ads'),
     stop_lifted: t('did.lifted', 'let ads start again'),
     cap_changed: t('did.cap', 'changed the daily cap'),
+    conversion_created: t('did.conversion', 'defined the conversion'),
     account_disconnected: t('did.disconnected', 'disconnected'),
   }
 }

@@ -26,6 +26,8 @@ import {
 import { AdsPage } from '~/modules/growth/ads/AdsPage'
 import { formatAdMoney } from '~/modules/growth/ads/ads'
 import { useAdPermissions } from '~/modules/growth/ads/useAdPermissions'
+import { Conversions } from '~/modules/growth/ads/conversions/Conversions'
+import { PanelErrorBoundary } from '~/modules/growth/ads/PanelErrorBoundary'
 import { TargetSets } from '~/modules/growth/ads/targeting/TargetSets'
 import { capOf } from './caps'
 
@@ -40,7 +42,12 @@ export function AdSettingsScreen() {
     <AdsPage title={t('settings', 'Ad Settings')} scrolls>
       <div className="mx-auto max-w-form pt-6">
         {canChangeSafetySettings ? <Settings currencies={currencies} /> : <ReadOnly currencies={currencies} />}
-        <TargetSets />
+        <PanelErrorBoundary name={t('targetSets.title', 'Target sets')}>
+          <TargetSets />
+        </PanelErrorBoundary>
+        <PanelErrorBoundary name={t('conversion.title', 'Conversions at Google')}>
+          <Conversions />
+        </PanelErrorBoundary>
         {accounts.isError && <p className="text-sm">{t('accountsFailed', 'The accounts could not be loaded')}</p>}
       </div>
     </AdsPage>
