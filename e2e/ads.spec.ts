@@ -304,9 +304,10 @@ test('ads are written for a target set and seen as at each network, and Google r
   await dialog.getByRole('combobox', { name: 'Use Target Set' }).click()
   await page.getByRole('option', { name: 'Potters' }).click()
   await dialog.getByLabel('Headline').fill('Mugs for spring')
+  await dialog.getByLabel('Text', { exact: true }).fill('Thrown by hand')
   for (const network of ['Meta', 'LinkedIn', 'TikTok', 'Google Ads']) {
     await dialog.getByRole('radio', { name: network }).click()
-    await expect(dialog.getByRole('listitem').getByText('Mugs for spring')).toBeVisible()
+    await expect(dialog.getByRole('listitem').getByText(/^Mugs for spring/)).toBeVisible()
   }
   await dialog.getByRole('button', { name: 'Create draft' }).click()
   await expect(page.getByText('Women · 18–65+ · Pottery (craft)')).toBeVisible()
