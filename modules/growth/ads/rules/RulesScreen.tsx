@@ -14,7 +14,7 @@ import { RuleDialog } from './RuleDialog'
 import { RuleRow } from './RuleRow'
 import { emptyRuleForm, toRuleForm, type RuleForm } from './rules'
 import { ruleOf, rulesQuery } from './rulesData'
-import { formOfTemplate, ruleTemplates } from './ruleTemplates'
+import { formOfTemplate, ruleTemplates, type RuleTemplate } from './ruleTemplates'
 import { useCreateRule } from './useRuleChanges'
 
 /** What may happen to campaigns by itself, and what did. */
@@ -65,32 +65,39 @@ export function RulesScreen() {
   )
 }
 
-function Templates({ onUse }: { onUse: (form: RuleForm) => void }) {
+type TemplatesProps = { onUse: (form: RuleForm) => void }
+
+function Templates({ onUse }: TemplatesProps) {
   const { t } = useTranslation('ads')
-  const { create, isPending } = useCreateRule()
   return (
     <section className="py-8">
       <h2 className="heading text-lg">{t('templates.title', 'Templates')}</h2>
       <ul className="mt-2 divide-y">
-        {ruleTemplates.map((template) => {
-          const { name, description } = template
-          const words = t(name.key, name.english)
-          return (
-            <li key={name.key} aria-label={words} className="flex flex-wrap items-center gap-x-3 gap-y-2 py-3 text-sm">
-              <span className="min-w-48 flex-1">
-                <span className="block font-medium">{words}</span>
-                <span className="text-muted-foreground">{t(description.key, description.english)}</span>
-              </span>
-              <Button size="sm" variant="ghost" onClick={() => onUse(formOfTemplate(template))}>
-                {t('templates.use', 'Use')}
-              </Button>
-              <Button size="sm" loading={isPending} onClick={() => create(formOfTemplate(template))}>
-                {t('templates.create', 'Create')}
-              </Button>
-            </li>
-          )
-        })}
+        {ruleTemplates.map((template) => (
+          <Template key={template.name.key} template={template} onUse={onUse} />
+        ))}
       </ul>
     </section>
+  )
+}
+
+function Template({ template, onUse }: TemplatesProps & { template: RuleTemplate }) {
+  const { t } = useTranslation('ads')
+  const { create, isPending } = useCreateRule()
+  const { name, description } = template
+  const words = t(name.key, name.english)
+  return (
+    <li aria-label={words} className="flex flex-wrap items-center gap-x-3 gap-y-2 py-3 text-sm">
+      <span className="min-w-48 flex-1">
+        <span className="block font-medium">{words}</span>
+        <span className="text-muted-foreground">{t(description.key, description.english)}</span>
+      </span>
+      <Button size="sm" variant="ghost" onClick={() => onUse(formOfTemplate(template))}>
+        {t('templates.use', 'Use')}
+      </Button>
+      <Button size="sm" loading={isPending} onClick={() => create(formOfTemplate(template))}>
+        {t('templates.create', 'Create')}
+      </Button>
+    </li>
   )
 }

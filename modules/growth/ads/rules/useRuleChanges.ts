@@ -39,7 +39,11 @@ export function useCreateRule() {
   const save = useSaveRule()
   const create = async (form: RuleForm) => {
     const id = crypto.randomUUID()
-    await save.mutateAsync({ id, form })
+    const isSaved = await save.mutateAsync({ id, form }).then(
+      () => true,
+      () => false,
+    )
+    if (!isSaved) return
     showToast({
       title: t('rules.created', 'Rule “{{name}}” created', { name: form.name }),
       text: t('rules.createdText', 'The rule is active and ready to run.'),
