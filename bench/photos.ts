@@ -23,8 +23,14 @@ async function photo(page: Page): Promise<Buffer> {
   return Buffer.from(data.slice(data.indexOf(',') + 1), 'base64')
 }
 
-/** From the click on "Export" to the file. */
+/** From the click on "Export" to the file, at the quickest of some tries. */
 async function savingTime(page: Page): Promise<number> {
+  const times: number[] = []
+  for (let turn = 0; turn < 3; turn++) times.push(await save(page))
+  return Math.min(...times)
+}
+
+async function save(page: Page): Promise<number> {
   const start = performance.now()
   await page.getByRole('button', { name: 'Export' }).click()
   const dialog = page.getByRole('dialog', { name: 'Export' })
@@ -48,14 +54,9 @@ export default bench(async ({ browser, address }) => {
   await layers.first().click()
   const alone = await savingTime(page)
   await layers.first().click()
-  for (let copy = 1; copy <= copies; copy++) {
-    await page.keyboard.press('Control+d')
-    await layers.nth(copy).waitFor()
-  }
-  const times: number[] = []
-  for (let turn = 0; turn < 3; turn++) times.push(await savingTime(page))
+  for (let copy = 0; copy < copies; copy++) await page.keyboard.press('Control+d')
+  const all = await savingTime(page)
   await page.close()
-  const all = Math.min(...times)
   return {
     'A photo of 24 megapixels with 20 copies of its layer, saved as JPEG': `${(all / 1000).toFixed(1)} s`,
     '– against the photo alone': `× ${(all / alone).toFixed(1)}`,

@@ -22,6 +22,9 @@ import { focusEdge, writeBelow } from './writeBelow'
 const isWritten = (target: Element) =>
   target.closest('section > *') !== null && !target.closest('[data-page-spacer]') && !target.matches(lineSelector)
 
+/** So long a text waits for its typefaces, in milliseconds. */
+const patience = 1000
+
 /** The sheets with the text on them. */
 export function DocumentStage({ zoom }: { zoom: number }) {
   const { editor, settings: paper, name, mode, view, discussion } = useDocumentEditor()
@@ -42,12 +45,16 @@ export function DocumentStage({ zoom }: { zoom: number }) {
     const layOut = () => layOutPages(editor, settings, isRunning)
     const isLong = editor.state.doc.maybeChild(1)?.type.name === 'section'
     if (editor.storage.pageBreakSpacer.enabled || !isLong) return layOut()
-    // One reads the first page before all others are measured.
-    let timer: ReturnType<typeof setTimeout>
-    const frame = requestAnimationFrame(() => (timer = setTimeout(layOut)))
+    // One reads the first page before all others are measured: once, as soon as it stands in its typefaces.
+    let isLeft = false
+    const measure = async () => {
+      await Promise.race([document.fonts?.ready, new Promise((resolve) => setTimeout(resolve, patience))])
+      if (!isLeft) layOut()
+    }
+    const frame = requestAnimationFrame(() => setTimeout(() => void measure()))
     return () => {
+      isLeft = true
       cancelAnimationFrame(frame)
-      clearTimeout(timer)
     }
   }, [editor, settings, isRunning])
   const width = Math.max(...sheets.map(({ pages }) => pages.width))
