@@ -19,7 +19,7 @@ export function FormSection({ title, text, columns = 2, children }: Props) {
         {title}
       </h2>
       {text && <p className="mt-1 text-sm text-muted-foreground">{text}</p>}
-      <div className={classes('mt-5 grid gap-4', columns === 2 && 'sm:grid-cols-2')}>{children}</div>
+      <div className={classes('mt-5 grid grid-cols-1 gap-4', columns === 2 && 'sm:grid-cols-2')}>{children}</div>
     </section>
   )
 }
