@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef, useState } from 'react'
+import { useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { ElementView } from '~/modules/canvas/stage/ElementView'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { containerMatrix } from '~/shared/drawing/page/elementGeometry'
@@ -31,7 +31,10 @@ function LiveElement({ view, id }: { view: StageView; id: string }) {
  * writes in it or changes its size.
  */
 export function LiveElements({ view, renderer }: { view: StageView; renderer: VectorRenderer }) {
-  const [ids, setIds] = useState<string[]>([])
+  const [kept, setKept] = useState<string[]>([])
+  // A new text takes the first letters, however long the canvas needs to draw it.
+  const writtenId = usePart(view.design.state, ({ editingId: id }) => id && (renderer.pictureWith(id) ?? id))
+  const ids = useMemo(() => (writtenId && !kept.includes(writtenId) ? [...kept, writtenId] : kept), [kept, writtenId])
   const root = useRef<HTMLDivElement>(null)
   useLayoutEffect(() => {
     const { state, store } = view.design
@@ -60,7 +63,7 @@ export function LiveElements({ view, renderer }: { view: StageView; renderer: Ve
       // What was changed is seen here until the canvas shows it so, too.
       const left = before.filter((id) => store.find(id) && !renderer.isReady(id))
       const next = [...new Set([...chosen, ...changed, ...left])]
-      if (next.join() !== before.join()) queueMicrotask(() => setIds(next))
+      if (next.join() !== before.join()) queueMicrotask(() => setKept(next))
       const shown = new Set(before.filter((id) => changed.has(id) || !renderer.isReady(id)))
       for (const node of root.current?.children ?? []) {
         if (!(node instanceof HTMLElement)) continue
