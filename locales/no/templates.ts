@@ -211,4 +211,9 @@ export default nestTexts({
   applied_other: '{{count}} endringer utført',
   apply_one: 'Utfør {{count}} endring',
   apply_other: 'Utfør {{count}} endringer',
+  need: 'Hva trenger du? En meny, et innlegg til høstsalget',
+  needShort: 'Hva trenger du?',
+  toStart: 'Gå til forsiden for maler',
+  whose: 'Hvem sine maler',
+  shared: 'Delte',
 })

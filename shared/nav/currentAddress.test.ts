@@ -14,6 +14,7 @@ it.each([
   ['/audit?category=team', '/settings/audit?category=team'],
   ['/brand/dam/files/brand?class=logo', '/brand/hub?class=logo'],
   ['/brand/studio/projects?kind=photo', '/create/projects?kind=photo'],
+  ['/brand/studio?of=shared', '/create/templates?of=shared'],
   ['/brand/studio/groups', '/settings/groups'],
   ['/brand/studio/projects/folder/f1', '/create/projects?folder=f1'],
   ['/brand/studio/brand-hub?section=assets&folder=f1', '/brand/hub?section=assets&folder=f1'],

@@ -17,6 +17,7 @@ const moved: [before: RegExp, now: string][] = [
   [/^\/intelligence\/mail\?(?:.*&)?view=calendar\b.*/, '/intelligence/calendar'],
   [/^\/brand\/studio\/projects\/folder\/([^/?#]+)\/?(?=[?#]|$)/, '/create/projects?folder=$1'],
   [/^\/brand\/studio\/projects\/?(?=[?#]|$)/, '/create/projects'],
+  [/^\/brand\/studio(?:\/templates)?\/?(?=[?#]|$)/, '/create/templates'],
   [/^\/brand\/studio\/groups\/?(?=[?#]|$)/, '/settings/groups'],
   [/^\/brand\/studio\/brand-hub(?=\?(?:.*&)?openRequest=true(?:[&#]|$))/, '/brand/requests'],
   [/^\/(brand\/studio\/brand-hub|brand\/dam\/files\/brand)(?=[?#]|$)/, '/brand/hub'],

@@ -137,17 +137,36 @@ language sql stable as $$
     or (scope = 'tenant' or status = 'draft') and workspace_id = p_workspace_id and status is distinct from 'binned')
 $$;
 
+/* Of those what people find: drafts show to their author alone, unless `p_drafts` asks for all; `p_groups` leaves what members of these
+   groups see. */
+create or replace function templates_to_choose(p_kind text, p_workspace_id uuid, p_drafts boolean default false, p_groups uuid[] default null)
+returns setof design_templates language sql stable as $$
+  select t.* from templates_in_sight(p_kind, p_workspace_id) t
+  where (t.status is distinct from 'draft' or t.scope = 'tenant' and (t.created_by = auth.uid() or p_drafts))
+    and (p_drafts or (t.workspace_id, coalesce(t.category, '')) not in (select h.workspace_id, h.name from template_collections_away(p_groups) h)
+      and (t.workspace_id, coalesce(t.subcategory, '')) not in (select h.workspace_id, h.name from template_collections_away(p_groups) h))
+$$;
+
+/* How many of some words a text holds. Each may name others that say the same, with "|" between them; one that ends in a space stands
+   alone, others begin a word. All are in small letters. */
+create or replace function count_words_held(p_text text, p_words text[]) returns int language sql immutable as $$
+  select count(*)::int from unnest(p_words[1:12]) word, (select ' ' || regexp_replace(lower(p_text), '[^[:alnum:]]+', ' ', 'g') || ' ' as line) plain
+  where exists (select from unnest(string_to_array(word, '|')) one where line like '% ' || literal_pattern(one) || '%')
+$$;
+
 /* Templates as people look through them, always in the same order: those of a workspace, then the catalogue, to which everything
    belongs that comes from elsewhere. `p_category` is a category of the catalogue or of the workspace, "own" for what that has made,
    "mine" for what the person has, "unsorted" for what stands in none of its collections, or "catalogue". With `p_by_use` those stand
-   first that people add most. Of each filter of a collection a template has one of the chosen `p_values`. Drafts show to their
-   author alone, unless `p_drafts` asks for all. `p_groups` shows what members of these groups see. */
+   first that people add most, with `p_by_age` the newest. Of each filter of a collection a template has one of the chosen `p_values`.
+   `p_search` stands in it as it is; of `p_words` it holds one at least, and those that hold most come first. */
 drop function if exists browse_templates(uuid, text, text, text, int, int);
 drop function if exists browse_templates(uuid, text, text, text, int, int, boolean);
 drop function if exists browse_templates(uuid, text, text, text, int, int, boolean, text);
+drop function if exists browse_templates(uuid, text, text, text, int, int, boolean, text, uuid[], boolean, uuid[]);
 create or replace function browse_templates(p_workspace_id uuid default null, p_category text default null, p_subcategory text default null,
   p_search text default '', p_limit int default 60, p_offset int default 0, p_by_use boolean default false,
-  p_kind text default 'design', p_values uuid[] default null, p_drafts boolean default false, p_groups uuid[] default null)
+  p_kind text default 'design', p_values uuid[] default null, p_drafts boolean default false, p_groups uuid[] default null,
+  p_by_age boolean default false, p_words text[] default null)
 returns table (id uuid, title_en text, name text, width float8, height float8, unit text, page_count int, category_slug text,
   root_category_slug text, primary_thumbnail_ref text, thumbnail_url text, facets jsonb, scope text, status text, created_at timestamptz,
   updated_at timestamptz, description text, created_by uuid, tags text[], languages text[])
@@ -156,25 +175,64 @@ language sql stable as $$
     t.primary_thumbnail_ref, t.thumbnail_url, t.facets, case when t.workspace_id = p_workspace_id then t.scope else 'master' end,
     t.status, t.created_at, t.updated_at, t.description, t.created_by, t.tags,
     array(select jsonb_object_keys(case jsonb_typeof(t.translations) when 'object' then t.translations else '{}' end))
-  from templates_in_sight(p_kind, p_workspace_id) t
+  from templates_to_choose(p_kind, p_workspace_id, p_drafts, p_groups) t
+  cross join lateral (select concat_ws(' ', t.title_en, t.name, t.description, array_to_string(t.tags, ' '), t.category, t.subcategory) as line) said
+  cross join lateral (select case when p_words is not null then count_words_held(said.line, p_words) end as held) words
   where (p_category is null or case p_category when 'own' then t.scope = 'tenant' and t.workspace_id = p_workspace_id
       when 'mine' then t.scope = 'tenant' and t.workspace_id = p_workspace_id and t.created_by = auth.uid()
       when 'unsorted' then t.scope = 'tenant' and t.workspace_id = p_workspace_id
         and coalesce(t.category, '') not in (select c.name from workspace_template_collections c where c.workspace_id = p_workspace_id)
       when 'catalogue' then t.scope = 'master' or t.workspace_id is distinct from p_workspace_id
       else array[t.category, t.subcategory] && (select names_in_category(p_category, p_workspace_id)) end)
-    and (t.status is distinct from 'draft' or t.scope = 'tenant' and (t.created_by = auth.uid() or p_drafts))
     and (p_subcategory is null or lower(t.category) = lower(p_subcategory)
       or array[t.category, t.subcategory] && (select names_in_category(p_subcategory, p_workspace_id)))
     and (coalesce(p_values, '{}') = '{}' or not exists (
       select from studio_template_facet_values v where v.id = any (p_values) and not exists (
         select from studio_template_facet_values o join studio_template_facet_assignments a on a.facet_value_id = o.id
         where o.facet_id = v.facet_id and o.id = any (p_values) and a.template_id = t.id)))
-    and (p_drafts or (t.workspace_id, coalesce(t.category, '')) not in (select h.workspace_id, h.name from template_collections_away(p_groups) h)
-      and (t.workspace_id, coalesce(t.subcategory, '')) not in (select h.workspace_id, h.name from template_collections_away(p_groups) h))
-    and (btrim(p_search) = '' or concat_ws(' ', t.title_en, t.name, t.description, array_to_string(t.tags, ' '), t.category, t.subcategory)
-      ilike '%' || literal_pattern(btrim(p_search)) || '%')
-  order by t.workspace_id is distinct from p_workspace_id, case when p_by_use then -t.use_count end, t.sort_order, t.created_at desc, t.id limit least(p_limit, 200) offset p_offset
+    and (btrim(p_search) = '' or said.line ilike '%' || literal_pattern(btrim(p_search)) || '%')
+    and words.held is distinct from 0
+  order by words.held desc, t.workspace_id is distinct from p_workspace_id, case when p_by_use then -t.use_count end,
+    case when p_by_age then t.created_at end desc, t.sort_order, t.created_at desc, t.id
+  limit least(p_limit, 200) offset p_offset
+$$;
+
+/* Where templates stand together, those of a workspace and those of the catalogue: each with the first pictures, and how many it holds.
+   `path` leads to one of the workspace, by the words in its address; what stands in none of its collections has no name. */
+create or replace function template_shelves(p_workspace_id uuid, p_language text default 'en', p_groups uuid[] default null)
+returns table (is_own boolean, places uuid[], name text, slug text, path text[], root text, root_name text, templates int, pictures text[])
+language sql stable as $$
+  with recursive places as (
+    select true as is_own, c.id, c.name as slug, coalesce(n.name, c.name) as name, c.parent_id as above, c.slug as word, false as holds,
+      array[1, coalesce(c.sort_order, 0)] as place
+    from workspace_template_categories c left join template_category_translations n on n.category_id = c.id and n.lang = p_language
+    where c.workspace_id = p_workspace_id and coalesce(c.project_type, 'all') in ('design', 'all')
+    union all
+    select true, c.id, c.name, coalesce(n.name, c.name), c.category_id, c.slug, true, array[2, coalesce(c.sort_order, 0)]
+    from workspace_template_collections c left join collection_translations n on n.collection_id = c.id and n.lang = p_language
+    where c.workspace_id = p_workspace_id
+    union all
+    select false, id, slug, coalesce(translations ->> p_language, name), parent_id, null, true, array[1, (row_number() over ())::int]
+    from catalogue_categories()
+  ), tree as (
+    select p.*, array[p.id] as places, array[p.word] as path, p.slug as root, p.name as root_name from places p
+    where not exists (select from places o where o.id = p.above and o.is_own = p.is_own)
+    union all
+    select p.is_own, p.id, p.slug, p.name, p.above, p.word, p.holds, t.place || p.place, t.places || p.id, t.path || p.word, t.root, t.root_name
+    from places p join tree t on t.id = p.above and t.is_own = p.is_own
+  ), found as (
+    select t.scope = 'tenant' and t.workspace_id = p_workspace_id as is_own, array[t.category, t.subcategory] as names,
+      coalesce(t.primary_thumbnail_ref, t.thumbnail_url) as picture,
+      row_number() over (order by t.sort_order, t.created_at desc, t.id) as nth
+    from templates_to_choose('design', p_workspace_id, false, p_groups) t
+  ), shelved as (
+    select f.*, s.id from found f left join lateral (
+      select t.id from tree t where t.is_own = f.is_own and t.holds and t.slug = any (f.names) order by t.slug = f.names[2] desc limit 1) s on true
+  )
+  select s.is_own, coalesce(t.places, '{}'), coalesce(t.name, ''), coalesce(t.slug, 'unsorted'), coalesce(t.path, '{}'), coalesce(t.root, ''),
+    coalesce(t.root_name, ''), count(*)::int, coalesce((array_agg(s.picture order by s.nth) filter (where s.picture is not null))[1:8], '{}')
+  from shelved s left join tree t on t.id = s.id and t.is_own = s.is_own where s.is_own or t.id is not null
+  group by s.is_own, t.places, t.name, t.slug, t.path, t.root, t.root_name, t.place order by s.is_own desc, t.place nulls last, t.name
 $$;
 
 /* The categories that people have written for templates of a kind, as far as these show to the caller; those of most come first. */

@@ -1,36 +1,44 @@
-import { FileText, FolderX, ListTree, Plus } from 'lucide-react'
-import { type KeyboardEvent, Suspense, useEffect, useRef, useState } from 'react'
-import { useNavigate } from 'react-router'
-import { nextPart } from '~/packages/core/boot/promptPart'
+import { FolderX } from 'lucide-react'
+import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
+import { useNavigate, useNavigationType } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
 import { galleryStart } from '~/shared/drawing/templates/gallery/galleryPlace'
 import { TemplateCategories } from '~/shared/drawing/templates/gallery/TemplateCategories'
 import { TemplateList, useTemplates } from '~/shared/drawing/templates/gallery/TemplateList'
+import { wordsToFind } from '~/shared/drawing/templates/matching/wordsToFind'
+import { BackToList } from '~/shared/ui/BackToList'
 import { Button } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
-import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
-import { SearchField } from '~/shared/ui/SearchField'
-import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
+import { BusinessActionJourney } from './home/BusinessActionJourney'
+import { businessActions } from './home/businessActions'
+import { TemplatesHome } from './home/TemplatesHome'
+import { useTemplatesHome } from './home/useTemplatesHome'
+import { WishField } from './home/WishField'
 import { OpenedTemplate } from './OpenedTemplate'
+import { TemplatesActions } from './TemplatesActions'
 import { useGalleryAddress } from './useGalleryAddress'
-import { useTemplateManagerRole } from './useTemplateManagerRole'
 
-const NewTemplateDialog = nextPart(() =>
-  import('~/modules/create/projects/new/NewTemplateDialog').then((file) => file.NewTemplateDialog),
-)
+/** How far the first view was scrolled, also for whoever comes back from an editor. */
+const leftAt = { current: 0 }
 
 /** The templates of the workspace and those of the catalogue, with which a design begins. */
 export function TemplatesScreen() {
   const { t } = useTranslation('templates')
   const navigate = useNavigate()
-  const { place, change, ofWorkspace, isOpening, isMissing, collection, managed } = useGalleryAddress()
+  const { currentWorkspace } = useCurrentWorkspace()
+  const { isStart, goal, place, change, ofWorkspace, isOpening, isMissing, collection, managed } = useGalleryAddress()
   const canMake = useModuleAccess().canAccess('create', 'contribute')
-  const { isManager } = useTemplateManagerRole()
-  const found = useTemplates(place, !isOpening && !isMissing)
-  const { templates } = found
+  const home = useTemplatesHome(isStart, place.opened)
+  const words = place.search.trim() ? wordsToFind(place.search) : undefined
+  const found = useTemplates({ ...place, search: '', words }, !isOpening && !isMissing)
+  const action = businessActions.find(({ id }) => id === goal)
+  const templates = isStart ? home.around : found.templates
   const at = templates.findIndex(({ id }) => id === place.opened)
   const opened = templates[at]
   const gallery = useRef<HTMLDivElement>(null)
@@ -38,23 +46,20 @@ export function TemplatesScreen() {
   const [newId] = useState(() => crypto.randomUUID())
   const begin = ({ id }: CanvasTemplate, language?: string) =>
     void navigate(`/create/editor?from=${id}&new=${newId}${language ? `&lang=${language}` : ''}`)
-  const [isMaking, setMaking] = useState(false)
+
+  const isBack = useNavigationType() === 'POP'
+  const [left] = useState(() => {
+    if (!isBack) leftAt.current = 0
+    return leftAt
+  })
 
   // The card that was looked at has the focus again.
   const last = useRef('')
   useEffect(() => {
-    const left = last.current
+    const before = last.current
     last.current = place.opened
-    if (left && !place.opened) gallery.current?.querySelector<HTMLElement>(`[data-template="${left}"]`)?.focus()
+    if (before && !place.opened) gallery.current?.querySelector<HTMLElement>(`[data-template="${before}"]`)?.focus()
   }, [place.opened])
-  const isWide = useMatchMedia('(min-width: 48rem)')
-  const search = (
-    <SearchField
-      label={t('search', 'Search templates')}
-      value={place.search}
-      onChange={(next) => change({ search: next, opened: '' })}
-    />
-  )
   const leave = (event: KeyboardEvent) => {
     if (event.key !== 'Escape' || !place.opened || event.defaultPrevented) return
     event.preventDefault()
@@ -64,53 +69,58 @@ export function TemplatesScreen() {
   return (
     <Page
       title={t('title', 'Templates')}
-      ground="sheet"
       scrolls={false}
-      actions={
-        <>
-          {isWide && <div className="w-56 min-w-0 shrink">{search}</div>}
-          {canMake && (
-            <IconButton
-              icon={FileText}
-              label={t('forDocuments', 'Templates for documents')}
-              onClick={() => void navigate('/create/document-editor?templates=1')}
-            />
-          )}
-          {isManager &&
-            (isWide ? (
-              <Button icon={ListTree} onClick={() => void navigate(managed)}>
-                {t('manage', 'Manage')}
-              </Button>
-            ) : (
-              <IconButton icon={ListTree} label={t('manage', 'Manage')} onClick={() => void navigate(managed)} />
-            ))}
-          {canMake && (
-            <Button icon={Plus} onClick={() => setMaking(true)}>
-              {t('new', 'New Template')}
-            </Button>
-          )}
-        </>
+      path={!isStart && <BackToList href="/create/templates" label={t('toStart', 'Go to the first view')} />}
+      beside={
+        isStart &&
+        home.hasBoth && (
+          <SegmentedRadioGroup
+            label={t('whose', 'Whose templates')}
+            hideLabel
+            value={home.source}
+            onChange={home.choose}
+            options={[
+              { value: 'own', label: currentWorkspace?.name ?? t('fromWorkspace', 'From your workspace') },
+              { value: 'shared', label: t('shared', 'Shared') },
+            ]}
+          />
+        )
       }
+      actions={<TemplatesActions {...{ canMake, managed, collection }} />}
     >
       {/* Escape closes what is looked at, wherever in the gallery the focus is. */}
       {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions */}
       <div ref={gallery} onKeyDown={leave} className="flex min-h-0 flex-1">
         <div className="flex min-w-0 flex-1 flex-col">
-          {!isWide && <div className="shrink-0 px-4 pb-1">{search}</div>}
-          <TemplateCategories
-            place={place}
-            onChange={(next) => change({ ...next, opened: '' })}
-            ofWorkspace={ofWorkspace}
-          />
-          {isMissing ? (
-            <EmptyState
-              icon={FolderX}
-              title={t('noPlace', 'This collection is not here')}
-              text={t('noPlaceText', 'It was moved or removed, or it is for others.')}
-              actions={<Button onClick={() => change(galleryStart)}>{t('allTemplates', 'All templates')}</Button>}
-            />
+          <div className="shrink-0 px-4 pb-2 md:px-6">
+            <div className={classes('mx-auto', (isStart || action) && 'max-w-160')}>
+              <WishField value={place.search} onChange={(search) => change({ search, opened: '' })} />
+            </div>
+          </div>
+          {action ? (
+            <div className="scroll-region px-4 md:px-6">
+              <BusinessActionJourney key={action.id} action={action} />
+            </div>
+          ) : isStart ? (
+            <TemplatesHome home={home} left={left} opened={place.opened} onOpen={(id) => change({ opened: id })} />
           ) : (
-            <TemplateList found={found} place={place} onChange={change} onUse={canMake ? begin : undefined} />
+            <>
+              <TemplateCategories
+                place={place}
+                onChange={(next) => change({ ...next, opened: '' })}
+                ofWorkspace={ofWorkspace}
+              />
+              {isMissing || goal !== undefined ? (
+                <EmptyState
+                  icon={FolderX}
+                  title={t('noPlace', 'This collection is not here')}
+                  text={t('noPlaceText', 'It was moved or removed, or it is for others.')}
+                  actions={<Button onClick={() => change(galleryStart)}>{t('allTemplates', 'All templates')}</Button>}
+                />
+              ) : (
+                <TemplateList found={found} place={place} onChange={change} onUse={canMake ? begin : undefined} />
+              )}
+            </>
           )}
         </div>
         {opened && (
@@ -125,11 +135,6 @@ export function TemplatesScreen() {
           />
         )}
       </div>
-      {isMaking && (
-        <Suspense>
-          <NewTemplateDialog collection={collection} onClose={() => setMaking(false)} />
-        </Suspense>
-      )}
     </Page>
   )
 }

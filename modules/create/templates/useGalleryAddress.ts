@@ -20,8 +20,11 @@ export function useGalleryAddress() {
   const navigate = useNavigate()
   const { '*': path = '' } = useParams()
   const [search] = useSearchParams()
-  const taxonomy = useTemplateTaxonomy()
-  const catalogue = useQuery(templateCategoriesQuery(i18n.language))
+  const goal = /^goals\/([^/]+)/.exec(path)?.[1]
+  const isStart = path === '' && !['category', 'below', 'search', 'values', 'industry'].some((name) => search.get(name))
+  const isList = !isStart && goal === undefined
+  const taxonomy = useTemplateTaxonomy(isList)
+  const catalogue = useQuery({ ...templateCategoriesQuery(i18n.language), enabled: isList })
   const ofWorkspace = useMicroAppCategoryScope(taxonomy.data ?? [])
   const places = placesAt(ofWorkspace, path)
   const asked = Object.fromEntries(names.map((name) => [name, search.get(name) ?? ''])) as GalleryPlace
@@ -40,7 +43,8 @@ export function useGalleryAddress() {
       if (value) query.set(name, value)
       else query.delete(name)
     }
-    void navigate({ pathname: templateAddress(chain), search: query.toString() }, { replace: true })
+    // The way back leads to the first view as it was left.
+    void navigate({ pathname: templateAddress(chain), search: query.toString() }, { replace: isList || !!place.opened })
   }
 
   // Links from outside know a trade, not our categories.
@@ -56,15 +60,19 @@ export function useGalleryAddress() {
   }, [industry, isKnown])
 
   return {
+    /** Nothing is chosen yet: templates show by what they are for. */
+    isStart,
+    /** The goal whose questions are open. */
+    goal,
     place,
     change,
     ofWorkspace,
     /** The path waits to be understood, or leads to what is not there for this person. */
-    isOpening: (path !== '' && taxonomy.isPending) || industry !== null,
-    isMissing: path !== '' && !taxonomy.isPending && places === undefined,
+    isOpening: !isList || (path !== '' && taxonomy.isPending) || industry !== null,
+    isMissing: isList && path !== '' && !taxonomy.isPending && places === undefined,
     /** The id of the open collection, in which new templates land. */
     collection: places?.findLast(({ isCollection }) => isCollection)?.id,
     /** The same place where templates are kept in order. */
-    managed: `/create/templates/manage${path ? `/${path}` : ''}`,
+    managed: `/create/templates/manage${path && isList ? `/${path}` : ''}`,
   }
 }

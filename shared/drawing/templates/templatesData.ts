@@ -16,6 +16,8 @@ export type TemplateFilter = {
   search: string
   /** Those that people add most come first. */
   byUse?: boolean
+  /** In place of a search: what they may hold, as `wordsToFind` writes it. Those that hold most come first. */
+  words?: string[]
   /** What begins from them, if no designs. */
   kind?: 'document'
   /** Chosen values of the filters of a collection, by their ids with commas between them. */
@@ -29,10 +31,10 @@ export type TemplateFilter = {
 /** Templates page by page: those of the workspace, then the catalogue. */
 export const templatesQuery = (
   workspaceId: string,
-  { category, below, search, byUse = false, kind, values, drafts, groups }: TemplateFilter,
+  { category, below, search, byUse = false, kind, values, drafts, groups, words }: TemplateFilter,
 ) =>
   infiniteQueryOptions({
-    queryKey: ['templates', workspaceId, { category, below, search, byUse, kind, values, drafts, groups }],
+    queryKey: ['templates', workspaceId, { category, below, search, byUse, kind, values, drafts, groups, words }],
     queryFn: async ({ pageParam, signal }) => {
       const wanted = {
         p_workspace_id: workspaceId,
@@ -46,6 +48,7 @@ export const templatesQuery = (
         ...(values && { p_values: values.split(',') }),
         ...(drafts && { p_drafts: true }),
         ...(groups && { p_groups: groups }),
+        ...(words && { p_words: words }),
       }
       const { data } = await backendClient.rpc('browse_templates', wanted).abortSignal(signal).throwOnError()
       const untitled = translations.t('templates:untitled', 'Untitled')

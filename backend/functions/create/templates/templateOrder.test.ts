@@ -80,9 +80,15 @@ it('shows a collection to its groups alone, and only in its season, on every way
     ])
     return found.map(({ data }) => data.length)
   }
+  const shelvesOf = async ({ client }: typeof owner) => {
+    const { data } = await client.rpc('template_shelves', { p_workspace_id: team.workspaceId }).throwOnError()
+    return data.filter(({ is_own }) => is_own).map(({ name, path, templates }) => [name, path.join('/'), templates])
+  }
   expect(await seenBy(editor)).toEqual([1, 1, 1, 1])
+  expect(await shelvesOf(editor)).toEqual([['Labels', 'labels', 1]])
   await save({}, [group])
   expect(await seenBy(editor)).toEqual([0, 0, 0, 0])
+  expect(await shelvesOf(editor)).toEqual([])
   expect((await editor.client.rpc('template_collections_away', { p_groups: [] }).throwOnError()).data).toEqual([])
   expect(await seenBy(owner)).toEqual([1, 1, 1, 1])
   expect((await seenBy(owner, { p_groups: [] }))[0]).toBe(0)

@@ -25,6 +25,31 @@ it('shows the templates first that people add most, and counts only for those wh
   expect(await namesOf(false)).toEqual(['Sign', 'Badge'])
 })
 
+it('counts a template from which a project begins, and finds the newest and those that hold most of some words', async () => {
+  const { workspaceId, people } = await newTeam('owner')
+  const { client } = people.owner
+  const row = { workspace_id: workspaceId, scope: 'tenant', project_type: 'design', status: 'published' }
+  const names = ['Poster', 'Post for the autumn sale', 'Menu_card', 'Autumn poster']
+  const rows = names.map((name, day) => ({
+    ...row,
+    id: crypto.randomUUID(),
+    name,
+    sort_order: 9 - day,
+    created_at: `2026-01-0${day + 1}T10:00:00Z`,
+  }))
+  await client.from('design_templates').insert(rows).throwOnError()
+  const found = async (wish: { p_by_use?: boolean; p_by_age?: boolean; p_words?: string[] }) => {
+    const asked = { p_workspace_id: workspaceId, p_category: 'own', ...wish }
+    return (await client.rpc('browse_templates', asked).throwOnError()).data.map(({ name }) => name)
+  }
+  expect(await found({ p_by_age: true })).toEqual(names.toReversed())
+  expect(await found({ p_words: ['innlegg |post ', 'autu', 'sale '] })).toEqual([names[1], names[3]])
+  expect(await found({ p_words: ['%'] })).toEqual([])
+  const begun = { workspace_id: workspaceId, action: 'created', template_id: rows[0]?.id }
+  await client.from('studio_template_events').insert(begun).throwOnError()
+  expect((await found({ p_by_use: true }))[0]).toBe('Poster')
+})
+
 it('makes the key of a field of its name, once in a workspace', async () => {
   const { workspaceId, people } = await newTeam('owner')
   const add = async (name: string) => {

@@ -52,7 +52,7 @@ export function TemplateCard({ template, facts: told, picture, isOpen, onOpen }:
             loading="lazy"
             decoding="async"
             draggable={false}
-            className="rounded-xs bg-card shadow-sm"
+            className="h-auto max-w-[84%] rounded-xs bg-card shadow-sm"
           />
         ) : (
           (picture ?? <LayoutTemplate size={28} aria-hidden className="text-subtle-foreground" />)

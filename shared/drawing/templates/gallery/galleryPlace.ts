@@ -1,7 +1,7 @@
 import type { TemplateFilter } from '~/shared/drawing/templates/templatesData'
 
 /** What of the gallery is open: in the address of its page, and for as long as it is open in a dialog. */
-export type GalleryPlace = Omit<TemplateFilter, 'byUse' | 'drafts' | 'groups'> & {
+export type GalleryPlace = Omit<TemplateFilter, 'byUse' | 'drafts' | 'groups' | 'words'> & {
   /** The template that is looked at. */
   opened: string
 }

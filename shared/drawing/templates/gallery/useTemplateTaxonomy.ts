@@ -5,7 +5,9 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { templateTaxonomyQuery } from '~/shared/drawing/templates/templateTaxonomy'
 
 /** The categories and collections of the open workspace, as the person finds them. */
-export function useTemplateTaxonomy() {
+export function useTemplateTaxonomy(isWanted = true) {
   const { i18n } = useTranslation('templates')
-  return useQuery(templateTaxonomyQuery(useWorkspaceId(), i18n.language, usePreviewGroupIds()))
+  const workspaceId = useWorkspaceId()
+  const query = templateTaxonomyQuery(workspaceId, i18n.language, usePreviewGroupIds())
+  return useQuery({ ...query, enabled: isWanted && workspaceId !== '' })
 }

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { wordsToFind } from './wordsToFind'
 import { designRequest, detectTemplateCategory, isRightKind, matchTemplateForPrompt } from './matchTemplate'
 import { extractExplicitContent } from './requestWords'
 import { buildStyleGuidance, detectStyleIntent } from './styleIntent'
@@ -74,4 +75,15 @@ it('reads a look out of colours, places and words', () => {
   expect(detectStyleIntent('En meny som vår Spring market', [])?.likeReference).toBe('Spring market')
   for (const other of ['I would like a poster', 'Plakat som viser en ovn'])
     expect(detectStyleIntent(other, [market]), other).toBeNull()
+})
+
+it('looks for what a wish says, in both languages, and leaves the last word open while somebody types', () => {
+  expect(wordsToFind('We need a plakat for the autumn kiln ')).toEqual([
+    expect.stringMatching(/^poster .*\|plakat /),
+    expect.stringContaining('høst '),
+    'kiln',
+  ])
+  expect(wordsToFind('Sal')).toEqual(['sal'])
+  expect(wordsToFind('sale')).toEqual([expect.stringMatching(/^sale\|.*\|salg /)])
+  expect(wordsToFind('for the')).toEqual(['for', 'the'])
 })

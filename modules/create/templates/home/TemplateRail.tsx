@@ -1,0 +1,42 @@
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
+import { TemplateCard, TemplateCardSkeleton } from '~/shared/drawing/templates/gallery/TemplateCard'
+import { SideScroller } from './SideScroller'
+
+type Props = {
+  title: string
+  /** Undefined while they are on their way. */
+  templates: CanvasTemplate[] | undefined
+  opened: string
+  onOpen: (id: string) => void
+}
+
+const place = 'w-38 shrink-0 snap-start md:w-52'
+
+/** Templates in a row, below what they have in common. */
+export function TemplateRail({ title, templates, opened, onOpen }: Props) {
+  const { t } = useTranslation('studio')
+  if (templates?.length === 0) return null
+  return (
+    <section aria-label={title}>
+      <h2 className="heading mb-3 text-lg">{title}</h2>
+      <SideScroller label={t('templates.inRow', 'Templates: {{title}}', { title })} className="gap-4">
+        {templates
+          ? templates.map((template) => (
+              <li key={template.id} className={place}>
+                <TemplateCard
+                  template={template}
+                  isOpen={template.id === opened}
+                  onOpen={() => onOpen(template.id === opened ? '' : template.id)}
+                />
+              </li>
+            ))
+          : Array.from({ length: 5 }, (_, index) => (
+              <li key={index} className={place}>
+                <TemplateCardSkeleton />
+              </li>
+            ))}
+      </SideScroller>
+    </section>
+  )
+}

@@ -1,0 +1,65 @@
+import { LayoutTemplate } from 'lucide-react'
+import { type RefObject, useLayoutEffect, useRef } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { scrollingBox } from '~/shared/ui/scrollingBox'
+import { WhenSeen } from '~/shared/ui/WhenSeen'
+import { BusinessActionCarousel } from './BusinessActionCarousel'
+import { CollectionCollages } from './CollectionCollages'
+import type { TemplateSource } from './homeData'
+import { TemplateRail } from './TemplateRail'
+import { TemplatesLoadFailedCard } from './TemplatesLoadFailedCard'
+import { type TemplatesHomeState, useTemplateRow } from './useTemplatesHome'
+
+type Opening = { opened: string; onOpen: (id: string) => void }
+type Props = Opening & {
+  home: TemplatesHomeState
+  /** How far it was scrolled when it was left. */
+  left: RefObject<number>
+}
+
+function NewestTemplates({ source, ...opening }: Opening & { source?: TemplateSource }) {
+  const { t } = useTranslation('studio')
+  const { data, error } = useTemplateRow({ order: 'age', source })
+  if (!data && error) return null
+  return <TemplateRail title={t('templates.newest', 'Newest')} templates={data} {...opening} />
+}
+
+/** Templates by what they are for, by use, by collection and by age. */
+export function TemplatesHome({ home, left, ...opening }: Props) {
+  const { t } = useTranslation('studio')
+  const region = useRef<HTMLDivElement>(null)
+  const { shelves, used, asked, hasFailed, isLoading, retry } = home
+  const isThere = shelves !== undefined || used !== undefined
+  useLayoutEffect(() => {
+    if (!region.current || !isThere) return undefined
+    const box = scrollingBox(region.current)
+    box.scrollTop = left.current
+    const keep = () => {
+      left.current = box.scrollTop
+    }
+    box.addEventListener('scroll', keep, { passive: true })
+    return () => box.removeEventListener('scroll', keep)
+  }, [left, isThere])
+  const isEmpty = shelves?.length === 0 && used?.length === 0
+  return (
+    <div ref={region} className="scroll-region px-4 pt-4 pb-8 md:px-6">
+      <BusinessActionCarousel />
+      {hasFailed ? (
+        <TemplatesLoadFailedCard onRetry={retry} isRetrying={isLoading} />
+      ) : isEmpty ? (
+        <EmptyState
+          icon={LayoutTemplate}
+          title={t('templates:none', 'No templates yet')}
+          text={t('templates:noneText', 'Open a design, and choose "Save as template" in the menu of its name')}
+        />
+      ) : (
+        <div className="mt-6 grid gap-8 *:min-w-0">
+          <TemplateRail title={t('templates.mostUsed', 'Most Used')} templates={used} {...opening} />
+          <CollectionCollages shelves={shelves} />
+          <WhenSeen className="min-h-70">{() => <NewestTemplates source={asked} {...opening} />}</WhenSeen>
+        </div>
+      )}
+    </div>
+  )
+}

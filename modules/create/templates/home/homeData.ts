@@ -1,0 +1,80 @@
+import { translations } from '~/packages/core/translations'
+import { backendClient } from '~/packages/db/backendClient'
+import { toCanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
+
+const rowSize = 12
+
+/** Whose templates are shown: those of the workspace where it has some, or those that everybody finds. */
+export type TemplateSource = 'own' | 'shared'
+
+export type TemplateRow = {
+  order: 'use' | 'age'
+  /** Undefined for those of the workspace, and the shared ones where it has none. */
+  source?: TemplateSource
+  groups?: string[]
+}
+
+const freshFor = 300_000
+
+/** The first templates in an order. */
+export const templateRowQuery = (workspaceId: string, { order, source, groups }: TemplateRow) => ({
+  queryKey: ['templates', workspaceId, 'row', order, source ?? '', groups ?? null],
+  queryFn: async ({ signal }: { signal: AbortSignal }) => {
+    const wish = {
+      p_workspace_id: workspaceId,
+      p_limit: rowSize,
+      p_by_use: order === 'use',
+      p_by_age: order === 'age',
+      ...(source && { p_category: source === 'own' ? 'own' : 'catalogue' }),
+      ...(groups && { p_groups: groups }),
+    }
+    const { data } = await backendClient.rpc('browse_templates', wish).abortSignal(signal).throwOnError()
+    const all = data.map((row) => toCanvasTemplate(row, translations.t('templates:untitled', 'Untitled')))
+    return all.some(({ isOwn }) => isOwn) ? all.filter(({ isOwn }) => isOwn) : all
+  },
+  staleTime: freshFor,
+})
+
+/** Where templates stand together, with their first pictures. */
+export type TemplateShelf = {
+  isOwn: boolean
+  /** Empty for templates that stand in no collection. */
+  name: string
+  href: string
+  /** The category above all others in which it stands. */
+  category?: { name: string; href: string }
+  /** The ids of its categories, and its own. */
+  places: string[]
+  templates: number
+  pictures: string[]
+}
+
+const addressOf = (path: string[]) => ['/create/templates', ...path.map(encodeURIComponent)].join('/')
+const inCatalogue = (category: string, below = '') =>
+  `/create/templates?${new URLSearchParams({ category, ...(below && { below }) }).toString()}`
+
+export const templateShelvesQuery = (workspaceId: string, language: string, groups?: string[]) => ({
+  queryKey: ['templates', workspaceId, 'shelves', language, groups ?? null],
+  queryFn: async ({ signal }: { signal: AbortSignal }): Promise<TemplateShelf[]> => {
+    const wish = { p_workspace_id: workspaceId, p_language: language.split('-')[0], p_groups: groups }
+    const { data } = await backendClient.rpc('template_shelves', wish).abortSignal(signal).throwOnError()
+    return data.map(({ is_own: isOwn, path, root, root_name, slug, ...shelf }) => {
+      const isPlaced = isOwn && path.length > 0
+      return {
+        ...shelf,
+        isOwn,
+        href: isPlaced ? addressOf(path) : inCatalogue(root || slug, slug === root || !root ? '' : slug),
+        ...(root && {
+          category: { name: root_name, href: isPlaced ? addressOf(path.slice(0, 1)) : inCatalogue(root) },
+        }),
+      }
+    })
+  },
+  staleTime: freshFor,
+})
+
+/** The categories above all shelves, each once; none where there is nothing to choose. */
+export function categoriesAbove(shelves: TemplateShelf[]): { name: string; href: string }[] {
+  const found = new Map(shelves.flatMap(({ category }) => (category ? [[category.href, category]] : [])))
+  return found.size > 1 ? [...found.values()] : []
+}
