@@ -17,15 +17,12 @@ import { Page } from '~/shared/ui/Page'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { BusinessActionJourney } from './home/BusinessActionJourney'
 import { businessActions } from './home/businessActions'
-import { TemplatesHome } from './home/TemplatesHome'
+import { readLeft, TemplatesHome } from './home/TemplatesHome'
 import { useTemplatesHome } from './home/useTemplatesHome'
 import { WishField } from './home/WishField'
 import { OpenedTemplate } from './OpenedTemplate'
 import { TemplatesActions } from './TemplatesActions'
 import { useGalleryAddress } from './useGalleryAddress'
-
-/** How far the first view was scrolled, also for whoever comes back from an editor. */
-const leftAt = { current: 0 }
 
 /** The templates of the workspace and those of the catalogue, with which a design begins. */
 export function TemplatesScreen() {
@@ -48,18 +45,16 @@ export function TemplatesScreen() {
     void navigate(`/create/editor?from=${id}&new=${newId}${language ? `&lang=${language}` : ''}`)
 
   const isBack = useNavigationType() === 'POP'
-  const [left] = useState(() => {
-    if (!isBack) leftAt.current = 0
-    return leftAt
-  })
+  const [left] = useState(() => ({ current: isBack ? readLeft() : 0 }))
 
-  // The card that was looked at has the focus again.
+  // The card that was looked at has the focus again; the first view stays as it was left.
   const last = useRef('')
   useEffect(() => {
     const before = last.current
     last.current = place.opened
-    if (before && !place.opened) gallery.current?.querySelector<HTMLElement>(`[data-template="${before}"]`)?.focus()
-  }, [place.opened])
+    if (!before || place.opened) return
+    gallery.current?.querySelector<HTMLElement>(`[data-template="${before}"]`)?.focus({ preventScroll: isStart })
+  }, [place.opened, isStart])
   const leave = (event: KeyboardEvent) => {
     if (event.key !== 'Escape' || !place.opened || event.defaultPrevented) return
     event.preventDefault()

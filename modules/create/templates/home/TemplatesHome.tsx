@@ -1,6 +1,7 @@
 import { LayoutTemplate } from 'lucide-react'
 import { type RefObject, useLayoutEffect, useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { tabText } from '~/packages/db/textStore'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { scrollingBox } from '~/shared/ui/scrollingBox'
 import { WhenSeen } from '~/shared/ui/WhenSeen'
@@ -10,6 +11,10 @@ import type { TemplateSource } from './homeData'
 import { TemplateRail } from './TemplateRail'
 import { TemplatesLoadFailedCard } from './TemplatesLoadFailedCard'
 import { type TemplatesHomeState, useTemplateRow } from './useTemplatesHome'
+
+/** How far the first view was scrolled when it was left, also for whoever comes back from an editor. */
+const leftKey = 'zorvex:templates_left'
+export const readLeft = (): number => Number(tabText.get(leftKey)) || 0
 
 type Opening = { opened: string; onOpen: (id: string) => void }
 type Props = Opening & {
@@ -39,7 +44,10 @@ export function TemplatesHome({ home, left, ...opening }: Props) {
       left.current = box.scrollTop
     }
     box.addEventListener('scroll', keep, { passive: true })
-    return () => box.removeEventListener('scroll', keep)
+    return () => {
+      box.removeEventListener('scroll', keep)
+      tabText.set(leftKey, String(left.current))
+    }
   }, [left, isThere])
   const isEmpty = shelves?.length === 0 && used?.length === 0
   return (
