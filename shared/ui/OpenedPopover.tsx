@@ -1,6 +1,7 @@
 import { Popover as Primitive } from 'radix-ui'
 import { useState } from 'react'
 import type { Opened } from './lateOverlay'
+import { focusFirstField } from './overlayFocus'
 import type { PopoverProps } from './Popover'
 import { usePhysicalSide } from './sides'
 
@@ -10,6 +11,7 @@ export function OpenedPopover({
   label,
   align = 'start',
   side = 'bottom',
+  startsInField = false,
   isOpen,
   defaultOpen = false,
   onOpenChange,
@@ -31,6 +33,7 @@ export function OpenedPopover({
           align={align}
           sideOffset={4}
           collisionPadding={8}
+          onOpenAutoFocus={startsInField ? focusFirstField : undefined}
           className="z-popover max-h-(--radix-popper-available-height) w-80 max-w-[calc(100vw-1rem)] animate-pop overflow-y-auto rounded-lg bg-popover p-4 text-sm text-popover-foreground shadow-md outline-none data-[state=closed]:animate-leave"
         >
           {typeof children === 'function' ? children(() => change(false)) : children}

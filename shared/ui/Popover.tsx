@@ -7,6 +7,8 @@ export type PopoverProps = OverlayProps & {
   label: string
   align?: 'start' | 'center' | 'end'
   side?: Side
+  /** It begins in its first field, though other things stand before that. */
+  startsInField?: boolean
   /** A function receives what closes the popover. */
   children: ReactNode | ((close: () => void) => ReactNode)
 }

@@ -38,7 +38,9 @@ export function WindowDialog({ title, note, head, onClose, children }: Props) {
             className="flex min-h-0 w-full min-w-0 animate-pop flex-col overflow-hidden bg-popover pb-[env(safe-area-inset-bottom)] text-popover-foreground shadow-lg outline-none sm:rounded-xl sm:pb-0"
           >
             <header className="flex min-h-14 shrink-0 flex-wrap items-center gap-x-3 border-b ps-4 pe-3 max-sm:pt-2 sm:ps-6">
-              <Primitive.Title className="heading truncate text-xl">{title}</Primitive.Title>
+              <Primitive.Title className="heading min-w-0 truncate text-xl max-sm:flex-1 sm:max-w-[45%]">
+                {title}
+              </Primitive.Title>
               {note && <span className="min-w-0 truncate text-sm text-muted-foreground max-sm:hidden">{note}</span>}
               {head && <div className="order-last w-full min-w-0 sm:order-none sm:ms-auto sm:w-auto">{head}</div>}
               <span className={head ? 'ms-auto sm:ms-3' : 'ms-auto'}>

@@ -28,8 +28,6 @@ type Props = Receivers & {
   content?: string
   label: string
   suggestions: SuggestionSource[]
-  /** Files that were dropped on the conversation. */
-  dropped?: File[]
   hasFocus?: boolean
   onType?: () => void
   onCancel?: () => void
@@ -39,15 +37,12 @@ type Props = Receivers & {
   onRecord?: (isRecording: boolean) => void
 }
 
-const noFiles: File[] = []
-
 /** Writes a message: a light field of its own, with text and names in it. */
 export function Composer({
   draftKey = '',
   content,
   label,
   suggestions,
-  dropped = noFiles,
   hasFocus = false,
   onType,
   onSend,
@@ -57,7 +52,7 @@ export function Composer({
   onRecord,
   onCommand,
 }: Props) {
-  const [files, setFiles] = useMessageFiles(draftKey, dropped)
+  const [files, setFiles] = useMessageFiles(draftKey)
   const addFiles = (chosen: File[]) => setFiles((before) => [...before, ...chosen])
   const isEdit = content !== undefined
   const { look, remindAt, offer } = useReminderOffer()

@@ -3,14 +3,9 @@ import { findDraftFiles, hearDraftFiles, keepDraftFiles, readDraftFiles } from '
 
 export type ChangeFiles = (files: File[] | ((before: File[]) => File[])) => void
 
-/** The files that go with a message, kept with its draft. `dropped` are those that fell on the conversation. */
-export function useMessageFiles(draftKey: string, dropped: File[]): [files: File[], setFiles: ChangeFiles] {
+/** The files that go with a message, kept with its draft. */
+export function useMessageFiles(draftKey: string): [files: File[], setFiles: ChangeFiles] {
   const [files, setFiles] = useState(() => readDraftFiles(draftKey))
-  const [seenDrop, setSeenDrop] = useState<File[]>([])
-  if (dropped !== seenDrop) {
-    setSeenDrop(dropped)
-    if (dropped.length > 0) setFiles([...files, ...dropped])
-  }
   const [hasLooked, setLooked] = useState(!draftKey)
   useEffect(() => {
     if (hasLooked) return

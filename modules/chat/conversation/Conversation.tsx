@@ -4,7 +4,9 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { Composer } from '~/modules/chat/composer/Composer'
+import { addDraftFile } from '~/modules/chat/composer/drafts'
 import { type ChatCommand } from '~/modules/chat/composer/useSending'
 import { useChatSuggestions } from '~/modules/chat/composer/useChatSuggestions'
 import { useChatHost } from '~/modules/chat/hosts/chatHost'
@@ -33,8 +35,6 @@ type Props = {
   canWrite?: boolean
 }
 
-const noFiles: File[] = []
-
 /** Messages and the field below them: a channel, or a thread in it. */
 export function Conversation({ place, newSince, target, label, start, onSeen, canWrite = true }: Props) {
   const { t } = useTranslation('chat')
@@ -45,7 +45,6 @@ export function Conversation({ place, newSince, target, label, start, onSeen, ca
   const { send, edit } = useSend(place)
   const { schedule } = useScheduled()
   const [edited, setEdited] = useState<ChatMessage>()
-  const [dropped, setDropped] = useState(noFiles)
   const [isOver, setOver] = useState(false)
   const suggestions = useChatSuggestions(scope.people, scope.channels, scope.channel)
   const ownName = scope.people.get(userId)?.display_name ?? 'User'
@@ -65,10 +64,13 @@ export function Conversation({ place, newSince, target, label, start, onSeen, ca
   const [ownScope, setOwnScope] = useState({ scope, value: { ...scope, edit: setEdited } })
   if (ownScope.scope !== scope) setOwnScope({ scope, value: { ...scope, edit: setEdited } })
 
-  const drop = (event: DragEvent) => {
+  const draftKey = placeKey(place).slice(1).join(':')
+  const takesFiles = !useMatchMedia('(hover: none) and (pointer: coarse)') && canWrite
+  const drop = async (event: DragEvent) => {
     event.preventDefault()
     setOver(false)
-    if (event.dataTransfer.files.length > 0) setDropped([...event.dataTransfer.files])
+    const files = takesFiles ? [...event.dataTransfer.files] : []
+    for (const file of files) await addDraftFile(draftKey, file)
   }
   const editLast = () => {
     const last = messages.data?.messages.findLast((one) => one.user_id === userId && !one._state && !one.is_deleted)
@@ -79,10 +81,10 @@ export function Conversation({ place, newSince, target, label, start, onSeen, ca
       <div
         onDragOver={(event) => {
           event.preventDefault()
-          setOver(event.dataTransfer.types.includes('Files'))
+          setOver(takesFiles && event.dataTransfer.types.includes('Files'))
         }}
         onDragLeave={(event) => !event.currentTarget.contains(event.relatedTarget as Node | null) && setOver(false)}
-        onDrop={drop}
+        onDrop={(event) => void drop(event)}
         className="relative flex min-h-0 flex-1 flex-col"
       >
         <QueryView
@@ -125,10 +127,9 @@ export function Conversation({ place, newSince, target, label, start, onSeen, ca
             ) : (
               <Composer
                 key={placeKey(place).join()}
-                draftKey={placeKey(place).slice(1).join(':')}
+                draftKey={draftKey}
                 label={label}
                 suggestions={suggestions}
-                dropped={dropped}
                 hasFocus={takesFocus}
                 onType={startTyping}
                 onSend={(...message) => {

@@ -26,9 +26,11 @@ export const CentrePage = inChatWorkspace(function CentrePage() {
       ...(isTeamChat && !isCatchUp && { place: { channelId: general } }),
     })
   })
+  // #general may be archived.
+  const isLoaded = channels !== undefined
   useEffect(() => {
-    if (general) begin()
-  }, [general])
+    if (isLoaded) begin()
+  }, [isLoaded])
   usePageTitle(t('chat', 'Chat'))
   return (
     <main className="flex h-dvh flex-col bg-card pt-[env(safe-area-inset-top)] [--ground:hsl(var(--card))]">

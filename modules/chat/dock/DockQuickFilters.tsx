@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
-import { Activity, AtSign, BellDot, Bookmark, MessagesSquare } from 'lucide-react'
+import { Activity, AtSign, BellDot, Bookmark, MessagesSquare, Video } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { classes } from '~/shared/ui/classes'
 import { CountBadge } from '~/shared/ui/CountBadge'
@@ -14,6 +15,7 @@ export function DockQuickFilters() {
   const { t } = useTranslation('chat')
   const names = useViewNames()
   const { quickFilter } = useChatDock()
+  const { isAppEnabled } = useModuleAccess()
   const { totalMentions } = useUnread()
   const { data: counts } = useQuery(newsCountsQuery(useWorkspaceId()))
   const isFiltered = quickFilter === 'mentions'
@@ -32,6 +34,9 @@ export function DockQuickFilters() {
       onClick: () => changeChatDock({ quickFilter: isFiltered ? 'all' : 'mentions' }),
     },
     { icon: MessagesSquare, label: names.threads, onClick: () => changeChatDock({ place: { view: 'threads' } }) },
+    ...(isAppEnabled('meetings')
+      ? [{ icon: Video, label: names.meetings, onClick: () => changeChatDock({ place: { view: 'meetings' } }) }]
+      : []),
     { icon: Bookmark, label: names.saved, onClick: () => changeChatDock({ place: { view: 'saved' } }) },
     {
       icon: Activity,

@@ -34,11 +34,14 @@ let state: ChatDock | undefined
 const listeners = new Set<() => void>()
 const read = (): ChatDock => (state ??= { ...start, ...readJson<Partial<ChatDock>>(localText.get(key)) })
 
+/** A window that was opened for one thread leaves the dock of the others where it is. */
+const isThreadWindow = () => location.pathname === '/centre' && new URLSearchParams(location.search).has('thread')
+
 export function changeChatDock(part: Partial<ChatDock>): void {
   state = { ...read(), ...part }
   const { channelId, thread, view } = state.place
   // A message that a link led to is shown once.
-  localText.set(key, JSON.stringify({ ...state, place: { channelId, thread, view } }))
+  if (!isThreadWindow()) localText.set(key, JSON.stringify({ ...state, place: { channelId, thread, view } }))
   listeners.forEach((listener) => listener())
 }
 

@@ -1,6 +1,5 @@
 import { Download, Maximize2, MessageSquare } from 'lucide-react'
 import { Suspense, useState } from 'react'
-import { useSearchParams } from 'react-router'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { fileSize } from '~/shared/files/fileSize'
@@ -9,6 +8,7 @@ import { fixWebmDuration } from '~/shared/recording/fixWebmDuration'
 import { IconButton } from '~/shared/ui/IconButton'
 import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
 import type { Attachment, ChatMessage } from '~/modules/chat/messages/chatMessage'
+import { useChatHost } from '~/modules/chat/hosts/chatHost'
 import { FileGlyph } from '~/modules/files/services/FileGlyph'
 import { downloadAttachment, useFileAddress } from './fileAddress'
 import { fileKind } from './fileKind'
@@ -18,18 +18,16 @@ const AttachmentViewer = lazyPart(() => import('./viewer/AttachmentViewer').then
 
 /** The files of a message. Pictures and films open as large as the window, also by a link to what was said about them. */
 export function MessageFiles({ message }: { message: ChatMessage }) {
-  const [params, setParams] = useSearchParams()
+  const { place, open } = useChatHost()
   const { recordView } = useRecentlyViewedFiles(false)
   const [openId, setOpenId] = useState<string>()
-  const linked = message.attachments.find(({ id }) => id === params.get('attachment'))?.id
+  const linked = message.attachments.find(({ id }) => id === place.attachment)?.id
   const shownId = openId ?? linked
   const see = (fileId: string, messageId = message.id) => void recordView(fileId, messageId)
   const close = () => {
     setOpenId(undefined)
-    if (!linked) return
-    const next = new URLSearchParams(params)
-    next.delete('attachment')
-    setParams(next, { replace: true })
+    const { messageId: _, threadReply: __, attachment, ...rest } = place
+    if (attachment) void open(rest, { replace: true })
   }
   return (
     <div className="mt-1.5 flex flex-wrap items-start gap-2">

@@ -13,6 +13,8 @@ export type ChatPlace = {
   thread?: string
   messageId?: string
   threadReply?: string
+  /** A picture or film of that message, with what was said about it. */
+  attachment?: string
   view?: ChatView
 }
 
@@ -34,5 +36,12 @@ export function placeOfAddress({ pathname, search }: { pathname: string; search:
   const read = (name: string) => query.get(name) ?? undefined
   const [, channelId] = /^\/chat\/([^/]+)/.exec(pathname) ?? []
   const view = chatViews.find((one) => one === read('view'))
-  return { channelId, thread: read('thread'), messageId: read('messageId'), threadReply: read('threadReply'), view }
+  return {
+    channelId,
+    thread: read('thread'),
+    messageId: read('messageId'),
+    threadReply: read('threadReply'),
+    attachment: read('attachment'),
+    view,
+  }
 }

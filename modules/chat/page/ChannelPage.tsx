@@ -143,7 +143,7 @@ function OpenChannel({ people, ...now }: Props) {
   const onSeen = useMarkRead(channel)
   usePageTitle(isDock ? undefined : title)
 
-  const { thread, messageId, threadReply } = place
+  const { thread, messageId, threadReply, attachment } = place
   const [target, setTarget] = useState<{ id: string }>()
   useEffect(() => showConversation(channel.id), [channel.id])
   useEffect(() => {
@@ -160,10 +160,11 @@ function OpenChannel({ people, ...now }: Props) {
       const isThere = await loadAround(queryClient, { channelId: channel.id }, userId, messageId)
       if (isThere) setTarget({ id: messageId })
       else if (!threadReply) showToast({ kind: 'error', title: t('messageGone', 'This message has been deleted') })
-      if (threadReply) void open({ channelId: channel.id, thread: messageId, threadReply }, { replace: true })
+      if (threadReply)
+        void open({ channelId: channel.id, thread: messageId, threadReply, attachment }, { replace: true })
     }
     show().catch(showFailure)
-  }, [place, messageId, threadReply, channel.id, queryClient, userId, open, t])
+  }, [place, messageId, threadReply, attachment, channel.id, queryClient, userId, open, t])
 
   const zone = useProfile(userId).profile?.timezone || browserZone()
   const canPin = channel.type === 'direct' || isAdmin || channel.role === 'admin'

@@ -1,6 +1,6 @@
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
 import { MessagesSquare } from 'lucide-react'
-import { useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
@@ -40,7 +40,13 @@ export function ThreadList() {
       >
         {(found) => (
           <>
-            <Cards threads={found} channels={channels} people={people} />
+            <Cards
+              threads={found}
+              channels={channels}
+              people={people}
+              readAt={threads.dataUpdatedAt}
+              onComeBack={() => threads.refetch({ cancelRefetch: false })}
+            />
             {threads.hasNextPage && (
               <p className="pt-3 text-center">
                 <Button size="sm" loading={threads.isFetchingNextPage} onClick={() => threads.fetchNextPage()}>
@@ -55,11 +61,21 @@ export function ThreadList() {
   )
 }
 
-type CardsProps = { threads: FollowedThread[]; channels: ChatChannel[]; people: People }
+type CardsProps = {
+  threads: FollowedThread[]
+  channels: ChatChannel[]
+  people: People
+  readAt: number
+  onComeBack: () => Promise<unknown>
+}
 
-/** A thread that one reads or answers stays where it is. */
-function Cards({ threads, ...scope }: CardsProps) {
-  const [shown, setShown] = useState({ threads: [] as FollowedThread[], order: [] as FollowedThread[] })
+const unsorted = { threads: [] as FollowedThread[], order: [] as FollowedThread[] }
+const aMoment = 2000
+
+/** A thread that one reads or answers stays where it is. Whoever comes back finds new answers first again. */
+function Cards({ threads, readAt, onComeBack, ...scope }: CardsProps) {
+  const list = useRef<HTMLUListElement>(null)
+  const [shown, setShown] = useState(unsorted)
   let { order } = shown
   if (shown.threads !== threads) {
     order = keepOrder(
@@ -68,8 +84,24 @@ function Cards({ threads, ...scope }: CardsProps) {
     )
     setShown({ threads, order })
   }
+  const comeBack = useEffectEvent(async () => {
+    const isAnswering = list.current?.contains(document.activeElement)
+    if (document.visibilityState === 'hidden' || isAnswering || Date.now() - readAt < aMoment) return
+    await onComeBack()
+    setShown(unsorted)
+  })
+  useEffect(() => {
+    // The page waited out of sight, or the whole window did.
+    const timer = setTimeout(() => void comeBack())
+    const hear = () => void comeBack()
+    document.addEventListener('visibilitychange', hear)
+    return () => {
+      clearTimeout(timer)
+      document.removeEventListener('visibilitychange', hear)
+    }
+  }, [])
   return (
-    <ul className="grid gap-3">
+    <ul ref={list} className="grid gap-3">
       {order.map((thread) => (
         <ThreadCard key={thread.thread_id} thread={thread} {...scope} />
       ))}

@@ -7,6 +7,7 @@ import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Popover } from '~/shared/ui/Popover'
 import { QueryView } from '~/shared/ui/QueryView'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { MentionField } from '~/shared/writing/comments/MentionField'
 import { useCommentDraft } from '~/shared/writing/comments/useCommentDraft'
 import { CommentText } from '~/modules/work/services/CommentText'
@@ -23,6 +24,7 @@ type Props = ShownFile & {
 export function AttachmentCommentButton({ canWrite, isOpenFromStart, ...shown }: Props) {
   const { t } = useTranslation('chat')
   const userId = useUserId()
+  const isTouch = useMatchMedia('(hover: none) and (pointer: coarse)')
   const [isOpen, setOpen] = useState(false)
   useEffect(() => {
     // Once the window around it has taken the focus, which would close it again.
@@ -36,6 +38,7 @@ export function AttachmentCommentButton({ canWrite, isOpenFromStart, ...shown }:
     <Popover
       label={t('attachments.comments', 'Comments')}
       align="start"
+      startsInField
       isOpen={isOpen}
       onOpenChange={setOpen}
       trigger={
@@ -45,7 +48,8 @@ export function AttachmentCommentButton({ canWrite, isOpenFromStart, ...shown }:
         </Button>
       }
     >
-      <div className="grid gap-4">
+      {/* By touch the keyboard would cover what was said. */}
+      <div className="grid gap-4 outline-none" {...(isTouch && { 'data-first-focus': true, tabIndex: -1 })}>
         <QueryView
           query={comments}
           size="panel"

@@ -6,7 +6,7 @@ import { backendQuery } from '~/packages/db/backendQuery'
 import { notifyEntityMentions } from '~/shared/flow/mentions/notifyEntityMentions'
 import { deleteRow } from '~/shared/records/changeRow'
 import { mentionedIn } from '~/shared/writing/comments/mentions'
-import { addressOf } from '~/modules/chat/hosts/chatPlace'
+import { addressOf, placeOfMessage } from '~/modules/chat/hosts/chatPlace'
 import type { ShownFile } from './shownFiles'
 
 const commentsQuery = (messageId: string, attachmentId: string) =>
@@ -31,7 +31,6 @@ export function useAttachmentComments({ file, message }: ShownFile) {
       const row = { id, workspace_id: workspaceId, message_id: message.id, attachment_id: file.id, content }
       const table = backendClient.from('attachment_comments')
       await table.upsert(row, { ignoreDuplicates: true }).throwOnError()
-      const place = addressOf({ channelId: message.channel_id, messageId: message.parent_id ?? message.id })
       // Nobody waits for that.
       void notifyEntityMentions({
         workspaceId,
@@ -42,7 +41,7 @@ export function useAttachmentComments({ file, message }: ShownFile) {
         commentId: id,
         commentHtml: content,
         mentions: mentionedIn(content),
-        targetUrl: message.parent_id ? `${place}&threadReply=${message.id}` : `${place}&attachment=${file.id}`,
+        targetUrl: addressOf({ ...placeOfMessage(message), attachment: file.id }),
       })
     },
     onSettled,

@@ -1,5 +1,5 @@
 import { Minus, Plus } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { type ReactNode, useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -22,12 +22,14 @@ type Props = {
 /** Makes the open file larger and smaller, from below it. */
 export function ZoomBar({ zoom, onZoom, start, end }: Props) {
   const { t, i18n } = useTranslation('files')
-  useShortcut('+', () => onZoom(largerZoom(zoom)))
-  useShortcut('-', () => onZoom(smallerZoom(zoom)))
-  useShortcut('0', () => onZoom(1))
+  const bar = useRef<HTMLDivElement>(null)
+  useShortcut('+', () => onZoom(largerZoom(zoom)), bar)
+  useShortcut('-', () => onZoom(smallerZoom(zoom)), bar)
+  useShortcut('0', () => onZoom(1), bar)
   const percent = new Intl.NumberFormat(i18n.language, { style: 'percent' }).format(zoom)
   return (
     <div
+      ref={bar}
       role="toolbar"
       aria-label={t('zoom.name', 'Zoom')}
       className="on-ink absolute bottom-4 left-1/2 z-sticky flex -translate-x-1/2 items-center rounded-lg p-1 shadow-md"
