@@ -6,6 +6,7 @@ export default nestTexts(
     closedAsk: 'Spør {{names}}.',
     closedForAdmins: 'Bare administratorer i dette arbeidsområdet kan åpne den.',
     calls: 'Samtaler',
+    phoneNumbers: 'Telefonnumre',
     openPhone: 'Ring noen',
     home: 'Hjem',
     today: 'I dag',

@@ -26,6 +26,12 @@ create table if not exists phone_numbers (
   capabilities jsonb
 );
 call workspace_table('phone_numbers', 'members');
+-- Which numbers there are, and what the provider says of them, is written by functions. Administrators decide how they are run.
+call set_rule('phone_numbers', 'insert', 'false');
+call set_rule('phone_numbers', 'delete', 'false');
+call kept('phone_numbers', '{phone_number,number_e164,country_code,provider,provider_sid,number_mode,number_type,status,verification_status,
+  whatsapp_provider,whatsapp_sender_status,provider_cost_cents,margin_cents,capabilities}');
 call no_reference('phone_numbers', 'owner_user_id', 'kb_collection_id');
+call given_to_members('phone_numbers', 'owner_user_id');
 -- There the backend tells a person's pages of their calls.
 call channel('phone:<id>', 'channel_id() = auth.uid() and is_session_whole()', 'false');

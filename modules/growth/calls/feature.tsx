@@ -3,7 +3,22 @@ import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
 export default feature({
-  routes: [{ path: '/customers/calls', screen: () => import('./CallsScreen').then((file) => file.CallsScreen) }],
+  routes: [
+    { path: '/customers/calls', screen: () => import('./CallsScreen').then((file) => file.CallsScreen) },
+    {
+      path: '/customers/calls/numbers',
+      screen: () => import('./numbers/NumbersScreen').then((file) => file.NumbersScreen),
+    },
+  ],
+  areas: [
+    {
+      href: '/customers/calls/numbers',
+      label: text('nav:phoneNumbers', 'Phone numbers'),
+      appId: 'crm',
+      permission: 'crm',
+      minRole: 'admin',
+    },
+  ],
   navigation: [
     {
       section: 'customers',
@@ -36,6 +51,7 @@ export default feature({
   live: [
     { table: 'hub_communication_logs', lists: ['calls-list', 'call-counts', 'crm-activities', 'dial-queue'] },
     { table: 'user_phone_numbers', lists: ['user-assigned-phones', 'call-phone-numbers'] },
+    { table: 'phone_numbers', lists: ['managed-numbers'] },
     { table: 'dial_queues', lists: ['dial-queue'], isPersonal: true },
   ],
 })

@@ -1,5 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { PhoneOff } from 'lucide-react'
+import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { phoneLineType } from '~/packages/core/phones/dialNumber'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -27,13 +28,23 @@ export function CallSettings({ onClose }: { onClose: () => void }) {
   const change = useMutation({
     mutationFn: ({ id, ...changes }: Changes & { id: string }) => changeRow('user_phone_numbers', id, changes),
     onSettled: () => {
-      for (const list of ['call-phone-numbers', 'user-assigned-phones'])
+      for (const list of ['call-phone-numbers', 'user-assigned-phones', 'managed-numbers'])
         void queryClient.invalidateQueries({ queryKey: [list] })
     },
     meta: { failureTitle: t('settings.failed', 'The number could not be changed') },
   })
   return (
-    <Sheet title={t('settings.title', 'Call settings')} onClose={onClose}>
+    <Sheet
+      title={t('settings.title', 'Call settings')}
+      onClose={onClose}
+      footer={
+        mayEdit && (
+          <Link to="/customers/calls/numbers" className="text-sm text-primary-text hover:underline">
+            {t('settings.toNumbers', 'All about the numbers')}
+          </Link>
+        )
+      }
+    >
       <QueryView
         query={query}
         size="panel"

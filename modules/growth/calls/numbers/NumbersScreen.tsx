@@ -1,0 +1,108 @@
+import { PhoneOff } from 'lucide-react'
+import { useSearchParams } from 'react-router'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Person } from '~/shared/people/Person'
+import type { Screen } from '~/shared/nav/feature'
+import { BackToList } from '~/shared/ui/BackToList'
+import { DataTable } from '~/shared/ui/DataTable'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { Page } from '~/shared/ui/Page'
+import { QueryView } from '~/shared/ui/QueryView'
+import { RowButton } from '~/shared/ui/RowButton'
+import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { type ManagedNumber, managedNumbersQuery, useManagedNumbers } from './numbersData'
+import { NumberSheet } from './NumberSheet'
+
+/** The numbers of the workspace, for those who decide whose they are. */
+export function NumbersScreen() {
+  const { t } = useTranslation('calls')
+  const [params, setParams] = useSearchParams()
+  const query = useManagedNumbers()
+  const open = query.data?.find(({ id }) => id === params.get('number'))
+  const show = (id?: string) => setParams(id ? { number: id } : {}, { replace: true })
+  return (
+    <Page
+      title={t('numbers.title', 'Numbers')}
+      ground="sheet"
+      scrolls={false}
+      path={<BackToList href="/customers/calls" label={t('numbers.toCalls', 'Go to the calls')} />}
+    >
+      <QueryView
+        query={query}
+        errorTitle={t('settings.notLoaded', 'The numbers could not be loaded')}
+        empty={
+          <EmptyState
+            icon={PhoneOff}
+            title={t('settings.none', 'No phone numbers yet')}
+            text={t('numbers.noneText', 'Once your workspace has numbers, you give them to people here')}
+          />
+        }
+      >
+        {(numbers) => <NumberTable numbers={numbers} openId={open?.id} onOpen={show} />}
+      </QueryView>
+      {open && <NumberSheet key={open.id} number={open} onClose={() => show()} />}
+    </Page>
+  )
+}
+
+type TableProps = { numbers: ManagedNumber[]; openId?: string; onOpen: (id: string) => void }
+
+function NumberTable({ numbers, openId, onOpen }: TableProps) {
+  const { t } = useTranslation('calls')
+  const nobody = t('settings.nobody', 'Nobody’s yet')
+  const answers = ({ owner_user_id }: ManagedNumber) =>
+    owner_user_id ? t('numbers.ownerAnswers', 'The owner') : t('numbers.nobodyAnswers', 'Nobody')
+  const state = ({ is_active, owner_user_id }: ManagedNumber) => {
+    if (is_active === false) return <StatusBadge status="inactive" label={t('numbers.off', 'Off')} />
+    if (!owner_user_id) return <StatusBadge status="pending" label={t('numbers.free', 'Not in use')} />
+    return <StatusBadge status="active" label={t('numbers.inUse', 'In use')} />
+  }
+  return (
+    <DataTable
+      label={t('numbers.title', 'Numbers')}
+      rows={numbers}
+      openId={openId}
+      nameOf={({ phone_number }) => phone_number}
+      columns={[
+        {
+          id: 'number',
+          label: t('sheet.number', 'Number'),
+          width: 180,
+          sortBy: ({ phone_number }) => phone_number,
+          cell: ({ id, phone_number }) => (
+            <RowButton onClick={() => onOpen(id)}>
+              <bdi className="tnum">{phone_number}</bdi>
+            </RowButton>
+          ),
+        },
+        {
+          id: 'name',
+          label: t('column.name', 'Name'),
+          width: 180,
+          grow: 2,
+          sortBy: ({ friendly_name }) => friendly_name,
+          cell: ({ friendly_name }) => friendly_name,
+        },
+        {
+          id: 'owner',
+          label: t('numbers.owner', 'Owner'),
+          width: 180,
+          cell: ({ owner_user_id }) =>
+            owner_user_id ? <Person id={owner_user_id} /> : <span className="text-muted-foreground">{nobody}</span>,
+        },
+        { id: 'answers', label: t('numbers.answers', 'Who answers'), width: 150, sortBy: answers, cell: answers },
+        { id: 'state', label: t('common:column.status', 'Status'), width: 130, stays: true, cell: state },
+      ]}
+      listRow={(number) => ({
+        onOpen: () => onOpen(number.id),
+        title: number.phone_number,
+        detail: number.friendly_name,
+        badge: state(number),
+      })}
+    />
+  )
+}
+
+NumbersScreen.readFirst = ((queryClient, workspaceId) => {
+  void queryClient.prefetchQuery(managedNumbersQuery(workspaceId))
+}) satisfies Screen['readFirst']

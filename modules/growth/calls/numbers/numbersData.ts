@@ -1,0 +1,44 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
+import type { Database } from '~/packages/db/database.types'
+import { changeRow } from '~/shared/records/changeRow'
+
+const columns = 'id, phone_number, country_code, friendly_name, owner_user_id, is_active'
+
+export const managedNumbersQuery = (workspaceId: string) =>
+  backendQuery(['managed-numbers', workspaceId], () =>
+    backendClient.from('phone_numbers').select(columns).eq('workspace_id', workspaceId).order('created_at').order('id'),
+  )
+
+export const useManagedNumbers = () => useQuery(managedNumbersQuery(useWorkspaceId()))
+
+export type ManagedNumber = NonNullable<ReturnType<typeof useManagedNumbers>['data']>[number]
+type Changes = Database['public']['Tables']['phone_numbers']['Update']
+
+/** All that shows who has which number. */
+const lists = ['managed-numbers', 'call-phone-numbers', 'user-assigned-phones']
+
+/** Changes how a number is run. It shows at once, and is put back if the backend refuses. */
+export function useNumberChange(failureTitle: string) {
+  const queryClient = useQueryClient()
+  const { queryKey } = managedNumbersQuery(useWorkspaceId())
+  return useMutation({
+    mutationFn: ({ id, ...changes }: Changes & { id: string }) => changeRow('phone_numbers', id, changes),
+    onMutate: async (changed) => {
+      await queryClient.cancelQueries({ queryKey })
+      const before = queryClient.getQueryData<ManagedNumber[]>(queryKey)
+      queryClient.setQueryData<ManagedNumber[]>(queryKey, (rows) =>
+        rows?.map((row) => (row.id === changed.id ? { ...row, ...changed } : row)),
+      )
+      return { before: before?.find(({ id }) => id === changed.id) }
+    },
+    onError: (_error, _changed, kept) =>
+      queryClient.setQueryData<ManagedNumber[]>(queryKey, (rows) =>
+        rows?.map((row) => (row.id === kept?.before?.id ? kept.before : row)),
+      ),
+    onSettled: () => Promise.all(lists.map((list) => queryClient.invalidateQueries({ queryKey: [list] }))),
+    meta: { failureTitle },
+  })
+}
