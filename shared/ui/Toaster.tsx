@@ -92,10 +92,22 @@ function openHost(): void {
   flushSync(() => root.render(<ToastHost />))
 }
 
+/**
+ * What is up, by the ids that the application gives, under the names that the stack knows. A name is used once: whatever the stack
+ * is told of a toast that is still leaving is gone with that.
+ */
+const names = new Map<string, string>()
+
+function nameOf(id: string): string {
+  const name = names.get(id) ?? crypto.randomUUID()
+  names.set(id, name)
+  return name
+}
+
 /** Shows a card of its own among the toasts, until it is taken away: for work that goes on over several pages. */
 export function addCard(id: string, card: ReactElement): void {
   openHost()
-  stack.custom(() => card, { id, duration: Infinity, unstyled: true, dismissible: false })
+  stack.custom(() => card, { id: nameOf(id), duration: Infinity, unstyled: true, dismissible: false })
 }
 
 export function addToast({ id, ...toast }: Toast & { id: string }): void {
@@ -103,14 +115,29 @@ export function addToast({ id, ...toast }: Toast & { id: string }): void {
   const duration = toast.duration ?? (toast.kind === 'error' ? Infinity : toast.action ? 8000 : 4000)
   // It may lie over the button that somebody wants next.
   const isWords = toast.kind !== 'error' && !toast.action && !toast.closeLabel
-  stack.custom(() => <ToastCard toast={toast} onClose={() => stack.dismiss(id)} />, {
-    id,
+  const name = nameOf(id)
+  const forget = () => names.get(id) === name && names.delete(id)
+  const close = () => {
+    forget()
+    stack.dismiss(name)
+  }
+  const end = () => {
+    forget()
+    toast.onClose?.()
+  }
+  stack.custom(() => <ToastCard toast={toast} onClose={close} />, {
+    id: name,
     duration,
     unstyled: true,
     className: isWords ? 'pointer-events-none' : undefined,
-    onDismiss: toast.onClose,
-    onAutoClose: toast.onClose,
+    onDismiss: end,
+    onAutoClose: end,
   })
 }
 
-export const removeToast = (id: string) => stack.dismiss(id)
+export function removeToast(id: string): void {
+  const name = names.get(id)
+  names.delete(id)
+  // The stack puts a toast up by a timer, too, and can't take away what is not up yet.
+  if (name) setTimeout(() => stack.dismiss(name))
+}

@@ -11,7 +11,7 @@ import { DropdownMenu } from './DropdownMenu'
 import { followTips } from './followTips'
 import { IconButton } from './IconButton'
 import { KitProvider } from './KitProvider'
-import { closeErrorsOf, showToast } from './showToast'
+import { closeErrorsOf, closeToast, showToast } from './showToast'
 import { TextField } from './TextField'
 
 // As on a page that stands for a moment.
@@ -130,6 +130,25 @@ it('a toast is shown from anywhere, once for the same news, and undoes its own c
   await userEvent.click(await screen.findByRole('button', { name: 'Undo' }, { timeout: 10_000 }))
   expect(undo).toHaveBeenCalledOnce()
   expect(screen.getAllByText('The connection was lost')).toHaveLength(1)
+})
+
+it('a toast closes also right after it was shown, and what is told while it leaves stays', async () => {
+  const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
+  const id = 'film'
+  showToast({ id, title: 'The film is being written' })
+  closeToast(id)
+  await pause(400)
+  expect(screen.queryByText('The film is being written')).toBeNull()
+
+  showToast({ id, title: 'The film is being written' })
+  await screen.findByText('The film is being written')
+  closeToast(id)
+  await pause(60)
+  showToast({ id, title: 'The film could not be written', kind: 'error' })
+  await pause(400)
+  screen.getByText('The film could not be written')
+  expect(screen.queryByText('The film is being written')).toBeNull()
+  closeToast(id)
 })
 
 it('an error goes when the same is done again, and with its step or page; that of work in the background stays', async () => {
