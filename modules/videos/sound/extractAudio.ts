@@ -27,7 +27,7 @@ function forSpeech(sound: SoundData): Float32Array {
 }
 
 /** What is heard in a part of a file, in ms; nothing where it has no sound or can't be read. */
-export async function soundOfFile(source: Blob | string, from = 0, to = Infinity): Promise<SoundData | undefined> {
+async function soundOfFile(source: Blob | string, from = 0, to = Infinity): Promise<SoundData | undefined> {
   const input = openMedia(source)
   try {
     const track = await input.getPrimaryAudioTrack()

@@ -14,7 +14,6 @@ export type CompressionPreset = {
   description: string
 }
 export type CompressionReport = { stage: 'loading' | 'encoding'; progress: number; message: string }
-type OnReport = (report: CompressionReport) => void
 
 export const presets = {
   social: {
@@ -60,11 +59,18 @@ export function adaptiveCompressionSettings(
   }
 }
 
-async function compressWith(film: Blob, name: PresetName, settings: CompressionPreset, onReport?: OnReport) {
+/** Makes a film about as large as wanted, in the best quality that allows. */
+export async function compressVideoAdaptive(
+  film: Blob,
+  targetSize = usualTarget,
+  onReport?: (report: CompressionReport) => void,
+): Promise<WrittenFilm> {
   const { t } = translations
+  const seconds = (await readMediaFacts(film))?.seconds ?? 0
+  const settings = adaptiveCompressionSettings(seconds, targetSize)
   if (isNativeShell()) {
     const { compressVideoNative, isNativeTrimmerAvailable } = await import('./nativeTrimmer')
-    if (isNativeTrimmerAvailable()) return compressVideoNative(film, name, settings, onReport)
+    if (isNativeTrimmerAvailable()) return compressVideoNative(film, 'social', settings, onReport)
   }
   const { videoBitrate, audioBitrate, targetHeight } = settings
   return writeFilm(film, {
@@ -77,17 +83,4 @@ async function compressWith(film: Blob, name: PresetName, settings: CompressionP
         message: t('glinto:preview.percent', '{{percent}} %', { percent: Math.round(progress * 100) }),
       }),
   })
-}
-
-export const compressVideo = (film: Blob, name: PresetName = 'social', onReport?: OnReport): Promise<WrittenFilm> =>
-  compressWith(film, name, presets[name], onReport)
-
-/** Makes a film about as large as wanted, in the best quality that allows. */
-export async function compressVideoAdaptive(
-  film: Blob,
-  targetSize = usualTarget,
-  onReport?: OnReport,
-): Promise<WrittenFilm> {
-  const seconds = (await readMediaFacts(film))?.seconds ?? 0
-  return compressWith(film, 'social', adaptiveCompressionSettings(seconds, targetSize), onReport)
 }

@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import { isLost } from '~/shared/recording/holdRecording'
 import { keptRecordings } from '~/shared/recording/keptRecordings'
 
 /** A film of a post that lies in this browser: a take that nobody has kept yet, the film, or how it was before it was made smaller. */
@@ -29,7 +30,12 @@ export const deviceFilmsQuery = (postId: string) =>
     queryKey: ['glinto-device-films', postId],
     queryFn: async () => {
       const read = (kind: FilmKind) => keptRecordings.read(filmId(postId, kind)).then((film) => film ?? null)
-      const [take, film, before] = await Promise.all([read('take'), read('film'), read('before')])
+      const [take, film, before] = await Promise.all([
+        // Another page may be filming it right now.
+        isLost(filmId(postId, 'take')).then((isOver) => (isOver ? read('take') : null)),
+        read('film'),
+        read('before'),
+      ])
       return { take, film, before }
     },
     networkMode: 'always',

@@ -1,18 +1,3 @@
-/** Fetches a film and answers an address of this page for it. */
-export async function fetchAsObjectUrl(url: string, type: string, timeLimit: number): Promise<string> {
-  const giveUp = new AbortController()
-  const timer = setTimeout(() => giveUp.abort(), timeLimit)
-  try {
-    const answer = await fetch(url, { signal: giveUp.signal, cache: 'force-cache' })
-    if (!answer.ok) throw new Error(`Failed to fetch ${url} (${answer.status})`)
-    return URL.createObjectURL(new Blob([await answer.blob()], { type }))
-  } catch (error) {
-    throw giveUp.signal.aborted ? new Error(`Fetch timeout for ${url}`) : error
-  } finally {
-    clearTimeout(timer)
-  }
-}
-
 const aborted = () => new DOMException('Aborted', 'AbortError')
 
 /** The bytes of a file, which may lie on a disk that no longer answers. */

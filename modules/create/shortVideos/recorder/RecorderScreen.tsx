@@ -113,6 +113,7 @@ function useTakeInHand(about: DeviceFilm, found: Blob | undefined) {
         return false
       }
       await keepFilm({ ...about, kind: 'film' }, film)
+      await forgetFilm(about.postId, 'before')
       await settle()
       finishVideoToast()
       return true

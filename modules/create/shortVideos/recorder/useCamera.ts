@@ -25,14 +25,18 @@ export function useCamera(camera: string, isWanted: boolean) {
   const openAnew = () => setWanted({ camera, constraints: wantedFrom(camera) })
   if (wanted.camera !== camera) openAnew()
   const device = useDevice('video', false, wanted.constraints)
+  const [wasOn, setWasOn] = useState(false)
+  if (device.stream && !wasOn) setWasOn(true)
   const turn = useEffectEvent(device.turn)
+  const isAllowed = useEffectEvent(() => wasOn)
   useEffect(() => {
     if (!isWanted) return turn(false)
+    // Some browsers allow it for as long as the page is open, and don't tell.
+    if (isAllowed()) return turn(true)
     let isOver = false
     navigator.permissions
       ?.query({ name: 'camera' as PermissionName })
       .then(({ state }) => !isOver && state === 'granted' && turn(true))
-      // Some browsers don't tell.
       .catch(() => undefined)
     return () => void (isOver = true)
   }, [isWanted])
