@@ -19,15 +19,19 @@ type Props = {
   onClose: () => void
 }
 
+const tenthsOf = (seconds: number, language: string, minimumIntegerDigits = 1) =>
+  seconds.toLocaleString(language, { minimumIntegerDigits, minimumFractionDigits: 1, maximumFractionDigits: 1 })
+
 /** "0:07.4" */
-const momentText = (seconds: number) => {
+function writeMoment(seconds: number, language: string) {
   const tenths = Math.round(seconds * 10)
-  return `${Math.floor(tenths / 600)}:${((tenths % 600) / 10).toFixed(1).padStart(4, '0')}`
+  return `${Math.floor(tenths / 600)}:${tenthsOf((tenths % 600) / 10, language, 2)}`
 }
 
 /** Takes off what comes before the first word and after the last. */
 export function TrimDialog({ film, duration, onTrimmed, onClose }: Props) {
-  const { t } = useTranslation('glinto')
+  const { t, i18n } = useTranslation('glinto')
+  const momentText = (seconds: number) => writeMoment(seconds, i18n.language)
   const [part, setPart] = useState({ start: 0, end: duration })
   const [progress, setProgress] = useState(0)
   const shown = useRef<HTMLDivElement>(null)
@@ -93,7 +97,7 @@ export function TrimDialog({ film, duration, onTrimmed, onClose }: Props) {
         <div className="tnum flex justify-between text-sm text-muted-foreground">
           <span>{momentText(part.start)}</span>
           <span className="font-medium text-foreground">
-            {t('trim.length', '{{seconds}} s', { seconds: (part.end - part.start).toFixed(1) })}
+            {t('trim.length', '{{seconds}} s', { seconds: tenthsOf(part.end - part.start, i18n.language) })}
           </span>
           <span>{momentText(part.end)}</span>
         </div>

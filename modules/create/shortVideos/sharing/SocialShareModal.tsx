@@ -125,11 +125,13 @@ export function SocialShareModal({ media, filename, contentType, captionFor, onC
         }
       >
         <ol className="grid gap-3 text-base">
-          <Step isDone={isCopied}>
-            {isCopied
-              ? t('share.social.captionReady', 'The caption is copied')
-              : t('share.social.captionByHand', 'Copy the caption from the post')}
-          </Step>
+          {captionFor(chosen.id) && (
+            <Step isDone={isCopied}>
+              {isCopied
+                ? t('share.social.captionReady', 'The caption is copied')
+                : t('share.social.captionByHand', 'Copy the caption from the post')}
+            </Step>
+          )}
           {media && (
             <Step isDone={saving === 'done'} isBusy={saving === 'under way'}>
               {saving === 'under way'
