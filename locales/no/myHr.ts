@@ -39,6 +39,7 @@ export default nestTexts({
   'tile.documents': 'Avtaler og retningslinjer',
   'tile.leave': 'Søk, og se dagene dine',
   'tile.safety': 'Inspiser og rapporter',
+  'tile.shares': 'Tildelinger og aksjebrev',
   'tile.profile': 'Adresse og kontakter',
   'view.leave': 'Tilbake til administrasjon',
   'view.text': '– du ser det samme som et vanlig medlem',

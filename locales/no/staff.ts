@@ -192,6 +192,7 @@ export default nestTexts({
   pickCompany: 'Velg selskap',
   'portal.certificates': 'Sertifikater',
   'portal.safety': 'Sikkerhet',
+  'portal.shares': 'Aksjer',
   'portal.contracts': 'Kontrakter',
   'portal.details': 'Adresse og kontakter',
   'portal.payslips': 'Lønnsslipper',

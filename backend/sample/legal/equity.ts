@@ -1,4 +1,5 @@
 import { halden, sample, sampleId } from '~/backend/server/samples/sample'
+import { sealedPaper } from './envelopes/sealedPaper'
 
 const company = { workspace_id: halden, entity_id: sampleId('Halden Ceramics AS') }
 const holderId = (name: string) => sampleId(`Holder ${name}`)
@@ -44,7 +45,22 @@ const grants = [
   { name: 'Elin Berg', shares: 20_000, day: -150 },
 ]
 
+const certificateOfAiko = sampleId('Certificate of Aiko Maeda')
+const paperOfAiko = `${halden}/share_certificates/${certificateOfAiko}/C-003.pdf`
+
 export default sample({
+  files: () => [
+    {
+      bucket: 'equity-documents',
+      name: paperOfAiko,
+      type: 'application/pdf',
+      content: new Uint8Array(
+        sealedPaper('<h1>Certificate C-003</h1><p>Aiko Maeda holds 80,000 common shares of Halden Ceramics AS.</p>')
+          .file,
+      ),
+      by: maya,
+    },
+  ],
   rows: (start) => ({
     equity_share_classes: [
       { id: common, class_name: 'Common', authorized_shares: 1_250_000, price_per_share: 0.1 },
@@ -150,6 +166,18 @@ export default sample({
         shares: 70_000,
         status: 'issued',
         issued_at: start.at(-218, '10:00'),
+      },
+      {
+        ...company,
+        id: certificateOfAiko,
+        stakeholder_id: holderId('Aiko Maeda'),
+        share_class_id: common,
+        certificate_number: 'C-003',
+        shares: 80_000,
+        status: 'issued',
+        issued_at: start.at(-1090, '10:00'),
+        file_path: paperOfAiko,
+        created_by: maya,
       },
     ],
   }),

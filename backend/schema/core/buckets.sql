@@ -39,7 +39,8 @@ call bucket('agreement-files', '{esignature}', '{esignature}', named_by => '{ink
   inkvalor_powerforms,null::text,inkvalor_powerform_submissions,null::text}');
 -- Whoever works with customers stores their contracts, and who sees one reads it.
 call bucket('contracts', '{esignature}', '{esignature,crm}', named_by => '{contracts,null::text}');
-call bucket('equity-documents', '{finance}', '{finance}');
+-- What lies below a certificate is read by its holder, too.
+call bucket('equity-documents', '{finance}', '{finance}', named_by => '{share_certificates,null::text}');
 
 call bucket('journal-attachments', '{finance}', '{finance}');
 call bucket('transaction-attachments', '{finance}', '{finance}');

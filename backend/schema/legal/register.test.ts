@@ -301,3 +301,30 @@ it('shows the register to the finances, to each holder what is theirs, and its l
   expect(await logOf(editor)).toEqual([])
   await backendItself().from('workspaces').delete().eq('id', workspace_id).throwOnError()
 })
+
+it('keeps what a certificate says, and opens its file to the holder alone', async () => {
+  const { people, workspace_id, entity_id, kari, ase, classId } = await newRegister()
+  const { owner, auditor, editor, viewer } = people
+  const add = (more: object = {}) => {
+    const given = { workspace_id, entity_id, stakeholder_id: kari, share_class_id: classId, shares: 10, ...more }
+    return owner.client.from('share_certificates').insert(given)
+  }
+  const id = crypto.randomUUID()
+  const file_path = `${workspace_id}/share_certificates/${id}/paper.pdf`
+  const files = ({ client }: typeof owner) => client.storage.from('equity-documents')
+  expect((await files(owner).upload(file_path, new Blob(['paper']))).error).toBeNull()
+  await add({ id, file_path, status: 'pending_payment' }).throwOnError()
+  await add({ stakeholder_id: ase }).throwOnError()
+  expect((await add({ shares: 0 })).error?.message).toBe('Enter the number of shares')
+  expect((await add({ share_class_id: null })).error?.message).toBe('Choose a share class')
+
+  const p_changes = [{ id, status: 'issued', shares: 99 }]
+  await owner.client.rpc('change_records', { p_kind: 'share_certificate', p_changes }).throwOnError()
+  const { data: own } = await editor.client.from('share_certificates').select().throwOnError()
+  expect(own).toMatchObject([{ id, shares: 10, status: 'issued', class_name: 'Common', holder_name: 'Kari' }])
+  expect(own[0]?.issued_at).toBeTruthy()
+  expect((await files(editor).download(file_path)).error).toBeNull()
+  expect((await files(auditor).download(file_path)).error).toBeNull()
+  expect((await files(viewer).download(file_path)).error).not.toBeNull()
+  expect((await viewer.client.from('share_certificates').select().throwOnError()).data).toEqual([])
+})

@@ -19,6 +19,7 @@ import {
   type GrantConditions,
 } from './equity'
 import type { EquityGrant, ListedGrant, VestingEvent } from './equityData'
+import { election83bStatus } from './mine/election83b'
 import { equityToday } from './shares'
 import { useRegister, useShareFormat } from './useEquity'
 import { useNameOptions } from './useNameOptions'
@@ -57,6 +58,7 @@ export function GrantDetails({ grant, events, save }: Props) {
   )
   const today = equityToday()
   const next = events.find(({ status, vesting_date }) => status === 'scheduled' && vesting_date > today)
+  const election = election83bStatus({ conditions: grant.conditions, grantDate: grant.grant_date })
   const day = (value: string) => writeDay(value, i18n.language)
   const fact = (label: string, value: string | null) => (
     <Property label={label} value={value} show={(text) => <bdi>{text}</bdi>} />
@@ -123,6 +125,18 @@ export function GrantDetails({ grant, events, save }: Props) {
           check={(day) => (day && day < today ? t('grant.past', 'Choose a day that is still to come') : undefined)}
           save={save && ((expiration_date) => save({ expiration_date }))}
         />
+        {election.eligible && (
+          <DayProperty
+            label={t('election.filedOn', 'Early tax election filed')}
+            value={election.filedAt}
+            check={(filed) => (filed && filed > today ? t('election.future', 'Choose a day that has come') : undefined)}
+            save={
+              save &&
+              ((election_83b_filed_at) =>
+                save({ conditions: { ...jsonObject(grant.conditions), election_83b_filed_at } }))
+            }
+          />
+        )}
         <LongTextProperty
           draftOf={grant.id}
           label={t('notes', 'Notes')}

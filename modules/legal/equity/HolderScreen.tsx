@@ -12,16 +12,9 @@ import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
 import { Day } from '~/shared/ui/Day'
 import { QueryView } from '~/shared/ui/QueryView'
-import { StatusBadge } from '~/shared/ui/StatusBadge'
-import { certificateStates, classList, grantList, grantState, grantStates, holderList } from './equity'
-import {
-  certificatesQuery,
-  holderGrantsQuery,
-  holderLedgerQuery,
-  holderQuery,
-  holdersPageQuery,
-  type HolderRecord,
-} from './equityData'
+import { Certificates } from './certificates/Certificates'
+import { classList, grantList, grantState, grantStates, holderList } from './equity'
+import { holderGrantsQuery, holderLedgerQuery, holderQuery, holdersPageQuery, type HolderRecord } from './equityData'
 import { HolderDetails } from './HolderDetails'
 import { LineKind } from './LineKind'
 import { TransactionDialog, type TransactionStart } from './TransactionDialog'
@@ -108,7 +101,7 @@ function HolderPage({ holder }: { holder: HolderRecord }) {
       <div className="grid gap-8">
         <Holdings holder={holder} />
         <Grants holderId={id} />
-        <Certificates holderId={id} />
+        <Certificates holder={holder} />
         <Ledger holderId={id} />
         <RecordTimeline kind="stakeholder" recordId={id} />
       </div>
@@ -164,37 +157,6 @@ function Grants({ holderId }: { holderId: string }) {
             <span className="w-24 text-end text-muted-foreground">
               <Day value={grant_date} />
             </span>
-          </li>
-        ))}
-      </ul>
-    </section>
-  )
-}
-
-function CertificateState({ status }: { status: string }) {
-  const { t } = useTranslation('equity')
-  const known = certificateStates[status]
-  return <StatusBadge status={status} label={known && t(known.label.key, known.label.english)} variant={known?.tone} />
-}
-
-function Certificates({ holderId }: { holderId: string }) {
-  const { t } = useTranslation('equity')
-  const { count } = useShareFormat()
-  const certificates = useQuery(certificatesQuery(holderId)).data
-  if (!certificates?.length) return null
-  return (
-    <section aria-labelledby="holder-certificates">
-      <h2 id="holder-certificates" className="text-sm font-semibold">
-        {t('certificates', 'Certificates')}
-      </h2>
-      <ul className="divide-y">
-        {certificates.map(({ id, certificate_number, shares, status, share_class }) => (
-          <li key={id} className={row}>
-            <span className="min-w-0 flex-1 truncate">
-              {[certificate_number, share_class?.class_name].filter(Boolean).join(' · ')}
-            </span>
-            <CertificateState status={status} />
-            <span className="tnum w-24 text-end font-medium">{count(shares)}</span>
           </li>
         ))}
       </ul>

@@ -1,10 +1,22 @@
-import { Ban, CircleCheck, CirclePause, HandCoins, Landmark, LogOut, PieChart, TimerOff } from 'lucide-react'
+import {
+  BadgeCheck,
+  Ban,
+  Check,
+  CircleCheck,
+  CirclePause,
+  CircleSlash,
+  Clock,
+  HandCoins,
+  Landmark,
+  LogOut,
+  PieChart,
+  TimerOff,
+} from 'lucide-react'
 import { text, type Text } from '~/packages/core/text'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 import type { RecordList } from '~/shared/records/recordList'
 import type { States } from '~/shared/records/states'
-import type { Tone } from '~/shared/ui/tones'
 
 export const equityHref = '/ops/equity'
 
@@ -67,7 +79,7 @@ export function termsOf(conditions: Json) {
 
 /** Where bad leavers usually lose what has vested, too. */
 const strictCountries = /united kingdom|ireland|\b(uk|gb|ie)\b/i
-const american = /united states|delaware|usa|\bus\b/i
+export const american = /united states|delaware|usa|\bus\b/i
 
 /** What is usual where the company sits. */
 export const defaultConditions = (jurisdiction: string | null | undefined): GrantConditions => ({
@@ -110,13 +122,25 @@ export const classTypes: Record<string, Text> = {
   esop_pool: text('equity:classType.pool', 'Option pool'),
 }
 
-export const certificateStates: Record<string, { label: Text; tone: Tone }> = {
-  pending_payment: { label: text('equity:certificate.unpaid', 'Awaiting payment'), tone: 'amber' },
-  pending_issuance: { label: text('equity:certificate.ready', 'Ready to issue'), tone: 'blue' },
-  issued: { label: text('equity:certificate.issued', 'Issued'), tone: 'green' },
-  revoked: { label: text('equity:certificate.revoked', 'Revoked'), tone: 'red' },
-  cancelled: { label: text('equity:state.cancelled', 'Cancelled'), tone: 'neutral' },
-}
+export const certificateStates = {
+  pending_payment: {
+    label: text('equity:certificates.awaitingPayment', 'Awaiting Payment'),
+    icon: Clock,
+    tone: 'amber',
+  },
+  pending_issuance: {
+    label: text('equity:certificate.ready', 'Paid — Ready to Issue'),
+    icon: BadgeCheck,
+    tone: 'blue',
+  },
+  issued: { label: text('equity:certificate.issued', 'Issued'), icon: Check, tone: 'green' },
+  revoked: { label: text('equity:certificate.revoked', 'Revoked'), icon: Ban, tone: 'red' },
+  cancelled: { label: text('equity:state.cancelled', 'Cancelled'), icon: CircleSlash, tone: 'neutral' },
+} satisfies States<string>
+export type CertificateState = keyof typeof certificateStates
+
+/** Those that a holder sees among their own. */
+export const validCertificates: CertificateState[] = ['issued', 'pending_payment', 'pending_issuance']
 
 export const antiDilutions: Record<string, Text> = {
   none: text('equity:dilution.none', 'None'),

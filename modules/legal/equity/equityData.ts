@@ -19,6 +19,7 @@ export type VestingEvent = Tables['vesting_events']['Row']
 export type FinancingRound = Tables['equity_financing_rounds']['Row']
 export type ConvertibleInstrument = Tables['equity_convertibles']['Row']
 export type Valuation = Tables['equity_valuations']['Row']
+export type ShareCertificate = Tables['share_certificates']['Row']
 export type ShareSale = Tables['equity_share_sales']['Row']
 type NewTransaction = Partial<Tables['equity_transactions']['Insert']> & { sale_id?: string }
 type NewGrant = Partial<Tables['equity_grants']['Insert']>
@@ -164,7 +165,7 @@ export const certificatesQuery = (holderId: string) =>
   backendQuery(['share-certificates', holderId], () =>
     backendClient
       .from('share_certificates')
-      .select('id, certificate_number, shares, status, share_class:equity_share_classes(class_name)')
+      .select()
       .eq('stakeholder_id', holderId)
       .order('created_at', newest)
       .limit(100),

@@ -11,6 +11,7 @@ import {
   TimerOff,
   Undo2,
 } from 'lucide-react'
+import { ownSharesHref } from '~/modules/legal/services/ownHoldings'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
@@ -34,6 +35,7 @@ export default feature({
       path: '/ops/equity/financing',
       screen: () => import('./financing/EquityFinancingScreen').then((file) => file.EquityFinancingScreen),
     },
+    { path: ownSharesHref, screen: () => import('./mine/MySharesScreen').then((file) => file.MySharesScreen) },
   ],
   navigation: [
     {
@@ -64,6 +66,7 @@ export default feature({
     { table: 'equity_valuations', lists: ['equity-valuations', 'equity-management'] },
     { table: 'equity_financing_rounds', lists: ['equity-financing', 'equity-management'] },
     { table: 'equity_convertibles', lists: ['equity-financing', 'equity-management'] },
+    { table: 'share_certificates', lists: ['share-certificates', 'my-certificates'] },
     { table: 'equity_share_sales', lists: ['equity-financing', 'equity-management'] },
   ],
   records: [

@@ -24,6 +24,8 @@ export const equityLists = [
   'equity-financing',
   'share-certificates',
   'my-equity-grants',
+  'my-certificates',
+  'my-holdings',
 ]
 /** What tells of it elsewhere. */
 const histories = ['crm-activities', 'unified-audit-log']

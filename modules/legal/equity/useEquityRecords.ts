@@ -8,6 +8,7 @@ import {
   type EquityGrant,
   type EquityPlan,
   type FinancingRound,
+  type ShareCertificate,
   type ShareClass,
   type ShareSale,
   type Stakeholder,
@@ -57,6 +58,18 @@ export function useStakeholderChanges() {
       notCreated: t('holder.notCreated', 'The holder could not be added'),
       deleted: (count) => t('i18n.deletedStakeholders', 'Deleted {{count}} stakeholder(s)', { count }),
     },
+  })
+}
+
+/** A certificate is added, and later only its state changes. */
+export function useCertificateChanges() {
+  const { t } = useTranslation('equity')
+  return useRecordChanges<ShareCertificate>({
+    kind: 'share_certificate',
+    table: 'share_certificates',
+    lists,
+    nameOf: ({ certificate_number, class_name }) => certificate_number ?? class_name ?? '',
+    words: { notCreated: t('certificate.notCreated', 'The certificate could not be added'), deleted: () => '' },
   })
 }
 

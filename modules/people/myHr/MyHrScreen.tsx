@@ -1,3 +1,4 @@
+import { useQuery } from '@tanstack/react-query'
 import {
   Award,
   CalendarDays,
@@ -6,11 +7,13 @@ import {
   FileText,
   HardHat,
   IdCard,
+  PieChart,
   ReceiptText,
   type LucideIcon,
 } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Link, Navigate, useSearchParams } from 'react-router'
+import { ownHoldingsQuery, ownSharesHref } from '~/modules/legal/services/ownHoldings'
 import { ownLeaveAddress } from '~/modules/people/services/employee'
 import { MemberPage } from '~/modules/people/services/MemberPage'
 import { usePortalItems, type PortalItem } from '~/modules/people/services/portalItems'
@@ -18,6 +21,7 @@ import { useAuthUser } from '~/packages/core/identity/useAuthUser'
 import { useOmnarSession } from '~/packages/core/identity/useOmnarSession'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { resolveFirstName } from '~/shared/people/firstName'
 import { greeting } from '~/shared/people/greeting'
@@ -123,11 +127,20 @@ function TaskLink({ task, children }: { task: OwnTask; children: ReactNode }) {
   )
 }
 
-type Tile = { item: PortalItem; icon: LucideIcon; href: string; label: string; text: string; needsRecord?: boolean }
+type Tile = {
+  item: PortalItem
+  icon: LucideIcon
+  href: string
+  label: string
+  text: string
+  needsRecord?: boolean
+  isHidden?: boolean
+}
 
 function Tiles({ hasRecord }: { hasRecord: boolean }) {
   const { t } = useTranslation('myHr')
   const { isItemVisible } = usePortalItems()
+  const holdings = useQuery(ownHoldingsQuery(useWorkspaceId())).data
   const tiles: Tile[] = [
     {
       item: 'leave',
@@ -161,6 +174,14 @@ function Tiles({ hasRecord }: { hasRecord: boolean }) {
       needsRecord: true,
     },
     {
+      item: 'shares',
+      icon: PieChart,
+      href: ownSharesHref,
+      label: t('equity:mine.title', 'My shares'),
+      text: t('tile.shares', 'Grants and certificates'),
+      isHidden: !holdings?.length,
+    },
+    {
       item: 'safety',
       icon: HardHat,
       href: '/ops/member/plotvex',
@@ -179,7 +200,7 @@ function Tiles({ hasRecord }: { hasRecord: boolean }) {
   return (
     <ul className="mt-6 grid grid-cols-2 gap-3 md:grid-cols-3">
       {tiles
-        .filter(({ item, needsRecord }) => isItemVisible(item) && (hasRecord || !needsRecord))
+        .filter(({ item, needsRecord, isHidden }) => !isHidden && isItemVisible(item) && (hasRecord || !needsRecord))
         .map(({ item, icon: Icon, href, label, text }) => (
           <li key={item}>
             <Link

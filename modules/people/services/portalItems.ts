@@ -12,6 +12,7 @@ export const portalItems = {
   details: text('staff:portal.details', 'Address and contacts'),
   contracts: text('staff:portal.contracts', 'Contracts'),
   certificates: text('staff:portal.certificates', 'Certificates'),
+  shares: text('staff:portal.shares', 'Shares'),
   safety: text('staff:portal.safety', 'Safety'),
 } satisfies Record<string, Text>
 export type PortalItem = keyof typeof portalItems

@@ -1,0 +1,27 @@
+import { useMutation } from '@tanstack/react-query'
+import { FileText } from 'lucide-react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { backendClient } from '~/packages/db/backendClient'
+import { IconButton } from '~/shared/ui/IconButton'
+
+export const equityBucket = 'equity-documents'
+
+/** The tab opens with the click, as browsers refuse one that comes later. */
+async function openDocument(path: string) {
+  const tab = window.open('', '_blank')
+  const { data, error } = await backendClient.storage.from(equityBucket).createSignedUrl(path, 3600)
+  if (tab && data) tab.location.href = data.signedUrl
+  else tab?.close()
+  if (error) throw error
+}
+
+/** Opens a stored paper of the register; nothing where there is none. */
+export function StoredDocumentButton({ path, label }: { path: string | null; label: string }) {
+  const { t } = useTranslation('equity')
+  const open = useMutation({
+    mutationFn: openDocument,
+    meta: { failureTitle: t('i18n.couldNotOpenDocument', 'Could not open document') },
+  })
+  if (!path) return null
+  return <IconButton icon={FileText} label={label} loading={open.isPending} onClick={() => open.mutate(path)} />
+}

@@ -1,0 +1,94 @@
+import { useQuery } from '@tanstack/react-query'
+import { PieChart } from 'lucide-react'
+import { ownHoldingsQuery } from '~/modules/legal/services/ownHoldings'
+import { MemberPage } from '~/modules/people/services/MemberPage'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
+import { Card } from '~/shared/ui/Card'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { QueryView } from '~/shared/ui/QueryView'
+import { CertificateRow } from '~/modules/legal/equity/certificates/CertificateRow'
+import { useShareFormat } from '~/modules/legal/equity/useEquity'
+import { MyGrantCard } from './MyGrantCard'
+import { myCertificatesQuery, myGrantsQuery } from './mySharesData'
+
+/** What the person holds and is to get, and nothing of anybody else. */
+export function MySharesScreen() {
+  const { t } = useTranslation('equity')
+  const workspaceId = useWorkspaceId()
+  const holdings = useQuery(ownHoldingsQuery(workspaceId))
+  const grants = useQuery(myGrantsQuery(workspaceId))
+  const certificates = useQuery(
+    myCertificatesQuery(
+      workspaceId,
+      (holdings.data ?? []).map(({ id }) => id),
+    ),
+  )
+  const failed = t('mine.failed', 'Your shares could not be loaded')
+  const held = holdings.data?.filter(({ shares_owned }) => shares_owned > 0) ?? []
+  const hasNone = held.length === 0 && grants.data?.length === 0 && !certificates.data?.length
+  return (
+    <MemberPage title={t('mine.title', 'My shares')}>
+      <QueryView query={holdings} errorTitle={failed} empty={<Nothing />}>
+        {() => (
+          <QueryView query={grants} errorTitle={failed} empty={null}>
+            {() => null}
+          </QueryView>
+        )}
+      </QueryView>
+      <div className="grid gap-5">
+        {held.length > 0 && <Held holdings={held} />}
+        {grants.data?.map((grant) => (
+          <MyGrantCard key={grant.id} grant={grant} />
+        ))}
+        {certificates.error && (
+          <QueryView query={certificates} size="panel" errorTitle={failed}>
+            {() => null}
+          </QueryView>
+        )}
+        {certificates.data && certificates.data.length > 0 && (
+          <Card title={t('certificates', 'Certificates')} count={certificates.data.length}>
+            <ul className="divide-y border-t px-4">
+              {certificates.data.map((certificate) => (
+                <CertificateRow key={certificate.id} certificate={certificate} />
+              ))}
+            </ul>
+          </Card>
+        )}
+        {holdings.data && holdings.data.length > 0 && hasNone && <Nothing />}
+      </div>
+    </MemberPage>
+  )
+}
+
+function Nothing() {
+  const { t } = useTranslation('equity')
+  return (
+    <EmptyState
+      icon={PieChart}
+      title={t('mine.none', 'No shares yet')}
+      text={t('mine.noneText', 'Once your company grants you some, you see here how they vest')}
+    />
+  )
+}
+
+function Held({ holdings }: { holdings: { id: string; entity_id: string | null; shares_owned: number }[] }) {
+  const { t } = useTranslation('equity')
+  const { entities } = useWorkspaceEntities()
+  const { count } = useShareFormat()
+  return (
+    <Card title={t('shares', 'Shares')}>
+      <ul className="divide-y border-t px-4">
+        {holdings.map(({ id, entity_id, shares_owned }) => (
+          <li key={id} className="flex items-center gap-3 py-3 text-sm">
+            <span className="min-w-0 flex-1 truncate">
+              {entities.find((company) => company.id === entity_id)?.entity_name}
+            </span>
+            <span className="heading tnum text-xl">{count(shares_owned)}</span>
+          </li>
+        ))}
+      </ul>
+    </Card>
+  )
+}

@@ -1,0 +1,34 @@
+import type { Json } from '~/packages/db/database.types'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { addDays, dayOf, daysBetween, isDay } from '~/shared/ui/days'
+
+type Asked = { conditions: Json; grantDate: string; now?: Date }
+type State = 'not_eligible' | 'filed' | 'pending' | 'overdue' | 'due_soon'
+
+/** Where holders in the United States choose to be taxed early, the authority has to have it within so many days. */
+const daysToFile = 30
+
+export function election83bStatus({ conditions, grantDate, now = new Date() }: Asked) {
+  const { election_83b_eligible, election_83b_filed_at } = jsonObject(conditions)
+  const eligible = election_83b_eligible === true
+  const filedAt = typeof election_83b_filed_at === 'string' && election_83b_filed_at ? election_83b_filed_at : null
+  const deadline = isDay(grantDate) ? addDays(grantDate, daysToFile) : null
+  // In whole days: it can still be filed on the last one.
+  const daysRemaining = deadline === null ? null : daysBetween(dayOf(now), deadline)
+  const stateNow = (): State => {
+    if (!eligible) return 'not_eligible'
+    if (filedAt) return 'filed'
+    if (daysRemaining === null) return 'pending'
+    if (daysRemaining < 0) return 'overdue'
+    return daysRemaining <= 7 ? 'due_soon' : 'pending'
+  }
+  return {
+    eligible,
+    filed: filedAt !== null,
+    filedAt,
+    basisDate: grantDate,
+    deadline,
+    daysRemaining,
+    state: stateNow(),
+  }
+}
