@@ -197,6 +197,8 @@ test('recommendations are fetched, applied, undone, dismissed and brought back',
   const budget = page.getByRole('listitem').filter({ hasText: '€20.00 → €26.00 a day' })
   await expect(budget).toContainText('+400 impressions')
   await budget.getByRole('button', { name: 'Apply' }).click()
+  const question = page.getByRole('alertdialog', { name: 'Raise the budget by 30%?' })
+  await question.getByRole('button', { name: 'Raise budget' }).click()
   await expect(page.getByText('Recommendation applied')).toBeVisible()
   await page.getByRole('radio', { name: 'Applied' }).click()
   await budget.getByRole('button', { name: 'Undo' }).click()

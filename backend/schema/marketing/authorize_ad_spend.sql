@@ -258,9 +258,9 @@ begin
       and workspace_id in (select my_workspaces('marketing', 'contribute')) returning run_id)
   update hub_ad_rule_runs set outcome = 'dismissed' where id in (select run_id from gone);
   insert into hub_ad_pending_actions (campaign_id, workspace_id, created_by, old_amount, new_amount)
-  select id, workspace_id, auth.uid(), budget_amount, coalesce(p_amount, round(budget_amount * (1 + p_percent / 100), 2))
+  select id, workspace_id, auth.uid(), budget_amount, coalesce(p_amount, round(budget_amount * (1 + p_percent / 100), coin_digits(currency)))
   from hub_ad_campaigns c where id = any (p_campaign_ids) and workspace_id in (select my_workspaces('marketing', 'contribute'))
-    and coalesce(p_amount, round(budget_amount * (1 + p_percent / 100), 2)) not in (0, budget_amount)
+    and coalesce(p_amount, round(budget_amount * (1 + p_percent / 100), coin_digits(currency))) not in (0, budget_amount)
   on conflict do nothing;
   get diagnostics made = row_count;
   return made;
@@ -290,12 +290,16 @@ begin
   end if;
 end $$;
 
-create or replace function dismiss_ad_action(p_action_id uuid) returns void language sql security definer set search_path = public as $$
+create or replace function dismiss_ad_action(p_action_id uuid) returns void language plpgsql security definer set search_path = public as $$
+begin
+  if not exists (select from hub_ad_pending_actions where id = p_action_id and workspace_id in (select my_workspaces('marketing', 'contribute'))) then
+    raise exception 'You may not change ads in this workspace' using errcode = '42501';
+  end if;
   with gone as (
     update hub_ad_pending_actions set status = 'dismissed', taken_by = auth.uid(), taken_at = now()
-    where id = p_action_id and status = 'pending' and workspace_id in (select my_workspaces('marketing', 'contribute')) returning run_id)
-  update hub_ad_rule_runs set outcome = 'dismissed' where id in (select run_id from gone)
-$$;
+    where id = p_action_id and status = 'pending' returning run_id)
+  update hub_ad_rule_runs set outcome = 'dismissed' where id in (select run_id from gone);
+end $$;
 
 /* Stops all ads of a workspace, or lets them start again; nothing starts by itself then. */
 create or replace function set_ad_stop(p_workspace_id uuid, p_is_stopped boolean) returns void

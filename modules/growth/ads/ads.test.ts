@@ -5,6 +5,7 @@ import { sumsByCurrency } from './adSums'
 import { diagnosticsReport } from './accounts/diagnosticsReport'
 import { emptyAdForm, newAdText, payingAccount } from './campaign/adForm'
 import { withCopy, withTextsOf } from './optimizer/adCopy'
+import { recommendationTypeLabel } from './recommendations/recommendationTypes'
 import { applyTargetSet } from './targeting/targetSets'
 import type { AdAccount } from './adsData'
 import { exportAdCampaignsCsv } from './useAdCsv'
@@ -17,9 +18,17 @@ it.each([
   [-3, {}, '$-3.00'],
   [12, { currency: 'EUR' }, '€12.00'],
   [12, { currency: 'NOK' }, 'kr\u00A012.00'],
+  [1200, { currency: 'JPY' }, '¥1,200'],
 ])('writes %s with the sign of its currency', (amount, look, text) => {
   expect(formatAdMoney(amount, look)).toBe(text)
 })
+
+it.each([
+  ['KEYWORD_MATCH_TYPE', 'Keyword Suggestion'],
+  ['TARGET_CPA_OPT_IN', 'Target CPA Optimization'],
+  ['CALL_ASSET', 'Call Asset'],
+  ['', 'Recommendation'],
+])('names what Google suggests as "%s"', (type, label) => expect(recommendationTypeLabel(type)).toBe(label))
 
 it('writes money as other languages do', () => {
   translations.changeLanguage('nb')

@@ -1,4 +1,5 @@
 import { CircleCheck, CircleHelp, CirclePause, CircleSlash, FilePen } from 'lucide-react'
+import { coinDigits } from '~/packages/core/coins'
 import { adPlatforms, type AdPlatform } from '~/packages/core/marketing/adPlatforms'
 import { text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
@@ -89,7 +90,7 @@ export function writeCountries(codes: string[], language: string): string {
 /** "$1,234.50", with the sign of the account's currency before the amount. Other languages write it their way. */
 export function formatAdMoney(
   amount: number,
-  { decimals = 2, compact = false, showCents = true, currency = 'USD' }: MoneyLook = {},
+  { currency = 'USD', decimals = coinDigits(currency), compact = false, showCents = true }: MoneyLook = {},
 ): string {
   const size = Math.abs(amount)
   if (!translations.language.startsWith('en')) {

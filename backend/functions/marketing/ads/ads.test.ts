@@ -210,6 +210,7 @@ it('raises a budget once, within the limit of whoever confirms, below the cap, a
 
   const far = await propose(80)
   expect(await confirm('viewer', far)).toEqual({ refused: 403 })
+  expect(await act(place, 'viewer', { action: 'dismiss_action', actionId: far })).toEqual({ refused: 403 })
   const tooFar = await place.people.editor.client.functions.invoke('ad-campaign-actions', {
     body: { action: 'confirm_action', actionId: far },
   })
@@ -769,6 +770,15 @@ it('lets a rule act once for real after a trial, within its limits and the right
   await act(place, 'owner', { action: 'enable', campaign_ids: [campaign_id] })
   await read()
   expect(await glazes()).toMatchObject({ status: 'active' })
+
+  // What the network refused does not wait until the rule has rested.
+  await behave(account, { refuses_changes: 1 })
+  const stopping = await make({ name: 'Stop', action_type: 'pause' })
+  await read()
+  await behave(account, { refuses_changes: 0 })
+  await read()
+  expect(await runsOf(stopping)).toMatchObject([{ outcome: 'refused' }, { outcome: 'done' }])
+  await act(place, 'owner', { action: 'enable', campaign_ids: [campaign_id] })
 
   const raise = { name: 'More', action_type: 'increase_budget' }
   expect(await make({ ...raise, action_value: 40 })).toBe('Limited to 25% by safety settings')

@@ -172,7 +172,9 @@ async function letIn(place: Place, ids: string[]) {
   return { success: true }
 }
 
-export const note = ({ call, row }: Pick<Place, 'call' | 'row'>, action: string, words: { text: string }[]) =>
+type Noted = { call: FunctionCall; row: Pick<CampaignRow, 'id' | 'workspace_id' | 'name' | 'platform'> }
+
+export const note = ({ call, row }: Noted, action: string, words: { text: string }[]) =>
   call.asService((sql) =>
     sql.query(
       `insert into hub_ad_audit_logs (workspace_id, actor_user_id, action_type, object_type, object_id, object_name, platform, after_state,

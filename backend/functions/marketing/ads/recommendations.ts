@@ -3,6 +3,7 @@ import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/e
 import { accessTo, accountColumns, adNetworks, type AdAccountRow } from './adAccess'
 import type { NetworkRecommendation } from './adNetwork'
 import { changeCampaign } from './changeCampaign'
+import { note } from './keywordActions'
 
 export const recommendationActions = [
   'apply_recommendation',
@@ -23,6 +24,7 @@ type Row = {
   recommendation_type: string
   status: string
   campaign_id: string | null
+  campaign_name: string | null
   external_recommendation_id: string | null
   content: NetworkRecommendation['content']
   former: { budget?: number } | null
@@ -34,7 +36,7 @@ type Row = {
 
 const read = `
   select r.id, r.recommendation_type, r.status, r.campaign_id, r.external_recommendation_id, r.content, r.former, r.can_revert,
-    coalesce(r.revert_expires_at < now(), false) as is_late, c.budget_amount::float8 as budget_amount,
+    coalesce(r.revert_expires_at < now(), false) as is_late, c.budget_amount::float8 as budget_amount, c.name as campaign_name,
     case when a.id is not null then (select to_jsonb(one) from (select ${accountColumns}) one) end as account
   from hub_ad_recommendations r left join hub_ad_platform_accounts a on a.id = r.account_id left join hub_ad_campaigns c on c.id = r.campaign_id
   where r.id = $1 and r.workspace_id = $2`
@@ -56,6 +58,18 @@ async function changeBudget(call: FunctionCall, campaign: string, budget: number
   if (!result.success) throw new FunctionProblem(422, result.error ?? 'Something went wrong here. Try again')
 }
 
+/** What was added shows in the log of who did what, as if somebody had added it by hand. */
+async function tellApplied(
+  call: FunctionCall,
+  { campaign_id: id, campaign_name: name, content }: Row,
+  account: AdAccountRow,
+) {
+  const word = content.ad?.headlines[0] ?? content.keyword
+  if (!id || !name || !word) return
+  const row = { id, name, workspace_id: account.workspace_id, platform: account.platform }
+  await note({ call, row }, content.ad ? 'creative_added' : 'keywords_added', [{ text: word }])
+}
+
 async function apply(call: FunctionCall, row: Row, account: AdAccountRow) {
   const { id, campaign_id: campaign, content, budget_amount: before, external_recommendation_id: external } = row
   // Nobody shows words to the public that they have not read.
@@ -74,6 +88,7 @@ async function apply(call: FunctionCall, row: Row, account: AdAccountRow) {
       if (!network || !external) throw new FunctionProblem(409, 'This can only be applied at the network itself')
       await network.apply(await accessTo(call.backend, account), external)
       await change(keepApplied, [id, null])
+      await tellApplied(call, row, account)
     }
   } catch (error) {
     await change(keepStatus, [id, 'open', null])

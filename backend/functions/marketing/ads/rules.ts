@@ -27,7 +27,8 @@ const readRule = `
 /**
  * Claims the campaigns that meet a rule, for the time that it then rests. Only whole days count. A campaign that runs and has no
  * result of yesterday is not judged, and one that is younger than the days a rule looks at has not done "less than" anything,
- * unless the rule asks for a least amount as well. Without a conversion the first one costs at least what was spent.
+ * unless the rule asks for a least amount as well. Without a conversion the first one costs at least what was spent. What was refused
+ * is tried again at the next reading, except for budgets: nobody knows whether those moved.
  */
 const claim = `
   with spans as (
@@ -52,10 +53,10 @@ const claim = `
   )
   insert into hub_ad_rule_runs (rule_id, campaign_id, campaign_name, is_simulation, action_type, figures, old_amount, new_amount, outcome)
   select $1, m.id, m.name, $9, $4, m.figures, case when $10::numeric is not null then m.budget_amount end,
-    round(m.budget_amount * (1 + $10::numeric / 100), 2), case when $9 then 'simulated' else 'begun' end
+    round(m.budget_amount * (1 + $10::numeric / 100), coin_digits(m.currency)), case when $9 then 'simulated' else 'begun' end
   from met m
   where not exists (select from hub_ad_rule_runs o where o.rule_id = $1 and o.campaign_id = m.id and o.is_simulation = $9
-      and o.created_at > now() - make_interval(hours => $11::int))
+      and (o.outcome <> 'refused' or o.new_amount is not null) and o.created_at > now() - make_interval(hours => $11::int))
     and not exists (select from hub_ad_pending_actions a where a.campaign_id = m.id and a.status in ('pending', 'running')
       and a.action_type = $12)
     and not ($4 = 'add_label' and exists (select from hub_ad_campaigns c where c.id = m.id and $13 = any (c.labels)))

@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { showToast } from '~/shared/ui/showToast'
@@ -10,18 +9,17 @@ import { adSafetyQuery, type AdCampaign } from '~/modules/growth/ads/adsData'
 import { capOf } from '~/modules/growth/ads/settings/caps'
 import { useChangeAdBudget } from '~/modules/growth/ads/useAdChanges'
 import { useAdPermissions } from '~/modules/growth/ads/useAdPermissions'
-
-/** A raise beyond this per cent is asked about first. */
-const quietRaise = 25
+import { useAskAboutRaises } from '~/modules/growth/ads/useAskAboutRaises'
 
 /** What a campaign may cost, and how to change that at its network. */
 export function AdBudget({ campaign }: { campaign: AdCampaign }) {
-  const { t, i18n } = useTranslation('ads')
+  const { t } = useTranslation('ads')
   const { isAdEditor, budgetChangeLimit } = useAdPermissions()
   const { budget_amount, budget_type, currency, workspace_id, external_campaign_id } = campaign
   const { data: safety } = useQuery(adSafetyQuery(workspace_id))
   const cap = capOf(safety?.[0]?.daily_caps, currency)
   const [amount, setAmount] = useState<number | null>(budget_amount)
+  const askAboutRaises = useAskAboutRaises()
   const change = useChangeAdBudget({ id: campaign.id, platform: adPlatformOf(campaign.platform) })
   const raise = changeInPercent(budget_amount, amount ?? 0) ?? 0
   const isBeyond = external_campaign_id !== null && raise > budgetChangeLimit
@@ -33,22 +31,7 @@ export function AdBudget({ campaign }: { campaign: AdCampaign }) {
     }
     if (amount === budget_amount || change.isPending) return
     // What is beyond the person's own limit is refused, with the names of those who can do more.
-    const isSure =
-      raise <= quietRaise ||
-      isBeyond ||
-      (await askToConfirm({
-        title: t('raiseTitle', 'Raise the budget by {{percent}}?', {
-          percent: new Intl.NumberFormat(i18n.language, { style: 'percent' }).format(raise / 100),
-        }),
-        text: t('raiseText', '{{name}} may then cost {{after}} in place of {{before}}.', {
-          name: campaign.name,
-          before: formatAdMoney(budget_amount, { currency }),
-          after: `${formatAdMoney(amount, { currency })} ${span}`,
-        }),
-        action: t('raiseBudget', 'Raise budget'),
-        danger: false,
-      }))
-    if (isSure) change.mutate(amount)
+    if (isBeyond || (await askAboutRaises([{ campaign, amount }]))) change.mutate(amount)
   }
   return (
     <>

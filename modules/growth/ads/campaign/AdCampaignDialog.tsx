@@ -101,6 +101,7 @@ export function AdCampaignDialog({ campaign, start, onClose }: Props) {
           <AdFields
             key={ad.id}
             ad={ad}
+            platform={values.platform}
             place={at + 1}
             problems={form.isTried ? problemsOf(ad) : undefined}
             onChange={(changes) => changeAd(ad.id, changes)}

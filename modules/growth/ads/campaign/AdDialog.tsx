@@ -39,7 +39,13 @@ export function AdDialog({ campaign, ad, onClose }: Props) {
         loading: save.isPending,
       }}
     >
-      <AdFields ad={values} place={1} onChange={change} problems={isTried ? problemsOf(values) : undefined} />
+      <AdFields
+        ad={values}
+        platform={platform}
+        place={1}
+        onChange={change}
+        problems={isTried ? problemsOf(values) : undefined}
+      />
       <h3 className="mt-6 mb-2 text-sm font-semibold">{t('preview.title', 'Preview')}</h3>
       <AdLooks ads={[values]} platform={platform} companyName={campaign.account?.account_name ?? undefined} />
     </Dialog>

@@ -1,13 +1,15 @@
 import { ImagePlus, Trash2 } from 'lucide-react'
 import { LibraryPictures } from '~/modules/files/services/LibraryPictures'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { adButtons } from '~/packages/core/marketing/adButtons'
+import { adButtons, buttonAt } from '~/packages/core/marketing/adButtons'
+import type { AdPlatform } from '~/packages/core/marketing/adPlatforms'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Popover } from '~/shared/ui/Popover'
 import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
+import { adPlatformNames } from '~/modules/growth/ads/ads'
 import type { AdText } from './adForm'
 import { useAdButtons } from './useAdButtons'
 import { useAdPictures } from './useAdPictures'
@@ -15,6 +17,7 @@ import type { AdProblems } from './useAdProblems'
 
 type Props = {
   ad: AdText
+  platform: AdPlatform
   place: number
   problems?: AdProblems
   onChange: (changes: Partial<AdText>) => void
@@ -22,9 +25,10 @@ type Props = {
 }
 
 /** One ad: its picture from Files, what it says, and where it leads. */
-export function AdFields({ ad, place, problems = {}, onChange, onRemove }: Props) {
+export function AdFields({ ad, platform, place, problems = {}, onChange, onRemove }: Props) {
   const { t } = useTranslation('ads')
-  const buttons = useAdButtons()
+  const buttons: Record<string, string> = useAdButtons()
+  const button = buttonAt(platform, ad.call_to_action)
   return (
     <fieldset className={classes('flex flex-col gap-4 sm:flex-row', onRemove && 'rounded-lg border p-4')}>
       <legend className="sr-only">{t('adNumber', 'Ad {{place}}', { place })}</legend>
@@ -70,8 +74,16 @@ export function AdFields({ ad, place, problems = {}, onChange, onRemove }: Props
         <Select
           label={t('button', 'Button')}
           value={ad.call_to_action}
+          help={
+            button === ad.call_to_action
+              ? undefined
+              : t('buttons.other', '{{network}} shows “{{button}}” in its place', {
+                  network: adPlatformNames[platform],
+                  button: buttons[button],
+                })
+          }
           onChange={(call_to_action) => onChange({ call_to_action })}
-          options={adButtons.map((value) => ({ value: value as string, label: buttons[value] }))}
+          options={adButtons.map((value) => ({ value: value as string, label: buttons[value] ?? value }))}
         />
       </div>
     </fieldset>

@@ -70,13 +70,13 @@ export function SplitBudgetDialog({ campaigns, onApplied, onClose }: Props) {
           {t('split.mixed', 'Choose campaigns that have a daily budget in the same currency.')}
         </p>
       )}
-      {!results && (
+      {!results && isOneKind && (
         <MoneyField
           label={t('split.total', 'In all, a day')}
           currency={currency}
           min={0.01}
           value={total}
-          disabled={!isOneKind || apply.isPending}
+          disabled={apply.isPending}
           onChange={(amount) => {
             setTotal(amount)
             propose.reset()

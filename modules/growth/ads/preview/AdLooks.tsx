@@ -2,6 +2,7 @@ import { Monitor, Smartphone } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { adPlatforms, type AdPlatform } from '~/packages/core/marketing/adPlatforms'
+import { buttonAt } from '~/packages/core/marketing/adButtons'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { adPlatformNames } from '~/modules/growth/ads/ads'
 import type { AdText } from '~/modules/growth/ads/campaign/adForm'
@@ -27,6 +28,7 @@ export function AdLooks({ ads, platform, companyName, isDraft = false, foot }: P
   const [variant, setVariant] = useState<'desktop' | 'mobile'>('desktop')
   const [chosen, setChosen] = useState<AdPlatform>()
   const shown = chosen ?? platform
+  const wordsOn = (button: string) => buttons[buttonAt(shown, button)] ?? button
   return (
     <>
       <div className="mb-3 flex flex-wrap items-center gap-2">
@@ -63,7 +65,7 @@ export function AdLooks({ ads, platform, companyName, isDraft = false, foot }: P
               descriptions={[ad.description]}
               finalUrls={[ad.link_url]}
               mediaUrl={(ad.asset_id && pictures[ad.asset_id]) || null}
-              callToAction={buttons[ad.call_to_action] ?? ad.call_to_action}
+              callToAction={wordsOn(ad.call_to_action)}
               companyName={companyName}
             />
             {foot?.(ad, at + 1)}

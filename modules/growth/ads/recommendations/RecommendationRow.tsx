@@ -11,9 +11,11 @@ import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { useNow } from '~/shared/ui/useNow'
 import { adAddress, adPlatformNames, adPlatformOf } from '~/modules/growth/ads/ads'
 import { useAdPermissions } from '~/modules/growth/ads/useAdPermissions'
+import { useAskAboutRaises } from '~/modules/growth/ads/useAskAboutRaises'
 import type { AdRecommendation } from './recommendationsData'
 import { useDecideRecommendations, type RecommendationAct } from './useRecommendationActs'
-import { adWordsOf, useRecommendationWords } from './useRecommendationWords'
+import { recommendationTypeLabel, RecommendationTypeIcon } from './recommendationTypes'
+import { adWordsOf, budgetsOf, useRecommendationWords } from './useRecommendationWords'
 
 type Props = {
   row: AdRecommendation
@@ -38,7 +40,10 @@ export function RecommendationRow({ row, start, isOfCampaign = false, onDismiss 
       {start}
       <div className="min-w-48 flex-1">
         <p className="flex flex-wrap items-center gap-x-2 gap-y-1 font-medium">
-          {adRecommendationTitle(row)}
+          <RecommendationTypeIcon type={row.recommendation_type} />
+          {isOfCampaign && account?.platform === 'google'
+            ? recommendationTypeLabel(row.recommendation_type)
+            : adRecommendationTitle(row)}
           {gain && <StatusBadge status="gain" label={gain} variant="green" showDot={false} />}
         </p>
         <p className="tnum mt-0.5 text-muted-foreground">{changeOf(row)}</p>
@@ -70,9 +75,13 @@ function Acts({ row, onDismiss }: Pick<Props, 'row' | 'onDismiss'>) {
   const { t } = useTranslation('ads')
   const { isAdEditor } = useAdPermissions()
   const decide = useDecideRecommendations()
+  const askAboutRaises = useAskAboutRaises()
   const now = useNow()
   const { status, can_revert, revert_expires_at: until, content } = row
   const run = (act: RecommendationAct) => () => decide.mutateAsync({ act, rows: [row] })
+  const apply = async () => {
+    if (await askAboutRaises(budgetsOf([row]))) await run('apply_recommendation')()
+  }
   const elsewhere = safeLink(jsonText(jsonObject(content).url))
   if (!isAdEditor) return null
   if (status === 'dismissed') {
@@ -115,7 +124,7 @@ function Acts({ row, onDismiss }: Pick<Props, 'row' | 'onDismiss'>) {
           <ExternalLink size={14} aria-hidden />
         </a>
       ) : (
-        <Button size="sm" icon={Check} loading={decide.isPending} onClick={run('apply_recommendation')}>
+        <Button size="sm" icon={Check} loading={decide.isPending} onClick={apply}>
           {t('recommended.apply', 'Apply')}
         </Button>
       )}

@@ -15,11 +15,12 @@ import { adPlatformNames } from '~/modules/growth/ads/ads'
 import { adAccountsQuery } from '~/modules/growth/ads/adsData'
 import { AdsPage } from '~/modules/growth/ads/AdsPage'
 import { useAdPermissions } from '~/modules/growth/ads/useAdPermissions'
+import { useAskAboutRaises } from '~/modules/growth/ads/useAskAboutRaises'
 import { DismissDialog } from './DismissDialog'
 import { RecommendationRow } from './RecommendationRow'
 import { recommendationsQuery, type AdRecommendation, type Decision } from './recommendationsData'
 import { useDecideRecommendations, useFetchAdRecommendations, type RecommendationAct } from './useRecommendationActs'
-import { useRecommendationWords } from './useRecommendationWords'
+import { budgetsOf, useRecommendationWords } from './useRecommendationWords'
 
 /** What all networks suggest, to be applied or dismissed, and taken back. */
 export function RecommendationsScreen() {
@@ -91,9 +92,13 @@ function Rows({ rows, canChoose }: { rows: AdRecommendation[]; canChoose: boolea
   const [chosen, setChosen] = useState<ReadonlySet<string>>(new Set())
   const [dismissing, setDismissing] = useState<AdRecommendation>()
   const decide = useDecideRecommendations()
+  const askAboutRaises = useAskAboutRaises()
   const selected = rows.filter(({ id }) => chosen.has(id))
   const decideAll = (act: RecommendationAct, reason?: string) =>
     decide.mutate({ act, rows: selected, reason }, { onSuccess: () => setChosen(new Set()) })
+  const applyAll = async () => {
+    if (await askAboutRaises(budgetsOf(selected))) decideAll('apply_recommendation')
+  }
   const choose = (id: string, isOn: boolean) =>
     setChosen((before) => new Set(isOn ? [...before, id] : [...before].filter((one) => one !== id)))
   return (
@@ -127,7 +132,7 @@ function Rows({ rows, canChoose }: { rows: AdRecommendation[]; canChoose: boolea
               label: t('recommended.apply', 'Apply'),
               icon: Check,
               loading: decide.isPending,
-              onSelect: () => decideAll('apply_recommendation'),
+              onSelect: () => void applyAll(),
             },
             {
               label: t('recommended.dismiss', 'Dismiss'),

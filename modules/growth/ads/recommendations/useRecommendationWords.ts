@@ -3,6 +3,7 @@ import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { formatAdMoney } from '~/modules/growth/ads/ads'
 import type { AdRecommendation } from './recommendationsData'
+import { typeInWords } from './recommendationTypes'
 
 type Told = Pick<AdRecommendation, 'recommendation_type' | 'content'>
 
@@ -16,6 +17,13 @@ export function adWordsOf({ content }: Pick<AdRecommendation, 'content'>): [stri
 }
 
 const amountOf = (value: unknown) => (typeof value === 'number' ? value : undefined)
+
+/** The budgets that suggestions would change. */
+export const budgetsOf = (rows: AdRecommendation[]) =>
+  rows.flatMap(({ content, campaign }) => {
+    const amount = amountOf(jsonObject(content).budget)
+    return campaign && amount !== undefined ? [{ campaign, amount }] : []
+  })
 
 /** What a suggestion is called, what it would change, and what that may bring. */
 export function useRecommendationWords() {
@@ -33,13 +41,7 @@ export function useRecommendationWords() {
     CALLOUT_ASSET: t('recommended.callout', 'Add Callout Extension'),
   }
   const adRecommendationTitle = ({ recommendation_type: type, content }: Told): string =>
-    jsonText(jsonObject(content).title) ||
-    titles[type] ||
-    type
-      .toLowerCase()
-      .split('_')
-      .map((word) => word.slice(0, 1).toUpperCase() + word.slice(1))
-      .join(' ')
+    jsonText(jsonObject(content).title) || titles[type] || typeInWords(type)
 
   /** "€30.00 → €36.00 a day" */
   const changeOf = ({ content, former, campaign, status }: AdRecommendation): string | undefined => {
