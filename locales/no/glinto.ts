@@ -197,7 +197,7 @@ export default nestTexts({
   'plan.world2': 'Legg ut når den største gruppen din er våken',
   'post.caption': 'Tekst',
   'post.change': 'Rediger',
-  'post.deleteText': 'Manus, tekst og påminnelser forsvinner også.',
+  'post.deleteText': 'Manus, tekst, film og påminnelser forsvinner også.',
   'post.deleteTitle': 'Slette «{{headline}}»?',
   'post.edit': 'Rediger innlegg',
   'post.effort': '{{minutes}} min',

@@ -3,7 +3,7 @@ import { daysOfGrid } from './calendar/months'
 import { entriesOfPosts } from './calendar/entries'
 import { findCountry, haveWishesChanged, noWishes } from './creator'
 import { buildGrowthPlan } from './me/growthPlan'
-import { ideaText, scriptParts } from './posts'
+import { ideaText, postToRecord, scriptParts } from './posts'
 import { getNextStreakBadge, streakToday } from './progress/progress'
 
 it.each([
@@ -12,6 +12,14 @@ it.each([
   [String.raw`One\nTwo`, ['One\nTwo']],
 ])('parts the script %j into words and cues', (script, parts) => {
   expect(scriptParts(script).map(({ words, isCue }) => (isCue ? `*${words}` : words))).toEqual(parts)
+})
+
+it('has a video recorded that has no film yet, else another post without one', () => {
+  const filmed = { content_type: 'video', cloud_video_url: 'me/post/video.mp4' }
+  const [video, carousel] = ['video', 'carousel'].map((content_type) => ({ content_type, cloud_video_url: null }))
+  expect(postToRecord([filmed, carousel!, video!])).toBe(video)
+  expect(postToRecord([filmed, carousel!])).toBe(carousel)
+  expect(postToRecord([filmed])).toBeUndefined()
 })
 
 it('puts headline and notes to the AI, and leaves out what is empty', () => {

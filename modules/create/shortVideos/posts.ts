@@ -51,10 +51,13 @@ export function readableScript(script: string): string {
   return whole.replaceAll(String.raw`\n`, '\n')
 }
 
-/** One of the day for whoever has chosen none: a video, if there is any. */
-export function postToRecord<Post extends Pick<ContentSuggestion, 'content_type'>>(posts: Post[]): Post | undefined {
-  const videos = posts.filter(({ content_type }) => asContentType(content_type) === 'video')
-  const suitable = videos.length > 0 ? videos : posts
+type Filmed = Pick<ContentSuggestion, 'content_type' | 'cloud_video_url'>
+
+/** One without a film, for whoever has chosen none: a video, if there is any. */
+export function postToRecord<Post extends Filmed>(posts: Post[]): Post | undefined {
+  const open = posts.filter(({ cloud_video_url }) => cloud_video_url === null)
+  const videos = open.filter(({ content_type }) => asContentType(content_type) === 'video')
+  const suitable = videos.length > 0 ? videos : open
   return suitable[Math.floor(Math.random() * suitable.length)]
 }
 

@@ -53,13 +53,14 @@ export const fetchSuggestionsBySource = async (userId: string, sourceTypes: stri
   return data
 }
 
-/** What somebody means to post next, for a day without ideas. */
+/** What somebody means to film next, for a day without ideas. */
 export const fetchPlannedPosts = async (userId: string) => {
   const { data } = await posts()
     .select()
     .eq('user_id', userId)
     .eq('is_proposal', false)
     .in('status', ['pending', 'viewed'])
+    .is('cloud_video_url', null)
     .order('scheduled_date', { nullsFirst: false })
     .limit(5)
     .throwOnError()

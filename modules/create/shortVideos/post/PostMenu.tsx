@@ -61,7 +61,7 @@ export function PostMenu({ post, onGone }: { post: ContentSuggestion; onGone: ()
   const askToDelete = async () => {
     const isSure = await askToConfirm({
       title: t('post.deleteTitle', 'Delete “{{headline}}”?', { headline: post.headline }),
-      text: t('post.deleteText', 'Script, caption and reminders go with it.'),
+      text: t('post.deleteText', 'Script, caption, film and reminders go with it.'),
       action: t('common:delete', 'Delete'),
     })
     if (isSure) remove.mutate()

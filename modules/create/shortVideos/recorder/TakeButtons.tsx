@@ -22,7 +22,8 @@ export function TakeButtons({ taking, onToggle, onAgain }: Props) {
         ref={main}
         type="button"
         aria-label={phase === 'ready' ? t('recorder.record', 'Record') : t('recorder.stop', 'Stop')}
-        onClick={onToggle}
+        // The second half of a double click would end what the first began.
+        onClick={({ detail }) => detail < 2 && onToggle()}
         className="flex size-19 items-center justify-center rounded-full border-[3px] border-white"
       >
         <span

@@ -16,7 +16,7 @@ export function RecordButton({ onNone }: { onNone: () => void }) {
   const { start, isWriting } = useRecordPost()
   const record = async () => {
     const today = await queryClient.ensureQueryData(todaysPostsQuery(userId, day))
-    const post = postToRecord(today.length > 0 ? today : await fetchPlannedPosts(userId))
+    const post = postToRecord(today) ?? postToRecord(await fetchPlannedPosts(userId))
     if (post) start(post)
     else onNone()
   }

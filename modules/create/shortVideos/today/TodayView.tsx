@@ -1,5 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { Clock, Flame, MapPin, RefreshCw, TrendingUp, Video } from 'lucide-react'
+import { Clapperboard, Clock, Flame, MapPin, RefreshCw, TrendingUp, Video } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -161,6 +161,7 @@ function LargeIdea({ post, onOpen }: { post: ContentSuggestion; onOpen: () => vo
   const { badge, tone, effort } = useIdeaWords(post)
   const [isSkipping, setSkipping] = useState(false)
   const { start, isWriting } = useRecordPost()
+  const { showFilm } = usePostInView()
   return (
     <article className="rounded-lg border bg-card p-5 sm:p-6">
       <div className="flex items-center gap-2 text-xs text-muted-foreground">
@@ -171,10 +172,16 @@ function LargeIdea({ post, onOpen }: { post: ContentSuggestion; onOpen: () => vo
       <h2 className="heading mt-3 text-2xl wrap-anywhere">{post.headline}</h2>
       {post.why_it_matters && <p className="mt-2 text-base text-muted-foreground">{post.why_it_matters}</p>}
       <div className="mt-5 flex flex-wrap gap-2">
-        {asContentType(post.content_type) === 'video' && (
-          <Button size="lg" variant="primary" icon={Video} loading={isWriting} onClick={() => start(post)}>
-            {t('recorder.record', 'Record')}
+        {post.cloud_video_url ? (
+          <Button size="lg" variant="primary" icon={Clapperboard} onClick={() => showFilm(post.id)}>
+            {t('preview.open', 'Open film')}
           </Button>
+        ) : (
+          asContentType(post.content_type) === 'video' && (
+            <Button size="lg" variant="primary" icon={Video} loading={isWriting} onClick={() => start(post)}>
+              {t('recorder.record', 'Record')}
+            </Button>
+          )
         )}
         <Button size="lg" onClick={onOpen}>
           {t('today.open', 'Make this post')}
