@@ -47,15 +47,17 @@ export async function writeFilm(film: Blob, changes: FilmChanges = {}): Promise<
   try {
     const { format, isMp4 } = await formatFor(input)
     const target = new BufferTarget()
-    // Networks refuse other sounds in an MP4, but not every browser writes this one.
-    const hasNetworkSound = isMp4 && (await canEncodeAudio('aac'))
+    // Networks refuse other sounds in an MP4. Where the browser writes none of this kind, the sound stays as it is: asked for
+    // another size, it would come uncompressed, which players refuse.
+    const codec = isMp4 ? 'aac' : 'opus'
+    const hasEncoder = await canEncodeAudio(codec)
     const conversion = await Conversion.init({
       input,
       output: new Output({ format, target }),
       tracks: 'primary',
       trim,
       video: async (track) => ({ ...(isMp4 && { codec: 'avc' }), ...(await pictureChanges(track, changes)) }),
-      audio: { ...(hasNetworkSound && { codec: 'aac' }), ...(soundRate && { bitrate: soundRate }) },
+      audio: hasEncoder ? { codec, bitrate: soundRate } : {},
       showWarnings: false,
     })
     const lost = conversion.discardedTracks.map(({ track }) => track.type)
