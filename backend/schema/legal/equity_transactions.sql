@@ -118,6 +118,19 @@ begin
   return given.id;
 end $$;
 
+/* Records the lines of a list, one after the other. A refused one takes all back, and `hint` names its row. */
+create or replace function record_equity_transactions(p_transactions jsonb) returns void language plpgsql as $$
+declare line jsonb;
+begin
+  for line in select value from jsonb_array_elements(p_transactions) loop
+    begin
+      perform record_equity_transaction(line);
+    exception when check_violation then
+      raise exception using message = sqlerrm, errcode = '23514', hint = 'row ' || (line ->> 'row');
+    end;
+  end loop;
+end $$;
+
 /* Takes a line back by another one, once. */
 create or replace function correct_equity_transaction(p_id uuid, p_notes text default null) returns uuid
 language plpgsql security definer set search_path = public as $$

@@ -302,6 +302,29 @@ it('shows the register to the finances, to each holder what is theirs, and its l
   await backendItself().from('workspaces').delete().eq('id', workspace_id).throwOnError()
 })
 
+it('records the lines of a list together, or none and names the row that is refused', async () => {
+  const { client, ase, kari, classId, held } = await newRegister()
+  const line = (row: number, more: object) => ({
+    id: crypto.randomUUID(),
+    row,
+    share_class_id: classId,
+    transaction_type: 'issuance',
+    to_stakeholder_id: ase,
+    shares: 100,
+    ...more,
+  })
+  const sale = { transaction_type: 'transfer', from_stakeholder_id: ase, to_stakeholder_id: kari }
+  const send = (p_transactions: object[]) =>
+    client.rpc('record_equity_transactions', { p_transactions: JSON.parse(JSON.stringify(p_transactions)) })
+  const { error } = await send([line(2, {}), line(1, { ...sale, shares: 101 })])
+  expect(error).toMatchObject({ message: 'This holder has only 100 of these shares', hint: 'row 1' })
+  expect(await held()).toEqual({})
+  const lines = [line(1, {}), line(2, { ...sale, shares: 30 })]
+  await send(lines).throwOnError()
+  await send(lines).throwOnError()
+  expect(await held()).toEqual({ [ase]: 70, [kari]: 30 })
+})
+
 it('keeps what a certificate says, and opens its file to the holder alone', async () => {
   const { people, workspace_id, entity_id, kari, ase, classId } = await newRegister()
   const { owner, auditor, editor, viewer } = people

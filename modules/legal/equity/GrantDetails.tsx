@@ -15,6 +15,7 @@ import {
   goodLeaverTerms,
   grantTypes,
   holderList,
+  isAmerican,
   termsOf,
   type GrantConditions,
 } from './equity'
@@ -33,7 +34,7 @@ type Props = {
 
 export function GrantDetails({ grant, events, save }: Props) {
   const { t, i18n } = useTranslation('equity')
-  const { currency } = useRegister()
+  const { currency, company } = useRegister()
   const { whole, count } = useShareFormat()
   const { nameOf, optionsOf } = useNameOptions()
   const plan = jsonObject(grant.vesting_schedule)
@@ -125,7 +126,7 @@ export function GrantDetails({ grant, events, save }: Props) {
           check={(day) => (day && day < today ? t('grant.past', 'Choose a day that is still to come') : undefined)}
           save={save && ((expiration_date) => save({ expiration_date }))}
         />
-        {election.eligible && (
+        {election.eligible && company && isAmerican(company) && (
           <DayProperty
             label={t('election.filedOn', 'Early tax election filed')}
             value={election.filedAt}

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { ArrowLeftRight, Plus, Trash2, Users } from 'lucide-react'
+import { ArrowLeftRight, Plus, Trash2, Upload, Users } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ListBar } from '~/shared/records/ListBar'
@@ -8,11 +8,15 @@ import { useRecordList } from '~/shared/records/useRecordList'
 import { Avatar } from '~/shared/ui/Avatar'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
+import { IconButton } from '~/shared/ui/IconButton'
 import { holderList } from './equity'
 import { holdersPageQuery, type ListedHolder } from './equityData'
 import { EquityPage } from './EquityPage'
 import { holderColumns } from './holderColumns'
 import { HolderDialog } from './HolderDialog'
+import { ExportButton } from './lists/ExportButton'
+import { ImportHolders } from './lists/ImportRegister'
+import { exportHolders } from './lists/registerFiles'
 import { percentOf } from './shares'
 import { TransactionDialog, type TransactionStart } from './TransactionDialog'
 import { useAskToDeleteHolders } from './useAskToDeleteHolders'
@@ -29,6 +33,7 @@ export function HoldersScreen() {
   const askToDelete = useAskToDeleteHolders()
   const [transfer, setTransfer] = useState<TransactionStart>()
   const add = canEdit && <HeaderButton icon={Plus} label={t('holder.add', 'Add holder')} onClick={() => openNew()} />
+  const [isImporting, setImporting] = useState(false)
   const partOf = ({ shares_owned }: ListedHolder) => percentOf(shares_owned, totals?.issued ?? 0)
   const transferOf = ({ id, name, shares_owned, cap_table_entries: [held] }: ListedHolder) =>
     shares_owned > 0 && {
@@ -42,7 +47,22 @@ export function HoldersScreen() {
         }),
     }
   return (
-    <EquityPage scrolls={false} actions={add}>
+    <EquityPage
+      scrolls={false}
+      actions={
+        <>
+          {totals && totals.issued > 0 && <ExportButton onExport={() => exportHolders(entityId, totals)} />}
+          {canEdit && (
+            <IconButton
+              icon={Upload}
+              label={t('csv.importHolders', 'Import holders')}
+              onClick={() => setImporting(true)}
+            />
+          )}
+          {add}
+        </>
+      }
+    >
       <ListBar control={control} searchLabel={t('holder.search', 'Search holders')} columns={holderColumns} />
       <RecordTable
         control={control}
@@ -93,6 +113,7 @@ export function HoldersScreen() {
         failed={t('holder.allFailed', 'The holders could not be loaded')}
       />
       {newWith !== undefined && <HolderDialog onClose={closeNew} onCreated={control.showNewest} />}
+      {isImporting && <ImportHolders onClose={() => setImporting(false)} />}
       {transfer && <TransactionDialog start={transfer} onClose={() => setTransfer(undefined)} />}
     </EquityPage>
   )

@@ -76,7 +76,7 @@ export function IssueGrantDialog({ onClose }: { onClose: () => void }) {
   const { optionsOf } = useNameOptions()
   const { issueGrant } = useEquityGrants()
   const holderId = useHolderId()
-  const [conditions, setConditions] = useState(() => defaultConditions(company?.jurisdiction))
+  const [conditions, setConditions] = useState(() => defaultConditions(company?.jurisdiction || company?.country))
   const [hasTerms, setHasTerms] = useState(false)
   const sources = sourcesOf(classes.data ?? [], plans.data ?? [])
   const form = useForm(emptyGrant, (values) => {

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
-import { BookOpen, Plus, Undo2 } from 'lucide-react'
+import { BookOpen, Plus, Undo2, Upload } from 'lucide-react'
+import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ListBar } from '~/shared/records/ListBar'
 import { RecordTable } from '~/shared/records/RecordTable'
@@ -8,12 +9,16 @@ import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Day } from '~/shared/ui/Day'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
+import { IconButton } from '~/shared/ui/IconButton'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { ledgerList } from './equity'
 import { ledgerPageQuery, type LedgerLine } from './equityData'
 import { EquityPage } from './EquityPage'
 import { ledgerColumns } from './ledgerColumns'
 import { LineKind } from './LineKind'
+import { ExportButton } from './lists/ExportButton'
+import { ImportTransactions } from './lists/ImportRegister'
+import { exportLedger } from './lists/registerFiles'
 import { TransactionDialog } from './TransactionDialog'
 import { useEquityRights, useRegister, useShareFormat } from './useEquity'
 import { useEquityLedger } from './useEquityGrants'
@@ -29,11 +34,12 @@ export function ShareLedgerScreen() {
   const { t } = useTranslation('equity')
   const control = useRecordList(ledgerList)
   const { state, newWith, openNew, closeNew } = control
-  const { entityId, classes } = useRegister()
+  const { entityId, company, classes } = useRegister()
   const { canEdit } = useEquityRights()
   const { count } = useShareFormat()
   const { correct } = useEquityLedger()
   const page = useQuery(ledgerPageQuery(entityId, state))
+  const [isImporting, setImporting] = useState(false)
   const hasClasses = Boolean(classes.data?.length)
   const add = canEdit && hasClasses && (
     <HeaderButton icon={Plus} label={t('ledger.record', 'Record transaction')} onClick={() => openNew()} />
@@ -58,7 +64,24 @@ export function ShareLedgerScreen() {
       ? [{ label: t('ledger.correct', 'Take back'), icon: Undo2, onSelect: () => void askToCorrect(line) }]
       : []
   return (
-    <EquityPage scrolls={false} actions={add}>
+    <EquityPage
+      scrolls={false}
+      actions={
+        <>
+          {Boolean(page.data?.data.length) && (
+            <ExportButton onExport={() => exportLedger(entityId, company?.entity_name, state)} />
+          )}
+          {canEdit && hasClasses && (
+            <IconButton
+              icon={Upload}
+              label={t('csv.importTransactions', 'Import transactions')}
+              onClick={() => setImporting(true)}
+            />
+          )}
+          {add}
+        </>
+      }
+    >
       <ListBar
         control={control}
         searchLabel={t('ledger.search', 'Search notes and certificates')}
@@ -96,6 +119,7 @@ export function ShareLedgerScreen() {
         noMatch={t('ledger.noMatch', 'No entries match')}
         failed={t('ledger.failed', 'The ledger could not be loaded')}
       />
+      {isImporting && <ImportTransactions onClose={() => setImporting(false)} />}
       {newWith !== undefined && classes.data && <TransactionDialog onClose={closeNew} />}
     </EquityPage>
   )

@@ -81,6 +81,11 @@ export function termsOf(conditions: Json) {
 const strictCountries = /united kingdom|ireland|\b(uk|gb|ie)\b/i
 export const american = /united states|delaware|usa|\bus\b/i
 
+type Seat = { jurisdiction: string | null; country: string | null }
+
+/** By what a company says of its law, else by its address. */
+export const isAmerican = ({ jurisdiction, country }: Seat): boolean => american.test(jurisdiction || country || 'US')
+
 /** What is usual where the company sits. */
 export const defaultConditions = (jurisdiction: string | null | undefined): GrantConditions => ({
   acceleration_trigger: 'none',

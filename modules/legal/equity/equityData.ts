@@ -180,13 +180,15 @@ const names = `from:equity_stakeholders!equity_transactions_from_stakeholder_id_
   to:equity_stakeholders!equity_transactions_to_stakeholder_id_fkey(name), share_class:equity_share_classes(class_name),
   round:equity_financing_rounds(round_name)` as const
 
+export function findLedger(entityId: string, { search, filters }: Pick<ListState, 'search' | 'filters'>) {
+  let found = backendClient.from('equity_transactions').select(`*, ${names}`).eq('entity_id', entityId)
+  const words = buildSearchFilter(search, { columns: ['certificate_number', 'notes'] })
+  if (words) found = found.or(words)
+  return narrow(found, conditionsOf(ledgerList.filters, filters))
+}
+
 export const ledgerPageQuery = (entityId: string, state: ListState) =>
-  listPageQuery('equity-transactions', entityId, { ...state }, () => {
-    let found = backendClient.from('equity_transactions').select(`*, ${names}`).eq('entity_id', entityId)
-    const words = buildSearchFilter(state.search, { columns: ['certificate_number', 'notes'] })
-    if (words) found = found.or(words)
-    return inOrder(narrow(found, conditionsOf(ledgerList.filters, state.filters)), state.sort)
-  })
+  listPageQuery('equity-transactions', entityId, { ...state }, () => inOrder(findLedger(entityId, state), state.sort))
 export type LedgerLine = AnswerOf<typeof ledgerPageQuery>['data'][number]
 
 export const holderLedgerQuery = (holderId: string) =>

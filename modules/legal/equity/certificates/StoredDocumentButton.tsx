@@ -11,8 +11,10 @@ async function openDocument(path: string) {
   const tab = window.open('', '_blank')
   const { data, error } = await backendClient.storage.from(equityBucket).createSignedUrl(path, 3600)
   if (tab && data) tab.location.href = data.signedUrl
-  else tab?.close()
-  if (error) throw error
+  else {
+    tab?.close()
+    throw error ?? new Error('The browser opened no tab')
+  }
 }
 
 /** Opens a stored paper of the register; nothing where there is none. */

@@ -10,7 +10,7 @@ import { Progress } from '~/shared/ui/Progress'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
-import { canEnd, exercisable, grantState, grantStates, grantTypes } from '~/modules/legal/equity/equity'
+import { canEnd, exercisable, grantState, grantStates, grantTypes, isAmerican } from '~/modules/legal/equity/equity'
 import { equityToday } from '~/modules/legal/equity/shares'
 import { useShareFormat } from '~/modules/legal/equity/useEquity'
 import { useNameOptions } from '~/modules/legal/equity/useNameOptions'
@@ -64,7 +64,7 @@ export function MyGrantCard({ grant }: { grant: MyGrant }) {
             fact(t('exercisePrice', 'Exercise price'), price(grant.exercise_price, currency))}
           {fact(t('granted', 'Granted'), day(grant.grant_date))}
           {grant.expiration_date && fact(t('grant.expires', 'Expires'), day(grant.expiration_date))}
-          {canEnd(grant.status) && <ElectionProperty grant={grant} />}
+          {canEnd(grant.status) && company && isAmerican(company) && <ElectionProperty grant={grant} />}
         </PropertyList>
         {canBeExercised && (
           <div>

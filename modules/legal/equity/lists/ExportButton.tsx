@@ -1,0 +1,21 @@
+import { useMutation } from '@tanstack/react-query'
+import { Download } from 'lucide-react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { IconButton } from '~/shared/ui/IconButton'
+
+/** Takes a list of the register along as a table. */
+export function ExportButton({ onExport }: { onExport: () => Promise<void> }) {
+  const { t } = useTranslation('equity')
+  const save = useMutation({
+    mutationFn: onExport,
+    meta: { failureTitle: t('csv.notExported', 'The list could not be exported') },
+  })
+  return (
+    <IconButton
+      icon={Download}
+      label={t('csv.export', 'Export CSV')}
+      loading={save.isPending}
+      onClick={() => save.mutate()}
+    />
+  )
+}

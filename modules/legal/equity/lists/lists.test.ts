@@ -1,0 +1,94 @@
+import { expect, it } from 'vitest'
+import { writeCsv } from '~/shared/records/csv'
+import { parseInBackground } from '~/shared/records/parseDelimitedText'
+import type { LedgerLine } from '~/modules/legal/equity/equityData'
+import { readHolders, readTransactions } from './readLists'
+import { columnsFor, holderFields, readRecords, transactionFields, type CsvFieldDefinition } from './registerColumns'
+import { holdingRows, ledgerRows } from './registerFiles'
+
+async function read<Field extends string>(text: string, fields: readonly CsvFieldDefinition<Field>[]) {
+  const table = await parseInBackground(text)
+  const columns = columnsFor(fields, (_, english) => english)(table)
+  return readRecords(table, columns, fields)
+}
+
+it('finds columns by their headers, names what is missing by row, and takes nobody twice', async () => {
+  const file =
+    'NAME,tax number,E-mail,stakeholder_type\r\n"Berg, Elin",1,x,Founder\n,,,\n,2,,\nKari,,,\nKARI,,,\nOla,3,,'
+  const { records, missing, unmapped } = await read(file, holderFields)
+  expect(missing.map(({ row, field }) => [row, field.key])).toEqual([[2, 'name']])
+  expect(unmapped).toEqual(['E-mail'])
+  const { rows, refusals } = readHolders(records, [{ id: '1', name: 'ola', email: null }])
+  expect(rows).toMatchObject([
+    { name: 'Berg, Elin', tax_id: '1', stakeholder_type: 'founder' },
+    { name: 'Kari', tax_id: null, stakeholder_type: null },
+  ])
+  expect(refusals).toMatchObject([
+    { row: 4, reason: 'known' },
+    { row: 5, reason: 'known' },
+  ])
+})
+
+it('writes the register so that each value keeps its column, and reads its ledger again', async () => {
+  const holding = {
+    shareholder_name: 'Berg, "Elin"',
+    shareholder_type: 'founder',
+    share_class: 'Common',
+    shares_owned: 1,
+  }
+  expect(writeCsv(holdingRows([holding], { issued: 3, diluted: 4 })).split('\n')[1]).toBe(
+    '"Berg, ""Elin""",founder,Common,1,33.33%,25.00%',
+  )
+  const line = {
+    transaction_date: '2024-03-01',
+    transaction_type: 'issuance',
+    grant_id: null,
+    from: null,
+    to: { name: 'Berg, Elin' },
+    share_class: { class_name: 'Common' },
+    shares: 1200.5,
+    price_per_share: 0.25,
+    total_consideration: 300.13,
+    certificate_number: 'C-1',
+  } as unknown as LedgerLine
+  const sold = {
+    ...line,
+    transaction_type: 'transfer',
+    from: line.to,
+    to: { name: 'Kari' },
+    transaction_date: '2024-02-01',
+  } as LedgerLine
+  const granted = { ...line, grant_id: 'g' }
+  const lost = { ...line, to: { name: 'Nobody' } } as LedgerLine
+  const vague = { ...line, shares: 'n/a' } as unknown as LedgerLine
+  const twice = { ...line, to: { name: 'Ola' } } as LedgerLine
+  const { records, unmapped } = await read(
+    writeCsv(ledgerRows([line, sold, granted, lost, vague, twice])),
+    transactionFields,
+  )
+  expect(unmapped).toEqual(['Total'])
+  const holders = ['Berg, Elin', 'Kari', 'Ola', 'ola'].map((name, place) => ({ id: String(place), name, email: null }))
+  const { rows, refusals } = readTransactions(records, {
+    holders,
+    classes: [{ id: 'c', class_name: 'common' }],
+    locale: 'en',
+    today: '2026-01-01',
+  })
+  expect(rows).toMatchObject([
+    { row: 2, transaction_type: 'transfer', from_stakeholder_id: '0', to_stakeholder_id: '1' },
+    {
+      row: 1,
+      transaction_date: '2024-03-01',
+      shares: 1200.5,
+      price_per_share: 0.25,
+      share_class_id: 'c',
+      to_stakeholder_id: '0',
+    },
+  ])
+  expect(refusals.map(({ row, reason }) => [row, reason])).toEqual([
+    [3, 'type'],
+    [4, 'holder'],
+    [5, 'shares'],
+    [6, 'namesakes'],
+  ])
+})
