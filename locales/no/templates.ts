@@ -216,4 +216,7 @@ export default nestTexts({
   toStart: 'Gå til forsiden for maler',
   whose: 'Hvem sine maler',
   shared: 'Delte',
+  find: 'Finn maler',
+  approvalPending: 'Forespørselen din venter på godkjenning. Du får beskjed når noen svarer.',
+  viewRequest: 'Se forespørselen',
 })

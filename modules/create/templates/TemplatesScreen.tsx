@@ -18,6 +18,7 @@ import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { BusinessActionJourney } from './home/BusinessActionJourney'
 import { businessActions } from './home/businessActions'
 import { readLeft, TemplatesHome } from './home/TemplatesHome'
+import { TemplateSuggestions } from './home/TemplateSuggestions'
 import { useTemplatesHome } from './home/useTemplatesHome'
 import { WishField } from './home/WishField'
 import { OpenedTemplate } from './OpenedTemplate'
@@ -89,7 +90,22 @@ export function TemplatesScreen() {
         <div className="flex min-w-0 flex-1 flex-col">
           <div className="shrink-0 px-4 pb-2 md:px-6">
             <div className={classes('mx-auto', (isStart || action) && 'max-w-160')}>
-              <WishField value={place.search} onChange={(search) => change({ search, opened: '' })} />
+              <WishField
+                value={place.search}
+                onChange={isStart ? undefined : (search) => change({ search, opened: '' })}
+                onWish={(search) => change({ search, opened: '' })}
+                suggest={
+                  isStart
+                    ? (typed) => (
+                        <TemplateSuggestions
+                          wish={typed}
+                          nameOf={home.nameOf}
+                          onOpen={(id) => change({ search: typed, opened: id })}
+                        />
+                      )
+                    : undefined
+                }
+              />
             </div>
           </div>
           {action ? (

@@ -15,6 +15,8 @@ export type GuardedAct = Omit<ApprovalWish, 'userId' | 'message'> & {
   act: () => void
   /** The answer could not be read, or does not stand, perhaps for a reason that people understand. */
   onFailed: (reason?: string) => void
+  /** Tells that it was asked for already, with a way to the request. Without it the request opens at once. */
+  onPending?: (view: () => void) => void
 }
 
 type Question = { asked: GuardedAct; pendingId?: string }
@@ -25,11 +27,13 @@ export function useApprovedAct(): { attempt: (asked: GuardedAct) => Promise<void
   const close = () => setQuestion(undefined)
 
   async function attempt(asked: GuardedAct): Promise<void> {
-    const { kind, entityId, workspaceId, act, onFailed } = asked
+    const { kind, entityId, workspaceId, act, onFailed, onPending } = asked
     try {
       const { status, approvalId } = await readApprovalByEntity(kind, entityId, workspaceId)
       if (status !== 'approved' || !approvalId) {
-        return setQuestion({ asked, pendingId: approvalId && isOpenApproval(status) ? approvalId : undefined })
+        const pendingId = approvalId && isOpenApproval(status) ? approvalId : undefined
+        const ask = () => setQuestion({ asked, pendingId })
+        return pendingId && onPending ? onPending(ask) : ask()
       }
       const { verified, reason } = await verifyWorkflowApproval(approvalId, 'approved', kind, entityId)
       return verified ? act() : onFailed(reason)
@@ -41,7 +45,7 @@ export function useApprovedAct(): { attempt: (asked: GuardedAct) => Promise<void
 
   if (!question) return { attempt, dialog: null }
   const { asked, pendingId } = question
-  const { act, onFailed: _, workspaceId: __, ...wish } = asked
+  const { act, onFailed: _, workspaceId: __, onPending: ___, ...wish } = asked
   const goOn = () => {
     close()
     act()

@@ -58,6 +58,15 @@ export function useDesignGate(): {
           app: 'create',
           facts: { project_name: name, ...(thumbnail_url && { thumbnail_url }) },
           act,
+          onPending: (view) =>
+            showToast({
+              kind: 'info',
+              title: t(
+                'approvalPending',
+                "Your approval request is pending. You'll be notified when a reviewer responds.",
+              ),
+              action: { label: t('viewRequest', 'View request'), onClick: view },
+            }),
           onFailed: (text) =>
             showToast({
               kind: 'error',

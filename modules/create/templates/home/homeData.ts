@@ -1,3 +1,4 @@
+import { queryOptions } from '@tanstack/react-query'
 import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import { toCanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
@@ -35,11 +36,28 @@ export const templateRowQuery = (workspaceId: string, { order, source, groups }:
   staleTime: freshFor,
 })
 
+const fewSuggestions = 6
+
+/** The templates that hold most of some words. */
+export const suggestedTemplatesQuery = (workspaceId: string, words: string[], groups?: string[]) =>
+  queryOptions({
+    queryKey: ['templates', workspaceId, 'suggestions', words, groups],
+    queryFn: async ({ signal }) => {
+      const wish = { p_workspace_id: workspaceId, p_words: words, p_limit: fewSuggestions, p_groups: groups }
+      const { data } = await backendClient.rpc('browse_templates', wish).abortSignal(signal).throwOnError()
+      return data.map((row) => toCanvasTemplate(row, translations.t('templates:untitled', 'Untitled')))
+    },
+    enabled: workspaceId !== '' && words.length > 0,
+    staleTime: freshFor,
+  })
+
 /** Where templates stand together, with their first pictures. */
 export type TemplateShelf = {
   isOwn: boolean
   /** Empty for templates that stand in no collection. */
   name: string
+  /** By which its templates know it. */
+  slug: string
   href: string
   /** The category above all others in which it stands. */
   category?: { name: string; href: string }
@@ -62,6 +80,7 @@ export const templateShelvesQuery = (workspaceId: string, language: string, grou
       const isPlaced = isOwn && path.length > 0
       return {
         ...shelf,
+        slug,
         isOwn,
         href: isPlaced ? addressOf(path) : inCatalogue(root || slug, slug === root || !root ? '' : slug),
         ...(root && {

@@ -49,6 +49,7 @@ export function useTemplatesHome(isShown: boolean, opened: string) {
     hasBoth,
     choose: (next: TemplateSource) => setSearch(next === 'shared' ? { of: next } : {}, { replace: true }),
     shelves: all?.filter(({ isOwn }) => isOwn === (source === 'own')),
+    nameOf: (category: string) => all?.find(({ slug }) => slug === category)?.name,
     used: used.data,
     /** The row in which the open template stands. */
     around: (isUsed ? used.data : newest.data) ?? [],
