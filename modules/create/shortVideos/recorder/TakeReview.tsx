@@ -29,7 +29,8 @@ export function TakeReview({ take, onKeep, onAgain }: Props) {
         </output>
       )}
       <div className="flex gap-3 py-6">
-        <Button size="lg" icon={RotateCcw} onClick={onAgain}>
+        {/* It stands where "Stop" stood, and a second click there must not take the film away. */}
+        <Button size="lg" icon={RotateCcw} loading={false} onClick={onAgain}>
           {t('recorder.again', 'Take again')}
         </Button>
         <Button size="lg" variant="primary" icon={Check} loading={false} onClick={onKeep}>
