@@ -125,24 +125,31 @@ test('somebody answers out of the list of threads, opens a picture large, and na
   await client.storage.from('assets').upload(storage_key, picture, { contentType: 'image/svg+xml' })
   const attachments = [{ id: crypto.randomUUID(), name: 'Celadon.svg', type: 'image/svg+xml', size: 100, storage_key }]
   const place = { workspace_id, channel_id: channel.id, user_id }
-  const { data: question } = await client
-    .from('chat_messages')
-    .insert({ ...place, content: 'Which blue?', attachments })
-    .select('id')
-    .single()
-    .throwOnError()
-  await client
-    .from('chat_messages')
-    .insert({ ...place, content: 'Nobody?', parent_id: question.id })
-    .throwOnError()
+  const say = async (content: string, more: object = {}) => {
+    const row = client.from('chat_messages').insert({ ...place, content, ...more })
+    return (await row.select('id').single().throwOnError()).data.id
+  }
+  const question = await say('Which blue?', { attachments })
+  const older = await say('Which cone?')
+  for (const parent_id of [question, older]) await say('Nobody?', { parent_id })
 
   const other = await (await browser.newContext()).newPage()
   await Promise.all([signIn(page, owner.email, '/chat'), signIn(other, member.email, '/chat?view=threads')])
-  await other.getByRole('main').getByRole('button', { name: 'Reply' }).click()
+  const threads = other.getByRole('region', { name: 'Threads' }).getByRole('listitem')
+  const blue = threads.filter({ hasText: 'Which blue?' })
+  await blue.getByRole('button', { name: 'Reply' }).click()
   await other.keyboard.type('The dark one')
   await other.keyboard.press('Enter')
-  await expect(other.getByRole('listitem').filter({ hasText: 'Which blue?' })).toContainText('The dark one')
+  await expect(blue).toContainText('The dark one')
   await expect(page.getByRole('log').getByRole('button', { name: '2 replies' })).toBeVisible()
+
+  // Whoever comes back finds new answers first.
+  await other.getByRole('link', { name: 'Saved' }).click()
+  const { data: self } = await owner.client.auth.getUser()
+  const answer = { ...place, user_id: self.user?.id, content: 'Six', parent_id: older }
+  await owner.client.from('chat_messages').insert(answer).throwOnError()
+  await other.getByRole('link', { name: 'Threads' }).click()
+  await expect(threads.first()).toContainText('Six')
 
   await page.getByRole('button', { name: 'Open Celadon.svg' }).click()
   await page.getByRole('dialog', { name: 'Celadon.svg' }).getByRole('button', { name: 'Comment' }).click()

@@ -56,6 +56,26 @@ it('shows each thing that somebody missed until it is done, and a new one of its
   expect(threads).toMatchObject([{ thread_id: question, has_unread: true, is_muted: true, is_open: true }])
 })
 
+it('lists threads with new answers first, then those with the latest', async () => {
+  const { people: team, workspaceId } = await newTeam('owner', 'editor')
+  const { data: channels } = await team.owner.client.from('chat_channels').select('id').eq('workspace_id', workspaceId)
+  const say = (person: Person, parent_id?: string) =>
+    write(person, channels?.[0]?.id ?? '', { workspace_id: workspaceId, parent_id })
+  const [first, second, third, fourth] = [
+    await say(team.owner),
+    await say(team.owner),
+    await say(team.owner),
+    await say(team.owner),
+  ]
+  await say(team.editor, first)
+  const read = await say(team.editor, second)
+  await say(team.editor, third)
+  const alsoRead = await say(team.editor, fourth)
+  for (const p_message_id of [read, alsoRead]) await team.owner.client.rpc('mark_thread_read', { p_message_id }) // oxlint-disable-line no-await-in-loop
+  const { data } = await team.owner.client.rpc('list_followed_threads', { p_workspace_id: workspaceId }).throwOnError()
+  expect(data.map(({ thread_id }) => thread_id)).toEqual([third, first, fourth, second])
+})
+
 it('lists what happened by its kind, from what one reads, and what was cleared apart', async () => {
   const dm = { ...asked, p_user_ids: [owner.userId] }
   const { data: channel } = await editor.client.rpc('create_or_get_dm_channel', dm).throwOnError()

@@ -69,12 +69,14 @@ create or replace function list_followed_threads(p_workspace_id uuid, p_limit in
       select coalesce(jsonb_agg(internal.quoted(r) order by (r).created_at), '[]') from (
         select r from chat_messages r where r.parent_id = f.thread_id and not r.is_deleted order by r.created_at desc limit 2) last (r))
   from (
-    select f.thread_id, f.is_muted, p as parent, l.id as latest_reply_id, coalesce(l.created_at > f.last_read_at, false) as has_unread
+    select f.thread_id, f.is_muted, p as parent, l.id as latest_reply_id, coalesce(l.created_at > f.last_read_at, false) as has_unread,
+      coalesce(l.created_at, p.created_at) as said_at
     from chat_thread_participants f join chat_messages p on p.id = f.thread_id
     left join lateral (
       select r.id, r.created_at from chat_messages r where r.parent_id = f.thread_id and not r.is_deleted
       order by r.created_at desc limit 1) l on true
     where f.user_id = auth.uid() and p.workspace_id = p_workspace_id and p.channel_id in (select my_channels())
-    order by 5 desc, coalesce(l.created_at, p.created_at) desc, f.thread_id limit least(p_limit, 100) offset p_offset) f
+    order by has_unread desc, said_at desc, f.thread_id limit least(p_limit, 100) offset p_offset) f
   join chat_channels c on c.id = (f.parent).channel_id
+  order by f.has_unread desc, f.said_at desc, f.thread_id
 $$;

@@ -1,4 +1,4 @@
-import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
+import { useInfiniteQuery, useQuery, type UseQueryResult } from '@tanstack/react-query'
 import { MessagesSquare } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -6,6 +6,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
+import { isTyping } from '~/shared/ui/useShortcut'
 import type { ChatChannel, People } from '~/modules/chat/channels/channel'
 import { channelsQuery } from '~/modules/chat/channels/channelsData'
 import { useChatPeople } from '~/modules/chat/channels/useChatPeople'
@@ -40,13 +41,7 @@ export function ThreadList() {
       >
         {(found) => (
           <>
-            <Cards
-              threads={found}
-              channels={channels}
-              people={people}
-              readAt={threads.dataUpdatedAt}
-              onComeBack={() => threads.refetch({ cancelRefetch: false })}
-            />
+            <Cards threads={found} channels={channels} people={people} query={threads} />
             {threads.hasNextPage && (
               <p className="pt-3 text-center">
                 <Button size="sm" loading={threads.isFetchingNextPage} onClick={() => threads.fetchNextPage()}>
@@ -65,17 +60,15 @@ type CardsProps = {
   threads: FollowedThread[]
   channels: ChatChannel[]
   people: People
-  readAt: number
-  onComeBack: () => Promise<unknown>
+  query: Pick<UseQueryResult<FollowedThread[]>, 'dataUpdatedAt' | 'isStale' | 'refetch'>
 }
 
-const unsorted = { threads: [] as FollowedThread[], order: [] as FollowedThread[] }
 const aMoment = 2000
 
 /** A thread that one reads or answers stays where it is. Whoever comes back finds new answers first again. */
-function Cards({ threads, readAt, onComeBack, ...scope }: CardsProps) {
+function Cards({ threads, query, ...scope }: CardsProps) {
   const list = useRef<HTMLUListElement>(null)
-  const [shown, setShown] = useState(unsorted)
+  const [shown, setShown] = useState({ threads: [] as FollowedThread[], order: [] as FollowedThread[] })
   let { order } = shown
   if (shown.threads !== threads) {
     order = keepOrder(
@@ -85,10 +78,11 @@ function Cards({ threads, readAt, onComeBack, ...scope }: CardsProps) {
     setShown({ threads, order })
   }
   const comeBack = useEffectEvent(async () => {
-    const isAnswering = list.current?.contains(document.activeElement)
-    if (document.visibilityState === 'hidden' || isAnswering || Date.now() - readAt < aMoment) return
-    await onComeBack()
-    setShown(unsorted)
+    const isAnswering = isTyping(document.activeElement) && list.current?.contains(document.activeElement)
+    const isNew = !query.isStale && Date.now() - query.dataUpdatedAt < aMoment
+    if (document.visibilityState === 'hidden' || isAnswering || isNew) return
+    const { data } = await query.refetch({ cancelRefetch: false })
+    if (data) setShown({ threads: data, order: data })
   })
   useEffect(() => {
     // The page waited out of sight, or the whole window did.
