@@ -3,6 +3,7 @@ import { useState, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { adPlatforms, type AdPlatform } from '~/packages/core/marketing/adPlatforms'
 import { buttonAt } from '~/packages/core/marketing/adButtons'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { adPlatformNames } from '~/modules/growth/ads/ads'
 import type { AdText } from '~/modules/growth/ads/campaign/adForm'
@@ -25,6 +26,7 @@ export function AdLooks({ ads, platform, companyName, isDraft = false, foot }: P
   const { t } = useTranslation('ads')
   const buttons: Record<string, string> = useAdButtons()
   const pictures = useAdPictures(ads.map(({ asset_id }) => asset_id))
+  const { currentWorkspace } = useCurrentWorkspace()
   const [variant, setVariant] = useState<'desktop' | 'mobile'>('desktop')
   const [chosen, setChosen] = useState<AdPlatform>()
   const shown = chosen ?? platform
@@ -66,7 +68,7 @@ export function AdLooks({ ads, platform, companyName, isDraft = false, foot }: P
               finalUrls={[ad.link_url]}
               mediaUrl={(ad.asset_id && pictures[ad.asset_id]) || null}
               callToAction={wordsOn(ad.call_to_action)}
-              companyName={companyName}
+              companyName={companyName ?? currentWorkspace?.name}
             />
             {foot?.(ad, at + 1)}
           </li>

@@ -14,14 +14,15 @@ const useRefresh = () => {
   return () => queryClient.invalidateQueries({ queryKey: ['ad-rules'] })
 }
 
-/** Stores a rule, under the id that it has or gets. */
+/** Stores a rule. One that somebody has deleted meanwhile does not come back by a change. */
 export function useSaveRule() {
   const { t } = useTranslation('ads')
   const workspace_id = useWorkspaceId()
   const refresh = useRefresh()
   return useMutation({
-    mutationFn: async ({ id, form }: { id: string; form: RuleForm }) => {
+    mutationFn: async ({ id, form, isNew }: { id: string; form: RuleForm; isNew: boolean }) => {
       const rule = { ...toRuleRow(form), name: form.name.trim() }
+      if (!isNew) return changeRow('hub_ad_automation_rules', id, rule)
       await backendClient
         .from('hub_ad_automation_rules')
         .upsert({ id, workspace_id, ...rule })
@@ -39,7 +40,7 @@ export function useCreateRule() {
   const save = useSaveRule()
   const create = async (form: RuleForm) => {
     const id = crypto.randomUUID()
-    const isSaved = await save.mutateAsync({ id, form }).then(
+    const isSaved = await save.mutateAsync({ id, form, isNew: true }).then(
       () => true,
       () => false,
     )
