@@ -430,18 +430,29 @@ export class VectorRenderer {
     void this.paint()
   }
 
+  private lookAgainAt = 0
+
   /** Gives what is in view pictures as sharp as the screen. Says whether something is left to do. */
   private sharpen(wanted: number): boolean {
-    const isMoving = performance.now() - this.movedAt < restAfter
-    const until = performance.now() + (isMoving ? mostTime : mostTimeAtRest)
+    const now = performance.now()
+    const isMoving = now - this.movedAt < restAfter
+    // To look through thousands of shapes takes longer than to draw them: it gets a small part of the time.
+    if (isMoving && now < this.lookAgainAt) return true
+    const until = now + (isMoving ? mostTime : mostTimeAtRest)
+    let isSharp = true
     for (const id of this.view.boxes().within(this.view.design.camera.worldInView())) {
       const painting = this.nodes.get(id)?.painting
       if (!painting?.recording) continue
       // While the view moves, only what has no picture at all gets one.
       if (isMoving && painting.resolution > wanted / 4) continue
-      if (this.pictures.sharpen(painting, wanted)) this.isChanged = true
+      if (this.pictures.sharpen(painting, wanted)) {
+        this.isChanged = true
+        isSharp = false
+      }
       if (performance.now() > until) return true
     }
+    const end = performance.now()
+    if (isSharp) this.lookAgainAt = end + 20 * (end - now)
     this.pictures.keepWithinBudget(({ seenAt }) => performance.now() - seenAt < 1000)
     return isMoving
   }

@@ -1,21 +1,18 @@
 import type { Matrix } from '~/shared/drawing/vectors/geometry'
 import type { Color, Figure, Part } from './scene'
 import { visitFigures } from './scene'
-import { blends, fragmentShader, pictureUnits, vertexShader } from './shaders'
+import { blends, type Contents, figuresInRow, fragmentShader, pictureUnits, stride, vertexShader } from './shaders'
 
-/** Of a figure: its turn, place, box, fill, line and look. */
-const fields = [4, 2, 4, 4, 4, 4]
-const stride = fields.reduce((sum, count) => sum + count, 0)
 const none: Color = [0, 0, 0, 0]
 
 type Batch = { from: number; count: number; pictures: WebGLTexture[]; blend: number }
 export type View = { panX: number; panY: number; zoom: number; width: number; height: number; density: number }
 
-function compile(gl: WebGL2RenderingContext): WebGLProgram {
+function compile(gl: WebGL2RenderingContext, contents: Contents): WebGLProgram {
   const program = gl.createProgram()
   for (const [kind, source] of [
     [gl.VERTEX_SHADER, vertexShader],
-    [gl.FRAGMENT_SHADER, fragmentShader],
+    [gl.FRAGMENT_SHADER, fragmentShader(contents)],
   ] as const) {
     const shader = gl.createShader(kind)
     if (!shader) throw new Error('No room for a shader')
@@ -31,35 +28,38 @@ function compile(gl: WebGL2RenderingContext): WebGLProgram {
   return program
 }
 
-/** Draws parts with the graphics card. Fails where the browser can't. */
-export function createPainter(canvas: HTMLCanvasElement, ground: Color) {
-  const gl = canvas.getContext('webgl2', { alpha: false, antialias: false, powerPreference: 'high-performance' })
-  if (!gl) throw new Error('This browser has no WebGL 2')
-  const program = compile(gl)
+function createProgram(gl: WebGL2RenderingContext, contents: Contents) {
+  const program = compile(gl, contents)
   const place = (name: string) => gl.getUniformLocation(program, name)
-  const [viewPlace, sizePlace, blendPlace] = [place('view'), place('size'), place('blend')]
-  const array = gl.createVertexArray()
-  const corners = gl.createBuffer()
-  const buffer = gl.createBuffer()
-  const below = gl.createTexture()
-  let data = new Float32Array(stride * 1024)
-  let batches: Batch[] = []
-
   gl.useProgram(program)
-  gl.bindVertexArray(array)
-  gl.bindBuffer(gl.ARRAY_BUFFER, corners)
-  gl.bufferData(gl.ARRAY_BUFFER, new Float32Array([0, 0, 1, 0, 0, 1, 1, 1]), gl.STATIC_DRAW)
-  gl.enableVertexAttribArray(0)
-  gl.vertexAttribPointer(0, 2, gl.FLOAT, false, 0, 0)
-  for (const [index] of fields.entries()) {
-    gl.enableVertexAttribArray(index + 1)
-    gl.vertexAttribDivisor(index + 1, 1)
-  }
   gl.uniform1iv(
     place('pictures'),
     Array.from({ length: pictureUnits }, (_, unit) => unit),
   )
   gl.uniform1i(place('ground'), pictureUnits)
+  gl.uniform1i(place('figures'), pictureUnits + 1)
+  return { program, view: place('view'), size: place('size'), blend: place('blend'), first: place('first') }
+}
+
+/** Draws parts with the graphics card. Fails where the browser can't. */
+export function createPainter(canvas: HTMLCanvasElement, ground: Color) {
+  const gl = canvas.getContext('webgl2', { alpha: false, antialias: false, powerPreference: 'high-performance' })
+  if (!gl) throw new Error('This browser has no WebGL 2')
+  const programs = {
+    shapes: createProgram(gl, 'shapes'),
+    pictures: createProgram(gl, 'pictures'),
+    mixed: createProgram(gl, 'mixed'),
+  }
+  const below = gl.createTexture()
+  const figures = gl.createTexture()
+  const row = stride * figuresInRow
+  let data = new Float32Array(row)
+  let batches: Batch[] = []
+
+  gl.activeTexture(gl.TEXTURE0 + pictureUnits + 1)
+  gl.bindTexture(gl.TEXTURE_2D, figures)
+  for (const filter of [gl.TEXTURE_MIN_FILTER, gl.TEXTURE_MAG_FILTER])
+    gl.texParameteri(gl.TEXTURE_2D, filter, gl.NEAREST)
   gl.enable(gl.BLEND)
   gl.blendFunc(gl.ONE, gl.ONE_MINUS_SRC_ALPHA)
   gl.pixelStorei(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, true)
@@ -67,7 +67,7 @@ export function createPainter(canvas: HTMLCanvasElement, ground: Color) {
   function write(at: number, figure: Figure, { a, b, c, d, e, f }: Matrix, opacity: number, unit: number): void {
     const { x, y, width, height, kind, radius = 0, lineWidth = 0 } = figure
     const [fill, line] = [figure.fill ?? none, figure.line ?? none]
-    const values = [a, b, c, d, e, f, x, y, width, height]
+    const values = [a, b, c, d, e, f, 0, 0, x, y, width, height]
     values.push(fill[0], fill[1], fill[2], kind === 'picture' ? opacity : fill[3] * opacity)
     values.push(line[0], line[1], line[2], line[3] * opacity)
     values.push(kind === 'ellipse' ? 1 : 0, radius, lineWidth, unit)
@@ -105,8 +105,12 @@ export function createPainter(canvas: HTMLCanvasElement, ground: Color) {
           count += 1
         })
       }
-      gl.bindBuffer(gl.ARRAY_BUFFER, buffer)
-      gl.bufferData(gl.ARRAY_BUFFER, data.subarray(0, count * stride), gl.DYNAMIC_DRAW)
+      const rows = Math.ceil(count / figuresInRow)
+      gl.activeTexture(gl.TEXTURE0 + pictureUnits + 1)
+      gl.pixelStorei(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, false)
+      const [wide, numbers] = [row / 4, data.subarray(0, rows * row)]
+      gl.texImage2D(gl.TEXTURE_2D, 0, gl.RGBA32F, wide, rows, 0, gl.RGBA, gl.FLOAT, numbers)
+      gl.pixelStorei(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, true)
     },
     draw({ panX, panY, zoom, width, height, density }: View): void {
       const [wide, high] = [Math.max(1, Math.round(width * density)), Math.max(1, Math.round(height * density))]
@@ -114,9 +118,11 @@ export function createPainter(canvas: HTMLCanvasElement, ground: Color) {
       gl.viewport(0, 0, wide, high)
       gl.clearColor(...ground)
       gl.clear(gl.COLOR_BUFFER_BIT)
-      gl.uniform4f(viewPlace, panX, panY, zoom, density)
-      gl.uniform2f(sizePlace, wide, high)
-      gl.bindBuffer(gl.ARRAY_BUFFER, buffer)
+      for (const one of Object.values(programs)) {
+        gl.useProgram(one.program)
+        gl.uniform4f(one.view, panX, panY, zoom, density)
+        gl.uniform2f(one.size, wide, high)
+      }
       for (const { from, count, pictures, blend } of batches) {
         if (blend) {
           gl.activeTexture(gl.TEXTURE0 + pictureUnits)
@@ -124,17 +130,15 @@ export function createPainter(canvas: HTMLCanvasElement, ground: Color) {
           gl.copyTexImage2D(gl.TEXTURE_2D, 0, gl.RGB, 0, 0, wide, high, 0)
           gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_MIN_FILTER, gl.NEAREST)
         }
-        gl.uniform1i(blendPlace, blend)
+        const one = programs[blend ? 'mixed' : pictures.length > 0 ? 'pictures' : 'shapes']
+        gl.useProgram(one.program)
+        gl.uniform1i(one.blend, blend)
         for (const [unit, picture] of pictures.entries()) {
           gl.activeTexture(gl.TEXTURE0 + unit)
           gl.bindTexture(gl.TEXTURE_2D, picture)
         }
-        let start = from * stride
-        for (const [index, size] of fields.entries()) {
-          gl.vertexAttribPointer(index + 1, size, gl.FLOAT, false, stride * 4, start * 4)
-          start += size
-        }
-        gl.drawArraysInstanced(gl.TRIANGLE_STRIP, 0, 4, count)
+        gl.uniform1i(one.first, from)
+        gl.drawArrays(gl.TRIANGLES, 0, 6 * count)
       }
     },
     /** One that `shrinks` is seen smaller than it is. */
@@ -154,10 +158,8 @@ export function createPainter(canvas: HTMLCanvasElement, ground: Color) {
     },
     deletePicture: (picture: WebGLTexture) => gl.deleteTexture(picture),
     destroy() {
-      for (const one of [corners, buffer]) gl.deleteBuffer(one)
-      gl.deleteTexture(below)
-      gl.deleteVertexArray(array)
-      gl.deleteProgram(program)
+      for (const one of [below, figures]) gl.deleteTexture(one)
+      for (const { program } of Object.values(programs)) gl.deleteProgram(program)
     },
   }
 }

@@ -20,15 +20,19 @@ export const blends = [
   'luminosity',
 ]
 
-/** Each figure is a rectangle with room around it for its line and a soft edge. */
+/** Of a figure: its turn, place, box, fill, line and look, four numbers each. */
+export const stride = 24
+export const figuresInRow = 256
+
+/**
+ * Each figure is a rectangle with room around it for its line and a soft edge. All of them are one list of triangles, whose
+ * corners look up their figure: without a graphics card, instances take many times as long.
+ */
 export const vertexShader = `#version 300 es
-layout(location = 0) in vec2 corner;
-layout(location = 1) in vec4 turn;
-layout(location = 2) in vec2 place;
-layout(location = 3) in vec4 box;
-layout(location = 4) in vec4 fill;
-layout(location = 5) in vec4 line;
-layout(location = 6) in vec4 look;
+precision highp float;
+precision highp int;
+uniform highp sampler2D figures;
+uniform int first;
 uniform vec4 view;
 uniform vec2 size;
 out vec2 at;
@@ -37,9 +41,19 @@ flat out vec4 fill_;
 flat out vec4 line_;
 flat out vec4 look_;
 void main() {
+  int figure = first + gl_VertexID / 6;
+  ivec2 found = ivec2(figure % ${figuresInRow} * ${stride / 4}, figure / ${figuresInRow});
+  vec4 turn = texelFetch(figures, found, 0);
+  vec2 place = texelFetch(figures, found + ivec2(1, 0), 0).xy;
+  vec4 box = texelFetch(figures, found + ivec2(2, 0), 0);
+  fill_ = texelFetch(figures, found + ivec2(3, 0), 0);
+  line_ = texelFetch(figures, found + ivec2(4, 0), 0);
+  vec4 look = texelFetch(figures, found + ivec2(5, 0), 0);
+  int side = gl_VertexID % 6;
+  vec2 corner = vec2(side == 1 || side > 3, side == 2 || side == 3 || side == 5);
   float zoom = view.z * view.w;
-  float scale = max(length(turn.xy), 1e-6) * zoom;
-  float room = look.w < 0.0 ? look.z * 0.5 + 1.5 / scale : 0.0;
+  float scale = max(min(length(turn.xy), length(turn.zw)), 1e-6) * zoom;
+  float room = look.w < 0.0 ? look.z * 0.5 + 1.0 / scale : 0.0;
   half_ = box.zw * 0.5;
   at = (corner * 2.0 - 1.0) * (half_ + room);
   vec2 inside = box.xy + half_ + at;
@@ -51,8 +65,6 @@ void main() {
     screen += floor(start + 0.5) - start;
   }
   gl_Position = vec4(screen / size * vec2(2.0, -2.0) + vec2(-1.0, 1.0), 0.0, 1.0);
-  fill_ = fill;
-  line_ = line;
   look_ = look;
 }`
 
@@ -63,6 +75,8 @@ const choosePicture = Array.from(
 
 /** Colours are mixed with the ground as style sheets say it. */
 const mixing = `
+uniform sampler2D ground;
+uniform int blend;
 float lum(vec3 c) { return dot(c, vec3(0.3, 0.59, 0.11)); }
 vec3 clipColor(vec3 c) {
   float l = lum(c);
@@ -104,23 +118,33 @@ vec3 mixed(vec3 b, vec3 s) {
   return vec3(mixOne(b.r, s.r), mixOne(b.g, s.g), mixOne(b.b, s.b));
 }`
 
-export const fragmentShader = `#version 300 es
+const mixWithGround = `if (color.a > 0.0) {
+    vec3 below = texelFetch(ground, ivec2(gl_FragCoord.xy), 0).rgb;
+    color.rgb = mixed(below, color.rgb / color.a) * color.a;
+  }`
+
+/** What a batch of figures holds. */
+export type Contents = 'shapes' | 'pictures' | 'mixed'
+
+const pictureCode = `
+uniform sampler2D pictures[${pictureUnits}];
+vec4 pictureAt(int unit, vec2 place) {
+  ${choosePicture}
+  return vec4(0.0);
+}`
+
+/** Without a graphics card all that a shader holds takes time, also what a figure doesn't need: so each kind has its own. */
+export const fragmentShader = (contents: Contents) => `#version 300 es
 precision highp float;
 precision highp int;
-uniform sampler2D pictures[${pictureUnits}];
-uniform sampler2D ground;
-uniform int blend;
 in vec2 at;
 flat in vec2 half_;
 flat in vec4 fill_;
 flat in vec4 line_;
 flat in vec4 look_;
 out vec4 color;
-vec4 pictureAt(int unit, vec2 place) {
-  ${choosePicture}
-  return vec4(0.0);
-}
-${mixing}
+${contents === 'shapes' ? '' : pictureCode}
+${contents === 'mixed' ? mixing : ''}
 float distanceToEdge() {
   if (look_.x > 0.5) {
     vec2 radii = max(half_, vec2(1e-4));
@@ -132,20 +156,14 @@ float distanceToEdge() {
   if (look_.y <= 0.0) return max(beyond.x, beyond.y);
   return length(max(beyond, 0.0)) + min(max(beyond.x, beyond.y), 0.0) - look_.y;
 }
+vec4 shape() {
+  float edge = distanceToEdge();
+  float pixel = max(length(vec2(dFdx(at.x), dFdy(at.x))), length(vec2(dFdx(at.y), dFdy(at.y))));
+  vec4 area = vec4(fill_.rgb, 1.0) * fill_.a * clamp(0.5 - edge / pixel, 0.0, 1.0);
+  float cover = line_.a * clamp(0.5 - (abs(edge) - look_.z * 0.5) / pixel, 0.0, 1.0);
+  return vec4(line_.rgb, 1.0) * cover + area * (1.0 - cover);
+}
 void main() {
-  vec4 drawn;
-  if (look_.w >= 0.0) {
-    drawn = pictureAt(int(look_.w), at / half_ * 0.5 + 0.5) * fill_.a;
-  } else {
-    float edge = distanceToEdge();
-    float pixel = max(length(vec2(dFdx(at.x), dFdy(at.x))), length(vec2(dFdx(at.y), dFdy(at.y))));
-    drawn = vec4(fill_.rgb, 1.0) * fill_.a * clamp(0.5 - edge / pixel, 0.0, 1.0);
-    float cover = line_.a * clamp(0.5 - (abs(edge) - look_.z * 0.5) / pixel, 0.0, 1.0);
-    drawn = vec4(line_.rgb, 1.0) * cover + drawn * (1.0 - cover);
-  }
-  if (blend > 0 && drawn.a > 0.0) {
-    vec3 below = texelFetch(ground, ivec2(gl_FragCoord.xy), 0).rgb;
-    drawn.rgb = mixed(below, drawn.rgb / drawn.a) * drawn.a;
-  }
-  color = drawn;
+  ${contents === 'shapes' ? 'color = shape();' : 'color = look_.w < 0.0 ? shape() : pictureAt(int(look_.w), at / half_ * 0.5 + 0.5) * fill_.a;'}
+  ${contents === 'mixed' ? mixWithGround : ''}
 }`
