@@ -76,6 +76,7 @@ const samples = [
   { x: 300, y: 120, width: 120, height: 80, fill: '#9fb8b2' },
   { x: 340, y: 150, width: 120, height: 80, fill: '#dd7343', blendMode: 'multiply' },
   { x: 460, y: 150, width: 100, height: 60, fill: '#31558c', blendMode: 'overlay' },
+  { x: 20, y: 330, width: 260, height: 26, fill: '#31558c', softEdges: 8 },
   {
     x: 20,
     y: 220,

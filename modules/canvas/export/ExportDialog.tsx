@@ -6,6 +6,7 @@ import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { useHandOut } from '~/modules/canvas/editor/HandingOut'
 import type { ExportWish } from '~/modules/canvas/editor/useExport'
 import type { DesignForm } from '~/modules/exchange/services/designs/exportDesign'
+import { withoutTitles } from '~/shared/drawing/page/framedPage'
 import { useObservable } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
@@ -33,7 +34,7 @@ const usual: ExportWish = { form: 'pdf', scale: 2, isClear: false }
 /** How a design leaves as a file or on paper. It begins with what suits this design, else with what was chosen last. */
 export function ExportDialog({ name, forms, canPrint, needsApproval, first, fixed, onClose }: Props) {
   const { t, i18n } = useTranslation('projects')
-  const { design, designId } = useCanvasEditor()
+  const { design, designId, isOpenCanvas } = useCanvasEditor()
   const handOut = useHandOut()
   const pages = useObservable(design.store.pages)
   const [kept, setKept] = usePersistedState('design-export', usual)
@@ -61,7 +62,9 @@ export function ExportDialog({ name, forms, canPrint, needsApproval, first, fixe
         signal: stopping.signal,
         onPage: (number: number, count: number) => setReading({ number, count }),
       }
-      const source = { id: designId, name, pages: design.store.pages.get(), metadata: design.metadata.get() }
+      const now = design.store.pages.get()
+      const written = isOpenCanvas ? now.map(withoutTitles) : now
+      const source = { id: designId, name, pages: written, metadata: design.metadata.get() }
       if (act === 'print') await printOpened(source, wanted, exporting)
       else await exportOpened(source, { ...last, form, pages: wanted }, exporting)
     },

@@ -26,11 +26,11 @@ export function contentBox({ elements }: DesignPage): Box | undefined {
   return unionOf(elements.filter(isShown).flatMap((element) => boxesOf(element, find)))
 }
 
-/** Among frames a section only holds them together: its title is for those who work there. */
-function withoutTitles(elements: CanvasElement[]): CanvasElement[] {
-  if (!elements.some(({ type }) => type === 'frame')) return elements
-  return elements.map((element) => (element.type === 'section' ? { ...element, name: '' } : element))
-}
+/** On an open canvas a section only holds things together: its title is for those who work there. */
+export const withoutTitles = (page: DesignPage): DesignPage => ({
+  ...page,
+  elements: page.elements.map((element) => (element.type === 'section' ? { ...element, name: '' } : element)),
+})
 
 const known = new WeakMap<DesignPage, DesignPage>()
 
@@ -40,7 +40,8 @@ function framed(page: DesignPage): DesignPage {
   if (!box) return { ...page, background }
   const ids = new Set(page.elements.map(({ id }) => id))
   const [x, y] = [Math.round(room - box.x), Math.round(room - box.y)]
-  const elements = withoutTitles(page.elements).map((element) =>
+  const shown = page.elements.some(({ type }) => type === 'frame') ? withoutTitles(page) : page
+  const elements = shown.elements.map((element) =>
     element.parentId && ids.has(element.parentId)
       ? element
       : { ...element, x: (element.x ?? 0) + x, y: (element.y ?? 0) + y },

@@ -24,7 +24,8 @@ export function edgeFeatherMask(width: number | undefined): CSSProperties {
   const fade = (side: string) =>
     `linear-gradient(to ${side}, transparent 0, black ${reach}px, black calc(100% - ${reach}px), transparent 100%)`
   const image = `${fade('right')}, ${fade('bottom')}`
-  return { ...withTwins({ maskImage: image }), maskComposite: 'intersect', WebkitMaskComposite: 'source-in' }
+  // The standard name last: else browsers write the style down with a value that they don't read again.
+  return { ...withTwins({ maskImage: image }), WebkitMaskComposite: 'source-in', maskComposite: 'intersect' }
 }
 
 function opacityMaskStyle(mask: OpacityMask | undefined): CSSProperties {

@@ -1,3 +1,6 @@
+import type { TextLook } from '~/modules/exchange/services/pdf/painted'
+import { fontFamiliesOf } from '~/packages/core/documents/webFonts'
+import { hasBold, hasItalic } from '~/shared/fonts/fontWeights'
 import { type Box, boxAfter, identity, invert, type Matrix, multiply } from '~/shared/drawing/vectors/geometry'
 import { commandsToPathString, type PathData } from '~/shared/drawing/vectors/paths/pathCommands'
 import { computePathBounds } from '~/shared/drawing/vectors/paths/pathBoxes'
@@ -11,6 +14,13 @@ const percent = (share: number) => `${Math.round(share * 1000) / 10}%`
 const cssOf = ({ color: { r, g, b }, cover }: Plain) => `rgb(${percent(r)} ${percent(g)} ${percent(b)} / ${cover})`
 const pathOf = ({ commands }: PathData) => new Path2D(commandsToPathString(commands))
 const apply = (context: Context, { a, b, c, d, e, f }: Matrix) => context.transform(a, b, c, d, e, f)
+
+/** As on a page, letters are neither bent nor made bolder where the typeface has none that are. */
+function fontOf({ family, weight, isItalic, size }: TextLook): string {
+  const [name] = fontFamiliesOf(family) ?? []
+  const slant = isItalic && hasItalic(name) ? 'italic ' : ''
+  return `${slant}${hasBold(name) ? weight : Math.min(weight, 500)} ${size}px ${family}`
+}
 
 /** Draws on a layer of its own, which then comes onto the canvas as one. */
 function onLayer(context: Context, draw: Step, finish: (layer: HTMLCanvasElement) => void): void {
@@ -161,10 +171,10 @@ export function createCanvasSurface(): { surface: Surface; recording: Recording 
     },
     async word({ text, x, baseline, width, look, ink, spacing = 0, outline, isUnseen, matrix = identity }) {
       if (isUnseen || !text.trim()) return
-      const { family, weight, isItalic, size } = look
+      const { size } = look
       // Letters may lean out of their room and reach below their line.
       reach({ x: x - size / 4, y: baseline - size * 1.2, width: width + size / 2, height: size * 1.7 }, matrix)
-      const font = `${isItalic ? 'italic ' : ''}${weight} ${size}px ${family}`
+      const font = fontOf(look)
       add((context) => {
         context.save()
         if (matrix !== identity) apply(context, matrix)
