@@ -4,9 +4,10 @@ import type { Tone } from '~/shared/ui/tones'
 
 export type ContentSuggestion = Database['public']['Tables']['glinto_content_suggestions']['Row']
 
-/** An idea of the day that nobody has planned, whatever was changed of its words. It can be skipped for another one. */
-export const isStillIdea = ({ is_proposal, proposed_on, scheduled_date, record_by_date, status }: ContentSuggestion) =>
-  is_proposal || (proposed_on !== null && !scheduled_date && !record_by_date && status !== 'shared')
+/** An idea of the day that nobody has planned or filmed, whatever was changed of its words. It can be skipped for another one. */
+export const isStillIdea = ({ is_proposal, proposed_on, status, ...post }: ContentSuggestion) =>
+  is_proposal ||
+  (proposed_on !== null && !post.scheduled_date && !post.record_by_date && !post.cloud_video_url && status !== 'shared')
 
 export type ContentType = 'video' | 'carousel' | 'static'
 export const contentTypes: { value: ContentType; label: Text }[] = [
