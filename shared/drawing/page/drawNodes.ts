@@ -39,7 +39,8 @@ export async function drawNodes(
   const content = new XMLSerializer().serializeToString(nodes)
   const styles = (await applicationStyles(fonts)).replaceAll(']]>', '')
   const picture = new Image()
-  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}"><style><![CDATA[${styles}]]></style><foreignObject width="100%" height="100%">${content}</foreignObject></svg>`
+  // The page bends no letters either that have no slanted form.
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" style="font-synthesis:none"><style><![CDATA[${styles}]]></style><foreignObject width="100%" height="100%">${content}</foreignObject></svg>`
   picture.src = `data:image/svg+xml;charset=utf-8,${encodeURIComponent(svg)}`
   await picture.decode()
   const canvas = document.createElement('canvas')
