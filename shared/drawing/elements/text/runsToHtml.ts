@@ -16,7 +16,9 @@ function styleOf(run: TextRun): string {
     ['vertical-align', verticalAlign],
     ['background-color', highlightColor],
   ]
-  return parts.flatMap(([name, value]) => (value ? [`${name}: ${value}`] : [])).join('; ')
+  // Values may come from files of others: none may begin another rule.
+  const safe = (value: string | number) => String(value).replace(/[;{}]/g, '')
+  return parts.flatMap(([name, value]) => (value ? [`${name}: ${safe(value)}`] : [])).join('; ')
 }
 
 /** Runs of text as markup, which says no more than they do. */
