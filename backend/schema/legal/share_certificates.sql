@@ -7,13 +7,14 @@ create table if not exists share_certificates (
   certificate_number text,
   holder_name text,
   holder_email text,
-  shares numeric not null default 0,
+  shares numeric not null,
   status text not null default 'pending_issuance' check (status in ('pending_payment', 'pending_issuance', 'issued', 'revoked', 'cancelled')),
   issued_at timestamptz
 );
 -- As the paper says it, also after the class was renamed.
 alter table share_certificates add column if not exists class_name text;
 alter table share_certificates add column if not exists file_path text;
+alter table share_certificates alter column shares drop default;
 call managed_table('share_certificates', 'finance', 'finance');
 call reference('share_certificates', 'entity_id', 'equity_entities', 'restrict');
 call reference('share_certificates', 'stakeholder_id', 'equity_stakeholders', 'restrict');
