@@ -29,3 +29,8 @@ it.each([
   expect(sum(amounts)).toBe(given)
   expect(amounts.every((amount, at) => amount > 0 && amount <= campaigns[at]!.budget * 1.5)).toBe(true)
 })
+
+it('comes to an end where large budgets differ by their rounding alone', () => {
+  const campaigns = [campaign(1_232_052.53, 0, 0), campaign(1_373_695.9, 0, 0)]
+  expect(sum(splitBudget(campaigns, 5_211_496.86, partsByWorth(campaigns), 100))).toBeCloseTo(5_211_496.86, 1)
+})

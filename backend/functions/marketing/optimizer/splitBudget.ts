@@ -40,7 +40,8 @@ export function splitBudget(campaigns: Pick<Earning, 'budget'>[], total: number,
       const change = (fitting[place] ?? 0) - (wanted[place] ?? 0)
       return excess > 1e-9 ? change > 1e-9 : excess < -1e-9 ? change < -1e-9 : true
     })
-    for (const at of settled) given.set(at, fitting[open.indexOf(at)] ?? 0)
+    // Large amounts can differ by their rounding alone: then all are settled.
+    for (const at of settled.length > 0 ? settled : open) given.set(at, fitting[open.indexOf(at)] ?? 0)
   }
   const step = total / campaigns.length >= 10 ? 1 : 0.01
   const amounts = campaigns.map((_, at) => Math.max(Math.floor((given.get(at) ?? 0) / step + 1e-9) * step, 0.01))
