@@ -81,7 +81,7 @@ export function resultsOf(account, id, from, to) {
         campaign: one.id,
         date: new Date(day).toISOString().slice(0, 10),
         impressions: one.budget * 100,
-        clicks: one.budget * 4,
+        clicks: Math.round(one.budget * 4),
         spend: one.budget * 0.9,
         conversions: one.budget / 10,
       })

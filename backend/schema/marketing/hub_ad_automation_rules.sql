@@ -76,3 +76,4 @@ call part_table('hub_ad_rule_runs', 'rule_id', 'hub_ad_automation_rules');
 call read_only('hub_ad_rule_runs');
 call reference('hub_ad_rule_runs', 'campaign_id', 'hub_ad_campaigns');
 create index if not exists hub_ad_rule_runs_latest on hub_ad_rule_runs (rule_id, campaign_id, created_at desc);
+create index if not exists hub_ad_rule_runs_newest on hub_ad_rule_runs (rule_id, created_at desc);

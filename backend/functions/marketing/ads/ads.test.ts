@@ -312,6 +312,8 @@ it('has Google rate a search ad, and count what is worth something', async () =>
   expect(await ask('viewer', 'create_responsive_ad', ad)).toEqual({ refused: 403 })
   expect(await ask('editor', 'create_responsive_ad', ad)).toEqual({ made: expect.any(String) })
   expect(await ask('editor', 'search_ads', ofCampaign)).toMatchObject({ search_ads: [{ ...data, strength: 'POOR' }] })
+  const copy = { p_campaign_id: group.campaign_id, p_new_id: crypto.randomUUID() }
+  expect((await client.rpc('duplicate_ad_campaign', copy)).error?.message).toMatch('Only campaigns with pictures')
 
   const customer = { customer_id: first!.account_id }
   const conversion = {
@@ -795,11 +797,27 @@ it('lets a rule act once for real after a trial, within its limits and the right
   expect(await glazes()).toMatchObject({ budget_amount: 24 })
   expect(await runsOf(asking)).toMatchObject([{ outcome: 'done' }])
 
+  // A budget of which nothing would be left stays, and the campaign runs on.
+  const steep = { workspace_id: workspaceId, rule_decrease_cap: 90 }
+  await people.owner.client.from('hub_ad_safety_settings').upsert(steep).throwOnError()
+  const tiny = { action: 'update_budget', workspace_id: workspaceId, campaign_id, data: { budget_amount: 0.01 } }
+  await callFunction(client, 'google-ads-api', tiny)
+  const lowering = await make({
+    ...few,
+    name: 'Less',
+    action_type: 'decrease_budget',
+    action_value: 90,
+    is_simulation: false,
+  })
+  await read()
+  expect(await runsOf(lowering)).toMatchObject([{ outcome: 'refused', new_amount: 0 }])
+  expect(await glazes()).toMatchObject({ status: 'active', budget_amount: 0.01 })
+
   // The usual step has to fit, too, once the workspace allows less; and a person's rights are those of today.
   const small = { workspace_id: workspaceId, rule_increase_cap: 15 }
   await people.owner.client.from('hub_ad_safety_settings').upsert(small).throwOnError()
   expect(await make(raise)).toBe('Limited to 15% by safety settings')
-  const late = await make({ name: 'Pause', action_type: 'pause' })
+  const late = await make({ ...few, name: 'Pause', is_simulation: false })
   await backendItself()
     .from('memberships')
     .update({ module_permissions: { marketing: 'view' } })

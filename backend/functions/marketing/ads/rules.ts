@@ -113,7 +113,9 @@ async function act(call: FunctionCall, rule: Rule, { campaign_id: id, new_amount
     await addLabel(call, id, labelOf(rule))
     return null
   }
-  const change = budget ? { budget } : ({ status: rule.action_type === 'enable' ? 'active' : 'paused' } as const)
+  const change = isBudget(rule)
+    ? { budget: budget ?? 0 }
+    : ({ status: rule.action_type === 'enable' ? 'active' : 'paused' } as const)
   const [result] = await changeCampaigns(call, [id], change, rule.name)
   return result?.success ? null : (result?.error ?? 'This campaign no longer exists')
 }

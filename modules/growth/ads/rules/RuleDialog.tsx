@@ -113,7 +113,7 @@ function ActionFields({ form, increaseCap, decreaseCap }: FormProps & { increase
         {...numberOf(field('cooldown_hours'))}
         label={t('rules.cooldown', 'At most every')}
         unit={t('rules.hours', 'hours')}
-        min={0}
+        min={1}
         decimals={0}
       />
       <div className="grid content-start gap-3 sm:col-span-2">
