@@ -114,10 +114,10 @@ create or replace function ads_with_results(p_workspace_id uuid, p_from date, p_
 returns table (id uuid, name text, platform text, status text, account_id uuid, account_name text, network_account_id text,
   external_campaign_id text, budget_type text, budget_amount numeric, currency text, pending_status text, pending_since timestamptz,
   problem text, is_uncertain boolean, left_behind_id text, created_at timestamptz,
-  labels text[], spend numeric, impressions bigint, clicks bigint, conversions numeric)
+  labels text[], channel text, spend numeric, impressions bigint, clicks bigint, conversions numeric)
 language sql stable as $$
   select c.id, c.name, c.platform, c.status, c.account_id, a.account_name, a.account_id, c.external_campaign_id, c.budget_type,
-    c.budget_amount, c.currency, c.pending_status, c.pending_since, c.problem, c.is_uncertain, c.left_behind_id, c.created_at, c.labels,
+    c.budget_amount, c.currency, c.pending_status, c.pending_since, c.problem, c.is_uncertain, c.left_behind_id, c.created_at, c.labels, c.channel,
     coalesce(r.spend, 0), coalesce(r.impressions, 0), coalesce(r.clicks, 0), coalesce(r.conversions, 0)
   from filter_ad_campaigns(p_workspace_id, p_search, p_criteria) c
   left join hub_ad_platform_accounts a on a.id = c.account_id
@@ -210,7 +210,11 @@ declare
   c hub_ad_campaigns;
 begin
   select * into c from hub_ad_campaigns where id = p_campaign_id and workspace_id in (select my_workspaces('marketing', 'contribute'));
-  if c.id is null then raise exception 'You may not duplicate this campaign' using errcode = '42501'; end if;
+  if c.id is null then raise exception 'You may not duplicate this campaign' using errcode = '42501';
+  -- What is made here shows pictures: the copy of a search campaign would be something else.
+  elsif c.channel <> 'display' then
+    raise exception 'Only campaigns with pictures are copied here. Copy this one at Google Ads' using errcode = '23514';
+  end if;
   insert into hub_ad_campaigns (id, workspace_id, created_by, account_id, platform, name, objective, budget_type, budget_amount, currency,
     start_date, end_date, targeting, ai_managed, ai_settings)
   values (p_new_id, c.workspace_id, auth.uid(), c.account_id, c.platform, c.name || ' (Copy)', c.objective, c.budget_type, c.budget_amount,

@@ -8,6 +8,7 @@ create table if not exists hub_sender_addresses (
 call workspace_table('hub_sender_addresses', 'marketing');
 create unique index if not exists hub_sender_addresses_once on hub_sender_addresses (workspace_id, email);
 
+create index if not exists mail_mailboxes_key on mail_mailboxes (mail_key(email_address));
 /* Whether an address is that of a mailbox from which the signed-in person may not write. */
 create or replace function internal.is_closed_sender(address text) returns boolean
 language sql stable security definer set search_path = public as $$

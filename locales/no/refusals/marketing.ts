@@ -64,6 +64,19 @@ export default {
   'It is not certain whether this post was published. Look there first':
     'Det er usikkert om innlegget ble publisert. Se etter på nettverket først',
   'LinkedIn did not take the picture': 'LinkedIn tok ikke imot bildet',
+  'TikTok did not take the picture': 'TikTok tok ikke imot bildet',
+  '{{a}} answered something unknown': '{{a}} svarte noe ukjent',
+  'Ads at Meta speak for a page. Add one to this account there first':
+    'Annonser hos Meta har en side som avsender. Legg til en på kontoen der først',
+  'Ads at LinkedIn speak for a company page. Add one to this account there first':
+    'Annonser hos LinkedIn har en bedriftsside som avsender. Legg til en på kontoen der først',
+  'Only campaigns with pictures are copied here. Copy this one at Google Ads':
+    'Bare kampanjer med bilder kopieres her. Kopier denne hos Google Ads',
+  'Whoever switched this rule on is gone. Switch it on anew': 'Den som slo på regelen, er borte. Slå den på igjen',
+  'Whoever switched this rule on may not change ads any more. Switch it on anew':
+    'Den som slo på regelen, kan ikke lenger endre annonser. Slå den på igjen',
+  'Nobody gets alerts. Switch them on in the settings of Ads':
+    'Ingen får varsler. Slå dem på i innstillingene for annonser',
   'Instagram could not fetch the picture': 'Instagram kunne ikke hente bildet',
   'This video is being made already': 'Denne videoen lages allerede',
   'The renderer ran out of time': 'Tjenesten som lager videoer, brukte for lang tid',

@@ -1,4 +1,5 @@
 import { CircleAlert } from 'lucide-react'
+import { useStoredRefusal } from '~/packages/core/languages/useStoredRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
@@ -26,6 +27,7 @@ export function AdState({ ad, hasProblem = true }: { ad: Stated; hasProblem?: bo
   const { t } = useTranslation('ads')
   const now = useNow()
   const asked = useAdsInChange().get(ad.id)
+  const problem = useStoredRefusal(hasProblem ? ad.problem : null)
   const others =
     ad.pending_since && now.getTime() - Date.parse(ad.pending_since) < longest ? ad.pending_status : undefined
   if (asked === 'pause' || others === 'paused') {
@@ -43,9 +45,9 @@ export function AdState({ ad, hasProblem = true }: { ad: Stated; hasProblem?: bo
         <StatusBadge status={ad.status} label={t(label.key, label.english, { status: ad.status })} variant={tone} />
       )}
       {!ad.external_campaign_id && <Tag>{t('onlyHere', 'Not on the network')}</Tag>}
-      {hasProblem && ad.problem && (
-        <Tooltip text={ad.problem}>
-          <button type="button" aria-label={ad.problem} className="touch-target relative rounded-xs text-red-text">
+      {problem && (
+        <Tooltip text={problem}>
+          <button type="button" aria-label={problem} className="touch-target relative rounded-xs text-red-text">
             <CircleAlert size={14} aria-hidden />
           </button>
         </Tooltip>

@@ -17,7 +17,7 @@ import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { adColumns } from './adColumns'
 import { AdFigures } from './AdFigures'
 import { AdFilters } from './AdFilters'
-import { adAddress, adList, adPlatformNames, adPlatformOf, formatAdMoney, type AdPeriod } from './ads'
+import { adAddress, adList, adPlatformNames, adPlatformOf, canCopyAd, formatAdMoney, type AdPeriod } from './ads'
 import { adLabelsQuery, adsPageQuery, waitingActionsQuery, type ListedAd } from './adsData'
 import { AdsPage } from './AdsPage'
 import { AdState } from './AdState'
@@ -53,7 +53,11 @@ function useAdMenu() {
             icon: Play,
             onSelect: () => acts.mutate({ action: 'enable', campaigns: [ad] }),
           },
-          { label: t('duplicate', 'Duplicate'), icon: Copy, onSelect: () => duplicate.mutate(ad.id) },
+          canCopyAd(ad) && {
+            label: t('duplicate', 'Duplicate'),
+            icon: Copy,
+            onSelect: () => duplicate.mutate(ad.id),
+          },
           canDeleteCampaigns && 'line',
           canDeleteCampaigns && {
             label: t('delete', 'Delete'),

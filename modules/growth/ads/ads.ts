@@ -36,6 +36,9 @@ export const adStatusOf = (stored: string) =>
 /** The page on which the sign-ins to the networks are. */
 export const adAccountsAddress = '/marketing/ads/accounts'
 
+/** What is made here shows pictures: a copy of any other campaign would be something else. */
+export const canCopyAd = ({ channel }: { channel: string | null }): boolean => !channel || channel === 'display'
+
 /** What happens to campaigns by itself. */
 export const adRulesAddress = '/marketing/ads/rules'
 

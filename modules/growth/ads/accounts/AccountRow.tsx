@@ -10,6 +10,7 @@ import {
   Unplug,
 } from 'lucide-react'
 import { useState } from 'react'
+import { useStoredRefusal } from '~/packages/core/languages/useStoredRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { AdPlatform } from '~/packages/core/marketing/adPlatforms'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -44,6 +45,7 @@ export function AccountRow({ account, platform }: Props) {
   const choose = useChooseAccount()
   const [isDiagnosing, setDiagnosing] = useState(false)
   const name = account.account_name ?? account.account_id
+  const problem = useStoredRefusal(account.sync_problem)
   const token = adTokenStatus(account, platform)
   const canDiagnose = isAdEditor && (platform === 'linkedin' || platform === 'tiktok')
   return (
@@ -74,7 +76,7 @@ export function AccountRow({ account, platform }: Props) {
             </>
           )}
         </p>
-        {!isOff && account.sync_problem && <p className="mt-0.5 text-xs text-red-text">{account.sync_problem}</p>}
+        {!isOff && problem && <p className="mt-0.5 text-xs text-red-text">{problem}</p>}
       </div>
       <span className="flex items-center gap-1">
         {isAdEditor && !isOff && (

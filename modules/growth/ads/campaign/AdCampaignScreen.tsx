@@ -4,6 +4,7 @@ import { Suspense, useState } from 'react'
 import { useNavigate, useParams, useSearchParams } from 'react-router'
 import { countryOptions } from '~/packages/core/countries'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
+import { useStoredRefusal } from '~/packages/core/languages/useStoredRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { oldestAdAge } from '~/packages/core/marketing/adAges'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -26,6 +27,7 @@ import {
   adManagerAddress,
   adPlatformNames,
   adPlatformOf,
+  canCopyAd,
   formatAdMoney,
   writeCountries,
 } from '~/modules/growth/ads/ads'
@@ -188,7 +190,11 @@ function useMenu(campaign: AdCampaign): MenuEntry[] | undefined {
   const platform = adPlatformOf(campaign.platform)
   if (!isAdEditor) return undefined
   return [
-    { label: t('duplicate', 'Duplicate'), icon: Copy, onSelect: () => duplicate.mutate(campaign.id) },
+    canCopyAd(campaign) && {
+      label: t('duplicate', 'Duplicate'),
+      icon: Copy,
+      onSelect: () => duplicate.mutate(campaign.id),
+    },
     canDeleteCampaigns && 'line',
     canDeleteCampaigns && {
       label: t('delete', 'Delete'),
@@ -205,7 +211,8 @@ function Trouble({ campaign }: { campaign: AdCampaign }) {
   const { t } = useTranslation('ads')
   const check = useCheckAd()
   const platform = adPlatformOf(campaign.platform)
-  const { problem, is_uncertain, left_behind_id, account } = campaign
+  const { is_uncertain, left_behind_id, account } = campaign
+  const problem = useStoredRefusal(campaign.problem)
   if (!problem && !is_uncertain && !left_behind_id) return null
   return (
     <output className="mb-5 block rounded-lg bg-red-soft px-4 py-3 text-sm text-red-text">

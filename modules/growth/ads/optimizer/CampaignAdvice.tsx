@@ -2,6 +2,7 @@ import { Sparkles, ThumbsDown, ThumbsUp, Wand2, type LucideIcon } from 'lucide-r
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
+import { canCopyAd } from '~/modules/growth/ads/ads'
 import type { AdCampaign } from '~/modules/growth/ads/adsData'
 import { AdCampaignDialog } from '~/modules/growth/ads/campaign/AdCampaignDialog'
 import { adFormOf, newAdText, type AdForm } from '~/modules/growth/ads/campaign/adForm'
@@ -98,14 +99,16 @@ function Audience({ campaign, audience }: { campaign: AdCampaign; audience: AdAu
       <p className="font-medium">{[genders[demographics.genders[0] ?? 'all'], ages, ...interests].join(' · ')}</p>
       {behaviors.length > 0 && <p className="mt-1 text-muted-foreground">{behaviors.join(' · ')}</p>}
       <p className="mt-2">{reasoning}</p>
-      <div className="mt-3 flex flex-wrap items-center gap-3">
-        <Button size="sm" onClick={() => setStart(copyFor(campaign, audience))}>
-          {t('advice.use', 'Use this audience')}
-        </Button>
-        <span className="text-xs text-muted-foreground">
-          {t('advice.useText', 'In a copy of the campaign, which you start yourself')}
-        </span>
-      </div>
+      {canCopyAd(campaign) && (
+        <div className="mt-3 flex flex-wrap items-center gap-3">
+          <Button size="sm" onClick={() => setStart(copyFor(campaign, audience))}>
+            {t('advice.use', 'Use this audience')}
+          </Button>
+          <span className="text-xs text-muted-foreground">
+            {t('advice.useText', 'In a copy of the campaign, which you start yourself')}
+          </span>
+        </div>
+      )}
       {start && <AdCampaignDialog start={start} onClose={() => setStart(undefined)} />}
     </div>
   )

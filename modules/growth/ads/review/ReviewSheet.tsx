@@ -1,5 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { ArrowRight, ListChecks } from 'lucide-react'
+import { useStoredRefusal } from '~/packages/core/languages/useStoredRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
@@ -48,6 +49,7 @@ function Waiting({ change }: { change: WaitingAction }) {
     onSettled: refresh,
   })
   const { campaign, run } = change
+  const problem = useStoredRefusal(change.problem)
   return (
     <li className="py-4" aria-label={campaign.name}>
       <p className="text-sm font-medium">{campaign.name}</p>
@@ -59,7 +61,7 @@ function Waiting({ change }: { change: WaitingAction }) {
           : change.created_by && <Person id={change.created_by} />}
       </p>
       <Wanted change={change} />
-      {change.problem && <p className="mt-2 text-xs text-red-text">{change.problem}</p>}
+      {problem && <p className="mt-2 text-xs text-red-text">{problem}</p>}
       {isAdEditor && (
         <div className="mt-3 flex gap-2">
           <Button

@@ -1,5 +1,6 @@
 import { FlaskConical, Pencil, Play, Trash2 } from 'lucide-react'
 import { Link } from 'react-router'
+import { useStoredRefusal } from '~/packages/core/languages/useStoredRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Moment } from '~/shared/ui/Moment'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
@@ -108,7 +109,8 @@ const outcomeTones: Record<string, Tone> = { simulated: 'neutral', waiting: 'amb
 function Run({ run }: { run: RuleRun }) {
   const { t } = useTranslation('ads')
   const { actions, figuresOf } = useRuleWords()
-  const { campaign_id, campaign_name: name, outcome, problem, action_type, old_amount, new_amount, created_at } = run
+  const { campaign_id, campaign_name: name, outcome, action_type, old_amount, new_amount, created_at } = run
+  const problem = useStoredRefusal(run.problem)
   const currency = jsonText(jsonObject(run.figures).currency) || undefined
   const outcomes: Record<string, string> = {
     simulated: t('rules.outcome.simulated', 'Only simulated'),

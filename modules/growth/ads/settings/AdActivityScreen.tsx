@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { History } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
+import { useStoredRefusal } from '~/packages/core/languages/useStoredRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { adPlatforms, type AdPlatform } from '~/packages/core/marketing/adPlatforms'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -55,6 +56,7 @@ export function AdActivityScreen() {
 function Change({ log }: { log: AdAuditLog }) {
   const { t } = useTranslation('ads')
   const outcome = jsonObject(log.details)
+  const problem = useStoredRefusal(jsonText(outcome.problem))
   const changes = useChangeWords()(log)
   return (
     <li className="flex items-start gap-3 py-3 text-sm">
@@ -68,9 +70,7 @@ function Change({ log }: { log: AdAuditLog }) {
           {typeof outcome.rule === 'string' && ` · ${t('byRule', 'By the rule “{{name}}”', { name: outcome.rule })}`}
           {log.platform && ` · ${adPlatformNames[adPlatformOf(log.platform)]}`}
         </span>
-        {typeof outcome.problem === 'string' && (
-          <span className="mt-0.5 block text-xs text-red-text">{outcome.problem}</span>
-        )}
+        {problem && <span className="mt-0.5 block text-xs text-red-text">{problem}</span>}
       </span>
       {outcome.outcome === 'refused' && (
         <StatusBadge status="rejected" label={t('outcome.refused', 'Not done')} variant="red" />
