@@ -76,6 +76,7 @@ create or replace function list_followed_threads(p_workspace_id uuid, p_limit in
       select r.id, r.created_at from chat_messages r where r.parent_id = f.thread_id and not r.is_deleted
       order by r.created_at desc limit 1) l on true
     where f.user_id = auth.uid() and p.workspace_id = p_workspace_id and p.channel_id in (select my_channels())
+      and (l.id is not null or not p.is_deleted)
     order by has_unread desc, said_at desc, f.thread_id limit least(p_limit, 100) offset p_offset) f
   join chat_channels c on c.id = (f.parent).channel_id
   order by f.has_unread desc, f.said_at desc, f.thread_id

@@ -2,6 +2,7 @@ import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { normalizeBackendError } from '~/packages/db/backendError'
 import { onHubChange } from '~/shared/live/hubListeners'
 import { endFailure, failureId, failureText } from '~/shared/notices/showFailure'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
@@ -37,9 +38,10 @@ export function useAdminChannels() {
     for (const [index, result] of results.entries()) {
       const { name = '', is_default = false } = chosen[index] ?? {}
       if (result.status === 'fulfilled') continue
-      const reason = is_default
-        ? t('admin.generalStays', 'Only the owner of the workspace archives this channel')
-        : failureText(result.reason)
+      const reason =
+        is_default && normalizeBackendError(result.reason).code === '42501'
+          ? t('admin.generalStays', 'Only the owner of the workspace archives this channel')
+          : failureText(result.reason)
       refused.set(reason, [...(refused.get(reason) ?? []), `#${name}`])
     }
     for (const key of ['chat-admin-channels', 'chat-channels', 'chat-public-channels', 'chat-channel'])

@@ -24,7 +24,11 @@ export function Said({ part, people, hasName, ownName }: SaidProps) {
           </p>
         )}
         <p className="line-clamp-3 wrap-anywhere">
-          <Snippet quoted={part} ownName={ownName} />
+          {part.text || part.file ? (
+            <Snippet quoted={part} ownName={ownName} />
+          ) : (
+            <span className="text-muted-foreground">{t('wasDeleted', 'This message was deleted')}</span>
+          )}
         </p>
       </div>
     </div>

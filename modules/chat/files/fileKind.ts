@@ -9,7 +9,8 @@ const kinds: [Text, RegExp][] = [
   [text('chat:kind.text', 'Text'), /^text\/|json|xml|\.(txt|md|log)$/],
 ]
 
-/** What people call a file of this kind. */
-export const fileKind = ({ type, name }: { type: string; name: string }): Text =>
-  kinds.find(([, words]) => words.test(type.toLowerCase()) || words.test(name.toLowerCase()))?.[0] ??
-  text('chat:kind.file', 'File')
+/** What people call a file of this kind. Of its name only the ending says so. */
+export function fileKind({ type, name }: { type: string; name: string }): Text {
+  const signs = [type, name.slice(name.lastIndexOf('.'))].map((sign) => sign.toLowerCase())
+  return kinds.find(([, words]) => signs.some((sign) => words.test(sign)))?.[0] ?? text('chat:kind.file', 'File')
+}

@@ -24,7 +24,7 @@ import {
   newEventValues,
   spanOfForm,
 } from './eventForm'
-import { halfHour, useFirstFreeTime } from './useFirstFreeTime'
+import { halfHour, soonest, useFirstFreeTime } from './useFirstFreeTime'
 
 type Props = {
   open: boolean
@@ -52,7 +52,7 @@ export function ScheduleMeetingDialog({ open, onOpenChange, event, series, isWeb
   const [id] = useState(() => series?.id ?? event?.id ?? crypto.randomUUID())
   const [first] = useState(() => {
     if (event) return formValuesFromEvent(event)
-    const start = new Date(Math.ceil((Date.now() + 1) / halfHour) * halfHour)
+    const start = new Date(soonest())
     const end = new Date(start.getTime() + halfHour)
     return newEventValues(start, end, { category: 'Meeting', invitedMemberIds: people })
   })

@@ -8,6 +8,9 @@ import { type EventFormValues, moveForm } from './eventForm'
 export const halfHour = 30 * 60_000
 const twoWeeks = 14 * 86_400_000
 
+/** The next half hour that is still to come once the form is filled in. */
+export const soonest = (): number => Math.ceil((Date.now() + 5 * 60_000) / halfHour) * halfHour
+
 type Form = { values: EventFormValues; change: (changes: Partial<EventFormValues>) => void }
 
 /** Puts a new meeting at the next half hour in which all of them are free, unless somebody has chosen a time by then. */
@@ -15,8 +18,8 @@ export function useFirstFreeTime({ values, change }: Form, people: string[] | un
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
   const [search] = useState(() => {
-    const now = Date.now()
-    return { from: new Date(now).toISOString(), to: new Date(now + twoWeeks).toISOString(), minutes: 30 }
+    const from = soonest()
+    return { from: new Date(from).toISOString(), to: new Date(from + twoWeeks).toISOString(), minutes: 30 }
   })
   const [isChosen, setChosen] = useState(people === undefined)
   const { data: slots } = useQuery(freeSlotsQuery(workspaceId, people ? [userId, ...people] : [], search))
