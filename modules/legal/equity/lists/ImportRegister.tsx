@@ -1,16 +1,17 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { useMemo } from 'react'
+import { useMemo, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { ImportedList } from '~/shared/records/ImportedList'
 import { RefusedLines } from '~/shared/records/RefusedLines'
 import { useImportedList } from '~/shared/records/useImportedList'
+import { Checkbox } from '~/shared/ui/Checkbox'
 import { Dialog } from '~/shared/ui/Dialog'
 import { showToast } from '~/shared/ui/showToast'
 import { equityToday } from '~/modules/legal/equity/shares'
 import { useEquityRefresh, useRegister } from '~/modules/legal/equity/useEquity'
-import { knownHoldersQuery, storeHolders, storeTransactions } from './importData'
+import { knownHoldersQuery, recordedLinesQuery, storeHolders, storeTransactions } from './importData'
 import { readHolders, readTransactions, type ReadHolder, type ReadTransaction, type Reason } from './readLists'
 import {
   columnsFor,
@@ -46,7 +47,8 @@ export function ImportTransactions({ onClose }: ListProps) {
   const { t, i18n } = useTranslation('equity')
   const { entityId, classes } = useRegister()
   const holders = useQuery(knownHoldersQuery(entityId)).data
-  const register = holders && classes.data && { holders, classes: classes.data }
+  const recorded = useQuery(recordedLinesQuery(entityId)).data
+  const register = holders && recorded && classes.data && { holders, recorded, classes: classes.data }
   return (
     <ImportRegister<TransactionField, ReadTransaction>
       title={t('csv.importTransactions', 'Import transactions')}
@@ -68,7 +70,14 @@ type Props<Field extends string, Row> = ListProps & {
   file: string
   fields: readonly CsvFieldDefinition<Field>[]
   /** Absent until the register is known. */
-  read: ((records: CsvRecord<Field>[]) => { rows: Row[]; refusals: Refusal[] }) | undefined
+  read:
+    | ((records: CsvRecord<Field>[]) => {
+        rows: Row[]
+        refusals: Refusal[]
+        /** Those of `rows` that come in only if the person wants them twice, with their places. */
+        repeated?: Map<Row, number>
+      })
+    | undefined
   /** All of them, or none. */
   store: (rows: Row[]) => Promise<void>
 }
@@ -87,14 +96,17 @@ function ImportRegister<Field extends string, Row>({ title, file, fields, read, 
     return { missing, unmapped, ...read(records) }
     // oxlint-disable-next-line react-hooks/exhaustive-deps -- rows keep their ids while the register stays the same
   }, [table, columns, isReady])
+  const [takesRepeated, setTakesRepeated] = useState(false)
+  const repeated = found?.repeated ?? new Map<Row, number>()
+  const rows = (found?.rows ?? []).filter((row) => takesRepeated || !repeated.has(row))
   const start = useMutation({
     mutationFn: store,
-    onSuccess: (_, rows) => {
+    onSuccess: (_, stored) => {
       showToast({
         title: t('csv.imported', {
           defaultValue_one: '{{count}} row imported',
           defaultValue_other: '{{count}} rows imported',
-          count: rows.length,
+          count: stored.length,
         }),
       })
       onClose()
@@ -120,13 +132,18 @@ function ImportRegister<Field extends string, Row>({ title, file, fields, read, 
       }),
       reason: '',
     })),
-    ...(found?.refusals ?? []).map(({ row, reason }) => ({
+    ...[
+      ...(found?.refusals ?? []),
+      ...(takesRepeated ? [] : Array.from(repeated.values(), (row) => ({ row, reason: 'recorded' as const }))),
+    ].map(({ row, reason }) => ({
       line: row,
       name: t('csv.rowRefused', 'Row {{row}}: {{reason}}', { row, reason: words[reason] }),
       reason: '',
     })),
-  ].toSorted((one, other) => one.line - other.line)
-  const rows = found?.rows ?? []
+  ]
+    .toSorted((one, other) => one.line - other.line)
+    // Several things may be missing in one row.
+    .map((problem, line) => ({ ...problem, line }))
   return (
     <Dialog
       size="lg"
@@ -150,6 +167,17 @@ function ImportRegister<Field extends string, Row>({ title, file, fields, read, 
       <div className="grid gap-5">
         {problems.length > 0 && (
           <RefusedLines title={t('csv.leftOut', 'These rows stay out')} lines={problems} placeOf={() => ''} />
+        )}
+        {repeated.size > 0 && (
+          <Checkbox
+            label={t('csv.repeat', {
+              defaultValue_one: 'Record {{count}} row again that is in the ledger already',
+              defaultValue_other: 'Record {{count}} rows again that are in the ledger already',
+              count: repeated.size,
+            })}
+            value={takesRepeated}
+            onChange={setTakesRepeated}
+          />
         )}
         {found && found.unmapped.length > 0 && (
           <p className="text-sm text-muted-foreground">
@@ -181,6 +209,7 @@ function useReasons(): Record<Reason, string> {
   const { t } = useTranslation('equity')
   return {
     known: t('csv.known', 'Already among the holders'),
+    recorded: t('csv.recorded', 'In the ledger already'),
     type: t('csv.noType', 'Not a kind of transaction that comes in by a list'),
     day: t('csv.noDay', 'No day that can be read'),
     shares: t('csv.noShares', 'No number of shares'),

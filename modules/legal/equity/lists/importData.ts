@@ -1,28 +1,35 @@
 import { backendClient } from '~/packages/db/backendClient'
+import { fetchAllRows } from '~/packages/db/fetchAllRows'
+import { recordedTypes } from '~/modules/legal/equity/equity'
 import type { ReadHolder, ReadTransaction } from './readLists'
-
-const atOnce = 1000
-
-async function readHolders(entityId: string) {
-  const all: { id: string; name: string; email: string | null }[] = []
-  for (;;) {
-    // oxlint-disable-next-line no-await-in-loop -- each page begins where the last one ended
-    const { data } = await backendClient
-      .from('equity_stakeholders')
-      .select('id, name, email')
-      .eq('entity_id', entityId)
-      .order('id')
-      .range(all.length, all.length + atOnce - 1)
-      .throwOnError()
-    all.push(...data)
-    if (data.length < atOnce) return all
-  }
-}
 
 /** All holders of a company, as a file may name any of them. */
 export const knownHoldersQuery = (entityId: string) => ({
   queryKey: ['equity-stakeholders', entityId, 'names'],
-  queryFn: () => readHolders(entityId),
+  queryFn: () =>
+    fetchAllRows(() =>
+      backendClient.from('equity_stakeholders').select('id, name, email').eq('entity_id', entityId).order('id'),
+    ),
+  enabled: entityId !== '',
+  gcTime: 0,
+})
+
+/** What was recorded by hand or by a list and still holds, as a file may bring it again. */
+export const recordedLinesQuery = (entityId: string) => ({
+  queryKey: ['equity-transactions', entityId, 'recorded'],
+  queryFn: () =>
+    fetchAllRows(() =>
+      backendClient
+        .from('equity_transactions')
+        .select(
+          'transaction_type, transaction_date, from_stakeholder_id, to_stakeholder_id, share_class_id, shares, price_per_share',
+        )
+        .eq('entity_id', entityId)
+        .in('transaction_type', recordedTypes)
+        .is('grant_id', null)
+        .eq('is_corrected', false)
+        .order('id'),
+    ),
   enabled: entityId !== '',
   gcTime: 0,
 })

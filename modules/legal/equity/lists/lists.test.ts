@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { expect, it } from 'vitest'
 import { writeCsv } from '~/shared/records/csv'
 import { parseInBackground } from '~/shared/records/parseDelimitedText'
@@ -59,11 +60,12 @@ it('writes the register so that each value keeps its column, and reads its ledge
     transaction_date: '2024-02-01',
   } as LedgerLine
   const granted = { ...line, grant_id: 'g' }
+  const takenBack = { ...line, is_corrected: true }
   const lost = { ...line, to: { name: 'Nobody' } } as LedgerLine
   const vague = { ...line, shares: 'n/a' } as unknown as LedgerLine
   const twice = { ...line, to: { name: 'Ola' } } as LedgerLine
   const { records, unmapped } = await read(
-    writeCsv(ledgerRows([line, sold, granted, lost, vague, twice])),
+    writeCsv(ledgerRows([line, sold, granted, lost, vague, twice, takenBack])),
     transactionFields,
   )
   expect(unmapped).toEqual(['Total'])
@@ -71,6 +73,7 @@ it('writes the register so that each value keeps its column, and reads its ledge
   const { rows, refusals } = readTransactions(records, {
     holders,
     classes: [{ id: 'c', class_name: 'common' }],
+    recorded: [],
     locale: 'en',
     today: '2026-01-01',
   })
@@ -90,5 +93,26 @@ it('writes the register so that each value keeps its column, and reads its ledge
     [4, 'holder'],
     [5, 'shares'],
     [6, 'namesakes'],
+    [7, 'type'],
   ])
+})
+
+it('finds the lines that the ledger has already, each recorded one once', async () => {
+  const file = `Date,Type,To,Share Class,Shares,Price/Share,Certificate
+2024-03-01,issuance,Kari,Common,100,0,C-1
+2024-03-01,New shares,KARI,common,100,,
+2024-03-01,issuance,Kari,Common,100,2,
+2024-03-02,issuance,Kari,Common,100,,`
+  const { records } = await read(file, transactionFields)
+  const register = {
+    holders: [{ id: 'k', name: 'Kari', email: null }],
+    classes: [{ id: 'c', class_name: 'Common' }],
+    locale: 'en',
+    today: '2026-01-01',
+  }
+  const again = (recorded: Parameters<typeof readTransactions>[1]['recorded']) => [
+    ...readTransactions(records, { ...register, recorded }).repeated.values(),
+  ]
+  const { rows } = readTransactions(records, { ...register, recorded: [] })
+  expect([again([]), again(rows.slice(0, 1)), again(rows)]).toEqual([[], [1], [1, 2, 3, 4]])
 })

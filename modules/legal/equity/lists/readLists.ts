@@ -5,7 +5,17 @@ import type { CsvRecord, HolderField, TransactionField } from './registerColumns
 
 /** The row as it goes to the backend. Each keeps its id, so that a second try brings nothing twice. */
 type Read<Row> = { rows: Row[]; refusals: { row: number; reason: Reason }[] }
-export type Reason = 'known' | 'type' | 'day' | 'shares' | 'price' | 'class' | 'holder' | 'namesakes' | 'sides'
+export type Reason =
+  | 'known'
+  | 'recorded'
+  | 'type'
+  | 'day'
+  | 'shares'
+  | 'price'
+  | 'class'
+  | 'holder'
+  | 'namesakes'
+  | 'sides'
 type Named = { id: string; name: string; email: string | null }
 
 const same = (one: string | null | undefined, other: string | null | undefined) =>
@@ -44,7 +54,6 @@ export function readHolders(records: CsvRecord<HolderField>[], known: Named[]) {
   return read
 }
 
-type Register = { holders: Named[]; classes: { id: string; class_name: string }[]; locale: string; today: string }
 export type ReadTransaction = {
   id: string
   row: number
@@ -58,13 +67,42 @@ export type ReadTransaction = {
   certificate_number: string | null
   notes: string | null
 }
+type RecordedLine = Pick<
+  ReadTransaction,
+  'transaction_date' | 'from_stakeholder_id' | 'to_stakeholder_id' | 'shares' | 'price_per_share'
+> & { transaction_type: string; share_class_id: string | null }
+type Register = {
+  holders: Named[]
+  classes: { id: string; class_name: string }[]
+  recorded: RecordedLine[]
+  locale: string
+  today: string
+}
 
-/** Lines for the ledger in the order of their days, as nobody gives away what they got later. */
+/** By this a line of a file is found in the ledger again. */
+const contentOf = (line: RecordedLine) =>
+  JSON.stringify([
+    line.transaction_type,
+    line.transaction_date,
+    line.from_stakeholder_id,
+    line.to_stakeholder_id,
+    line.share_class_id,
+    line.shares,
+    line.price_per_share || null,
+  ])
+
+/**
+ * Lines for the ledger in the order of their days, as nobody gives away what they got later. `repeated` holds those of them that
+ * the ledger has already, with their rows: each recorded line stands for one.
+ */
 export function readTransactions(
   records: CsvRecord<TransactionField>[],
-  { holders, classes, locale, today }: Register,
+  { holders, classes, recorded, locale, today }: Register,
 ) {
   const read: Read<ReadTransaction> = { rows: [], refusals: [] }
+  const repeated = new Map<ReadTransaction, number>()
+  const unmatched = new Map<string, number>()
+  for (const content of recorded.map(contentOf)) unmatched.set(content, (unmatched.get(content) ?? 0) + 1)
   const byName = new Map<string, Named[]>()
   for (const holder of holders) {
     const name = holder.name.trim().toLowerCase()
@@ -95,7 +133,7 @@ export function readTransactions(
       read.refusals.push({ row, reason: problem ?? 'type' })
       continue
     }
-    read.rows.push({
+    const line: ReadTransaction = {
       id: crypto.randomUUID(),
       row,
       transaction_type: type,
@@ -107,8 +145,13 @@ export function readTransactions(
       price_per_share: price ?? null,
       certificate_number: values.certificate_number || null,
       notes: values.notes || null,
-    })
+    }
+    read.rows.push(line)
+    const content = contentOf(line)
+    const left = unmatched.get(content) ?? 0
+    if (left > 0) repeated.set(line, row)
+    unmatched.set(content, left - 1)
   }
   read.rows.sort((one, other) => one.transaction_date.localeCompare(other.transaction_date) || one.row - other.row)
-  return read
+  return { ...read, repeated }
 }

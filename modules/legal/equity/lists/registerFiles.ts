@@ -1,25 +1,9 @@
 import { backendClient } from '~/packages/db/backendClient'
+import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { saveCsv } from '~/shared/records/csv'
-import { inOrder } from '~/shared/records/listPageQuery'
-import type { ListState } from '~/shared/records/recordList'
+import { orderBy, type ListState } from '~/shared/records/recordList'
 import { findLedger, type LedgerLine } from '~/modules/legal/equity/equityData'
 import { percentOf } from '~/modules/legal/equity/shares'
-
-type Page<Row> = { range: (first: number, last: number) => { throwOnError: () => PromiseLike<{ data: Row[] }> } }
-
-const atOnce = 1000
-
-async function readAll<Row>(find: () => Page<Row>): Promise<Row[]> {
-  const all: Row[] = []
-  for (;;) {
-    // oxlint-disable-next-line no-await-in-loop -- each page begins where the last one ended
-    const { data } = await find()
-      .range(all.length, all.length + atOnce - 1)
-      .throwOnError()
-    all.push(...data)
-    if (data.length < atOnce) return all
-  }
-}
 
 type Holding = {
   shareholder_name: string
@@ -45,7 +29,7 @@ export const holdingRows = (holdings: Holding[], { issued, diluted }: { issued: 
 
 /** Who holds how many shares of which class, the largest first. */
 export async function exportHolders(entityId: string, totals: { issued: number; diluted: number }): Promise<void> {
-  const holdings = await readAll(() =>
+  const holdings = await fetchAllRows(() =>
     backendClient
       .from('cap_table_entries')
       .select('shareholder_name, shareholder_type, share_class, shares_owned')
@@ -57,11 +41,13 @@ export async function exportHolders(entityId: string, totals: { issued: number; 
   await saveCsv('shareholders', holdingRows(holdings, totals))
 }
 
-/** What tells of a grant moves no shares, and would count twice as an issuance. */
-const typeOf = ({ grant_id, transaction_type }: Pick<LedgerLine, 'grant_id' | 'transaction_type'>) =>
-  grant_id && transaction_type !== 'exercise' && transaction_type !== 'correction'
+/** What tells of a grant moves no shares, and what was taken back moves none any more: where the file comes in, neither counts. */
+const typeOf = ({ grant_id, is_corrected, transaction_type }: LedgerLine) => {
+  if (is_corrected) return `corrected_${transaction_type}`
+  return grant_id && transaction_type !== 'exercise' && transaction_type !== 'correction'
     ? `grant_${transaction_type}`
     : transaction_type
+}
 
 export const ledgerRows = (lines: LedgerLine[]) => [
   ['Date', 'Type', 'From', 'To', 'Share Class', 'Shares', 'Price/Share', 'Total', 'Certificate'],
@@ -82,6 +68,10 @@ export const ledgerRows = (lines: LedgerLine[]) => [
 
 /** The ledger as the list shows it, also beyond its page. */
 export async function exportLedger(entityId: string, company: string | undefined, state: ListState): Promise<void> {
-  const lines = await readAll(() => inOrder(findLedger(entityId, state), state.sort) as Page<LedgerLine>)
+  const lines = await fetchAllRows(() =>
+    findLedger(entityId, state)
+      .order(...orderBy(state.sort))
+      .order('id'),
+  )
   await saveCsv(`transactions-${company || 'export'}`, ledgerRows(lines))
 }
