@@ -7,6 +7,7 @@ it.each([
   ['instagram poster', 'instagramPost', undefined],
   ['A card for the post', undefined, 'card'],
   ['Et innlegg', undefined, 'innlegg'],
+  ['Vintage market', undefined, undefined],
   ['Something for the kiln', undefined, undefined],
   [' ', undefined, undefined],
 ])('understands "%s"', (wish, intent, term) => {

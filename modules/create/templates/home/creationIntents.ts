@@ -57,6 +57,10 @@ const ambiguousTerms: AmbiguousTerm[] = [
   { keyword: 'lapp', options: tags },
 ]
 
+/** Where a word stands in a wish, also as several: a "vintage" market asks for no tag. */
+const placeOf = (prompt: string, keyword: string) =>
+  prompt.toLowerCase().search(new RegExp(`(?<!\\p{L})${keyword}s?(?!\\p{L})`, 'u'))
+
 /** The kind of design that a wish names, by the longest words; else the first of its words that may mean several kinds. */
 export function detectCreationIntent(prompt: string): IntentResult {
   const words = prompt.toLowerCase().trim()
@@ -65,12 +69,14 @@ export function detectCreationIntent(prompt: string): IntentResult {
     const score = intent.keywords.reduce((sum, keyword) => sum + (words.includes(keyword) ? keyword.length : 0), 0)
     if (score > best.score) best = { intent, score }
   }
-  const ambiguousTerm = best.intent ? null : (ambiguousTerms.find(({ keyword }) => words.includes(keyword)) ?? null)
+  const ambiguousTerm = best.intent
+    ? null
+    : (ambiguousTerms.find(({ keyword }) => placeOf(words, keyword) >= 0) ?? null)
   return { intent: best.intent, needsClarification: ambiguousTerm !== null, ambiguousTerm }
 }
 
 /** The same wish, with what was meant in the place of the word that said too little. */
 export function clarifiedWish(prompt: string, { keyword }: AmbiguousTerm, meant: string): string {
-  const at = prompt.toLowerCase().indexOf(keyword)
+  const at = placeOf(prompt, keyword)
   return at < 0 ? meant : `${prompt.slice(0, at)}${meant}${prompt.slice(at + keyword.length)}`
 }
