@@ -22,8 +22,8 @@ create index if not exists glinto_distributions_posts on glinto_distributions (s
 create or replace function is_in_sent_post(name text) returns boolean language sql stable security definer set search_path = public as $$
   select exists (
     select from glinto_distributions
-    where suggestion_id::text = split_part(name, '/', 2) and created_by::text = split_part(name, '/', 1)
-      and auth.uid() = any(recipient_ids) and workspace_id in (select my_workspaces()))
+    where suggestion_id = substring(name from '^[^/]+/([0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12})/')::uuid
+      and created_by::text = split_part(name, '/', 1) and auth.uid() = any(recipient_ids) and workspace_id in (select my_workspaces()))
 $$;
 
 /* Colleagues see the film that the post has now, and none once it is gone. */
