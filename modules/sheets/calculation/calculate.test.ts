@@ -1,4 +1,4 @@
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { toShownFormula } from '~/modules/sheets/formulas/storedFormula'
 import { loadOtherFunctions } from '~/modules/sheets/formulas/functions/library'
 import { toText } from '~/modules/sheets/formulas/values'
@@ -51,6 +51,18 @@ it('works out what a change reaches, also on other sheets', () => {
   expect(['A4', 'B1', 'B2', 'C1'].map((key) => shown(key))).toEqual(['15', '30', '41', '#DIV/0!'])
   set('A1', 10)
   expect(['A4', 'B1', 'B2'].map((key) => shown(key))).toEqual(['21', '42', '101'])
+})
+
+it('follows a formula that was cleared while rows moved and is written once more', () => {
+  const { first, write, set, shown } = book
+  const place = keyIn(first, keyAt(first, 0, 1))
+  const cell = cellAt(first, 0, 1)!
+  write(['cells', place, null], ...first.rows.insert(9, 1).map(([id, at]): Write => ['rows', keyIn(first, id), at]))
+  set('A1', 10)
+  write(['cells', place, cell])
+  expect(shown('B1')).toBe('42')
+  set('A1', 4)
+  expect(shown('B1')).toBe('30')
 })
 
 it('counts a row that comes into a sum, and leaves the formulas as they are stored', () => {
@@ -197,6 +209,9 @@ it('shows what lies beside it where a range stands for one value, and follows al
 })
 
 it('keeps the former results with their cells while a large workbook is worked out, whatever changes meanwhile', async () => {
+  // However fast the machine is, a turn ends before all is done.
+  let now = 0
+  vi.spyOn(performance, 'now').mockImplementation(() => (now += 15))
   const rows = 9000
   const formulas = Array.from({ length: rows }, (_, row) => [
     `B${row + 1}`,

@@ -206,12 +206,14 @@ export function createCalculation(workbook: Workbook, tellLater: () => void = ()
         if (row === -1 || col === -1) continue
         const formula = open.cells.get(ids.row)?.get(ids.col)?.formula
         const before = nodeIn(sheet, ids.row, ids.col)
-        if (before && before.formula !== formula) {
+        // One that was cleared while places moved belongs to the former ones.
+        const isSame = before?.formula === formula && before?.sheet === sheet
+        if (before && !isSame) {
           unlink(before)
           touched.delete(before)
           sheet.formulas.get(ids.col)?.delete(ids.row)
         }
-        if (formula !== undefined && before?.formula !== formula) {
+        if (formula !== undefined && !isSame) {
           const node = place(sheet, ids.row, ids.col, formula, readFormula)
           link(node)
           touched.add(node)
