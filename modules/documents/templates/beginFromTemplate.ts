@@ -9,7 +9,6 @@ import { brandLookQuery } from '~/modules/documents/look/useBrandLook'
 import { normalizePageSettings } from '~/modules/documents/services/pageSettings'
 import { fixedLooks, lookAtoms } from '~/packages/core/documents/permissionPreset'
 import { translations } from '~/packages/core/translations'
-import { backendClient } from '~/packages/db/backendClient'
 import { showToast } from '~/shared/ui/showToast'
 import { fetchTextTemplate } from './textTemplate'
 
@@ -43,7 +42,6 @@ export async function beginFromTemplate({ id, templateId, workspaceId, queryClie
   const stored = { id, workspace_id: workspaceId, kind: 'document', current_version: null }
   const { outcome } = await saveDesign(stored, body, { page_settings, word_count })
   if (outcome === 'failed') throw new Error('The new document could not be stored')
-  void backendClient.rpc('count_template_use', { p_template_id: templateId }).then()
   showToast({ title: translations.t('editor:docEditor.created', 'Created "{{title}}"', { title: name }) })
   if (preset !== 'unrestricted') {
     const label =

@@ -20,7 +20,6 @@ import type { Cell, Sheet, SpreadsheetData } from '~/modules/sheets/model/sheet'
 import { openStored, ruleById } from '~/modules/sheets/model/storedWorkbook'
 import { createWorkbook, keyIn } from '~/modules/sheets/model/workbook'
 import { text } from '~/packages/core/text'
-import { backendClient } from '~/packages/db/backendClient'
 import type { Design } from '~/shared/drawing/stored/design'
 import type { FoundSheet } from './pendingImport'
 
@@ -202,6 +201,4 @@ export async function importAsWorkbook(
   const file = await writeBook({ ...storedLook(data, { locale: 'en', currency }), activeSheetId, currency }, () => true)
   const { outcome } = await saveDesign({ id, workspace_id, kind: 'sheet', current_version: null }, file)
   if (outcome === 'failed') throw new Error('The workbook could not be saved')
-  // That it was used is no reason to hold anybody up.
-  if (source_template_id) void backendClient.rpc('count_template_use', { p_template_id: source_template_id }).then()
 }
