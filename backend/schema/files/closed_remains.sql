@@ -17,8 +17,9 @@ language sql security definer set search_path = public as $$
 $$;
 revoke execute on function internal.keep_closed from public, anon, authenticated;
 
+-- Whatever else somebody has written there keeps nothing from being deleted.
 create or replace function internal.groups_in(restrictions jsonb) returns jsonb language sql immutable as $$
-  select case when jsonb_array_length(restrictions -> 'visible_to_groups') > 0
+  select case when jsonb_typeof(restrictions -> 'visible_to_groups') = 'array' and restrictions -> 'visible_to_groups' <> '[]'
     then jsonb_build_array(restrictions -> 'visible_to_groups') else '[]' end
 $$;
 

@@ -85,18 +85,15 @@ revoke execute on function internal.log_outside_share from public, anon, authent
 
 /* A share that is taken back closes its link, and a link that is switched off takes its share along. */
 create or replace function end_outside_share() returns trigger language plpgsql security definer set search_path = public as $$
+declare before text := coalesce(current_setting('zorvex.tells_itself', true), '');
 begin
+  if tg_table_name = 'external_shares' and not tells_itself() then perform internal.log_outside_share(old, 'revoked'); end if;
+  -- The end that came first is told, and the other one goes with it in silence.
+  perform set_config('zorvex.tells_itself', 'yes', true);
   if tg_table_name = 'external_shares' then
-    if not tells_itself() then perform internal.log_outside_share(old, 'revoked'); end if;
-    perform set_config('zorvex.tells_itself', 'yes', true);
     update share_links set is_active = false where id = old.share_link_id and is_active is not false;
-    perform set_config('zorvex.tells_itself', '', true);
-  else
-    -- That the link was closed is told already.
-    perform set_config('zorvex.tells_itself', 'yes', true);
-    delete from external_shares where share_link_id = new.id;
-    perform set_config('zorvex.tells_itself', '', true);
-  end if;
+  else delete from external_shares where share_link_id = new.id; end if;
+  perform set_config('zorvex.tells_itself', before, true);
   return null;
 end $$;
 create or replace trigger end_outside_share after delete on external_shares for each row execute function end_outside_share();

@@ -413,6 +413,10 @@ it('gives a file to an address outside once, by a mail with a link that ends wit
     .eq('id', next?.share_link_id ?? '')
     .throwOnError()
   expect((await editor.client.from('external_shares').select('id').throwOnError()).data).toEqual([])
+  // Each of the two ends stands in the log once.
+  const logged = owner.client.from('audit_log').select('event_type').eq('actor_id', editor.userId)
+  const ends = (await logged.like('event_type', '%revoked').order('created_at').throwOnError()).data
+  expect(ends.map(({ event_type }) => event_type)).toEqual(['external_share_revoked', 'share_link_revoked'])
 })
 
 it('switches open links off in the step in which one with a password comes in their place', async () => {
