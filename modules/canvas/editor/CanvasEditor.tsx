@@ -85,6 +85,7 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
   const [asked] = useState(() => new URLSearchParams(location.search).get('panel'))
   const chosen = usePart(design.state, ({ panel }) => panel) ?? panels.find(({ id }) => id === asked)?.id
   const isTalking = usePart(design.state, ({ comments }) => comments !== undefined)
+  const cannotDraw = usePart(design.state, (now) => now.cannotDraw)
   const isWide = useMatchMedia('(min-width: 1024px)')
   // Notices name the comment that they are about.
   useEffect(() => {
@@ -99,6 +100,7 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
   const { canAddPage, canUse } = useObservable(design.permissions)
   const mayAskAi = useMayAskAi()
   const isOffered = ({ id, isOfWorkspace }: EditorPanel) => {
+    if (cannotDraw) return false
     // A whiteboard has one page, which goes on in all directions and never plays.
     if (editor.isWhiteboard && ['pages', 'animate', 'background'].includes(id)) return false
     if (['ai', 'translate'].includes(id) && !mayAskAi) return false
@@ -174,7 +176,7 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
       onPanel={(id = 'closed') => editor.setLeftPanelTab(id)}
       keys={[...useCanvasKeys(actions), { keys: ({ key }) => key === '?', run: showKeys }]}
       inspector={
-        (isTalking && isWide) || (isWhiteboard && !hasChosen) || (isRefining && !isWide) ? undefined : (
+        cannotDraw || (isTalking && isWide) || (isWhiteboard && !hasChosen) || (isRefining && !isWide) ? undefined : (
           <>
             {design.projectType === 'template' && !isViewerRole && <ViewAsSwitch />}
             <Inspector />

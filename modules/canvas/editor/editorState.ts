@@ -28,6 +28,8 @@ export type PanelTab = string
 /** What the person is doing: it is not saved, and a colleague does something else. */
 export type EditorState = {
   pageId: string
+  /** This browser can't draw the canvas: nobody would see what they change. */
+  cannotDraw?: boolean
   /** All pages are shown around the open one. */
   isBoard?: boolean
   selectedIds: string[]

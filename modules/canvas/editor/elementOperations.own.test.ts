@@ -26,3 +26,13 @@ it('reaches elements of every page, and puts what took a while where it was begu
   design.undo()
   expect(store.find('a') && store.find('b')).toBeTruthy()
 })
+
+it('changes nothing where the browser can’t draw it', () => {
+  const design = openDesign([page('first', 'a')])
+  const editor = elementOperations(createStageView(design))
+  const before = design.store.pages.get()
+  design.update({ cannotDraw: true })
+  editor.guardedAddElement('rectangle', {})
+  editor.deleteElements(['a'])
+  expect(design.store.pages.get()).toBe(before)
+})

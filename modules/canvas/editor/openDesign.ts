@@ -107,7 +107,9 @@ export function openDesign(
   let isFormer = false
   const permitted = (change: Change, refuse?: (what: Text) => void) =>
     isFormer ? change : permittedChange(change, store, permissions.get(), refuse)
-  const store = createDesignStore(pages, (change) => !isReadOnly && permitted(change) === change)
+  const store = createDesignStore(pages, (change) => {
+    return !isReadOnly && !state.get().cannotDraw && permitted(change) === change
+  })
   const state = createObservable<EditorState>({ pageId: pages[0]?.id ?? '', selectedIds: [], tool: 'select' })
   const history = createDesignHistory(store, state)
   const steps = createJoinedHistory(history)

@@ -57,6 +57,7 @@ export function VectorCanvasView({ view, onMake }: Props) {
     if (!surface) return undefined
     const made = startRenderer(view, surface, frames)
     setRenderer(made ?? 'none')
+    view.design.update({ cannotDraw: !made })
     const stop = made && view.onFrame(() => made.draw())
     const stopKeeping =
       made && hasAccount && !view.design.isReadOnly ? keepFramePictures(view, made, frames) : undefined

@@ -139,8 +139,11 @@ function Recorder({ post, found, onBack }: { post: ContentSuggestion; found?: Bl
   useTakeGuard((isTaking || hand.take !== undefined) && !hand.isSettled, {
     onAsk: () => phase === 'running' && taking.pause(),
     async keep() {
-      const film = hand.take?.film ?? (await taking.finish())?.film
-      if (film) await hand.keep(film)
+      const take = hand.take ?? (await taking.finish())
+      if (!take) return
+      // It stays in view where there is no room to keep it.
+      hand.setTake(take)
+      await hand.keep(take.film)
     },
     async discard() {
       await taking.finish()

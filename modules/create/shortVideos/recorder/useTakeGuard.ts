@@ -26,7 +26,13 @@ export function useTakeGuard(isAtRisk: boolean, steps: Steps): void {
       danger: false,
     })
     if (isKept === undefined) return leaving.reset?.()
-    await (isKept ? steps.keep() : steps.discard())
+    try {
+      await (isKept ? steps.keep() : steps.discard())
+    } catch (error) {
+      // Else nobody would be asked again, nor get away.
+      leaving.reset?.()
+      throw error
+    }
     leaving.proceed?.()
   })
   useEffect(() => {

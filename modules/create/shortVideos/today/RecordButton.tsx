@@ -17,7 +17,7 @@ export function RecordButton({ onNone }: { onNone: () => void }) {
   const record = async () => {
     const today = await queryClient.ensureQueryData(todaysPostsQuery(userId, day))
     const post = postToRecord(today) ?? postToRecord(await fetchPlannedPosts(userId))
-    if (post) start(post)
+    if (post) await start(post)
     else onNone()
   }
   return (
