@@ -84,6 +84,10 @@ function useTakeInHand(about: DeviceFilm, found: Blob | undefined) {
     await queryClient.invalidateQueries({ queryKey: ['glinto-device-films', about.postId] })
     flushSync(() => setSettled(true))
   }
+  const tellNotKept = (error: unknown) => {
+    showToast({ kind: 'error', title: t('recording:notTaken', 'The recording could not be saved. It is still here.') })
+    throw error
+  }
   return {
     take,
     isSettled,
@@ -93,7 +97,7 @@ function useTakeInHand(about: DeviceFilm, found: Blob | undefined) {
         showToast({ kind: 'info', title: t('recording:tooShort', 'You stopped before anything was recorded.') })
     },
     async keep(film: Blob) {
-      await keepTake(about, film)
+      await keepTake(about, film).catch(tellNotKept)
       await settle()
       finishVideoToast()
     },
@@ -112,7 +116,7 @@ function useTakeInHand(about: DeviceFilm, found: Blob | undefined) {
         showToast({ kind: 'error', title: t('recorder.noFilm', 'This file can’t be played as a film here') })
         return false
       }
-      await keepFilm({ ...about, kind: 'film' }, film)
+      await keepFilm({ ...about, kind: 'film' }, film).catch(tellNotKept)
       await forgetFilm(about.postId, 'before')
       await settle()
       finishVideoToast()
