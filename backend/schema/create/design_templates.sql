@@ -219,7 +219,7 @@ language sql stable as $$
     where not exists (select from places o where o.id = p.above and o.is_own = p.is_own)
     union all
     select p.is_own, p.id, p.slug, p.name, p.above, p.word, p.holds, t.place || p.place, t.places || p.id, t.path || p.word, t.root, t.root_name
-    from places p join tree t on t.id = p.above and t.is_own = p.is_own
+    from places p join tree t on t.id = p.above and t.is_own = p.is_own and p.id <> all (t.places)
   ), found as (
     select t.scope = 'tenant' and t.workspace_id = p_workspace_id as is_own, array[t.category, t.subcategory] as names,
       coalesce(t.primary_thumbnail_ref, t.thumbnail_url) as picture,
