@@ -107,7 +107,8 @@ test('a budget is raised by half after a question, and lowered without one', asy
     // oxlint-disable-next-line no-await-in-loop -- one after the other
     await change(amount)
     // oxlint-disable-next-line no-await-in-loop
-    await expect(page.getByText('Please enter a valid budget amount')).toBeVisible()
+    // The one before leaves by itself.
+    await expect(page.getByText('Please enter a valid budget amount')).toHaveCount(1)
   }
   await change('30')
   const question = page.getByRole('alertdialog', { name: 'Raise the budget by 50%?' })
