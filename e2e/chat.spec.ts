@@ -158,7 +158,9 @@ test('somebody answers out of the list of threads, opens a picture large, and na
   await page.getByRole('option', { name: 'Bo Vik' }).click()
   await page.keyboard.press('Enter')
   await expect(page.getByRole('listitem').filter({ hasText: 'Darker, @Bo Vik' })).toBeVisible()
-  const { data: news } = await client.from('notifications').select('link').eq('type', 'mention').throwOnError()
-  await other.goto(news[0]?.link ?? '')
+  const readNews = async () =>
+    (await client.from('notifications').select('link').eq('type', 'mention').throwOnError()).data[0]?.link ?? ''
+  await expect.poll(readNews).not.toBe('')
+  await other.goto(await readNews())
   await expect(other.getByRole('dialog', { name: 'Comments' }).getByText('Darker, @Bo Vik')).toBeVisible()
 })
