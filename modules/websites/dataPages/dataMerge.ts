@@ -1,4 +1,5 @@
 import { text, type Text } from '~/packages/core/text'
+import { breathe } from '~/shared/drawing/svg/inSlices'
 import { safeLink } from '~/shared/ui/safeLink'
 
 export type DataRow = Record<string, string>
@@ -23,18 +24,6 @@ export type MergeResult = {
 }
 
 const limit = 10_000
-
-/** The browser draws and answers in between. A timer would make it wait for some milliseconds each time. */
-const pause = () =>
-  new Promise<void>((resolve) => {
-    const { port1, port2 } = new MessageChannel()
-    port1.addEventListener('message', () => {
-      port1.close()
-      resolve()
-    })
-    port1.start()
-    port2.postMessage(null)
-  })
 
 /** Why a row makes no page. */
 class FaultyRow extends Error {
@@ -92,7 +81,7 @@ export async function runWebsiteDataMerge(
   if (total > limit) throw new Error(`Output would produce ${total} pages. Maximum is ${limit}. Reduce your data rows.`)
   const start = performance.now()
   progress?.(0, `Starting merge for ${total} rows…`)
-  await pause()
+  await breathe()
   const interval = total > 100 ? 1 : Math.max(1, Math.min(5, Math.floor(total / 20)))
   const make = pageMaker(request)
   const pages: MergedPage[] = []
@@ -107,7 +96,7 @@ export async function runWebsiteDataMerge(
     }
     progress?.((index + 1) / total, `Processing row ${index + 1} of ${total}…`)
     // oxlint-disable-next-line no-await-in-loop
-    if ((index + 1) % interval === 0 || index + 1 === total) await pause()
+    if ((index + 1) % interval === 0 || index + 1 === total) await breathe()
   }
   const stats = { total, succeeded: pages.length, failed: failures.length, durationMs: performance.now() - start }
   return { pages, failures, stats }

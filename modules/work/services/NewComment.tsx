@@ -13,10 +13,12 @@ type Props = {
   place: string
   /** The id stays until it is sent: after a lost answer it is still one comment. */
   onSend: (comment: { id: string; content: string; attachments: Attachment[] | null }) => Promise<unknown>
+  /** Words alone. */
+  withoutFiles?: boolean
 }
 
 /** One line that grows: names of colleagues after "@", and files. Enter sends. The browser keeps what is not sent yet. */
-export function NewComment({ place, onSend }: Props) {
+export function NewComment({ place, onSend, withoutFiles }: Props) {
   const { t } = useTranslation('work')
   const [text, setText, reset] = useCommentDraft(place)
   const [id, setId] = useState(() => crypto.randomUUID())
@@ -53,7 +55,9 @@ export function NewComment({ place, onSend }: Props) {
             onSend={submit}
           />
         </div>
-        <IconButton icon={Paperclip} label={t('attach', 'Attach a file')} loading={isUploading} onClick={attach} />
+        {!withoutFiles && (
+          <IconButton icon={Paperclip} label={t('attach', 'Attach a file')} loading={isUploading} onClick={attach} />
+        )}
         <IconButton
           icon={Send}
           label={t('send', 'Send')}

@@ -1,4 +1,4 @@
-import { MessageSquare, Send, Trash2 } from 'lucide-react'
+import { MessageSquare, Trash2 } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -8,9 +8,8 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { Popover } from '~/shared/ui/Popover'
 import { QueryView } from '~/shared/ui/QueryView'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
-import { MentionField } from '~/shared/writing/comments/MentionField'
-import { useCommentDraft } from '~/shared/writing/comments/useCommentDraft'
 import { CommentText } from '~/modules/work/services/CommentText'
+import { NewComment } from '~/modules/work/services/NewComment'
 import { useAttachmentComments } from './attachmentComments'
 import type { ShownFile } from './shownFiles'
 
@@ -79,54 +78,8 @@ export function AttachmentCommentButton({ canWrite, isOpenFromStart, ...shown }:
             </ol>
           )}
         </QueryView>
-        {canWrite && <NewComment place={`attachment:${shown.file.id}`} onSend={add.mutateAsync} />}
+        {canWrite && <NewComment withoutFiles place={`attachment:${shown.file.id}`} onSend={add} />}
       </div>
     </Popover>
-  )
-}
-
-type NewCommentProps = { place: string; onSend: (comment: { id: string; content: string }) => Promise<unknown> }
-
-/** What could not be sent stays in the field, and is one comment however often it is sent. */
-function NewComment({ place, onSend }: NewCommentProps) {
-  const { t } = useTranslation('chat')
-  const [text, setText, forget] = useCommentDraft(place)
-  const [id, setId] = useState(() => crypto.randomUUID())
-  const [isSending, setSending] = useState(false)
-  const send = async () => {
-    if (!text.trim() || isSending) return
-    setSending(true)
-    try {
-      await onSend({ id, content: text.trim() })
-      forget()
-      setId(crypto.randomUUID())
-    } catch {
-      // The mutation has told of it.
-    } finally {
-      setSending(false)
-    }
-  }
-  return (
-    <div className="flex items-end gap-1">
-      <div
-        data-escapes
-        className="min-w-0 flex-1 rounded-md border border-input bg-card focus-within:border-primary focus-within:ring-2 focus-within:ring-primary/20"
-      >
-        <MentionField
-          isLine
-          label={t('attachments.write', 'Write a comment')}
-          value={text}
-          onChange={setText}
-          onSend={() => void send()}
-        />
-      </div>
-      <IconButton
-        icon={Send}
-        label={t('attachments.send', 'Send')}
-        loading={isSending}
-        disabled={!text.trim()}
-        onClick={() => void send()}
-      />
-    </div>
   )
 }

@@ -26,27 +26,24 @@ export function useAttachmentComments({ file, message }: ShownFile) {
   const workspaceId = useWorkspaceId()
   const comments = useQuery(commentsQuery(message.id, file.id))
   const onSettled = () => comments.refetch()
-  const add = useMutation({
-    mutationFn: async ({ id, content }: { id: string; content: string }) => {
-      const row = { id, workspace_id: workspaceId, message_id: message.id, attachment_id: file.id, content }
-      const table = backendClient.from('attachment_comments')
-      await table.upsert(row, { ignoreDuplicates: true }).throwOnError()
-      // Nobody waits for that.
-      void notifyEntityMentions({
-        workspaceId,
-        entityType: 'channel',
-        entityId: message.channel_id,
-        entityLabel: t('attachments.aFile', 'file'),
-        entityName: file.name,
-        commentId: id,
-        commentHtml: content,
-        mentions: mentionedIn(content),
-        targetUrl: addressOf({ ...placeOfMessage(message), attachment: file.id }),
-      })
-    },
-    onSettled,
-    meta: { failureTitle: t('attachments.notSent', 'The comment could not be sent') },
-  })
+  const add = async ({ id, content }: { id: string; content: string }) => {
+    const row = { id, workspace_id: workspaceId, message_id: message.id, attachment_id: file.id, content }
+    const table = backendClient.from('attachment_comments')
+    await table.upsert(row, { ignoreDuplicates: true }).throwOnError()
+    // Nobody waits for that.
+    void notifyEntityMentions({
+      workspaceId,
+      entityType: 'channel',
+      entityId: message.channel_id,
+      entityLabel: t('attachments.aFile', 'file'),
+      entityName: file.name,
+      commentId: id,
+      commentHtml: content,
+      mentions: mentionedIn(content),
+      targetUrl: addressOf({ ...placeOfMessage(message), attachment: file.id }),
+    })
+    await comments.refetch()
+  }
   const remove = useMutation({
     mutationFn: (id: string) => deleteRow('attachment_comments', id),
     onSettled,
