@@ -97,8 +97,8 @@ async function tableKeyTime(page: Page, rows: number): Promise<number> {
   return workPerKey(page, () => page.keyboard.type('glaze '.repeat(keys / 6), { delay: 30 }))
 }
 
-/** From the menu to the file, once the writer is there. */
-async function pdfTime(page: Page, address: string): Promise<number> {
+/** From the menu to the file, once the writer is there. With open suggestions, it asks first how these should look. */
+async function pdfTime(page: Page, address: string, hasSuggestions = false): Promise<number> {
   await page.goto(address)
   await page.locator('.document-text section').first().waitFor()
   const times: number[] = []
@@ -106,10 +106,12 @@ async function pdfTime(page: Page, address: string): Promise<number> {
     await page.getByRole('button', { name: 'Export', exact: true }).click()
     const form = page.getByRole('menuitem', { name: 'PDF Document' })
     await form.waitFor()
+    if (hasSuggestions) await form.click()
+    const last = hasSuggestions ? page.getByRole('button', { name: 'Continue', exact: true }) : form
     const start = Date.now()
-    await Promise.all([page.waitForEvent('download'), form.click()])
+    await Promise.all([page.waitForEvent('download'), last.click()])
     times.push(Date.now() - start)
-    await form.waitFor({ state: 'hidden' })
+    await last.waitFor({ state: 'hidden' })
   }
   return Math.min(...times)
 }
@@ -125,7 +127,7 @@ export default bench(async ({ browser, address }) => {
   const colleagueKey = await colleagueKeyTime(page, browser, address)
   const smallTable = await tableKeyTime(page, 5)
   const largeTable = await tableKeyTime(page, 500)
-  const shortPdf = await pdfTime(page, addressOf('Nordhem launch plan'))
+  const shortPdf = await pdfTime(page, addressOf('Nordhem launch plan'), true)
   const longPdf = await pdfTime(page, addressOf('Kiln handbook'))
   const bold = await boldWork(page)
   await context.close()

@@ -559,6 +559,7 @@ export default nestTexts({
   'mail.rules.noNewFolder': 'Mappen kunne ikke opprettes',
   'mail.rules.none': 'Ingen regler ennå',
   'mail.rules.noneText': 'En regel flytter, merker eller gir etikett til e-post så snart den kommer.',
+  'mail.rules.notAllApplied': 'Ikke alt kunne endres. Bruk regelen på nytt for å fortsette.',
   'mail.rules.notApplied': 'Regelen kunne ikke brukes',
   'mail.rules.notDeleted': 'Regelen kunne ikke slettes',
   'mail.rules.notSaved': 'Regelen kunne ikke lagres',

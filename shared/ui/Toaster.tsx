@@ -54,10 +54,11 @@ function ToastCard({ toast, onClose }: { toast: Toast; onClose: () => void }) {
 
 /**
  * Beside a panel or a mail at the window's end and above the tab bar, whose sizes stand on the root. Where a panel takes the whole
- * window, above its foot. The bar that saves a form stays in reach, too.
+ * window, above its foot. The bar that saves a form stays in reach, too, and so do the buttons of a dialog.
  */
 const place = {
-  bottom: 'calc(1rem + var(--shell-tabbar-h, 0px) + var(--shell-dock-foot, 0px) + var(--save-bar-h, 0px))',
+  bottom:
+    'calc(1rem + max(var(--dialog-foot, 0px), var(--shell-tabbar-h, 0px) + var(--shell-dock-foot, 0px) + var(--save-bar-h, 0px)))',
   right: 'calc(1rem + var(--shell-dock-w, 0px) + var(--composer-w, 0px) + var(--phone-w, 0px))',
   left: 'calc(1rem + var(--shell-dock-w, 0px) + var(--composer-w, 0px) + var(--phone-w, 0px))',
 }
@@ -110,8 +111,17 @@ export function addCard(id: string, card: ReactElement): void {
   stack.custom(() => card, { id: nameOf(id), duration: Infinity, unstyled: true, dismissible: false })
 }
 
+/** Tells the styles how high the buttons of an open dialog stand, where these reach into the corner of the toasts. */
+function measureDialog(): void {
+  const foot = document.querySelector('[role="dialog"] > footer')?.getBoundingClientRect()
+  const isInCorner = foot && foot.bottom > innerHeight - 150 && foot.left < innerWidth && foot.right > innerWidth - 376
+  const height = isInCorner ? innerHeight - foot.top : 0
+  document.documentElement.style.setProperty('--dialog-foot-top', `${height}px`)
+}
+
 export function addToast({ id, ...toast }: Toast & { id: string }): void {
   openHost()
+  measureDialog()
   const duration = toast.duration ?? (toast.kind === 'error' ? Infinity : toast.action ? 8000 : 4000)
   // It may lie over the button that somebody wants next.
   const isWords = toast.kind !== 'error' && !toast.action && !toast.closeLabel

@@ -35,14 +35,15 @@ export async function saveMailRule(workspace_id: string, id: string, rule: Wante
     .throwOnError()
 }
 
-/** Applies a rule to the mail that is there. Answers what stood there before, for Undo. */
-export async function applyMailRule(id: string): Promise<Json[]> {
+/** Applies a rule to the mail that is there. Answers what stood there before, for Undo, also when it fails on the way. */
+export async function applyMailRule(id: string): Promise<{ states: Json[]; isWhole: boolean }> {
   const states: Json[] = []
   for (;;) {
     // oxlint-disable-next-line no-await-in-loop -- each call goes on where the last one ended
-    const { data } = await backendClient.rpc('apply_mail_rule', { p_id: id }).throwOnError()
+    const { data, error } = await backendClient.rpc('apply_mail_rule', { p_id: id })
+    if (error && states.length === 0) throw error
     const changed = Array.isArray(data) ? data : []
     states.push(...changed)
-    if (changed.length < 1000) return states
+    if (error || changed.length < 1000) return { states, isWhole: !error }
   }
 }

@@ -1,6 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { refreshMail } from '~/modules/mail/services/mailQueries'
-import { restoreMail, type FoundStates } from '~/modules/mail/services/restoreMail'
+import { restoreMail } from '~/modules/mail/services/restoreMail'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
@@ -27,14 +27,16 @@ export function useMailRules() {
   const apply = useMutation({
     mutationFn: applyMailRule,
     meta: { failureTitle: t('mail.rules.notApplied', 'The rule could not be applied') },
-    onSuccess: (states: FoundStates) => {
-      const count = Array.isArray(states) ? states.length : 0
+    onSuccess: ({ states, isWhole }) => {
+      const count = states.length
       showToast({
+        kind: isWhole ? 'done' : 'error',
         title: t('mail.rules.applied', {
           count,
           defaultValue_one: 'Applied to 1 message',
           defaultValue_other: 'Applied to {{count}} messages',
         }),
+        text: isWhole ? undefined : t('mail.rules.notAllApplied', 'Not all could be changed. Apply it again to go on.'),
         action: count > 0 ? { label: t('common:undo', 'Undo'), onClick: () => undo.mutate(states) } : undefined,
       })
     },
