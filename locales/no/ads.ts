@@ -693,4 +693,13 @@ export default nestTexts({
   'templates.dullText': 'Færre enn 0,5 % klikker: 20 % mindre budsjett',
   'templates.silent': 'Si fra når ingen ser en annonse',
   'templates.silentText': 'Færre enn 100 visninger på en uke',
+  'widget.clicks': 'Klikk',
+  'widget.cpc': 'Per klikk',
+  'widget.cpm': 'Per 1000 visninger',
+  'widget.ctr': 'Klikkrate',
+  'widget.empty': 'Ingen annonsekampanjer ennå',
+  'widget.failed': 'Kampanjene kunne ikke lastes',
+  'widget.open': 'Åpne annonser',
+  'widget.spend': 'Brukt',
+  'widget.title': 'Annonsekampanjer',
 })

@@ -59,6 +59,7 @@ export default {
   tickets: 'support kundeservice henvendelser klager spørsmål',
   forms: 'kontaktskjema undersøkelse spørreskjema',
   agents: 'chatbot nettsted chat taleassistent',
+  aiSavings: 'KI AI timer penger spart bruk rapport',
   overview: 'firma tall oversikt',
   ownCompany: 'firmanavn organisasjonsnummer mva-nummer adresse selskap datterselskaper',
   equity: 'aksjer aksjeeierbok aksjonærer opsjoner opptjening investorer',

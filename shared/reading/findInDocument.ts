@@ -45,7 +45,7 @@ export async function findInDocument(
     { role: 'system' as const, content: system },
     { role: 'user' as const, content: asked },
   ]
-  const request = { messages, max_tokens: 4000, temperature: 0 }
+  const request = { feature: 'find-in-document', messages, max_tokens: 4000, temperature: 0 }
   const reply = await callAI(request).catch((cause: unknown) => {
     throw new NoAnswerError('The AI did not answer', { cause })
   })

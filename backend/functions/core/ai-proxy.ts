@@ -27,6 +27,7 @@ const message = v.object({
 const ask = v.looseObject({
   _action: v.picklist(['chat', 'image', 'video', 'stt', 'poll', 'status']),
   _isForCompany: v.optional(v.boolean(), false),
+  _feature: v.optional(v.pipe(v.string(), v.regex(/^[a-z-]{1,60}$/))),
   _jobId: v.optional(v.pipe(v.string(), v.regex(/^[\w.~-]+$/))),
   model: v.optional(v.string()),
   messages: v.optional(v.array(message)),
@@ -74,13 +75,26 @@ async function requireRight({ asCaller }: FunctionCall, workspaceId: string): Pr
 
 const requestsOfPerson = limiter(120, 60_000)
 const paths = { image: '/v1/image/generate', video: '/v1/video/generate', stt: '/v1/stt/transcribe' }
+/** How uses are counted for which the page has no name of its own. */
+const features: Partial<Record<string, string>> = {
+  image: 'generate-image',
+  video: 'generate-video',
+  stt: 'transcribe-speech',
+  chat: 'write-text',
+}
 
 /** Passes AI requests to the provider of the platform. Without one it answers plainly what can be answered so. */
 export default edgeFunction(async (call) => {
   const { request, userId } = call
   if (!userId) throw new FunctionProblem(401, 'Please sign in to use AI features')
   if (!requestsOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many AI requests. Wait a minute.')
-  const { _action: action, _jobId: jobId = '', _isForCompany: isForCompany, ...body } = await readBody(request, ask)
+  const {
+    _action: action,
+    _jobId: jobId = '',
+    _isForCompany: isForCompany,
+    _feature,
+    ...body
+  } = await readBody(request, ask)
   const { messages, prompt } = body
   if (action === 'status') return { is_connected: hasProvider() }
   const workspaceId = await spendingWorkspace(call)
@@ -92,7 +106,8 @@ export default edgeFunction(async (call) => {
     return writeChatAnswer(body, await knowledgeAnswer(call, task ?? '', question ?? ''), 'found')
   }
   if (action === 'image' || action === 'video') await requireRight(call, workspaceId)
-  const provider = providerFor(workspaceId, call.backend.database)
+  const feature = _feature ?? (action === 'chat' && !messages ? 'translate-text' : features[action])
+  const provider = providerFor(workspaceId, call.backend.database, feature)
   if (action === 'poll') {
     const job = plainJob(jobId)
     if (job) return job

@@ -23,7 +23,7 @@ export default edgeFunction(async (call) => {
   if (!asked) throw new FunctionProblem(400, 'Ask something first')
   const workspaceId = await spendingWorkspace(call)
   await requireAi(workspaceId, call.backend.database)
-  const provider = providerFor(workspaceId, call.backend.database)
+  const provider = providerFor(workspaceId, call.backend.database, 'write-text')
   if (!provider) throw new FunctionProblem(503, 'No AI provider is connected')
   if (!tries.take(call.userId)) throw new FunctionProblem(429, 'Too many questions. Try again in an hour')
   const facts = await businessFacts(call, workspaceId)

@@ -6,7 +6,7 @@ import type { AutomationAction } from './automationApp'
 
 let answer: object = {}
 let asked = ''
-const provider = { address: '', key: '', model: '', spend: async () => {} }
+const provider = { address: '', key: '', model: '', spend: async () => {}, note: async () => {} }
 const server = createServer((request, response) => {
   void request.toArray().then((parts) => {
     asked = Buffer.concat(parts).toString()

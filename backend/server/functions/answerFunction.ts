@@ -5,6 +5,7 @@ import { service } from '~/backend/server/database/database'
 import { senderOf } from '~/backend/server/database/patience'
 import { keepShort } from '~/backend/server/readText'
 import { onlyLooking, problemOf, readOnly } from '~/backend/server/rest/problem'
+import { atWork } from './atWork'
 import { FunctionProblem, type EdgeFunction, type FunctionCall } from './edgeFunction'
 
 const fileName = /^[a-z0-9_-]+$/
@@ -40,7 +41,7 @@ export async function answerFunction(visit: Visit, backend: Backend): Promise<Re
     backend,
   }
   try {
-    const answer = await handle(call)
+    const answer = await atWork.run({ name, personId: call.userId }, () => handle(call))
     return answer instanceof Response ? answer : Response.json(answer)
   } catch (error) {
     if (error instanceof FunctionProblem)

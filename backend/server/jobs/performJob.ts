@@ -1,6 +1,7 @@
 import type { Backend } from '~/backend/server/backend'
 import { service } from '~/backend/server/database/database'
-import type { Job } from './job'
+import { atWork } from '~/backend/server/functions/atWork'
+import type { Job, JobCall } from './job'
 
 /** A job that this server holds by its lock. */
 export type TakenJob = { id: string; name: string; payload: unknown; tries: number; lock: string }
@@ -29,11 +30,11 @@ function messageOf(error: unknown): string {
 }
 
 /** Runs a job to its end. */
-export async function runJob(job: Job, { id, lock, payload }: TakenJob, backend: Backend): Promise<void> {
+export async function runJob(job: Job, { id, name, lock, payload }: TakenJob, backend: Backend): Promise<void> {
   const { database } = backend
   const held = [id, lock]
   let isFinished = false
-  await job.run(payload, {
+  const call: JobCall = {
     backend,
     asService: (work) => database.transaction(service, work),
     finish: async (work) => {
@@ -45,7 +46,8 @@ export async function runJob(job: Job, { id, lock, payload }: TakenJob, backend:
       isFinished = true
       return result
     },
-  })
+  }
+  await atWork.run({ name, personId: null }, () => job.run(payload, call))
   if (!isFinished) await database.query('select internal.end_job($1, $2)', held)
 }
 

@@ -1,5 +1,6 @@
 export default {
   agents: 'Agenter',
+  aiSavings: 'Spart med KI',
   form: 'Skjema',
   forms: 'Skjemaer',
   service: 'Kundeservice',

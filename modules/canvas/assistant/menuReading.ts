@@ -55,6 +55,7 @@ export async function analyzeMenuFromImage(imageUrl: string, signal?: AbortSigna
         .then(async (answer) => dataUrlOf(await answer.blob()))
         .catch(() => uploadAIAttachment(imageUrl, 'menu-photo.jpg'))
   const { content } = await createAIGatewayClient().complete({
+    feature: 'read-menu',
     model: usualModels.print,
     messages: [
       { role: 'system', content: instruction },

@@ -63,6 +63,7 @@ export async function analyzeStyleReference(
 ): Promise<StyleReference> {
   const url = await uploadAIAttachment(imageUrl, 'style-reference.jpg')
   const { content } = await createAIGatewayClient().complete({
+    feature: 'read-style',
     model: usualModels.vision,
     messages: [
       { role: 'system', content: instruction },

@@ -63,6 +63,7 @@ export async function askModel(wish: Wish, { system, lines, pictures = [], ...mo
   const seen = pictures.map((url): ChatPart => ({ type: 'image_url', image_url: { url } }))
   const content = seen.length > 0 ? [...seen, { type: 'text' as const, text }] : text
   const answer = await createAIGatewayClient().complete({
+    feature: 'change-design',
     model: usualModels.text,
     messages: [{ role: 'system', content: system }, ...conversation(wish), { role: 'user', content }],
     max_tokens: 8000,

@@ -130,6 +130,7 @@ function readAnalysis(answer: string, src: string): BackgroundAnalysis {
 export async function analyzeCanvasBackground(picture: string): Promise<BackgroundAnalysis> {
   const url = await uploadAIAttachment(picture, 'bg-analysis-thumb.jpg')
   const { content } = await createAIGatewayClient().complete({
+    feature: 'read-style',
     model: usualModels.vision,
     messages: [
       { role: 'system', content: instruction },

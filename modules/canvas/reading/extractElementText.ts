@@ -28,7 +28,9 @@ export async function extractElementText(picture: string, readHere: ReadHere): P
       ],
     },
   ]
-  const answered = await unlessNoProvider(createAIGatewayClient().complete({ messages, max_tokens: longestAnswer }))
+  const answered = await unlessNoProvider(
+    createAIGatewayClient().complete({ feature: 'read-picture', messages, max_tokens: longestAnswer }),
+  )
   if (!answered) return { text: await readHere(picture), isPrintedOnly: true }
   const { content } = answered
   return { text: content.includes(noText) ? '' : content.trim() }

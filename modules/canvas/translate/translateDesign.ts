@@ -65,6 +65,7 @@ async function translatedBatch(batch: Segment[], { from, to }: Languages, signal
   const numbered = Object.fromEntries(batch.map(({ text: words }, at) => [at + 1, words.trim()]))
   const way = `${from ? `From ${nameOf(from)} into` : 'Into'} ${nameOf(to)}:`
   const { content } = await createAIGatewayClient().complete({
+    feature: 'translate-design',
     model: usualModels.text,
     messages: [
       { role: 'system', content: instruction },

@@ -18,6 +18,7 @@ const task = (language: string) =>
 
 async function translateMarkup(markup: string, language: string, signal: AbortSignal): Promise<string> {
   const { content } = await createAIGatewayClient().complete({
+    feature: 'translate-document',
     messages: [
       { role: 'system', content: task(language) },
       { role: 'user', content: markup },

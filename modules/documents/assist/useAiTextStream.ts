@@ -23,7 +23,11 @@ export function useAiTextStream() {
     let text = ''
     let error: Error | undefined
     try {
-      for await (const piece of createAIGatewayClient().stream({ ...request, signal: controller.signal })) {
+      for await (const piece of createAIGatewayClient().stream({
+        feature: 'write-document',
+        ...request,
+        signal: controller.signal,
+      })) {
         text += piece
         if (isCurrent()) setStream({ text, isStreaming: true })
       }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { adHealthOf, adTokenStatus, dayText, formatAdMoney, resolveAdDateRange, timeBefore } from './ads'
+import { adHealthOf, adMetrics, adTokenStatus, dayText, formatAdMoney, resolveAdDateRange, timeBefore } from './ads'
 import { translations } from '~/packages/core/translations'
 import { sumsByCurrency } from './adSums'
 import { diagnosticsReport } from './accounts/diagnosticsReport'
@@ -172,4 +172,9 @@ it('fills from a target set what it holds for the network', () => {
   expect(applyTargetSet(before, set, 'tiktok')).toEqual(filled)
   expect(applyTargetSet(before, set, 'meta')).toEqual({ ...filled, interests: ['Pottery (craft)'] })
   expect(applyTargetSet(before, { ...set, geo: {}, genders: [] }, 'google')).toEqual(before)
+})
+
+it('works out what clicks and views cost, also where a network tells only one of them', () => {
+  expect(adMetrics({ impressions: 4000, clicks: 80, spend: 20 })).toEqual({ ctr: 2, cpc: 0.25, cpm: 5 })
+  expect(adMetrics({ impressions: 0, clicks: 4, spend: 2 })).toEqual({ ctr: 0, cpc: 0.5, cpm: 0 })
 })

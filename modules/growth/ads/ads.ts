@@ -200,6 +200,15 @@ export function adHealthOf(account: Synced | undefined, now = Date.now()): AdHea
 export const changeInPercent = (before: number, after: number): number | undefined =>
   before > 0 ? ((after - before) / before) * 100 : undefined
 
+/** Of how many views came a click, in percent, and what a click and a thousand views cost. */
+export function adMetrics({ impressions, clicks, spend }: { impressions: number; clicks: number; spend: number }) {
+  return {
+    ctr: impressions > 0 ? (clicks / impressions) * 100 : 0,
+    cpc: clicks > 0 ? spend / clicks : 0,
+    cpm: impressions > 0 ? (spend / impressions) * 1000 : 0,
+  }
+}
+
 /** Where a campaign is managed at its network. */
 export const adManagerAddress = (platform: AdPlatform, account: string, campaign: string): string =>
   ({

@@ -69,6 +69,20 @@ export default feature({
       href: (id) => `/marketing/ads/campaigns/${id}`,
     },
   ],
+  parts: [
+    {
+      place: 'customers overview',
+      order: 55,
+      appId: 'ads',
+      permission: 'marketing',
+      part: () => import('./AdCampaignsWidget').then((file) => file.AdCampaignsWidget),
+      card: {
+        kind: 'ad-campaigns',
+        title: text('ads:widget.title', 'Ad campaigns'),
+        sizes: ['medium', 'small', 'large'],
+      },
+    },
+  ],
   log: {
     ad_campaign_started: text('ads:log.started', 'Ad campaign started'),
     ad_campaign_paused: text('ads:log.paused', 'Ad campaign paused'),

@@ -19,6 +19,7 @@ export async function analyzeConstitution(
   jurisdiction: string,
 ): Promise<Partial<Record<(typeof keys)[number], unknown>>> {
   const reply = await callAI({
+    feature: 'read-constitution',
     messages: [
       {
         role: 'system',

@@ -113,6 +113,7 @@ export function parseBusinessDocument(reply: string): BusinessDocumentResult {
 
 const ask = (content: string | ChatPart[]) =>
   callAI({
+    feature: 'write-legal-document',
     messages: [
       { role: 'system', content: system },
       { role: 'user', content },

@@ -32,7 +32,11 @@ export async function askForSurface(
     { type: 'text' as const, text: `${task}\nIt is ${width} × ${height} pixels large.` },
     { type: 'image_url' as const, image_url: { url } },
   ]
-  const asked = createAIGatewayClient().complete({ messages: [{ role: 'user', content }], max_tokens: 800 })
+  const asked = createAIGatewayClient().complete({
+    feature: 'read-picture',
+    messages: [{ role: 'user', content }],
+    max_tokens: 800,
+  })
   const answer = await unlessNoProvider(asked)
   const found = answer && parseMockupSurfaceReply(answer.content, width, height)
   if (!found) return undefined

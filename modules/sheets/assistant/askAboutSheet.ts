@@ -41,6 +41,7 @@ export async function streamSheetChat({
     : []
   try {
     for await (const piece of createAIGatewayClient().stream({
+      feature: 'ask-about-sheet',
       messages: [...context, ...messages],
       signal,
       isChat: true,
@@ -70,7 +71,7 @@ export async function summarizeSheetData(data: string): Promise<void> {
   try {
     let summary = ''
     const messages = [{ role: 'user' as const, content: `${wish}\n\nData:\n${data}` }]
-    for await (const piece of createAIGatewayClient().stream({ messages })) summary += piece
+    for await (const piece of createAIGatewayClient().stream({ feature: 'ask-about-sheet', messages })) summary += piece
     closeToast(id)
     if (summary.trim())
       showToast({

@@ -51,7 +51,10 @@ export function FilmChat({ name, videoStyle }: { name: string; videoStyle: strin
       const before: ChatMessage[] = said
         .filter(({ hasFailed }) => !hasFailed)
         .map(({ role, content: words }) => ({ role, content: words }))
-      return callAI({ messages: [{ role: 'system', content: system }, ...before, { role: 'user', content: question }] })
+      return callAI({
+        feature: 'ask-about-film',
+        messages: [{ role: 'system', content: system }, ...before, { role: 'user', content: question }],
+      })
     },
     onSuccess: (words) => add('assistant', words),
     onError: (error) =>

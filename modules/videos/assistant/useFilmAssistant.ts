@@ -50,7 +50,7 @@ export function useFilmAssistant(name: string) {
 
   async function carryOut(request: string, settings: AssistantSettings): Promise<string[]> {
     const asked = { ...assistantStateOf(content.get(), name, chosen.get()), ...settings }
-    const reply = await callAI({ messages: buildAssistantMessages(request, asked) })
+    const reply = await callAI({ feature: 'change-film', messages: buildAssistantMessages(request, asked) })
     // What was done meanwhile counts.
     const actions = checkedActions(parseAssistantReply(reply), content.get())
     const found = await Promise.all(

@@ -35,6 +35,7 @@ export async function writeTexts(
   if (nodes.length === 0) return html
   const texts = nodes.map(({ data }) => data.trim())
   const asked = createAIGatewayClient().complete({
+    feature: 'write-website-texts',
     messages: [
       { role: 'system', content: prompt ? `${prompt}\n${system}` : system },
       { role: 'user', content: JSON.stringify({ company, about, page: pageType, texts }) },

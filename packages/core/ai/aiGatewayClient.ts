@@ -61,16 +61,19 @@ async function checked(answer: Response | undefined): Promise<Response> {
   return answer
 }
 
-async function send(path: string, body: object, signal?: AbortSignal): Promise<Response> {
+type Asking = { signal?: AbortSignal; feature?: string }
+
+async function send(path: string, body: object, { signal, feature }: Asking = {}): Promise<Response> {
   const direct = await askGateway(path, { method: 'POST', body: JSON.stringify(body), signal })
-  return checked(direct ?? (await proxyGatewayRequest(path, body, signal)))
+  return checked(direct ?? (await proxyGatewayRequest(path, feature ? { ...body, _feature: feature } : body, signal)))
 }
 
 /** Only the backend knows the company. */
 async function sendChat(request: AIChatRequest, isStream: boolean): Promise<Response> {
   const [path, body] = [chatPaths[chatStyleOf(request.model)], chatBody(request, isStream)]
-  if (!request.isForCompany) return send(path, body, request.signal)
-  return checked(await proxyGatewayRequest(path, { ...body, _isForCompany: true }, request.signal))
+  if (!request.isForCompany) return send(path, body, request)
+  const asked = { ...body, _isForCompany: true, _feature: request.feature }
+  return checked(await proxyGatewayRequest(path, asked, request.signal))
 }
 
 async function complete(request: AIChatRequest): Promise<AICompletion> {
@@ -117,7 +120,7 @@ const filmWords = {
 /** Waits for the finished film, which takes minutes. */
 async function generateVideo({ signal, ...film }: FilmRequest): Promise<FilmAnswer> {
   const { aspectRatio: aspect_ratio, startingImage: starting_image, ...others } = film
-  const answer = await send('/v1/video/generate', { ...others, aspect_ratio, starting_image }, signal)
+  const answer = await send('/v1/video/generate', { ...others, aspect_ratio, starting_image }, { signal })
   const started: ImageAnswer & { video_url?: string } = await answer.json()
   const { id, result_url = started.video_url, actual_credits } = started
   if (result_url || !id) return { result_url, actual_credits }
@@ -154,7 +157,9 @@ export function createAIGatewayClient() {
     /** Writes down what is said in a sound, which comes as a data URL. */
     async transcribe(audio: string, signal?: AbortSignal): Promise<Transcript> {
       const request = { audio, include_timestamps: true }
-      const { text, words } = (await (await send('/v1/stt/transcribe', request, signal)).json()) as Partial<Transcript>
+      const { text, words } = (await (
+        await send('/v1/stt/transcribe', request, { signal })
+      ).json()) as Partial<Transcript>
       if (!Array.isArray(words)) throw new AIGatewayError('The answer has no words', 0, 'client_error')
       return { text, words }
     },

@@ -21,6 +21,8 @@ export type AIChatRequest = {
   isForCompany?: boolean
   /** A chat shows what stands in for an answer where no AI is connected. Anything else fails then, with `NoAIProviderError`. */
   isChat?: boolean
+  /** What it does for people, such as "translate-design", by which the workspace sees what AI saves. */
+  feature?: string
 }
 
 export type AICompletion = {

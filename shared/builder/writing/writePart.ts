@@ -34,6 +34,7 @@ export async function writePart(
 ): Promise<string> {
   const examples = blocks.filter(({ group }) => group === 'sections').map(({ markup }) => markup())
   const { content } = await createAIGatewayClient().complete({
+    feature: 'write-website-texts',
     messages: [
       { role: 'system', content: instructionFor(kind, examples) },
       { role: 'user', content: `${what}\n\n${about}` },

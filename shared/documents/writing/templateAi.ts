@@ -22,6 +22,7 @@ const longestAnswer = 32_000
 export async function askForTemplateEdit(request: AiTemplateEditRequest): Promise<string> {
   const { html, instruction, documentType, documentLabel } = request
   const asked = createAIGatewayClient().complete({
+    feature: 'write-template',
     messages: [
       { role: 'system', content: task },
       {

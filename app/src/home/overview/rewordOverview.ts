@@ -12,6 +12,8 @@ export async function rewordOverview(text: string, signal: AbortSignal): Promise
     { role: 'system' as const, content: task },
     { role: 'user' as const, content: text },
   ]
-  const answered = await unlessNoProvider(createAIGatewayClient().complete({ messages, signal }))
+  const answered = await unlessNoProvider(
+    createAIGatewayClient().complete({ feature: 'write-overview', messages, signal }),
+  )
   return answered && keepsMentions(text, answered.content) ? answered.content.trim() : null
 }

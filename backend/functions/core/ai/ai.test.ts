@@ -22,7 +22,8 @@ let spent = 0
 beforeAll(async () => {
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
   const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
-  provider = { address, key: 'secret', model: 'kiln-2', spend: async (tokens) => void (spent += tokens) }
+  const spend = async (tokens: number) => void (spent += tokens)
+  provider = { address, key: 'secret', model: 'kiln-2', spend, note: async () => undefined }
 })
 afterAll(() => {
   server.closeAllConnections()

@@ -1,5 +1,7 @@
+import { randomUUID } from 'node:crypto'
 import { requireMember } from '~/backend/functions/essentials/flow/requireMember'
 import type { Sql } from '~/backend/server/database/database'
+import { atWork } from '~/backend/server/functions/atWork'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { defaultModel } from '~/packages/core/ai/chatStyles'
 import { usedUpForToday } from '~/packages/core/ai/gatewayErrors'
@@ -11,6 +13,8 @@ export type Provider = {
   model: string
   /** Counts what a request may cost its workspace, in tokens; throws when the day has no more. */
   spend: (tokens: number) => Promise<void>
+  /** Writes down what has been answered, for the account of what AI saves. */
+  note: (tokens: number) => Promise<void>
 }
 
 /** Whether this copy of the platform has an account with an AI service. */
@@ -22,11 +26,17 @@ export async function requireAi(workspaceId: string, database: Sql): Promise<voi
   if (!isFeatureOn(flag, workspaceId)) throw new FunctionProblem(503, 'AI is switched off in this workspace')
 }
 
-/** The AI service that this copy of the platform has an account with, if any, for the work of one workspace. */
-export function providerFor(workspaceId: string, database: Sql): Provider | undefined {
+/**
+ * The AI service that this copy of the platform has an account with, if any, for the work of one workspace. Its uses are counted
+ * under the name of the function or job that asks, unless it names another `feature`.
+ */
+export function providerFor(workspaceId: string, database: Sql, feature?: string): Provider | undefined {
   const { AI_GATEWAY_URL: address, AI_GATEWAY_KEY: key = '', AI_GATEWAY_MODEL: model = '' } = process.env
   if (!address) return undefined
   const most = Number(process.env.AI_DAILY_TOKENS) || 5_000_000
+  const asks = atWork.getStore()
+  // Several questions to the provider may be one answer to a person.
+  const use = randomUUID()
   return {
     address: address.replace(/\/$/, ''),
     key,
@@ -36,6 +46,14 @@ export function providerFor(workspaceId: string, database: Sql): Provider | unde
       const asked = 'select internal.spend_ai($1, $2, $3) as "isLeft"'
       const [day] = await database.query<{ isLeft: boolean }>(asked, [workspaceId, tokens, most])
       if (!day?.isLeft) throw new FunctionProblem(429, usedUpForToday)
+    },
+    async note(tokens) {
+      const noted = `insert into ai_credit_transactions as t (id, workspace_id, user_id, feature, amount) values ($1, $2, $3, $4, $5)
+        on conflict (id) do update set amount = t.amount + excluded.amount`
+      await database
+        .query(noted, [use, workspaceId, asks?.personId ?? null, feature ?? asks?.name ?? 'ai', -tokens])
+        // Nobody goes without an answer for it.
+        .catch((error: unknown) => console.error('[ai] A use was not written down:', error))
     },
   }
 }
@@ -66,10 +84,15 @@ function costOf(path: string, body: object): number {
 type Ask = { body?: { model?: string; [field: string]: unknown }; signal?: AbortSignal }
 
 /** Passes a request on and answers what comes back, piece by piece. A failure keeps its status and its words. */
-export async function askProvider({ address, key, model, spend }: Provider, path: string, ask: Ask): Promise<Response> {
+export async function askProvider(
+  { address, key, model, spend, note }: Provider,
+  path: string,
+  ask: Ask,
+): Promise<Response> {
   const asked = ask.body?.model ?? defaultModel
   const body = ask.body && { ...ask.body, model: asked === defaultModel ? model || undefined : asked }
-  if (body) await spend(costOf(path, body))
+  const cost = body && costOf(path, body)
+  if (cost) await spend(cost)
   const answer = await fetch(address + path, {
     method: body ? 'POST' : 'GET',
     headers: {
@@ -87,6 +110,7 @@ export async function askProvider({ address, key, model, spend }: Provider, path
     // It is the platform that the provider does not know, not the person.
     throw new FunctionProblem(502, 'The AI provider does not accept the key of this platform')
   }
+  if (cost && answer.ok) await note(cost)
   const type = answer.headers.get('content-type') ?? 'application/json'
   return new Response(answer.body, { status: answer.status, headers: { 'content-type': type } })
 }

@@ -26,6 +26,7 @@ const creator = (): KnownCreator & { provider: NonNullable<KnownCreator['provide
     key: '',
     model: '',
     spend: async () => undefined,
+    note: async () => undefined,
   },
 })
 const post = { headline: 'Kiln', script_content: '[Smile] Hello', content_type: 'film', effort_minutes: 'few' }

@@ -17,7 +17,7 @@ afterAll(() => void service.close())
 
 const ask = () => {
   const address = `http://127.0.0.1:${(service.address() as AddressInfo).port}`
-  const provider = { address, key: '', model: '', spend: async () => undefined }
+  const provider = { address, key: '', model: '', spend: async () => undefined, note: async () => undefined }
   return askContract(provider, 'Supply agreement\nValid from 2026-05-14', {
     existingCustomFields: ['Notice'],
     knownProducts: ['Breakfast plate'],

@@ -22,7 +22,7 @@ let provider: Provider
 beforeAll(async () => {
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
   const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
-  provider = { address, key: '', model: '', spend: async () => undefined }
+  provider = { address, key: '', model: '', spend: async () => undefined, note: async () => undefined }
 })
 afterAll(() => server.close())
 

@@ -20,7 +20,10 @@ async function newProvider() {
   await new Promise<void>((done) => server.listen(0, '127.0.0.1', done))
   onTestFinished(() => void server.close())
   const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
-  return { heard, provider: { address, key: '', model: '', spend: () => Promise.resolve() } }
+  return {
+    heard,
+    provider: { address, key: '', model: '', spend: () => Promise.resolve(), note: () => Promise.resolve() },
+  }
 }
 
 const film = new Uint8Array(readFileSync('backend/sample/videos/films/wire-cut.webm'))

@@ -90,6 +90,7 @@ async function namesOfDays(files: NamedFile[]): Promise<string[]> {
 async function askForNames(files: NamedFile[], context?: string, signal?: AbortSignal) {
   const told = files.map(({ id, name, mimeType }) => ({ id, name, mime: mimeType }))
   const asked = createAIGatewayClient().complete({
+    feature: 'name-files',
     messages: [
       { role: 'system', content: system },
       { role: 'user', content: JSON.stringify({ context: context ?? null, files: told }) },

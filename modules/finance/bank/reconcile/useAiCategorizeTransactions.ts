@@ -30,7 +30,7 @@ export function useAiCategorizeTransactions() {
       if (names.length === 0)
         throw new Error(t('aiCategorize.noAccounts', 'Set up your chart of accounts before categorising.'))
       const { content } = await createAIGatewayClient()
-        .complete({ messages: buildCategorizeMessages(lines, names), max_tokens: 4000 })
+        .complete({ feature: 'sort-bank-lines', messages: buildCategorizeMessages(lines, names), max_tokens: 4000 })
         .catch((error: unknown) => {
           throw error instanceof NoAIProviderError ? error : mapAiCategorizeError(error)
         })

@@ -59,7 +59,7 @@ export function SelfReportScreen() {
   const suggest = useMutation({
     mutationFn: async () => {
       const messages = suggestionMessages(metrics, values.focus, i18n.language)
-      const found = normalizeSelfReport(await callAI({ messages }), 'default')
+      const found = normalizeSelfReport(await callAI({ feature: 'write-self-report', messages }), 'default')
       if (!found) throw new Error(t('noSuggestion', 'The AI had nothing to suggest'))
       return found
     },

@@ -90,6 +90,7 @@ export function useReplyDraft(ticket: TicketDetail) {
       const task = `You answer a customer's request “${ticket.subject}” for ${agentName}. Write only the email, short and friendly, in the customer's language. Promise nothing that was not said.`
       const system = known ? `${task} Say only what the question needs of what the company knows:\n\n${known}` : task
       const drafting = gateway.complete({
+        feature: 'write-ticket-reply',
         messages: [{ role: 'system', content: system }, ...messages],
         isForCompany: true,
       })
