@@ -235,6 +235,9 @@ export default nestTexts({
   'versions.current': 'Nå',
   'versions.restore': 'Gjenopprett «{{name}}»',
   'versions.notRestored': 'Versjonen kunne ikke gjenopprettes',
+  'history.recent': 'Nylig',
+  'history.earlierToday': 'Tidligere i dag',
+  'history.previous': 'Før',
 
   'start.title': 'Start',
   'start.recent': 'Siste prosjekter',

@@ -22,6 +22,7 @@ const change = v.union([
     page_settings: v.optional(v.looseObject({})),
     word_count: v.optional(v.pipe(v.number(), v.integer(), v.minValue(0))),
     source_template_id: v.nullish(projectId),
+    parts: v.optional(v.pipe(v.number(), v.integer(), v.minValue(0))),
   }),
   v.object({ ids: v.pipe(v.array(projectId), v.maxLength(1000)), action: v.picklist(['delete', 'restore']) }),
   v.object({ ids: v.pipe(v.array(projectId), v.maxLength(1000)), action: v.literal('erase') }),

@@ -4,7 +4,7 @@ import { createDesignHistory } from '~/modules/canvas/history/designHistory'
 import { Camera } from '~/modules/canvas/stage/Camera'
 import type { DesignMetadata } from '~/shared/drawing/stored/design'
 import { type ChangeSource, isToSave } from '~/shared/editor/documentStore'
-import type { HistoryState } from '~/shared/editor/history/editorHistory'
+import type { HistoryState, HistorySteps } from '~/shared/editor/history/editorHistory'
 import { createJoinedHistory } from '~/shared/editor/history/joinedHistory'
 import type { SharedHistory } from '~/shared/editor/history/sharedHistory'
 import { createObservable, type Observable } from '~/shared/editor/observable'
@@ -73,8 +73,12 @@ export type OpenDesign = {
   forceCommitHistory: () => void
   undo: () => void
   redo: () => void
+  /** All steps that can be taken back or done again; `history` tells when they change. */
+  steps: () => HistorySteps<DesignPage[]>
+  /** Takes steps back, or does them again, until so many are done. */
+  goToStep: (count: number) => void
   /** What is done from now on is remembered together with colleagues, after the steps so far. */
-  shareHistory: (shared: SharedHistory) => void
+  shareHistory: (shared: SharedHistory<DesignPage[]>) => void
   /** Undo while a text is being written goes by what was shared of it. */
   sharedHistory: () => SharedHistory | undefined
   update: (next: Partial<EditorState>) => void
@@ -114,7 +118,7 @@ export function openDesign(
   const history = createDesignHistory(store, state)
   const steps = createJoinedHistory(history)
   const held = createObservable<ElementLocks>(new Map())
-  let shared: SharedHistory | undefined
+  let shared: SharedHistory<DesignPage[]> | undefined
   const persistence = createPersistence()
   const metadata = createObservable(known)
   const viewMode = createObservable<ProjectType | undefined>(undefined)
@@ -249,10 +253,31 @@ export function openDesign(
     }
   })
 
+  /** What was done before colleagues came is older than all since. */
+  function allSteps(): HistorySteps<DesignPage[]> {
+    const [first, then] = [history.steps(), shared?.steps()]
+    return { done: [...first.done, ...(then?.done ?? [])], undone: [...first.undone, ...(then?.undone ?? [])] }
+  }
+
+  function goToStep(count: number): void {
+    commitInteraction()
+    history.resumeHistory()
+    for (let way = count - allSteps().done.length; way !== 0;) {
+      if (way < 0) steps.undo()
+      else steps.redo()
+      const left = count - allSteps().done.length
+      // Steps of which colleagues have left nothing go all at once.
+      if (Math.sign(left) !== Math.sign(way) || Math.abs(left) >= Math.abs(way)) return
+      way = left
+    }
+  }
+
   return {
     store,
     state,
     persistence,
+    steps: allSteps,
+    goToStep,
     withoutTrial: trial.withoutIt,
     isReadOnly,
     history: steps.names,

@@ -7,8 +7,9 @@ import type { Observable } from '~/shared/editor/observable'
 import { actionsBetween, applicableActions } from './undoSteps'
 
 /** Each step brings back what was chosen before it; one that is made again chooses what it adds. */
-export function createDesignHistory(store: DesignStore, state: Observable<EditorState>): StepHistory {
+export function createDesignHistory(store: DesignStore, state: Observable<EditorState>): StepHistory<DesignPage[]> {
   return createStepHistory<DesignPage[], CanvasAction>(store, {
+    size: 200,
     between: actionsBetween,
     applicable: applicableActions,
     markPlace() {

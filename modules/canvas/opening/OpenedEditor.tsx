@@ -2,10 +2,12 @@ import { useEffect, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { CanvasEditor } from '~/modules/canvas/editor/CanvasEditor'
+import { DesignVersionsContext } from '~/modules/canvas/history/designVersions'
 import { useTemplateMenu } from '~/modules/canvas/templates/useTemplateMenu'
 import { saveAsCopy } from '~/modules/canvas/saving/designSaving'
 import { useOpenedProject } from '~/modules/create/services/projects/useOpenedProject'
 import type { Design } from '~/shared/drawing/stored/design'
+import type { DesignVersion } from '~/modules/create/services/versions/versions'
 import { readVersionPages } from '~/modules/create/services/versions/versionsData'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -48,7 +50,12 @@ export function OpenedEditor(props: Props) {
     readVersion: (version) => readVersionPages(design, version),
     returnTo: session.returnTo,
     undo: session.editor.design.undo,
+    onVersions: () => session.editor.setLeftPanelTab('history'),
   })
+  const versions = {
+    read: (version: DesignVersion) => readVersionPages(design, version),
+    restore: opened.restore,
+  }
   const templates = useTemplateMenu(session.editor, name)
   const keepAsCopy = async (id: string) => {
     const own = isGuest ? { ...design, workspace_id: workspaceId, folder_id: null } : design
@@ -71,13 +78,15 @@ export function OpenedEditor(props: Props) {
   )
   return (
     <>
-      <CanvasEditor
-        editor={session.editor}
-        name={name}
-        backHref={backHref}
-        nameEntries={[...opened.nameEntries, ...templates.entries, ...nameEntries]}
-        banner={banner}
-      />
+      <DesignVersionsContext value={isReadOnly || isGuest ? undefined : versions}>
+        <CanvasEditor
+          editor={session.editor}
+          name={name}
+          backHref={backHref}
+          nameEntries={[...opened.nameEntries, ...templates.entries, ...nameEntries]}
+          banner={banner}
+        />
+      </DesignVersionsContext>
       {dialogs}
       {templates.dialog}
     </>

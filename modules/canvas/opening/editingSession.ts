@@ -3,6 +3,7 @@ import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { type CanvasEditor, createCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { openDesign } from '~/modules/canvas/editor/openDesign'
 import { tellRestriction } from '~/modules/canvas/editor/permissions/tellRestriction'
+import { countElements } from '~/modules/canvas/history/designStates'
 import { actionsBetween } from '~/modules/canvas/history/undoSteps'
 import { contentToSave, createPictureStore } from '~/modules/canvas/saving/designSaving'
 import { keepPicture } from '~/modules/canvas/saving/keepPicture'
@@ -91,7 +92,8 @@ export function createEditingSession(opening: Opening): EditingSession {
         const { source_template_id: template } = written.metadata
         // A template that was taken and given up again is told of, too.
         const source_template_id = template ?? (saved.metadata.source_template_id && null)
-        const result = await saveDesign(row, await withStoredPictures(content), { source_template_id })
+        const parts = countElements(written.pages)
+        const result = await saveDesign(row, await withStoredPictures(content), { source_template_id, parts })
         if (result.outcome === 'saved') saved = { ...written, version: result.version_number }
         // An address that is half written fits no rule yet, and nobody has to hear of it.
         const isHalfWritten = result.outcome === 'failed' && !!result.withheld && !!open.state.get().editingId

@@ -120,8 +120,10 @@ export function bindDesign(design: OpenDesign, ydoc: Doc, designId: string): () 
   const write = (change: () => void, isOwn: boolean) => ydoc.transact(change, isOwn ? own : olderStep)
   /** What the person has done last, by its name in the history. */
   let done = label
+  let change = { before: store.pages.get(), after: store.pages.get() }
   const stopPages = store.onChange(({ from, before, after, label: name }) => {
     if (isOwnWork(from)) done = name
+    change = { before, after }
     if (from !== 'colleague' && from !== 'opening') write(() => writePages(ydoc, before, after), isOwnWork(from))
   })
   let known = metadata.get()
@@ -131,6 +133,7 @@ export function bindDesign(design: OpenDesign, ydoc: Doc, designId: string): () 
     if (isReading) return
     const { label: name, isOlderStep = false } = design.writing() ?? {}
     if (name) done = name
+    change = { before: store.pages.get(), after: store.pages.get() }
     write(() => writeMetadata(ydoc, before, after), !isOlderStep)
   })
   const readKnown = () => {
@@ -151,7 +154,13 @@ export function bindDesign(design: OpenDesign, ydoc: Doc, designId: string): () 
   readKnown()
   if (!design.isReadOnly) {
     const manager = new UndoManager(ydoc, { trackedOrigins: new Set([own]), captureTimeout })
-    design.shareHistory(createSharedHistory(manager, () => done))
+    design.shareHistory(
+      createSharedHistory(
+        manager,
+        () => done,
+        () => change,
+      ),
+    )
   }
   return () => {
     ydoc.off('afterTransaction', afterTransaction)

@@ -48,6 +48,8 @@ export class CommandHistory<Context, Result = void> {
   canRedo = (): boolean => this.redoStack.length > 0
   getUndoCount = (): number => this.undoStack.length
   getRedoCount = (): number => this.redoStack.length
+  /** In the order in which they were run; those that were taken back follow on the others. */
+  getCommands = () => ({ done: [...this.undoStack], undone: this.redoStack.toReversed() })
   getUndoName = (): string | undefined => this.undoStack.at(-1)?.name
   getRedoName = (): string | undefined => this.redoStack.at(-1)?.name
 

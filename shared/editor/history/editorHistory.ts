@@ -9,3 +9,9 @@ export type EditorHistory = {
   undo: () => void
   redo: () => void
 }
+
+/** One step of the work, with the content before and after it where the history knows it. */
+export type HistoryStep<Content> = { name: string; at: number; before?: Content; after?: Content }
+
+/** In the order of the work: those that were taken back follow on those that are done. */
+export type HistorySteps<Content> = { done: HistoryStep<Content>[]; undone: HistoryStep<Content>[] }

@@ -2,10 +2,13 @@ import type { UndoManager } from 'yjs'
 import type { Text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
 import { createObservable } from '~/shared/editor/observable'
-import type { EditorHistory, HistoryState } from './editorHistory'
+import type { EditorHistory, HistoryState, HistoryStep, HistorySteps } from './editorHistory'
 import { followFields } from './ownFields'
 
-export type SharedHistory = EditorHistory & {
+type Step = UndoManager['undoStack'][number]
+
+export type SharedHistory<Content = unknown> = EditorHistory & {
+  steps: () => HistorySteps<Content>
   /** What follows is another step, however soon it comes. */
   stopCapturing: () => void
   /** Begins a history within this one, which nobody can go back behind. Gives back how to end it: its steps are forgotten. */
@@ -14,21 +17,29 @@ export type SharedHistory = EditorHistory & {
 
 /**
  * The undo of a shared document. It takes back one's own changes, whatever colleagues have written since. Each step has the
- * name that `nameNow` gives while it is made.
+ * name that `nameNow` gives while it is made, and the content that `changeNow` tells.
  */
-export function createSharedHistory(manager: UndoManager, nameNow: () => Text): SharedHistory {
+export function createSharedHistory<Content>(
+  manager: UndoManager,
+  nameNow: () => Text,
+  changeNow?: () => { before: Content; after: Content },
+): SharedHistory<Content> {
   const names = createObservable<HistoryState>({})
-  /** Of the step that is being taken back or done again. */
-  let moved: Text | undefined
-  const nameOf = (step: UndoManager['undoStack'][number] | undefined): Text | undefined => step?.meta.get('name')
-  const wordsOf = (step: UndoManager['undoStack'][number] | undefined) => {
-    const name = nameOf(step)
+  type Made = Omit<HistoryStep<Content>, 'name'> & { name: Text }
+  /** The step that is being taken back or done again. */
+  let moved: Made | undefined
+  const madeOf = (step: Step | undefined): Made | undefined => step?.meta.get('made')
+  const wordsOf = (step: Step | undefined) => {
+    const name = madeOf(step)?.name
     return name && translations.t(name.key, name.english)
   }
   const follow = () => names.set({ undo: wordsOf(manager.undoStack.at(-1)), redo: wordsOf(manager.redoStack.at(-1)) })
   for (const event of ['stack-item-added', 'stack-item-updated'] as const)
     manager.on(event, ({ stackItem }) => {
-      stackItem.meta.set('name', moved ?? nameNow())
+      // Changes that follow each other soon are one step, which began before the first of them.
+      const made = { name: nameNow(), at: Date.now(), ...changeNow?.() }
+      const begun = madeOf(stackItem)
+      stackItem.meta.set('made', moved ?? (begun ? { ...made, before: begun.before } : made))
       follow()
     })
   manager.on('stack-item-popped', follow)
@@ -41,7 +52,7 @@ export function createSharedHistory(manager: UndoManager, nameNow: () => Text): 
     manager.ignoreRemoteMapChanges = true
     for (let isDone = false, step = steps.pop(); step && !isDone; step = isDone ? undefined : steps.pop()) {
       prepare(step)
-      moved = nameOf(step)
+      moved = madeOf(step)
       manager[stack] = [step]
       isDone = manager[way]() !== null
     }
@@ -50,8 +61,13 @@ export function createSharedHistory(manager: UndoManager, nameNow: () => Text): 
     manager[stack] = steps
     follow()
   }
+  const stepOf = (step: Step) => {
+    const made = madeOf(step)
+    return made ? { ...made, name: wordsOf(step) ?? '' } : []
+  }
   return {
     names,
+    steps: () => ({ done: manager.undoStack.flatMap(stepOf), undone: manager.redoStack.toReversed().flatMap(stepOf) }),
     undo: () => move('undo'),
     redo: () => move('redo'),
     stopCapturing: () => manager.stopCapturing(),

@@ -1,10 +1,11 @@
 import { translations } from '~/packages/core/translations'
 import { type ChangeEvent, type DocumentStore, isOwnWork } from '~/shared/editor/documentStore'
 import { createObservable } from '~/shared/editor/observable'
-import { CommandHistory } from './CommandHistory'
-import type { EditorHistory, HistoryState } from './editorHistory'
+import { type Command, CommandHistory } from './CommandHistory'
+import type { EditorHistory, HistoryState, HistoryStep, HistorySteps } from './editorHistory'
 
-export type StepHistory = EditorHistory & {
+export type StepHistory<Content = unknown> = EditorHistory & {
+  steps: () => HistorySteps<Content>
   /** From now on all changes are one step, until the history resumes. */
   suppressHistory: () => void
   resumeHistory: () => void
@@ -26,6 +27,8 @@ type Rules<Content, Action> = {
   applicable?: (now: Content, actions: Action[]) => Action[]
   /** Remembers what the person has chosen, and answers how to go back to it; with the actions of a step made again. */
   markPlace?: () => GoBack<Action>
+  /** How many steps can be taken back. */
+  size?: number
 }
 
 type GoBack<Action> = (done?: Action[]) => void
@@ -43,9 +46,11 @@ type Started<Content, Action> = {
 /** One undo for a person's every change, wherever it was made. It keeps the differences, never whole documents. */
 export function createStepHistory<Content, Action>(
   store: DocumentStore<Content, Action>,
-  { between, applicable = (_, actions) => actions, markPlace }: Rules<Content, Action>,
-): StepHistory {
-  let steps = new CommandHistory<undefined>()
+  { between, applicable = (_, actions) => actions, markPlace, size }: Rules<Content, Action>,
+): StepHistory<Content> {
+  let steps = new CommandHistory<undefined>(size)
+  /** What a list of the steps shows. Contents share all that stayed the same. */
+  const shown = new WeakMap<Command<undefined, void>, HistoryStep<Content>>()
   const names = createObservable<HistoryState>({})
   let started: Started<Content, Action> | undefined
   let isResting = false
@@ -83,7 +88,11 @@ export function createStepHistory<Content, Action>(
       for (const { undo: takeBack } of beside.toReversed()) takeBack()
       goBack?.()
     }
-    steps.execute({ name: translations.t(label.key, label.english), execute, undo }, undefined)
+    const name = translations.t(label.key, label.english)
+    const command = { name, execute, undo }
+    const now = store.content.get()
+    shown.set(command, { name, at: Date.now(), before: spans[0]?.before ?? now, after: spans.at(-1)?.after ?? now })
+    steps.execute(command, undefined)
   }
 
   function resumeHistory(): void {
@@ -109,6 +118,11 @@ export function createStepHistory<Content, Action>(
 
   return {
     names,
+    steps() {
+      const { done, undone } = steps.getCommands()
+      const stepOf = (command: Command<undefined, void>) => shown.get(command) ?? []
+      return { done: done.flatMap(stepOf), undone: undone.flatMap(stepOf) }
+    },
     undo: () => steps.undo(undefined),
     redo: () => steps.redo(undefined),
     suppressHistory() {
@@ -129,7 +143,7 @@ export function createStepHistory<Content, Action>(
     nest() {
       resumeHistory()
       const outer = steps
-      const inner = new CommandHistory<undefined>()
+      const inner = new CommandHistory<undefined>(size)
       inner.setOnChange(follow)
       goOn(inner)
       return () => {

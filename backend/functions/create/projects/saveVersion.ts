@@ -65,7 +65,7 @@ async function readSaved(call: FunctionCall, id: string, key: string): Promise<u
 }
 
 async function keepVersion(call: FunctionCall, save: Save, also?: (sql: Sql) => Promise<void>) {
-  const { id, content_storage_key: key, based_on } = save
+  const { id, content_storage_key: key, based_on, parts } = save
   const kept = key ?? (await copyOfContent(call, id))
   const content = key ? await readSaved(call, id, key) : undefined
   return call.asCaller(async (sql) => {
@@ -82,9 +82,18 @@ async function keepVersion(call: FunctionCall, save: Save, also?: (sql: Sql) => 
     const version_number = (current_version ?? 0) + 1
     await sql.query(`select set_config('zorvex.saves', $1, true)`, [id])
     await sql.query(
-      `insert into design_versions (workspace_id, design_id, project_type, version_number, content_storage_key, created_by)
-       values ($1, $2, $3, $4, $5, $6)`,
-      [workspace_id, id, kind, version_number, kept, call.userId],
+      `insert into design_versions
+         (workspace_id, design_id, project_type, version_number, content_storage_key, created_by, settings)
+       values ($1, $2, $3, $4, $5, $6, $7::jsonb)`,
+      [
+        workspace_id,
+        id,
+        kind,
+        version_number,
+        kept,
+        call.userId,
+        parts === undefined ? null : JSON.stringify({ parts }),
+      ],
     )
     const emptied = key ? contentColumns.map((column) => `, ${column} = null`) : []
     await sql.query(

@@ -27,6 +27,8 @@ type Opened<Content> = {
   undo: () => void
   /** Makes versions of the work from before an earlier one comes back, and of the work with it. */
   session?: Pick<DocumentSession<Content>, 'saveDocument' | 'version'>
+  /** Where the editor has a list of them itself. */
+  onVersions?: () => void
   /** Told of each new name. */
   onRename?: (name: string) => void
 }
@@ -42,7 +44,7 @@ export function useOpenedProject<Content>(opened: Opened<Content>): {
   restore: (version: DesignVersion) => Promise<void>
   dialogs: ReactNode
 } {
-  const { project, canManage, readVersion, returnTo, undo, session, onRename } = opened
+  const { project, canManage, readVersion, returnTo, undo, session, onVersions, onRename } = opened
   const { t } = useTranslation('projects')
   const queryClient = useQueryClient()
   const [name, setName] = useState(project.name)
@@ -79,7 +81,8 @@ export function useOpenedProject<Content>(opened: Opened<Content>): {
       action: { label: t('common:undo', 'Undo'), onClick: undo },
     })
   }
-  const showVersions = canManage ? () => setShown('versions') : undefined
+  const openVersions = onVersions ?? (() => setShown('versions'))
+  const showVersions = canManage ? openVersions : undefined
   return {
     name,
     rename: rename.mutate,
@@ -88,7 +91,7 @@ export function useOpenedProject<Content>(opened: Opened<Content>): {
     nameEntries: canManage
       ? [
           { label: t('rename', 'Rename'), icon: Pencil, onSelect: () => setShown('name') },
-          { label: t('versions.title', 'Versions'), icon: History, onSelect: () => setShown('versions') },
+          { label: t('versions.title', 'Versions'), icon: History, onSelect: openVersions },
         ]
       : [],
     dialogs: (

@@ -52,8 +52,13 @@ type VersionAnswer =
   | 'not stored'
   | null
 
-/** What the row of a project says of its content: the paper and the words of documents, and the template of designs. */
-export type SavedFigures = { page_settings?: object; word_count?: number; source_template_id?: string | null }
+/** What is known of the content beside it: the paper and the words of documents, the template and the elements of designs. */
+export type SavedFigures = {
+  page_settings?: object
+  word_count?: number
+  source_template_id?: string | null
+  parts?: number
+}
 
 /** Makes the uploaded content the newest version. Asked twice about the same file it answers the same. */
 export async function bumpDesignVersion(

@@ -11,6 +11,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { Sheet } from '~/shared/ui/Sheet'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { useToday } from '~/shared/ui/useToday'
+import { HistoryGroups } from './HistoryGroups'
 import { type DesignVersion, pictureOf, restingVersions } from './versions'
 import { versionsQuery } from './versionsData'
 
@@ -47,20 +48,25 @@ export function VersionsSheet({ projectId, onChoose, onClose }: Props) {
               text={t('versions.use', 'What you save is kept here')}
             />
           ) : (
-            <ol className="divide-y px-4">
-              {restingVersions(versions).map((version) => (
-                <VersionRow
-                  key={version.version_number}
-                  version={version}
-                  picture={pictureOf(version, versions)}
-                  isCurrent={version === versions[0]}
-                  isBusy={restore.isPending}
-                  isRestoring={restore.isPending && restore.variables === version}
-                  hasFailed={restore.isError && restore.variables === version}
-                  onRestore={() => restore.mutate(version)}
-                />
-              ))}
-            </ol>
+            <div className="px-2">
+              <HistoryGroups
+                className="divide-y px-2"
+                entries={restingVersions(versions).map((version) => ({ version, timestamp: version.created_at }))}
+              >
+                {({ version }) => (
+                  <VersionRow
+                    key={version.version_number}
+                    version={version}
+                    picture={pictureOf(version, versions)}
+                    isCurrent={version === versions[0]}
+                    isBusy={restore.isPending}
+                    isRestoring={restore.isPending && restore.variables === version}
+                    hasFailed={restore.isError && restore.variables === version}
+                    onRestore={() => restore.mutate(version)}
+                  />
+                )}
+              </HistoryGroups>
+            </div>
           )
         }
       </QueryView>

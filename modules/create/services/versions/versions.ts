@@ -38,3 +38,9 @@ export function restingVersions(versions: DesignVersion[]): DesignVersion[] {
 /** A version without a picture looks like the one before it: a new one is made whenever the first page changed. */
 export const pictureOf = (version: DesignVersion, versions: DesignVersion[]): string | undefined =>
   versions.slice(versions.indexOf(version)).find((one) => one.thumbnail_url)?.thumbnail_url ?? undefined
+
+/** How many parts a version has, where that is known. */
+export const partsOf = ({ settings }: DesignVersion): number | undefined => {
+  const { parts } = jsonObject(settings)
+  return typeof parts === 'number' ? parts : undefined
+}

@@ -1,7 +1,11 @@
 import { useInfiniteQuery, useMutation, useQueryClient } from '@tanstack/react-query'
 import { History, Pencil, RotateCcw } from 'lucide-react'
 import { Suspense, useState } from 'react'
-import { type DesignVersion, pictureOf } from '~/modules/create/services/versions/versions'
+import { formatHistoryAge } from '~/modules/create/services/versions/formatHistoryAge'
+import { HistoryChangeBadge } from '~/modules/create/services/versions/HistoryChangeBadge'
+import { HistoryGroups } from '~/modules/create/services/versions/HistoryGroups'
+import { RestoreSnapshotDialog } from '~/modules/create/services/versions/RestoreSnapshotDialog'
+import { type DesignVersion, partsOf, pictureOf } from '~/modules/create/services/versions/versions'
 import { noteVersion, versionsQuery } from '~/modules/create/services/versions/versionsData'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -11,12 +15,10 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Input } from '~/shared/ui/Input'
 import { QueryView } from '~/shared/ui/QueryView'
-import { Tag } from '~/shared/ui/Tag'
 import { useBuiltHistory } from './builtHistory'
-import { formatHistoryAge, historyEntries, type HistoryEntry, partsOf } from './historyEntry'
-import { RestoreSnapshotDialog } from './RestoreSnapshotDialog'
+import { historyEntries, type HistoryEntry } from './historyEntry'
 
-const LookDialog = lazyPart(() => import('./LookDialog').then((file) => file.LookDialog))
+const LookAtPages = lazyPart(() => import('./LookAtPages').then((file) => file.LookAtPages))
 
 type NameProps = { displayName: string; onChoose?: () => void; onRename: (name: string) => void }
 
@@ -61,17 +63,6 @@ function HistoryEntryName({ displayName, onChoose, onRename }: NameProps) {
       }}
     />
   )
-}
-
-/** What a state changed: the looks, or how many parts there are. */
-function HistoryChangeBadge({
-  change,
-  step,
-  stylesLabel,
-}: Pick<HistoryEntry, 'change' | 'step'> & { stylesLabel: string }) {
-  if (step?.key === 'builder:history.styleChanged') return <Tag>{stylesLabel}</Tag>
-  if (!change) return null
-  return <Tag color={change > 0 ? 'green' : 'red'}>{change > 0 ? `+${change}` : `−${-change}`}</Tag>
 }
 
 /** How many parts a version has more than the present one. */
@@ -123,8 +114,11 @@ export function HistoryPanel() {
           const entries = historyEntries(versions)
           if (entries.length === 0) return empty
           return (
-            <ol className="grid gap-0.5" aria-label={t('historyPanel.title', 'History')}>
-              {entries.map((entry, index) => {
+            <HistoryGroups
+              className="grid gap-0.5"
+              entries={entries.map((entry) => ({ ...entry, timestamp: entry.version.created_at }))}
+            >
+              {(entry, index) => {
                 const { version } = entry
                 const picture = pictureOf(version, versions)
                 const name = nameOf(entry)
@@ -154,7 +148,14 @@ export function HistoryPanel() {
                       />
                       <span className="flex items-center gap-1.5 text-xs text-muted-foreground">
                         <time dateTime={version.created_at}>{formatHistoryAge(version.created_at, t)}</time>
-                        <HistoryChangeBadge {...entry} stylesLabel={t('historyPanel.styles', 'Styles')} />
+                        <HistoryChangeBadge
+                          change={entry.change}
+                          stylesLabel={
+                            entry.step?.key === 'builder:history.styleChanged'
+                              ? t('historyPanel.styles', 'Styles')
+                              : undefined
+                          }
+                        />
                       </span>
                     </div>
                     {index === 0 ? (
@@ -170,8 +171,8 @@ export function HistoryPanel() {
                     )}
                   </li>
                 )
-              })}
-            </ol>
+              }}
+            </HistoryGroups>
           )
         }}
       </QueryView>
@@ -184,7 +185,7 @@ export function HistoryPanel() {
       )}
       <Suspense>
         {opened && !opened.isChosen && (
-          <LookDialog
+          <LookAtPages
             name={nameOf(opened.entry)}
             version={opened.entry.version}
             onClose={() => setOpened(undefined)}

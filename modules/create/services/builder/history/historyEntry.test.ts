@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import type { DesignVersion } from '~/modules/create/services/versions/versions'
-import { countParts, formatHistoryAge, historyEntries } from './historyEntry'
+import { formatHistoryAge } from '~/modules/create/services/versions/formatHistoryAge'
+import { countParts, historyEntries } from './historyEntry'
 
 it.each([
   [4, 'just now'],

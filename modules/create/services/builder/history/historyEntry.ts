@@ -1,4 +1,4 @@
-import { restingVersions, type DesignVersion } from '~/modules/create/services/versions/versions'
+import { partsOf, restingVersions, type DesignVersion } from '~/modules/create/services/versions/versions'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import type { Text } from '~/packages/core/text'
@@ -27,12 +27,6 @@ function partsIn(component: Json | undefined): number {
 export const countParts = ({ pages }: BuiltPages): number =>
   pages.reduce((sum, { component }) => sum + partsIn(component), 0)
 
-/** How many parts a version has, where that is known. */
-export const partsOf = ({ settings }: DesignVersion): number | undefined => {
-  const { parts } = jsonObject(settings)
-  return typeof parts === 'number' ? parts : undefined
-}
-
 function stepOf({ settings }: DesignVersion): Text | undefined {
   const { key, english } = jsonObject(jsonObject(settings).step)
   return typeof key === 'string' && typeof english === 'string' ? { key, english } : undefined
@@ -54,17 +48,4 @@ export function historyEntries(versions: DesignVersion[]): HistoryEntry[] {
       change: parts === undefined || before === undefined ? undefined : parts - before,
     }
   })
-}
-
-type Translate = (key: string, english: string, values?: { count: number }) => string
-
-/** How long ago something was, in the largest whole unit. */
-export function formatHistoryAge(at: string | number | Date, t: Translate, now = Date.now()): string {
-  const seconds = Math.max(0, Math.floor((now - new Date(at).getTime()) / 1000))
-  const [minutes, hours] = [Math.floor(seconds / 60), Math.floor(seconds / 3600)]
-  if (seconds < 5) return t('builder:historyPanel.relativeTime.justNow', 'just now')
-  if (minutes < 1) return t('builder:historyPanel.relativeTime.secondsAgo', '{{count}} s ago', { count: seconds })
-  if (hours < 1) return t('builder:historyPanel.relativeTime.minutesAgo', '{{count}} min ago', { count: minutes })
-  if (hours < 24) return t('builder:historyPanel.relativeTime.hoursAgo', '{{count}} h ago', { count: hours })
-  return t('builder:historyPanel.relativeTime.daysAgo', '{{count}} d ago', { count: Math.floor(hours / 24) })
 }

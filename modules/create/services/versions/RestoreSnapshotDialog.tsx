@@ -2,6 +2,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Dialog } from '~/shared/ui/Dialog'
 import { timeSince } from '~/shared/ui/times'
 import { useNow } from '~/shared/ui/useNow'
+import { formatHistoryAge } from './formatHistoryAge'
 
 type Props = {
   open: boolean
@@ -18,7 +19,8 @@ export function RestoreSnapshotDialog({ open, onOpenChange, description, time, c
   const { t, i18n } = useTranslation('builder')
   const now = useNow()
   if (!open) return null
-  const relativeTime = timeSince(time, now, i18n.language)
+  const isFresh = now.getTime() - Date.parse(time) < 60_000
+  const relativeTime = isFresh ? formatHistoryAge(time, t) : timeSince(time, now, i18n.language)
   return (
     <Dialog
       size="sm"

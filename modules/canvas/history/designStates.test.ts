@@ -1,0 +1,53 @@
+import { expect, it } from 'vitest'
+import type { DesignVersion } from '~/modules/create/services/versions/versions'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
+import { designStates } from './designStates'
+
+const pagesWith = (count: number): DesignPage[] => [
+  { id: 'front', name: 'Front', width: 400, height: 300, elements: [] },
+  {
+    id: 'back',
+    name: 'Back',
+    width: 400,
+    height: 300,
+    elements: Array.from({ length: count }, (_, index) => ({ id: `${index}`, type: 'circle' })),
+  },
+]
+const opened = Date.parse('2026-05-14T10:00:00Z')
+const [first] = pagesWith(1)
+const [empty, one, two] = [0, 1, 2].map((count) => [first!, ...pagesWith(count).slice(1)])
+const version = (version_number: number, at: number, parts?: number): DesignVersion => ({
+  version_number,
+  project_type: 'design',
+  content_storage_key: 'a',
+  thumbnail_url: null,
+  created_by: 'aiko',
+  created_at: new Date(at).toISOString(),
+  settings: parts === undefined ? null : { parts },
+})
+const before = [version(2, opened - 3_600_000, 0), version(1, opened - 7_200_000, 3)]
+const steps = [
+  { name: 'Draw', at: opened, before: empty, after: one },
+  { name: 'Copy', at: opened + 1000, before: one, after: two },
+]
+
+it('lists the steps before the versions that are older, and hides what these steps were saved as', () => {
+  const states = designStates({ done: steps, undone: [] }, [version(3, opened + 2000, 2), ...before])
+  expect(states.map(({ step, isCurrent, change }) => [step?.name, isCurrent, change])).toEqual([
+    ['Copy', true, 1],
+    ['Draw', false, 1],
+    [undefined, false, -3],
+    [undefined, false, undefined],
+  ])
+  expect(states[0]?.step?.page?.id).toBe('back')
+})
+
+it('keeps what was taken back, so that the work can go on from there', () => {
+  const half = designStates({ done: steps.slice(0, 1), undone: steps.slice(1) }, before)
+  expect(half.map(({ step, isCurrent }) => [step?.count, step?.isTakenBack, isCurrent]).slice(0, 2)).toEqual([
+    [2, true, false],
+    [1, false, true],
+  ])
+  const all = designStates({ done: [], undone: steps }, before)
+  expect(all.map(({ isCurrent }) => isCurrent)).toEqual([false, false, true, false])
+})

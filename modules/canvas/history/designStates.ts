@@ -1,0 +1,68 @@
+import { type DesignVersion, partsOf, pictureOf, restingVersions } from '~/modules/create/services/versions/versions'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
+import type { HistorySteps } from '~/shared/editor/history/editorHistory'
+
+export const countElements = (pages: DesignPage[]): number =>
+  pages.reduce((sum, { elements }) => sum + elements.length, 0)
+
+/** A state of the design that one can look at and return to. */
+export type DesignState = {
+  timestamp: number
+  /** How the design is now. */
+  isCurrent: boolean
+  /** By how many elements it differs from the state before it. */
+  change?: number
+  /** Nothing where only the version itself tells it. */
+  parts?: number
+} & (
+  | { step: { name: string; count: number; pages: DesignPage[]; page?: DesignPage; isTakenBack: boolean } }
+  | { step?: undefined; version: DesignVersion; picture?: string }
+)
+
+/** The page of a step on which something is another than before. */
+const changedPage = (before: DesignPage[], after: DesignPage[]): DesignPage | undefined =>
+  after.find((page) => !before.includes(page)) ?? after[0]
+
+function stepStates({ done, undone }: HistorySteps<DesignPage[]>): DesignState[] {
+  return [...done, ...undone].flatMap(({ name, at, before, after }, index): DesignState[] => {
+    if (!before || !after) return []
+    const parts = countElements(after)
+    const page = changedPage(before, after)
+    return [
+      {
+        timestamp: at,
+        isCurrent: index === done.length - 1,
+        change: parts - countElements(before),
+        parts,
+        step: { name, count: index + 1, pages: after, page, isTakenBack: index >= done.length },
+      },
+    ]
+  })
+}
+
+/**
+ * All that one can return to, the newest first: what was done since the design was opened, step by step, and versions from
+ * before. `versions` come with the newest first.
+ */
+export function designStates(steps: HistorySteps<DesignPage[]>, versions: DesignVersion[]): DesignState[] {
+  const [first] = steps.done
+  const [newest] = versions
+  // What was saved after the first step is how the design is now.
+  const isOfSteps = !!first && !!newest && Date.parse(newest.created_at) >= first.at
+  const resting = restingVersions(versions)
+  const stored = resting.map((version, index): DesignState => {
+    const parts = partsOf(version)
+    const before = resting[index + 1] && partsOf(resting[index + 1]!)
+    return {
+      timestamp: Date.parse(version.created_at),
+      isCurrent: !first && version === newest,
+      change: parts === undefined || before === undefined ? undefined : parts - before,
+      parts,
+      version,
+      picture: pictureOf(version, versions),
+    }
+  })
+  return [...stepStates(steps).toReversed(), ...(isOfSteps ? stored.slice(1) : stored)].toSorted(
+    (one, other) => other.timestamp - one.timestamp,
+  )
+}
