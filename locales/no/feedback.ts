@@ -36,4 +36,6 @@ export default nestTexts({
   placeProduct: 'Kundeservice hos {{brand}}',
   preview: 'Forhåndsvisning',
   ticketCreated: 'Sak {{number}} er opprettet',
+  pictureGoesAlong: 'Bilde av siden som blir med',
+  leavePictureOut: 'Ikke send bildet',
 })

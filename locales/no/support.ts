@@ -454,6 +454,7 @@ export default nestTexts({
   'channel.internal': 'Fra teamet',
   'channel.import': 'Import',
   'report.page': 'Side',
+  'report.editor': 'Redigering',
   'report.device': 'Enhet',
   'form.title': 'Tilbakemeldingsskjema',
   'form.text': 'Med det melder alle i arbeidsområdet om problemer og ideer, med et bilde av siden.',

@@ -1,14 +1,16 @@
-import { Camera, Paperclip, Video } from 'lucide-react'
+import { Camera, Paperclip, Video, X } from 'lucide-react'
 import { useMemo, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { blobOfDataUrl } from '~/packages/core/files/blobOfDataUrl'
 import { canRecordFilm } from '~/shared/recording/recordFilm'
 import { Button } from '~/shared/ui/Button'
+import { IconButton } from '~/shared/ui/IconButton'
 import { showToast } from '~/shared/ui/showToast'
 import { AttachmentChip } from './AttachmentChip'
 import type { FeedbackCapture } from './feedbackConfig'
 import { takePagePicture } from './pagePicture'
 import { RecordingPreview } from './RecordingPreview'
+import { useFileSource } from './useFileSource'
 import type { FeedbackValues } from './useFeedbackForm'
 
 type Props = {
@@ -79,7 +81,7 @@ function AddedFiles({ values, onChange }: Pick<Props, 'values' | 'onChange'>) {
   return (
     <div className="flex flex-wrap items-start gap-2">
       {screenshotDataUrl && (
-        <PictureChip dataUrl={screenshotDataUrl} onRemove={() => onChange({ screenshotDataUrl: undefined })} />
+        <PagePicture dataUrl={screenshotDataUrl} onRemove={() => onChange({ screenshotDataUrl: undefined })} />
       )}
       {files.map((file, index) => (
         <AttachmentChip
@@ -95,7 +97,17 @@ function AddedFiles({ values, onChange }: Pick<Props, 'values' | 'onChange'>) {
   )
 }
 
-function PictureChip({ dataUrl, onRemove }: { dataUrl: string; onRemove: () => void }) {
+/** Large enough to see what others will see. */
+function PagePicture({ dataUrl, onRemove }: { dataUrl: string; onRemove: () => void }) {
+  const { t } = useTranslation('feedback')
   const file = useMemo(() => new File([blobOfDataUrl(dataUrl)], 'screenshot.png', { type: 'image/png' }), [dataUrl])
-  return <AttachmentChip file={file} onRemove={onRemove} />
+  const picture = useFileSource(file)
+  return (
+    <figure className="relative w-full overflow-hidden rounded-md border bg-muted">
+      <img ref={picture} alt={t('pictureGoesAlong', 'Picture of the page that goes along')} className="w-full" />
+      <span className="absolute end-1.5 top-1.5 rounded-md bg-popover shadow-xs">
+        <IconButton icon={X} size="sm" label={t('leavePictureOut', 'Leave the picture out')} onClick={onRemove} />
+      </span>
+    </figure>
+  )
 }

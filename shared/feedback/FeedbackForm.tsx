@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useBrandName } from '~/packages/core/brand/useBrandName'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
@@ -12,6 +12,7 @@ import { Textarea } from '~/shared/ui/Textarea'
 import { accentOf } from './accentOf'
 import { FeedbackAttachments } from './FeedbackAttachments'
 import type { FeedbackConfig } from './feedbackConfig'
+import { takePagePicture } from './pagePicture'
 import { SentReport } from './SentReport'
 import { ticketPriorities, type FeedbackMode, type FeedbackPlace, type TicketPriority } from './supportRequest'
 import { useFeedbackForm } from './useFeedbackForm'
@@ -19,18 +20,36 @@ import { useFeedbackForm } from './useFeedbackForm'
 /** A little less than support takes, in bytes. */
 const largestFilm = 190 * 1024 ** 2
 
-type Props = { config: FeedbackConfig; mode: FeedbackMode; place?: FeedbackPlace; onClose: () => void }
+type Props = {
+  config: FeedbackConfig
+  mode: FeedbackMode
+  place?: FeedbackPlace
+  isOfEditor?: boolean
+  onClose: () => void
+}
 
 /** Reports a problem, an idea or a question to support or to the own team, with whatever helps to understand it. */
-export function FeedbackForm({ config, mode, place, onClose }: Props) {
+export function FeedbackForm({ config, mode, place, isOfEditor = false, onClose }: Props) {
   const { t } = useTranslation('feedback')
-  const form = useFeedbackForm(config, mode, place)
+  const form = useFeedbackForm(config, mode, place, isOfEditor)
   const { change, submit } = form
   const [isRecording, setRecording] = useState(false)
   const { currentWorkspace } = useCurrentWorkspace()
   const brand = useBrandName()
   const { subject, description, recordingBlob } = form.values
   useFilmGuard(recordingBlob !== undefined && !submit.data)
+
+  const { takesPicture } = form
+  const addPicture = useEffectEvent((screenshotDataUrl: string) => change({ screenshotDataUrl }))
+  useEffect(() => {
+    if (!takesPicture) return undefined
+    let isOpen = true
+    takePagePicture().then(
+      (picture) => isOpen && addPicture(picture),
+      (error: unknown) => console.warn('The editor could not be pictured:', error),
+    )
+    return () => void (isOpen = false)
+  }, [takesPicture])
 
   if (submit.data) return <SentReport {...submit.data} place={form.place} onClose={onClose} />
   // What was typed waits until the recorder is closed.

@@ -27,12 +27,17 @@ export type FeedbackValues = {
 }
 
 /** What is typed and attached, and its way to support. */
-export function useFeedbackForm(config: FeedbackConfig, mode: FeedbackMode, openedFor: FeedbackPlace = 'product') {
+export function useFeedbackForm(
+  config: FeedbackConfig,
+  mode: FeedbackMode,
+  openedFor: FeedbackPlace = 'product',
+  isOfEditor = false,
+) {
   const { t } = useTranslation()
   const { session } = useOmnarSession()
   const { flags, isFeatureEnabled } = useFeatureFlags()
   const [place, setPlace] = useState(openedFor)
-  const submit = useSubmitSupportTicket(config, place)
+  const submit = useSubmitSupportTicket(config, place, isOfEditor)
   const offered = Object.keys(feedbackTypes).filter((type) => config.feedbackTypes?.includes(type) ?? true)
   const types = (offered.length > 0 ? offered : Object.keys(feedbackTypes)).map((value) => {
     const label = feedbackTypes[value]!
@@ -84,5 +89,6 @@ export function useFeedbackForm(config: FeedbackConfig, mode: FeedbackMode, open
       attachments: attachmentsOf({ screenshotDataUrl, recordingBlob, debugReport, files }),
     })
   }
-  return { values, types, place, setPlace, change, addFiles, takePaste, hasDiagnostics, send, submit }
+  const takesPicture = isOfEditor && config.capture.screenshot
+  return { values, types, takesPicture, place, setPlace, change, addFiles, takePaste, hasDiagnostics, send, submit }
 }

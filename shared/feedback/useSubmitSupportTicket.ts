@@ -5,6 +5,7 @@ import { callFunction } from '~/packages/db/callFunction'
 import { collectDeviceInfo, collectNativeShellInfo } from './deviceInfo'
 import type { FeedbackConfig } from './feedbackConfig'
 import type { FeedbackPlace, SupportAttachments, SupportTicketRequest } from './supportRequest'
+import { supportTicketContext } from './supportTicketContext'
 import { uploadFeedbackAttachments } from './uploadFeedbackAttachments'
 
 export const mySupportTickets = 'my-support-tickets'
@@ -28,6 +29,7 @@ async function submit(
   { attachments, ...request }: SupportTicketRequest,
   config: FeedbackConfig,
   place: FeedbackPlace,
+  isOfEditor: boolean,
 ): Promise<SentTicket> {
   const [stored, { pageUrl, locale, timezone, device }] = await Promise.all([
     attachments ? uploadFeedbackAttachments(attachments, config) : [],
@@ -60,6 +62,7 @@ async function submit(
       page_url: pageUrl,
       user_agent: config.capture.userAgent ? navigator.userAgent : undefined,
       timezone,
+      ...(isOfEditor && supportTicketContext()),
     },
     device,
     attachments: stored,
@@ -68,11 +71,11 @@ async function submit(
 }
 
 /** Files a request with support or with the own team, in the name of the signed-in person. */
-export function useSubmitSupportTicket(config: FeedbackConfig, place: FeedbackPlace = 'product') {
+export function useSubmitSupportTicket(config: FeedbackConfig, place: FeedbackPlace = 'product', isOfEditor = false) {
   const { t } = useTranslation('feedback')
   const queryClient = useQueryClient()
   return useMutation({
-    mutationFn: (request: SupportTicketRequest) => submit(request, config, place),
+    mutationFn: (request: SupportTicketRequest) => submit(request, config, place, isOfEditor),
     onSuccess: () => queryClient.invalidateQueries({ queryKey: [mySupportTickets] }),
     meta: { failureTitle: t('failed', 'Your report could not be sent') },
   })

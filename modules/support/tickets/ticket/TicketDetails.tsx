@@ -88,7 +88,7 @@ export function TicketDetails({ ticket }: { ticket: TicketDetail }) {
   }
   const answeredAfter = ticket.first_response_at && Date.parse(ticket.first_response_at) - Date.parse(ticket.created_at)
   const notes = jsonText(jsonObject(ticket.custom_fields).resolution_notes)
-  const { page, device, locale } = reportContext(ticket.custom_fields)
+  const { page, editor, device, locale } = reportContext(ticket.custom_fields)
   const language = locale ?? detectLanguageCode(ticket.description ?? '')?.toLowerCase()
   const plain = (label: string, value: string | null | undefined) =>
     value && <TextProperty label={label} value={value} />
@@ -144,6 +144,7 @@ export function TicketDetails({ ticket }: { ticket: TicketDetail }) {
         {language &&
           plain(t('language', 'Language'), new Intl.DisplayNames([i18n.language], { type: 'language' }).of(language))}
         {page && <TextProperty label={t('report.page', 'Page')} value={page} hrefOf={safeLink} />}{' '}
+        {plain(t('report.editor', 'Editor'), editor)}
         {plain(t('report.device', 'Device'), device)}
         {plain(t('channelLabel', 'Channel'), channels[ticket.channel ?? ''] ?? ticket.channel)}
         {answeredAfter !== null &&

@@ -13,12 +13,13 @@ function parsed(text: string): Json {
 
 /** Where and on what somebody worked who reported something from inside the application. */
 export function reportContext(fields: Json) {
-  const { page_url, device, locale } = jsonObject(fields)
+  const { page_url, device, locale, editor_mode } = jsonObject(fields)
   const { platform, screen_width, screen_height } = jsonObject(parsed(textOf(device) ?? 'null'))
   const sizes = [screen_width, screen_height].filter((size) => typeof size === 'number')
   const screen = sizes.length === 2 ? sizes.join(' × ') : undefined
   return {
     page: textOf(page_url),
+    editor: textOf(editor_mode),
     device: [textOf(platform), screen].filter(Boolean).join(', ') || undefined,
     locale: textOf(locale),
   }
