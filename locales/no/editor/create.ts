@@ -188,14 +188,4 @@ export default {
   'stock.source': 'Fra Pexels',
   'stock.video': 'Film: {{name}}',
   'stock.videos': 'Videoer',
-  'help.title': 'Hjelp',
-  'help.tool': 'Tasten for {{name}} er {{shortcut}}.',
-  'help.tools': 'Verktøy og hurtigtaster',
-  'help.findTool': 'Finn et verktøy',
-  'help.question': 'Spørsmålet ditt',
-  'help.placeholder': 'Spør hvordan noe gjøres',
-  'help.ask': 'Spør',
-  'help.feedback': 'Tilbakemelding og hjelp',
-  'helpMenuAi.aiUnavailable':
-    'AI-hjelpen svarer ikke akkurat nå. Bruk søket (forstørrelsesglasset) for å finne et verktøy, trykk «?» for hurtigtaster, eller skriv til oss under Tilbakemelding og hjelp.',
 }

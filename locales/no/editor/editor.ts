@@ -24,4 +24,18 @@ export default {
   'panels.label': 'Paneler',
   'panels.templates': 'Maler',
   'inspector.label': 'Egenskaper',
+  'help.title': 'Hjelp',
+  'help.tool': 'Tasten for {{name}} er {{shortcut}}.',
+  'help.tools': 'Verktøy og hurtigtaster',
+  'help.findTool': 'Finn et verktøy',
+  'help.question': 'Spørsmålet ditt',
+  'help.placeholder': 'Spør hvordan noe gjøres',
+  'help.ask': 'Spør',
+  'help.feedback': 'Tilbakemelding og hjelp',
+  'helpMenuAi.aiUnavailable':
+    'AI-hjelpen svarer ikke akkurat nå. Bruk søket (forstørrelsesglasset) for å finne et verktøy, trykk «?» for hurtigtaster, eller skriv til oss under Tilbakemelding og hjelp.',
+  'help.tour': 'Se deg rundt i redigeringen',
+  'help.here': 'Du finner det her:',
+  'help.open': 'Åpne «{{name}}»',
+  'help.noTool': 'Ingen verktøy heter det',
 }

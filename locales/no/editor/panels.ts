@@ -1,5 +1,4 @@
 export default {
-  'keyboard.title': 'Hurtigtaster',
   'keyboard.selectAll': 'Velg alt',
   'keyboard.find': 'Finn',
   'keyboard.zoomIn': 'Zoom inn',

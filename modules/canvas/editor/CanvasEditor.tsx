@@ -1,8 +1,10 @@
-import { Download, FileUp, Frame, Keyboard, MonitorCheck, Scaling } from 'lucide-react'
+import { Download, FileUp, Frame, MonitorCheck, Scaling } from 'lucide-react'
 import { type ReactNode, Suspense, useEffect, useMemo, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useMayAskAi } from '~/modules/canvas/assistant/useMayAskAi'
 import { importable, importTypeOf } from '~/modules/exchange/services/importing/importTypes'
+import { useExperienceMode } from '~/modules/canvas/experience/useExperienceMode'
+import { canvasHelp } from '~/modules/canvas/help/canvasHelp'
 import { useDesignFonts } from '~/modules/canvas/text/useDesignFonts'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { text } from '~/packages/core/text'
@@ -33,7 +35,6 @@ import { ViewAsSwitch } from './ViewAsSwitch'
 const FollowSources = lazyPart(() => import('~/modules/canvas/text/FollowSources').then((file) => file.FollowSources))
 const ExportDialog = nextPart(() => import('~/modules/canvas/export/ExportDialog').then((file) => file.ExportDialog))
 const ResizeDialog = nextPart(() => import('~/modules/canvas/resize/ResizeDialog').then((file) => file.ResizeDialog))
-const ShortcutsDialog = nextPart(() => import('./ShortcutsDialog').then((file) => file.ShortcutsDialog))
 const DrawingSupport = nextPart(() =>
   import('~/modules/canvas/vector/DrawingSupport').then((file) => file.DrawingSupport),
 )
@@ -42,6 +43,9 @@ const CommentsSide = lazyPart(() => import('~/modules/canvas/comments/CommentsSi
 /** Frames are to an open canvas what pages are to others. */
 const withFrames = (panel: EditorPanel): EditorPanel =>
   panel.id === 'pages' ? { ...panel, icon: Frame, label: text('editor:frames.title', 'Frames') } : panel
+
+/** Of those who work with few tools. */
+const quickPanels = ['templates', 'elements', 'text', 'brand', 'stock', 'uploads', 'ai']
 
 const sourcesOfUploads: AssetSource[] = ['upload', 'personal', 'workspace']
 
@@ -99,8 +103,12 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
   useEffect(() => design.update({ brandColors: swatches?.map(({ value }) => value) }), [design, swatches])
   const { canAddPage, canUse } = useObservable(design.permissions)
   const mayAskAi = useMayAskAi()
+  const experience = useExperienceMode()
+  const isQuick = experience.isBeginner && !isWhiteboard
   const isOffered = ({ id, isOfWorkspace }: EditorPanel) => {
     if (cannotDraw) return false
+    // What a menu or a link has opened is there for as long.
+    if (isQuick && !quickPanels.includes(id) && id !== chosen) return false
     // A whiteboard has one page, which goes on in all directions and never plays.
     if (editor.isWhiteboard && ['pages', 'animate', 'background'].includes(id)) return false
     if (['ai', 'translate'].includes(id) && !mayAskAi) return false
@@ -117,8 +125,6 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
   const actions = useMemo(() => selectionActions(editor), [editor])
   const offered = useExport()
   const [isExporting, setExporting] = useState(false)
-  const [isShowingKeys, setShowingKeys] = useState(false)
-  const showKeys = () => setShowingKeys(true)
   const [isTesting, setTesting] = useState(false)
   const testing: MenuEntry = editor.isOpenCanvas && {
     label: t('support.title', 'Drawing support'),
@@ -158,12 +164,6 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
         ...(importing ? [importing, 'line' as const, ...nameEntries] : nameEntries),
         'line',
         testing,
-        {
-          label: t('keyboard.title', 'Keyboard Shortcuts'),
-          icon: Keyboard,
-          shortcut: '?',
-          onSelect: showKeys,
-        },
       ]}
       saving={isViewerRole ? undefined : { persistence: design.persistence, saveDocument }}
       history={{ names: design.history, undo: () => (view.takeBackPoint ?? design.undo)(), redo: design.redo }}
@@ -174,7 +174,8 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
       panels={editor.isOpenCanvas ? panels.filter(isOffered).map(withFrames) : panels.filter(isOffered)}
       panel={chosen ?? (isViewerRole || isWhiteboard || !isSpacious ? undefined : firstPanel)}
       onPanel={(id = 'closed') => editor.setLeftPanelTab(id)}
-      keys={[...useCanvasKeys(actions), { keys: ({ key }) => key === '?', run: showKeys }]}
+      keys={useCanvasKeys(actions)}
+      help={canvasHelp(editor, t, experience)}
       inspector={
         cannotDraw || (isTalking && isWide) || (isWhiteboard && !hasChosen) || (isRefining && !isWide) ? undefined : (
           <>
@@ -187,7 +188,6 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
       <StageArea actions={actions} />
       {isResizing && <ResizeDialog name={name} onClose={() => design.update({ isResizing: undefined })} />}
       {isTesting && <DrawingSupport onClose={() => setTesting(false)} />}
-      {isShowingKeys && <ShortcutsDialog onClose={() => setShowingKeys(false)} />}
       {isExporting && offered && <ExportDialog name={name} {...offered} onClose={() => setExporting(false)} />}
       {!isViewerRole && !editor.isGuest && (
         <Suspense>

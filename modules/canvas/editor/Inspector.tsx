@@ -1,5 +1,6 @@
 import { Suspense, useEffect, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useExperienceMode } from '~/modules/canvas/experience/useExperienceMode'
 import { usePart } from '~/shared/editor/observable'
 import { inFiles } from '~/shared/editor/frame/editorPanel'
 import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
@@ -25,6 +26,7 @@ export function Inspector() {
   const elements = useSelectedElements()
   const { design, effectiveProjectType, isGuest, isWhiteboard, isOpenCanvas } = useCanvasEditor()
   const { state } = design
+  const isQuick = useExperienceMode().isBeginner && !isWhiteboard
   const tool = usePart(state, (now) => now.tool)
   const isShaping = usePart(state, ({ shaping }) => shaping !== undefined)
   const isCellAsked = usePart(state, ({ cell }) => cell !== undefined)
@@ -32,18 +34,22 @@ export function Inspector() {
   // Seen with the eyes of those who use it, a template has no author.
   const setsRules = effectiveProjectType === 'template' && !design.isReadOnly && !isGuest && !isWhiteboard
   const hasElements = elements.length > 0
-  const open = (tab === 'rules' && !setsRules) || (tab === 'motion' && !hasElements) ? 'elements' : tab
+  const canMove = hasElements && !isOpenCanvas && !isQuick
+  const open = (tab === 'rules' && !setsRules) || (tab === 'motion' && !canMove) ? 'elements' : tab
   const chosen = isShaping ? 'point' : !hasElements && open === 'elements' ? 'page' : open
   const of = drawingLines.has(tool) ? 'line' : chosen
   const shown = sections.filter(
-    ({ of: subject, on = 'design', fits }) =>
-      subject === of && (on === 'everything' || (on === 'whiteboard') === isWhiteboard) && (fits?.(elements) ?? true),
+    ({ of: subject, on = 'design', isBasic, fits }) =>
+      subject === of &&
+      (on === 'everything' || (on === 'whiteboard') === isWhiteboard) &&
+      (isBasic || !isQuick) &&
+      (fits?.(elements) ?? true),
   )
   // All together, and before they are needed: a choice is answered at once.
   useEffect(() => whenAtRest(() => atOnce.forEach(({ Content }) => Content.preload()), 300), [])
   return (
     <>
-      {of === chosen && !isShaping && !isWhiteboard && (setsRules || (hasElements && !isOpenCanvas)) && (
+      {of === chosen && !isShaping && !isWhiteboard && (setsRules || canMove) && (
         <div className="px-4 pt-3">
           <Tabs
             variant="segmented"
@@ -52,9 +58,7 @@ export function Inspector() {
             onChange={setTab}
             tabs={[
               { value: 'elements', label: t('inspector.design', 'Design') },
-              ...(hasElements && !isOpenCanvas
-                ? [{ value: 'motion' as const, label: t('inspector.animate', 'Animate') }]
-                : []),
+              ...(canMove ? [{ value: 'motion' as const, label: t('inspector.animate', 'Animate') }] : []),
               ...(setsRules ? [{ value: 'rules' as const, label: t('inspector.rules', 'Rules') }] : []),
             ]}
           />

@@ -1,6 +1,7 @@
 import { type DragEvent, type ReactElement, Suspense, useLayoutEffect, useMemo, useState } from 'react'
 import { DropField } from '~/modules/canvas/import/DropField'
 import { ImportStatus } from '~/modules/canvas/import/ImportStatus'
+import { useExperienceMode } from '~/modules/canvas/experience/useExperienceMode'
 import { followBoard } from '~/modules/canvas/stage/board'
 import { CanvasStage } from '~/modules/canvas/stage/CanvasStage'
 import { FloatingTextToolbar } from '~/modules/canvas/text/FloatingTextToolbar'
@@ -32,6 +33,8 @@ const ColleaguesOnStage = lazyPart(() =>
 const CommentsOnStage = lazyPart(() =>
   import('~/modules/canvas/comments/CommentsOnStage').then((file) => file.CommentsOnStage),
 )
+
+const ModeChoice = lazyPart(() => import('~/modules/canvas/experience/ModeChoice').then((file) => file.ModeChoice))
 
 const TextStyleNews = lazyPart(() => import('~/modules/canvas/brand/TextStyleNews').then((file) => file.TextStyleNews))
 
@@ -70,6 +73,7 @@ export function StageArea({ actions }: { actions: SelectionActions }) {
   useFileProblems(uploads)
   useClipboard(actions, (files) => void insert(files))
   const saveForReuse = () => setSaving(true)
+  const { needsChoice } = useExperienceMode()
   useLayoutEffect(() => followBoard(editor), [editor])
 
   const drop = (event: DragEvent) => {
@@ -131,6 +135,11 @@ export function StageArea({ actions }: { actions: SelectionActions }) {
           </>
         )}
         <ZoomControl />
+        {needsChoice && !editor.isViewerRole && !editor.isWhiteboard && !editor.isGuest && (
+          <Suspense>
+            <ModeChoice />
+          </Suspense>
+        )}
         <PhoneMenu actions={actions} saveForReuse={saveForReuse} />
         {followsStyles && (
           <Suspense>

@@ -22,6 +22,8 @@ import { type MailView, NewsletterStage } from './NewsletterStage'
 import { useNewsletter } from './newsletterEditor'
 import { UseInCampaign } from './UseInCampaign'
 
+const help = { articles: () => import('~/modules/newsletters/helpArticles').then((file) => file.helpArticles) }
+
 type Props = {
   project: Design
   name: string
@@ -65,6 +67,7 @@ export function NewsletterFrame({ project, name, session, isStored, isGuest, ...
         panel={panel}
         onPanel={setPanel}
         keys={isReadOnly ? [] : keys}
+        help={help}
         inspector={shown !== 'build' || isReadOnly ? undefined : part ? <MailInspector /> : <GlobalStylesPanel />}
         middle={<MailDevices shown={shown} onShow={setShown} />}
         actions={

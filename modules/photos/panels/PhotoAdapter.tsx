@@ -1,6 +1,7 @@
 import { type ReactNode, useMemo } from 'react'
 import { fillField } from '~/modules/photos/document/fields'
 import { addLayers } from '~/modules/photos/document/layerCommands'
+import { isLocked } from '~/modules/photos/model/layerTree'
 import { fitText } from '~/modules/photos/text/fitText'
 import { newText } from '~/modules/photos/text/textCommands'
 import { readPicture } from '~/modules/photos/pixels/readPicture'
@@ -55,7 +56,9 @@ function createPhotoEditorAdapter({
       void take(url, name).then((picture) => placePictures([picture], isPoint(place) ? place : undefined), tell)
     },
     replaceImage: (id, url, name) => {
+      if (isLocked(photo.content.get().layers, id)) return false
       void take(url, name).then((picture) => run(fillField(photo.content.get(), id, picture)), tell)
+      return true
     },
     placeNow,
     getSelectedElement: ref,

@@ -5,6 +5,7 @@ import { ShareButton } from '~/modules/create/services/projects/ShareButton'
 import { usePhotoExport } from '~/modules/photos/export/usePhotoExport'
 import { layeredTypes } from '~/modules/photos/importing/layeredKind'
 import { usePhotoImport } from '~/modules/photos/importing/PhotoImport'
+import { photoHelp } from '~/modules/photos/help/photoHelp'
 import { PhotoInspector } from '~/modules/photos/inspector/PhotoInspector'
 import {
   columnPanels,
@@ -29,7 +30,6 @@ import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { usePhotoEditor } from './photoEditor'
 import { usePastedPictures, usePhotoKeys } from './usePhotoKeys'
 
-const PhotoHelp = lazyPart(() => import('~/modules/photos/help/PhotoHelp').then((file) => file.PhotoHelp))
 const commentsFile = () => import('~/modules/photos/comments/PhotoComments')
 const CommentsButton = lazyPart(() => commentsFile().then((file) => file.CommentsButton))
 const CommentsOnPhoto = lazyPart(() => commentsFile().then((file) => file.CommentsOnPhoto))
@@ -50,7 +50,6 @@ export function PhotoFrame({ project, name, nameEntries, isGuest, ...frame }: Pr
   const { photo, tool, fitting, refining, selection, keepInSight } = usePhotoEditor()
   const [{ openPanel, heldThen }, setPanel] = useState<{ openPanel?: string; heldThen?: string }>({})
   const [isShowingSpeed, showSpeed] = useState(false)
-  const [isShowingTools, showTools] = useState(false)
   const isWide = useMatchMedia('(min-width: 1024px)')
   const isStored = useObservable(photo.isStored)
   // On phones they stand behind the name.
@@ -109,14 +108,15 @@ export function PhotoFrame({ project, name, nameEntries, isGuest, ...frame }: Pr
       panel={panel}
       onPanel={showPanel}
       onCover={keepInSight}
-      keys={[...keys, { keys: ({ key }) => key === '?', run: () => showTools(true) }]}
+      keys={keys}
+      help={photoHelp(t, {
+        open: (id) => (id === 'templates' || id === 'images' ? showPanel(id) : tool.set(id)),
+        showSpeed: () => showSpeed(true),
+      })}
       inspector={<PhotoInspector />}
       actions={
         <>
           <Suspense fallback={<span className="size-8" />}>{isStored && <CommentsButton />}</Suspense>
-          <Suspense fallback={<span className="size-8" />}>
-            <PhotoHelp isShowingTools={isShowingTools} showTools={showTools} onSpeed={() => showSpeed(true)} />
-          </Suspense>
           {canExport && exporting.button}
           {isStored && !isReadOnly && !isGuest && (
             <ShareButton project={{ ...project, name, kind: asProjectKind('photo') }} saving={session} />

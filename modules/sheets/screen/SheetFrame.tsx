@@ -21,6 +21,8 @@ import { SheetDialogs } from './SheetDialogs'
 import { useSheetEditor } from './SheetEditorContext'
 import { useFileEntries } from './useFileEntries'
 
+const help = { articles: () => import('~/modules/sheets/helpArticles').then((file) => file.helpArticles) }
+
 type Props = { name: string; backHref: string | null; nameEntries: MenuEntry[]; banner: ReactNode }
 
 function Foot() {
@@ -81,6 +83,7 @@ export function SheetFrame({ name, banner, nameEntries, ...topBar }: Props) {
         </>
       }
       inspector={sidePanel && isWide ? <SidePanel {...sidePanel} isWide /> : undefined}
+      help={help}
       panels={[]}
       onPanel={() => undefined}
       keys={[

@@ -1,13 +1,13 @@
 import { type ReactNode, useMemo } from 'react'
 import { addOver, clipOfMedia, picturePlace, textClip, type TrackNames } from '~/modules/videos/model/addCommands'
-import { changeClip } from '~/modules/videos/model/clipCommands'
+import { changeClip, trackOf } from '~/modules/videos/model/clipCommands'
 import { findClip, mediaKindOf, wholePicture } from '~/modules/videos/model/film'
-import { fillShape } from '~/modules/videos/model/mediaCommands'
+import { fillShape, replaceMedia } from '~/modules/videos/model/mediaCommands'
 import { type FilmEditor, useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { type TimelinePlace, useTrackNames } from '~/modules/videos/screen/useTakeFiles'
 import { addText } from '~/modules/videos/stage/addText'
 import { text } from '~/packages/core/text'
-import { type EditorAdapter, EditorAdapterContext } from '~/shared/drawing/panels/editorAdapter'
+import { type EditorAdapter, EditorAdapterContext, type Replaced } from '~/shared/drawing/panels/editorAdapter'
 import { takeCopy, tellNotPlaced } from './takeCopy'
 
 /** What panels for every editor see of a film. */
@@ -30,6 +30,14 @@ function createFilmEditorAdapter(editor: FilmEditor, names: TrackNames): EditorA
     const change = addOver(film, { ...made, transform }, at, names)
     run({ ...change, film: { ...change.film, media: [...(film.media ?? []), media] } })
   }
+  function replace(id: string, url: string, name: string): Replaced {
+    const film = content.get()
+    const found = findClip(film, id)
+    if (!found) return undefined
+    if (found.locked || trackOf(film, found)?.locked) return false
+    void takeCopy(files, url, name).then((media) => run(replaceMedia(content.get(), id, [media])), tellNotPlaced)
+    return true
+  }
   const nothing = () => undefined
   return {
     editorType: 'video',
@@ -41,8 +49,8 @@ function createFilmEditorAdapter(editor: FilmEditor, names: TrackNames): EditorA
       const look = { ...(fontFamily && { fontFamily }), ...(fontSize && { fontSize }), ...(color && { color }) }
       run(addText(content.get(), textClip(words, names.text, look), placeOf(place).at ?? player.time.get(), names))
     },
-    replaceImage: (id, url, name) =>
-      void takeCopy(files, url, name).then((media) => run(fillShape(content.get(), id, media)), tellNotPlaced),
+    replaceImage: replace,
+    replaceVideo: (id, url, { title = '' } = {}) => replace(id, url, title),
     placeNow: () => ({ at: player.time.get() }),
     getSelectedElement: ref,
     getSelectedImageElement: ofKind('image'),

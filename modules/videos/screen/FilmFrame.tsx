@@ -21,10 +21,10 @@ import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { BroughtIn } from './BroughtIn'
 import { useFilmEditor } from './filmEditor'
+import { filmHelp } from './filmHelp'
 import { useFilmKeys } from './useFilmKeys'
 
 const ClipSheet = lazyPart(() => import('~/modules/videos/phone/ClipSheet').then((file) => file.ClipSheet))
-const FilmHelp = lazyPart(() => import('./FilmHelp').then((file) => file.FilmHelp))
 const FromPhoneDialog = lazyPart(() =>
   import('~/modules/videos/phone/FromPhoneDialog').then((file) => file.FromPhoneDialog),
 )
@@ -48,13 +48,12 @@ export function FilmFrame({ project, name, isGuest, nameEntries, ...frame }: Pro
   const { isReadOnly, isStored, isTemplate, session, history, phoneCode, cutting, savingTemplate } = useFilmEditor()
   const { t } = useTranslation('videos')
   const hasRoom = useMatchMedia('(min-width: 1280px)')
-  const hasRoomForHelp = useMatchMedia('(min-width: 48rem)')
+  const hasRoomForButtons = useMatchMedia('(min-width: 48rem)')
   const [panel, setPanel] = useState(() => {
     const asked = new URLSearchParams(location.search).get('panel')
     return filmPanels.some(({ id }) => id === asked) ? (asked ?? undefined) : hasRoom ? 'media' : undefined
   })
   const [clipPart, showClipPart] = useState<ClipPart>()
-  const [isShowingKeys, showKeys] = useState(false)
   const clipActs = useClipActs(showClipPart)
   if (!clipActs && clipPart) showClipPart(undefined)
   const keys = useFilmKeys()
@@ -71,7 +70,7 @@ export function FilmFrame({ project, name, isGuest, nameEntries, ...frame }: Pro
     onSelect: () => savingTemplate.set(true),
   }
   const sharing = evaluateTemplateGate(project.template_rules ?? undefined, 'share')
-  const exporting = useFilmExport(project, name, hasRoomForHelp)
+  const exporting = useFilmExport(project, name, hasRoomForButtons)
   return (
     <EditorFrame
       {...frame}
@@ -82,17 +81,13 @@ export function FilmFrame({ project, name, isGuest, nameEntries, ...frame }: Pro
       panels={isTemplate ? filmPanels : filmPanels.filter(({ id }) => id !== 'restrictions')}
       panel={panel}
       onPanel={setPanel}
-      keys={[...keys, { keys: ({ key }) => key === '?', run: () => showKeys(true) }]}
+      keys={keys}
+      help={filmHelp(t)}
       phoneActs={clipActs}
       inspector={<FilmInspector />}
       statusBar={<Timeline />}
       actions={
         <>
-          {hasRoomForHelp && (
-            <Suspense fallback={<span className="size-8" />}>
-              <FilmHelp isShowingKeys={isShowingKeys} showKeys={showKeys} />
-            </Suspense>
-          )}
           {exporting.button}
           {isTemplate && !isReadOnly && <TemplateStatus id={project.id} kind="video" saving={session} />}
           {stored && !isReadOnly && !isGuest && !isTemplate && (

@@ -27,6 +27,8 @@ import { ExportSite } from './ExportSite'
 import { SitePeople } from './SitePeople'
 import { WebsiteStage } from './WebsiteStage'
 
+const help = { articles: () => import('~/modules/websites/helpArticles').then((file) => file.helpArticles) }
+
 type Props = {
   project: Design
   name: string
@@ -70,6 +72,7 @@ export function WebsiteFrame({ project, name, session, isStored, isGuest, ...fra
           panel={panel}
           onPanel={setPanel}
           keys={isReadOnly ? [] : keys}
+          help={help}
           inspector={isReadOnly ? undefined : <WebsiteInspector rules={rules} />}
           middle={
             !isReadOnly && (

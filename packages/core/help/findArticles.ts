@@ -9,7 +9,7 @@ const common = new Set(
 )
 
 /** The words that carry a question, without their endings. */
-function wordsOf(text: string): string[] {
+export function wordsOf(text: string): string[] {
   const words = text.toLowerCase().match(/\p{L}{3,}/gu) ?? []
   return words.filter((word) => !common.has(word)).map((word) => word.replace(/(ing|ed|es|s)$/, ''))
 }

@@ -1,6 +1,8 @@
 import { type PointerEvent, type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useTheme } from '~/packages/core/theme/useTheme'
+import type { EditorHelp } from '~/shared/editor/help/editorHelp'
+import { useFrameHelp } from '~/shared/editor/help/useFrameHelp'
 import { classes } from '~/shared/ui/classes'
 import type { MenuItem } from '~/shared/ui/menuEntries'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
@@ -14,7 +16,9 @@ import { TopBar, type TopBarProps } from './TopBar'
 import { type EditorKey, useEditorKeys } from './useEditorKeys'
 import { useInspectorWidth } from './useInspectorWidth'
 
-type Props = TopBarProps & {
+type Props = Omit<TopBarProps, 'help'> & {
+  /** What the help of this editor knows, besides its panels. */
+  help?: EditorHelp
   /** What has to be told about the document, above all of it. */
   banner?: ReactNode
   /** Below the top bar over the full width: a ribbon, a formula bar. */
@@ -39,6 +43,34 @@ type Props = TopBarProps & {
   children: ReactNode
 }
 
+/** Opens the panel for which a link or a part of the screen asks. */
+function useAskedPanel(
+  offered: EditorPanel[],
+  openId: string | undefined,
+  onPanel: (id: string) => void,
+  inspect: () => void,
+): void {
+  // Parts of the screen that know no editor ask for a panel this way.
+  const openPanel = useEffectEvent((event: Event) => {
+    const panelId: unknown = event instanceof CustomEvent ? event.detail?.panelId : undefined
+    const wanted = offered.find(({ id }) => id === panelId)
+    if (wanted) onPanel(wanted.id)
+    else if (panelId === 'properties') inspect()
+  })
+  useEffect(() => {
+    window.addEventListener('editor:open-panel', openPanel)
+    return () => window.removeEventListener('editor:open-panel', openPanel)
+  }, [])
+
+  // A link may name the panel that it is about.
+  const openAsked = useEffectEvent(() => {
+    const asked = new URLSearchParams(location.search).get('panel')
+    const wanted = offered.find(({ id }) => id === asked)
+    if (openId === undefined && wanted) onPanel(wanted.id)
+  })
+  useEffect(() => openAsked(), [])
+}
+
 /** The whole screen of an editor, around the stage on which the work lies. */
 export function EditorFrame(props: Props) {
   const {
@@ -53,6 +85,7 @@ export function EditorFrame(props: Props) {
     inspector,
     phoneActs,
     keys = [],
+    help,
     children,
     ...topBar
   } = props
@@ -74,6 +107,10 @@ export function EditorFrame(props: Props) {
   const panel = offered.find(({ id }) => id === openId)
   const title = panel && t(panel.label.key, panel.label.english)
   const close = () => onPanel(undefined)
+  const helping = useFrameHelp(
+    help,
+    offered.map(({ id, label }) => ({ name: t(label.key, label.english), open: () => onPanel(id) })),
+  )
   const inspect = inspector ? () => setInspecting(true) : undefined
   const stage = useRef<HTMLElement>(null)
   const cover = (height: number) => {
@@ -88,23 +125,9 @@ export function EditorFrame(props: Props) {
     { keys: '⌘⇧Z', run: history.redo },
     { keys: '⌘Y', run: history.redo },
     ...keys,
+    { keys: ({ key }) => key === '?', run: helping.open },
   ])
-  // Parts of the screen that know no editor ask for a panel this way.
-  const openPanel = useEffectEvent((event: Event) => {
-    const wanted = event instanceof CustomEvent && offered.find(({ id }) => id === event.detail?.panelId)
-    if (wanted) onPanel(wanted.id)
-  })
-  useEffect(() => {
-    window.addEventListener('editor:open-panel', openPanel)
-    return () => window.removeEventListener('editor:open-panel', openPanel)
-  }, [])
-
-  // A link may name the panel that it is about.
-  const openAsked = useEffectEvent(() => {
-    const asked = new URLSearchParams(location.search).get('panel')
-    if (openId === undefined && offered.some(({ id }) => id === asked)) onPanel(asked ?? undefined)
-  })
-  useEffect(() => openAsked(), [])
+  useAskedPanel(offered, openId, onPanel, () => !isWide && setInspecting(true))
   /** What floats over the stage gives way to whoever goes on there. */
   const press = ({ currentTarget, target }: PointerEvent) => {
     if (!panel || isPinned || !isWide || !(target instanceof Node) || !currentTarget.contains(target)) return
@@ -113,7 +136,7 @@ export function EditorFrame(props: Props) {
 
   return (
     <div className="flex h-[var(--editor-height,calc(100dvh-var(--inset-top,0px)-var(--inset-bottom,0px)))] flex-col bg-frame">
-      <TopBar {...topBar} />
+      <TopBar {...topBar} nameEntries={[...(topBar.nameEntries ?? []), ...helping.entries]} help={helping.menu} />
       <div className="flex min-h-0 flex-1">
         {hasRail &&
           (rail ?? (
@@ -158,6 +181,8 @@ export function EditorFrame(props: Props) {
                   onPointerDown={startResize}
                   className="absolute inset-y-0 start-0 z-sticky w-1 cursor-col-resize hover:bg-primary/40"
                 />
+                {/* The upper part stands for all of it. */}
+                <span data-tour="editor-properties" className="pointer-events-none absolute inset-x-0 top-0 h-24" />
                 {inspector}
               </aside>
             )}

@@ -51,9 +51,10 @@ export function PhoneBar({ panels, onPanel, onInspect, acts }: Props) {
         </div>
       ) : (
         <div key="panels" className={row}>
-          {panels.map(({ id, icon: Icon, label, notice, Content }) => (
+          {panels.map(({ id, icon: Icon, label, notice, Content }, index) => (
             <button
               key={id}
+              data-tour={index === 0 ? 'editor-panels' : undefined}
               type="button"
               onPointerDown={Content.preload}
               onClick={() => onPanel(id)}
@@ -70,7 +71,12 @@ export function PhoneBar({ panels, onPanel, onInspect, acts }: Props) {
         </div>
       )}
       {onInspect && !acts && (
-        <button type="button" onClick={onInspect} className={`${button} max-w-20 border-s`}>
+        <button
+          type="button"
+          data-tour="editor-properties"
+          onClick={onInspect}
+          className={`${button} max-w-20 border-s`}
+        >
           <SlidersHorizontal size={20} aria-hidden />
           {t('inspector.label', 'Properties')}
         </button>

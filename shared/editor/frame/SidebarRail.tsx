@@ -45,7 +45,7 @@ export function SidebarRail({ panels, current, onSelect, onInspect }: Props) {
       aria-label={t('panels.label', 'Panels')}
       className="on-ink hidden w-rail shrink-0 flex-col items-center gap-1 pt-1 md:flex"
     >
-      {panels.slice(0, visibleCount).map(({ id, icon: Icon, label, notice, Content }) => {
+      {panels.slice(0, visibleCount).map(({ id, icon: Icon, label, notice, Content }, index) => {
         const own = t(label.key, label.english)
         const name = notice ? `${own}: ${t(notice.key, notice.english)}` : own
         return (
@@ -53,6 +53,7 @@ export function SidebarRail({ panels, current, onSelect, onInspect }: Props) {
             <button
               type="button"
               data-testid={`sidebar-panel-${id}`}
+              data-tour={index === 0 ? 'editor-panels' : undefined}
               aria-label={name}
               aria-pressed={id === current}
               // Its code is there by the time of the click.

@@ -26,6 +26,8 @@ export type TopBarProps = {
   history: EditorHistory
   /** In the middle of the bar, such as a choice of devices. */
   middle?: ReactNode
+  /** Answers questions on the editor. */
+  help?: ReactNode
   /** At the end of the bar. */
   actions?: ReactNode
 }
@@ -54,7 +56,7 @@ function HistoryButtons({ names, undo, redo }: EditorHistory) {
 }
 
 export function TopBar(props: TopBarProps) {
-  const { name, backHref, backLabel, nameEntries = [], saving, savedState, history, middle, actions } = props
+  const { name, backHref, backLabel, nameEntries = [], saving, savedState, history, middle, help, actions } = props
   const { t } = useTranslation('editor')
   return (
     <header className="on-ink relative flex h-topbar shrink-0 items-center gap-1 pe-2">
@@ -70,7 +72,7 @@ export function TopBar(props: TopBarProps) {
       ) : (
         <span className="w-2 shrink-0" />
       )}
-      <h1 className="flex min-w-0 text-sm font-medium max-md:-ms-2">
+      <h1 data-tour="editor-name" className="flex min-w-0 text-sm font-medium max-md:-ms-2">
         {nameEntries.some(Boolean) ? (
           <DropdownMenu
             align="start"
@@ -93,7 +95,9 @@ export function TopBar(props: TopBarProps) {
         <>
           {savedState ?? <SavedState {...saving} />}
           <span className="mx-1.5 hidden h-5 w-px bg-border md:block" />
-          <HistoryButtons {...history} />
+          <span data-tour="editor-undo" className="flex shrink-0 items-center gap-1">
+            <HistoryButtons {...history} />
+          </span>
         </>
       ) : (
         <span className="px-1 text-xs text-muted-foreground">{t('topBar.viewing', 'You can view but not edit')}</span>
@@ -102,6 +106,7 @@ export function TopBar(props: TopBarProps) {
       {/* The middle of the window, as long as nothing else stands there. */}
       {middle && <div className="md:mx-2 xl:absolute xl:left-1/2 xl:mx-0 xl:-translate-x-1/2">{middle}</div>}
       <FeatureParts place="editor bar" recordId="" isQuiet />
+      {help}
       {actions}
     </header>
   )

@@ -14,7 +14,7 @@ type Props = {
 export function InspectorSection({ title, count = 0, actions, children }: Props) {
   if (!actions && !children) return null
   return (
-    <section className="border-b px-4 py-3">
+    <section data-property={title} className="border-b px-4 py-3">
       <div className="flex h-7 items-center gap-1">
         <h3 className="flex min-w-0 flex-1 items-center gap-1.5 truncate text-sm font-semibold">
           {title}

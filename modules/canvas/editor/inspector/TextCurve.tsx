@@ -74,7 +74,7 @@ export function TextCurve({ elements }: { elements: CanvasElement[] }) {
   const ownPath = paths.find(({ svgPathData }) => svgPathData === first?.textPathData)?.id ?? 'custom'
   const isBent = !!first?.textPath && !isOwn
   return (
-    <div className="grid grid-cols-2 gap-2">
+    <div data-property={t('curve.title', 'Curve')} className="grid grid-cols-2 gap-2">
       <Select
         hideLabel
         inset

@@ -15,6 +15,8 @@ type SectionFile = {
   of: 'elements' | 'motion' | 'page' | 'line' | 'point' | 'rules'
   /** Designs have it where nothing is said. */
   on?: 'whiteboard' | 'everything'
+  /** Most people use it: those who work with few tools have it, too. */
+  isBasic?: boolean
   /** Whether it has anything to set of these elements. */
   fits?: (elements: CanvasElement[]) => boolean
   load: () => Promise<ComponentType<SectionProps>>

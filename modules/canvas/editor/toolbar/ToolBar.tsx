@@ -126,6 +126,7 @@ export function ToolBar() {
     <div
       ref={panel}
       role="toolbar"
+      data-tour="editor-tools"
       aria-label={t('tools.label', 'Tools')}
       style={style}
       className={classes(

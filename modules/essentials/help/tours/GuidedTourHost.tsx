@@ -85,9 +85,9 @@ export function GuidedTourHost() {
   const show = useEffectEvent(async (tourId: string, isAgain: boolean) => {
     const { data, error } = await backendClient.from('user_onboarding').select('completed_tours').maybeSingle()
     if (tourRun.get().tour || (!isAgain && (error || data?.completed_tours.includes(tourId)))) return
-    const { tours } = await import('./tours')
+    const { editorTour, tours } = await import('./tours')
     startTours(
-      tours.filter(({ id }) => id === tourId),
+      [...tours, editorTour].filter(({ id }) => id === tourId),
       'page',
     )
     // Whoever leaves it has seen it, too.

@@ -39,12 +39,14 @@ export function onTourCompleted(listener: Completion): () => void {
 }
 
 /** Where a tour leads; the frame is explained on Home to those who are in an editor, which has its own. */
-export const pageOf = ({ page }: Tour): string | undefined =>
-  page ?? (document.querySelector('[data-tour="global-search"]') ? undefined : '/home')
+export const pageOf = ({ page, isInPlace }: Tour): string | undefined =>
+  page ?? (isInPlace || document.querySelector('[data-tour="global-search"]') ? undefined : '/home')
 
 /** The first tour begins, and the others follow by themselves. */
-export function startTours([tour, ...queue]: Tour[], source: string): void {
-  if (!tour) return
+export function startTours([first, ...queue]: Tour[], source: string): void {
+  if (!first) return
+  const isHere = ({ target }: TourStep) => document.querySelector(`[data-tour="${target}"]`) !== null
+  const tour = first.isInPlace ? { ...first, steps: first.steps.filter(isHere) } : first
   const returnTo = [tour, ...queue].some(pageOf) ? location.pathname + location.search : undefined
   const left = readJson<{ id: string; stepIndex: number }>(localText.get(leftKey))
   const stepIndex = left?.id === tour.id && left.stepIndex < tour.steps.length ? left.stepIndex : 0

@@ -15,6 +15,8 @@ export type Tour = {
   title: Text
   /** Where its steps are, for a tour that is not about the frame. */
   page?: string
+  /** It is about whatever is open, and passes over what that does not have. */
+  isInPlace?: boolean
   steps: TourStep[]
 }
 
@@ -37,6 +39,47 @@ export const frameTour: Tour = {
       target: 'help',
       title: text('help:tours.help', 'Ask when you are stuck'),
       text: text('help:tours.helpText', 'Answers, guides and these tours are here.'),
+    },
+  ],
+}
+
+/** Taken within any editor, from its help. */
+export const editorTour: Tour = {
+  id: 'editor',
+  title: text('help:tours.editor', 'Around the editor'),
+  isInPlace: true,
+  steps: [
+    {
+      target: 'editor-panels',
+      title: text('help:tours.panels', 'What you can add'),
+      text: text('help:tours.panelsText', 'Each button opens a panel beside your work. Press it again to close it.'),
+    },
+    {
+      target: 'editor-tools',
+      title: text('help:tours.tools', 'Tools to draw and write'),
+      text: text('help:tours.toolsText', 'Choose one, then click or drag where you want it.'),
+    },
+    {
+      target: 'editor-properties',
+      title: text('help:tours.properties', 'What you can set'),
+      text: text('help:tours.propertiesText', 'Colors, sizes and more of whatever you have selected are here.'),
+    },
+    {
+      target: 'editor-undo',
+      title: text('help:tours.undo', 'Try anything'),
+      text: text('help:tours.undoText', 'Your work is saved by itself, and every step can be undone.'),
+      shortcut: '⌘Z',
+    },
+    {
+      target: 'editor-name',
+      title: text('help:tours.name', 'The whole project'),
+      text: text('help:tours.nameText', 'Rename it, go back to an earlier version and more, all behind its name.'),
+    },
+    {
+      target: 'editor-help',
+      title: text('help:tours.editorHelp', 'Ask when you are stuck'),
+      text: text('help:tours.editorHelpText', 'Say in your own words what you want to do. This tour is here, too.'),
+      shortcut: '?',
     },
   ],
 }

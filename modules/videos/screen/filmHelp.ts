@@ -1,13 +1,9 @@
-import { HelpMenu } from '~/modules/create/services/help/HelpMenu'
-import { ToolsDialog } from '~/modules/create/services/help/ToolsDialog'
-import { helpArticles } from '~/modules/videos/helpArticles'
-import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { EditorHelp } from '~/shared/editor/help/editorHelp'
 
-type Props = { isShowingKeys: boolean; showKeys: (isShown: boolean) => void }
-
-export function FilmHelp({ isShowingKeys, showKeys }: Props) {
-  const { t } = useTranslation('videos')
-  const tools = [
+/** What the help of the film editor knows. */
+export const filmHelp = (t: (key: string, english: string) => string): EditorHelp => ({
+  articles: () => import('~/modules/videos/helpArticles').then((file) => file.helpArticles),
+  tools: () => [
     { name: t('playOrPause', 'Play or pause'), shortcut: 'Space' },
     { name: t('playBack', 'Play backwards, faster each time'), shortcut: 'J' },
     { name: t('pause', 'Pause'), shortcut: 'K' },
@@ -22,11 +18,5 @@ export function FilmHelp({ isShowingKeys, showKeys }: Props) {
     { name: t('setMarker', 'Set marker'), shortcut: 'M' },
     { name: t('delete', 'Delete'), shortcut: 'Delete' },
     { name: t('leaveGap', 'Leave a gap'), shortcut: '⇧Delete' },
-  ]
-  return (
-    <>
-      <HelpMenu tools={tools} articles={helpArticles} onTools={() => showKeys(true)} />
-      {isShowingKeys && <ToolsDialog tools={tools} onClose={() => showKeys(false)} />}
-    </>
-  )
-}
+  ],
+})
