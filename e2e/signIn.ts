@@ -17,7 +17,11 @@ async function keepSession(page: Page, email: string) {
   }
   // Any file of the application opens its storage, where the backend client looks under the name of the host.
   await page.goto('/favicon.svg')
-  const keep = (value: string) => localStorage.setItem(`sb-${location.hostname.split('.')[0]}-auth-token`, value)
+  const keep = (value: string) => {
+    localStorage.setItem(`sb-${location.hostname.split('.')[0]}-auth-token`, value)
+    // The question how somebody wants to work would lie over the first design of each road.
+    localStorage.setItem('zorvex:experience-chosen', 'true')
+  }
   await page.evaluate(keep, JSON.stringify(session))
 }
 
