@@ -1,6 +1,9 @@
 export default {
   'These are many calls. Wait a minute': 'Det er mange samtaler. Vent et minutt',
   'Telephony is not connected': 'Telefoni er ikke koblet til',
+  'Only administrators look for numbers': 'Bare administratorer søker etter numre',
+  'These are many searches. Wait a minute': 'Det er mange søk. Vent et minutt',
+  'The telephone provider gave no answer. Try again in a moment': 'Telefonleverandøren svarte ikke. Prøv igjen om litt',
   'No phone number assigned': 'Du har ikke noe telefonnummer',
   'You are on the phone already': 'Du er i telefonen allerede',
   'This call has begun already': 'Denne samtalen har allerede begynt',

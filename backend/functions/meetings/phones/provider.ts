@@ -15,6 +15,8 @@ const settings = () => {
 /** This copy has an account at the service that carries calls into the telephone network. */
 export const hasProvider = (): boolean => settings() !== undefined
 
+export const providerAccount = (): string => settings()?.account ?? ''
+
 export const providerLogin = (): string => {
   const { key, secret } = settings() ?? {}
   return `Basic ${Buffer.from(`${key}:${secret}`).toString('base64')}`

@@ -1,9 +1,12 @@
-import { PhoneOff } from 'lucide-react'
+import { PhoneOff, Search } from 'lucide-react'
+import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { nextPart } from '~/packages/core/boot/promptPart'
 import { Person } from '~/shared/people/Person'
 import type { Screen } from '~/shared/nav/feature'
 import { BackToList } from '~/shared/ui/BackToList'
+import { Button } from '~/shared/ui/Button'
 import { DataTable } from '~/shared/ui/DataTable'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
@@ -13,11 +16,14 @@ import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { type ManagedNumber, managedNumbersQuery, useManagedNumbers } from './numbersData'
 import { NumberSheet } from './NumberSheet'
 
+const NumberSearch = nextPart(() => import('./NumberSearch').then((file) => file.NumberSearch))
+
 /** The numbers of the workspace, for those who decide whose they are. */
 export function NumbersScreen() {
   const { t } = useTranslation('calls')
   const [params, setParams] = useSearchParams()
   const query = useManagedNumbers()
+  const [isSearching, setSearching] = useState(false)
   const open = query.data?.find(({ id }) => id === params.get('number'))
   const show = (id?: string) => setParams(id ? { number: id } : {}, { replace: true })
   return (
@@ -25,6 +31,11 @@ export function NumbersScreen() {
       title={t('numbers.title', 'Numbers')}
       ground="sheet"
       scrolls={false}
+      actions={
+        <Button icon={Search} onClick={() => setSearching(true)}>
+          {t('numbers.search', 'Search numbers')}
+        </Button>
+      }
       path={<BackToList href="/customers/calls" label={t('numbers.toCalls', 'Go to the calls')} />}
     >
       <QueryView
@@ -41,6 +52,7 @@ export function NumbersScreen() {
         {(numbers) => <NumberTable numbers={numbers} openId={open?.id} onOpen={show} />}
       </QueryView>
       {open && <NumberSheet key={open.id} number={open} onClose={() => show()} />}
+      {isSearching && <NumberSearch onClose={() => setSearching(false)} />}
     </Page>
   )
 }

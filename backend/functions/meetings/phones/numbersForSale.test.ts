@@ -1,0 +1,26 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { newTeam } from '~/tools/testPeople'
+import { findNumbersForSale } from './numbersForSale'
+
+beforeEach(() => {
+  for (const name of ['TWILIO_ACCOUNT', 'TWILIO_KEY', 'TWILIO_KEY_SECRET', 'TWILIO_APP']) vi.stubEnv(name, 'kiln')
+})
+afterEach(() => vi.unstubAllEnvs())
+
+it('lists numbers with their price, and none where the provider has no such kind', async () => {
+  expect(await findNumbersForSale('GB', 'local')).toEqual([
+    { phoneNumber: '+442079460150', place: 'London', monthlyPrice: 1.15, currency: 'USD' },
+  ])
+  expect(await findNumbersForSale('NO', 'mobile')).toEqual([])
+  expect(await findNumbersForSale('NO', 'tollfree')).toEqual([])
+})
+
+it('says to administrators alone that telephony is not connected', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'editor')
+  const search = async ({ client }: typeof people.owner) => {
+    const body = { workspaceId, countryCode: 'NO', type: 'local' }
+    const { error } = await client.functions.invoke('telecom-search-numbers', { body })
+    return error.context.status
+  }
+  expect([await search(people.owner), await search(people.editor)]).toEqual([503, 403])
+})

@@ -1,0 +1,46 @@
+import { outsideAddress } from '~/backend/server/connections/sendOutside'
+import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
+import { providerAccount, providerLogin } from './provider'
+
+export type NumberKind = 'local' | 'mobile' | 'tollfree'
+export type NumberForSale = {
+  phoneNumber: string
+  place: string | null
+  monthlyPrice: number | null
+  currency: string | null
+}
+
+/** The provider's names for the kinds: in an address, and in its list of prices. */
+const names = { local: ['Local', 'local'], mobile: ['Mobile', 'mobile'], tollfree: ['TollFree', 'toll free'] } as const
+
+type Found = { available_phone_numbers?: { phone_number: string; locality?: string | null; region?: string | null }[] }
+type Prices = { price_unit?: string; phone_number_prices?: { number_type: string; current_price: string }[] }
+
+/** What the provider answers. It knows nothing of countries in which it has no such numbers. */
+async function ask<Answer extends object>(url: string): Promise<Partial<Answer>> {
+  const headers = { authorization: providerLogin() }
+  const answer = await fetch(outsideAddress(url), { headers, signal: AbortSignal.timeout(15_000) }).catch(
+    () => undefined,
+  )
+  if (answer?.status === 404) return {}
+  if (!answer?.ok) throw new FunctionProblem(502, 'The telephone provider gave no answer. Try again in a moment')
+  return (await answer.json()) as Answer
+}
+
+/** The numbers of a kind that can be had in a country, with what one costs a month. */
+export async function findNumbersForSale(country: string, kind: NumberKind): Promise<NumberForSale[]> {
+  const [path, priced] = names[kind]
+  const account = `https://api.twilio.com/2010-04-01/Accounts/${providerAccount()}`
+  const [found, prices] = await Promise.all([
+    ask<Found>(`${account}/AvailablePhoneNumbers/${country}/${path}.json?PageSize=30`),
+    // Without its price a number can still be shown.
+    ask<Prices>(`https://pricing.twilio.com/v1/PhoneNumbers/Countries/${country}`).catch((): Partial<Prices> => ({})),
+  ])
+  const price = Number(prices.phone_number_prices?.find(({ number_type }) => number_type === priced)?.current_price)
+  return (found.available_phone_numbers ?? []).map(({ phone_number, locality, region }) => ({
+    phoneNumber: phone_number,
+    place: [locality, region].filter(Boolean).join(', ') || null,
+    monthlyPrice: Number.isFinite(price) ? price : null,
+    currency: prices.price_unit?.toUpperCase() ?? null,
+  }))
+}
