@@ -1,5 +1,4 @@
 import { PhoneOff, Search } from 'lucide-react'
-import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { nextPart } from '~/packages/core/boot/promptPart'
@@ -23,7 +22,6 @@ export function NumbersScreen() {
   const { t } = useTranslation('calls')
   const [params, setParams] = useSearchParams()
   const query = useManagedNumbers()
-  const [isSearching, setSearching] = useState(false)
   const open = query.data?.find(({ id }) => id === params.get('number'))
   const show = (id?: string) => setParams(id ? { number: id } : {}, { replace: true })
   return (
@@ -32,7 +30,7 @@ export function NumbersScreen() {
       ground="sheet"
       scrolls={false}
       actions={
-        <Button icon={Search} onClick={() => setSearching(true)}>
+        <Button icon={Search} onClick={() => setParams({ search: '1' }, { replace: true })}>
           {t('numbers.search', 'Search numbers')}
         </Button>
       }
@@ -52,7 +50,7 @@ export function NumbersScreen() {
         {(numbers) => <NumberTable numbers={numbers} openId={open?.id} onOpen={show} />}
       </QueryView>
       {open && <NumberSheet key={open.id} number={open} onClose={() => show()} />}
-      {isSearching && <NumberSearch onClose={() => setSearching(false)} />}
+      {params.has('search') && <NumberSearch onClose={() => show()} />}
     </Page>
   )
 }
