@@ -7,6 +7,7 @@ import { normalizeDialNumber } from '~/packages/core/phones/dialNumber'
 import { mediaUnit } from '~/backend/server/meetings/mediaUnit'
 import { seatIdOf } from './room/seats'
 import { backWithin, hangUp, type PhoneCall, takeCallSeat, tellOfCall, watchCall } from './phones/calls'
+import { withoutRing } from './phones/rings'
 import { telephonyOf } from './phones/telephony'
 
 const id = v.pipe(v.string(), v.uuid())
@@ -116,8 +117,10 @@ async function answerCall(call: FunctionCall, callId: string) {
   const answer = async (sql: Sql) =>
     (
       await sql.query<PhoneCall>(
-        `update hub_communication_logs set status = 'in-progress', answered_at = now()
-         where id = $1 and created_by = $2 and direction = 'inbound' and status = 'ringing' returning *`,
+        `update hub_communication_logs set status = 'in-progress', answered_at = now(), taken_by = $2
+         where id = $1 and direction = 'inbound' and status = 'ringing'
+           and case when rings is null then created_by = $2 else rings @> jsonb_build_array(jsonb_build_object('user', $2::uuid)) end
+         returning *`,
         [callId, call.userId],
       )
     )[0]
@@ -126,7 +129,7 @@ async function answerCall(call: FunctionCall, callId: string) {
       ? { taken: await call.asService(answer), seat: null }
       : ((await takeCallSeat(call, call.userId, answer)) ?? {})
   if (!taken) throw new FunctionProblem(409, 'This call is over, or was answered elsewhere')
-  tellOfCall(call.backend, taken)
+  tellOfCall(call.backend, taken, { takenBy: call.userId })
   return {
     callId,
     number: taken.other_number,
@@ -136,13 +139,36 @@ async function answerCall(call: FunctionCall, callId: string) {
   }
 }
 
+/** Whoever does not take the call of a group leaves it to the others. True while there are any. */
+async function leaveToOthers(call: FunctionCall, callId: string): Promise<boolean> {
+  const left = await call.asService(async (sql) => {
+    const [ringing] = await sql.query<PhoneCall & { rang_for: number }>(
+      `select *, extract(epoch from now() - created_at)::float8 as rang_for from hub_communication_logs
+       where id = $1 and status = 'ringing' and rings @> jsonb_build_array(jsonb_build_object('user', $2::uuid)) for update`,
+      [callId, call.userId],
+    )
+    const rings = ringing?.rings && withoutRing(ringing.rings, { user: call.userId }, ringing.rang_for)
+    if (!ringing || !rings) return undefined
+    await sql.query('update hub_communication_logs set rings = $2::jsonb where id = $1', [
+      callId,
+      JSON.stringify(rings),
+    ])
+    return ringing
+  })
+  // The other pages of this person stop ringing.
+  if (left) tellOfCall(call.backend, { ...left, status: 'declined' }, {}, [{ user: call.userId, from: 0, until: 0 }])
+  return left !== undefined
+}
+
 /** Ends a call of the person by its name: one that rings, or one for which there is no seat. */
 async function declineCall(call: FunctionCall, callId: string) {
+  if (await leaveToOthers(call, callId)) return { isDone: true }
   const [own] = await call.asService((sql) =>
-    sql.query<PhoneCall>(`select direction from hub_communication_logs where id = $1 and created_by = $2`, [
-      callId,
-      call.userId,
-    ]),
+    sql.query<PhoneCall>(
+      `select direction from hub_communication_logs where id = $1 and (created_by = $2 and (rings is null or status <> 'ringing')
+         or status = 'ringing' and rings @> jsonb_build_array(jsonb_build_object('user', $2::uuid)))`,
+      [callId, call.userId],
+    ),
   )
   if (own) await hangUp(call, callId, own.direction === 'inbound' ? 'declined' : 'canceled')
   return { isDone: true }

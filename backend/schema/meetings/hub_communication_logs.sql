@@ -23,6 +23,8 @@ create table if not exists hub_communication_logs (
 alter table hub_communication_logs add column if not exists company_id uuid, add column if not exists deal_id uuid,
   add column if not exists callback_on date, add column if not exists answered_at timestamptz,
   add column if not exists other_number text generated always as (case when direction = 'inbound' then from_number else to_number end) stored;
+-- Where a call of several people rings, and who of them has taken it.
+alter table hub_communication_logs add column if not exists rings jsonb, add column if not exists taken_by uuid;
 call workspace_table('hub_communication_logs', 'everyone');
 call fills_page('hub_communication_logs', '/customers/calls', $$type = 'call'$$);
 -- What customers said is for those who see them.
@@ -40,9 +42,9 @@ create policy hub_communication_logs_begun on hub_communication_logs as restrict
 -- What became of a call is written by the telephone alone. People note calls that they made elsewhere, and their thoughts on all.
 drop policy if exists hub_communication_logs_called on hub_communication_logs;
 create policy hub_communication_logs_called on hub_communication_logs as restrictive for insert to authenticated
-  with check (twilio_sid is null and recording_url is null and answered_at is null
+  with check (twilio_sid is null and recording_url is null and answered_at is null and rings is null and taken_by is null
     and (type is distinct from 'call' or status is null or status not in ('queued', 'ringing', 'in-progress', 'connected')));
-call kept('hub_communication_logs', '{type,direction,from_number,to_number,status,twilio_sid,recording_url,duration_seconds,answered_at,ai_handled,transcript}');
+call kept('hub_communication_logs', '{type,direction,from_number,to_number,status,twilio_sid,recording_url,duration_seconds,answered_at,ai_handled,transcript,rings,taken_by}');
 create index if not exists hub_communication_logs_chats on hub_communication_logs (workspace_id, updated_at desc) where type = 'webchat';
 /* Whoever notes a call later says when it was. */
 create or replace function time_of_noted_call() returns trigger language plpgsql as $$
@@ -58,7 +60,16 @@ call reference('hub_communication_logs', 'contact_id', 'hub_contacts');
 call reference('hub_communication_logs', 'company_id', 'hub_companies');
 call reference('hub_communication_logs', 'deal_id', 'hub_deals');
 call reference('hub_communication_logs', 'phone_number_id', 'phone_numbers');
-call no_reference('hub_communication_logs', 'kb_source_id');
+call no_reference('hub_communication_logs', 'kb_source_id', 'taken_by');
+/* A call belongs to whoever takes it. */
+create or replace function take_call() returns trigger language plpgsql as $$
+begin
+  new.created_by := new.taken_by;
+  return new;
+end $$;
+-- After the trigger that keeps the author of each row.
+create or replace trigger take_call before update on hub_communication_logs for each row
+  when (new.taken_by is not null) execute function take_call();
 call second_name('communication_logs', 'hub_communication_logs');
 
 /* The end of a number, by which those are found that may be the same however they are written. */

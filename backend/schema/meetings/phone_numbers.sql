@@ -32,6 +32,9 @@ call set_rule('phone_numbers', 'delete', 'false');
 call kept('phone_numbers', '{phone_number,number_e164,country_code,provider,provider_sid,number_mode,number_type,status,verification_status,
   whatsapp_provider,whatsapp_sender_status,provider_cost_cents,margin_cents,capabilities}');
 call no_reference('phone_numbers', 'owner_user_id', 'kb_collection_id');
+-- Who is called there in place of the owner.
+alter table phone_numbers add column if not exists route_ring_group_id uuid;
+call reference('phone_numbers', 'route_ring_group_id', 'phone_ring_groups');
 call given_to_members('phone_numbers', 'owner_user_id');
 -- There the backend tells a person's pages of their calls.
 call channel('phone:<id>', 'channel_id() = auth.uid() and is_session_whole()', 'false');

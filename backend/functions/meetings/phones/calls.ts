@@ -4,13 +4,15 @@ import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { runLater } from '~/backend/server/jobs/runLater'
 import { mediaUnit } from '~/backend/server/meetings/mediaUnit'
 import { seatToken } from '~/backend/functions/meetings/room/seats'
+import { type Ring, ringsAt } from './rings'
 
 export type CallEnd = 'completed' | 'no_answer' | 'busy' | 'declined' | 'failed' | 'canceled'
 
 export type PhoneCall = {
   id: string
   workspace_id: string
-  created_by: string
+  /** Nobody, while a call rings with a group and its number has no owner. */
+  created_by: string | null
   type: 'call' | 'voicemail'
   direction: 'inbound' | 'outbound'
   from_number: string
@@ -21,6 +23,8 @@ export type PhoneCall = {
   duration_seconds: number | null
   answered_at: string | null
   recording_url: string | null
+  /** Where it rings, if not with its person alone. */
+  rings: Ring[] | null
 }
 
 export const isLive = ({ status }: Pick<PhoneCall, 'status'>): boolean => ['ringing', 'in-progress'].includes(status)
@@ -70,38 +74,45 @@ export async function takeCallSeat<Taken extends PhoneCall>(
 export const watchCall = (sql: Sql, id: string, seconds = looksEvery) =>
   runLater(sql, 'watch-phone-call', { id }, { key: id, at: new Date(Date.now() + seconds * 1000) })
 
-/** Whatever pages the person has open hear that something is new with a call; they ask what. */
-export function tellOfCall({ realtime }: Backend, call: PhoneCall, more: object = {}): void {
+/** Whatever pages the people of a call have open hear that something is new with it; they ask what. */
+export function tellOfCall({ realtime }: Backend, call: PhoneCall, more: object = {}, rings = call.rings): void {
   const { id: callId, status, direction, created_by } = call
-  realtime.send(`phone:${created_by}`, { event: 'call', payload: { callId, status, direction, ...more } })
+  const people = rings?.flatMap((one) => ('user' in one ? one.user : [])) ?? [created_by]
+  for (const person of new Set(people))
+    realtime.send(`phone:${person}`, { event: 'call', payload: { callId, status, direction, ...more } })
 }
 
-/** Rings in every page that the person has open, by name where the number is known. */
+/** Rings in every page that the people have open whose turn it is, by name where the number is known. */
 export async function ring(sql: Sql, backend: Backend, call: PhoneCall): Promise<void> {
-  const [caller] = await sql.query<{ name: string; company: string | null }>(
-    `select coalesce(nullif(c.full_name, ''), c.email, f.name) as name, case when c.id is not null then f.name end as company
+  const [caller] = await sql.query<{ name: string; company: string | null; rang_for: number }>(
+    `select extract(epoch from now() - l.created_at)::float8 as rang_for, coalesce(nullif(c.full_name, ''), c.email, f.name) as name, case when c.id is not null then f.name end as company
      from hub_communication_logs l left join hub_contacts c on c.id = l.contact_id left join hub_companies f on f.id = l.company_id
      where l.id = $1`,
     [call.id],
   )
-  tellOfCall(backend, call, {
+  const about = {
     from: call.other_number,
     contactId: call.contact_id,
     contactName: caller?.name ?? null,
     company: caller?.company ?? null,
     workspaceId: call.workspace_id,
-  })
+  }
+  tellOfCall(backend, call, about, call.rings && ringsAt(call.rings, caller?.rang_for ?? 0))
 }
 
 const tellOfMissed = `
   insert into notifications (user_id, workspace_id, type, title, link, dedupe_key)
-  select created_by, workspace_id, 'missed_call', $2 || coalesce(
+  select person, workspace_id, 'missed_call', $2 || coalesce(
     (select nullif(full_name, '') from hub_contacts c where c.id = contact_id), (select name from hub_companies f where f.id = company_id), other_number),
     '/customers/calls?call=' || id, 'call ' || id
-  from hub_communication_logs where id = $1
+  from hub_communication_logs l cross join lateral (
+    select distinct (one ->> 'user')::uuid as person from jsonb_array_elements(l.rings) one
+    where one ? 'user' and (one ->> 'from')::float8 <= extract(epoch from now() - l.created_at)
+    union select l.created_by where l.rings is null) rung
+  where id = $1 and person is not null
   on conflict (user_id, dedupe_key) do update set title = excluded.title, is_read = false`
 
-/** Tells the person whom they missed. A message that was left afterwards takes the place of that. */
+/** Tells everybody with whom it rang whom they missed. A message that was left afterwards takes the place of that. */
 export const noteMissed = (sql: Sql, id: string, hasMessage = false) =>
   sql.query(tellOfMissed, [id, hasMessage ? 'Voice message from ' : 'Missed call from '])
 

@@ -1,0 +1,61 @@
+import { expect, it } from 'vitest'
+import { backendItself, newTeam, type Person } from '~/tools/testPeople'
+
+async function ask(name: string, body: object, pass?: string) {
+  const answer = await fetch(`${process.env.TEST_BACKEND}/functions/v1/${name}`, {
+    method: 'POST',
+    headers: { ...(pass && { authorization: `Bearer ${pass}` }), apikey: 'sb_publishable_local' },
+    body: JSON.stringify(body),
+  })
+  return answer.ok ? answer.json() : { refused: answer.status }
+}
+const newNumber = () => `+44773${String(Math.floor(Math.random() * 1e7)).padStart(7, '0')}`
+
+/** A number without an owner that rings with two of three colleagues. */
+async function newGroup(strategy: string) {
+  const { workspaceId, people } = await newTeam('owner', 'admin', 'editor')
+  const [to, customer, id] = [newNumber(), newNumber(), crypto.randomUUID()]
+  await backendItself()
+    .from('user_phone_numbers')
+    .insert({ workspace_id: workspaceId, phone_number: to })
+    .throwOnError()
+  const { client } = people.owner
+  const p_group = {
+    id,
+    workspace_id: workspaceId,
+    name: 'Shop',
+    strategy,
+    ring_seconds: 20,
+    fallback_mode: 'voicemail',
+  }
+  const p_members = [people.admin, people.editor].map(({ userId }) => ({ member_user_id: userId }))
+  await client.rpc('save_ring_group', { p_group, p_members }).throwOnError()
+  await client.from('phone_numbers').update({ route_ring_group_id: id }).eq('phone_number', to).throwOnError()
+  const { callId } = await ask('local-telephone', { action: 'call', number: customer, to })
+  const as = (person: Person, action: string) => ask('telecom-call', { action, callId }, person.session.access_token)
+  const read = async () =>
+    (await client.from('hub_communication_logs').select().eq('id', callId).single().throwOnError()).data
+  return { people, as, read, p_group, p_members }
+}
+
+it('lets one of a group take a call, which is theirs from then on', async () => {
+  const { people, as, read } = await newGroup('all')
+  expect(await read()).toMatchObject({ status: 'ringing', created_by: null })
+  expect(await as(people.owner, 'answer')).toEqual({ refused: 409 })
+  const both = await Promise.all([as(people.admin, 'answer'), as(people.editor, 'answer')])
+  expect(both.filter(({ refused }) => refused === 409)).toHaveLength(1)
+  const taker = both[0].refused ? people.editor : people.admin
+  const other = both[0].refused ? people.admin : people.editor
+  await as(other, 'decline')
+  expect(await read()).toMatchObject({ status: 'in-progress', created_by: taker.userId })
+})
+
+it('goes on ringing with the others when one declines, and tells no stranger to the group', async () => {
+  const { people, as, read, p_group, p_members } = await newGroup('order')
+  await as(people.owner, 'decline')
+  await as(people.admin, 'decline')
+  expect(await read()).toMatchObject({ status: 'ringing' })
+  await as(people.editor, 'decline')
+  expect(await read()).toMatchObject({ status: 'declined' })
+  expect((await people.editor.client.rpc('save_ring_group', { p_group, p_members })).error?.code).toBe('42501')
+})
