@@ -1,5 +1,7 @@
 import { expect, it } from 'vitest'
-import { backendItself, newTeam, type Person } from '~/tools/testPeople'
+import { backendItself, newTeam } from '~/tools/testPeople'
+
+type Person = Awaited<ReturnType<typeof newTeam>>['people'][string]
 
 async function ask(name: string, body: object, pass?: string) {
   const answer = await fetch(`${process.env.TEST_BACKEND}/functions/v1/${name}`, {
