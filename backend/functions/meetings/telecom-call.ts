@@ -141,13 +141,15 @@ async function answerCall(call: FunctionCall, callId: string) {
 
 /** Whoever does not take the call of a group leaves it to the others. True while there are any. */
 async function leaveToOthers(call: FunctionCall, callId: string): Promise<boolean> {
+  const { userId } = call
+  if (!userId) return false
   const left = await call.asService(async (sql) => {
     const [ringing] = await sql.query<PhoneCall & { rang_for: number }>(
       `select *, extract(epoch from now() - created_at)::float8 as rang_for from hub_communication_logs
        where id = $1 and status = 'ringing' and rings @> jsonb_build_array(jsonb_build_object('user', $2::uuid)) for update`,
-      [callId, call.userId],
+      [callId, userId],
     )
-    const rings = ringing?.rings && withoutRing(ringing.rings, { user: call.userId }, ringing.rang_for)
+    const rings = ringing?.rings && withoutRing(ringing.rings, { user: userId }, ringing.rang_for)
     if (!ringing || !rings) return undefined
     await sql.query('update hub_communication_logs set rings = $2::jsonb where id = $1', [
       callId,
@@ -156,7 +158,7 @@ async function leaveToOthers(call: FunctionCall, callId: string): Promise<boolea
     return ringing
   })
   // The other pages of this person stop ringing.
-  if (left) tellOfCall(call.backend, { ...left, status: 'declined' }, {}, [{ user: call.userId, from: 0, until: 0 }])
+  if (left) tellOfCall(call.backend, { ...left, status: 'declined' }, {}, [{ user: userId, from: 0, until: 0 }])
   return left !== undefined
 }
 
