@@ -52,6 +52,7 @@ export default feature({
     { table: 'hub_communication_logs', lists: ['calls-list', 'call-counts', 'crm-activities', 'dial-queue'] },
     { table: 'user_phone_numbers', lists: ['user-assigned-phones', 'call-phone-numbers'] },
     { table: 'phone_numbers', lists: ['managed-numbers'] },
+    { table: 'phone_ring_groups', lists: ['ring-groups'] },
     { table: 'dial_queues', lists: ['dial-queue'], isPersonal: true },
   ],
 })

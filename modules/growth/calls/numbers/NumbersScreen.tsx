@@ -1,7 +1,10 @@
-import { PhoneOff, Search } from 'lucide-react'
+import { PhoneOff, Plus, Search } from 'lucide-react'
 import { useSearchParams } from 'react-router'
+import { RingGroupTable } from '~/modules/growth/calls/ringGroups/RingGroupTable'
+import { ringGroupsQuery, useRingGroups } from '~/modules/growth/calls/ringGroups/ringGroupsData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { nextPart } from '~/packages/core/boot/promptPart'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Person } from '~/shared/people/Person'
 import type { Screen } from '~/shared/nav/feature'
 import { BackToList } from '~/shared/ui/BackToList'
@@ -12,30 +15,63 @@ import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { RowButton } from '~/shared/ui/RowButton'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { Tabs } from '~/shared/ui/Tabs'
 import { type ManagedNumber, managedNumbersQuery, useManagedNumbers } from './numbersData'
 import { NumberSheet } from './NumberSheet'
 
 const NumberSearch = nextPart(() => import('./NumberSearch').then((file) => file.NumberSearch))
 
-/** The numbers of the workspace, for those who decide whose they are. */
+/** The numbers of the workspace and the groups they ring with, for those who decide who answers. */
 export function NumbersScreen() {
   const { t } = useTranslation('calls')
   const [params, setParams] = useSearchParams()
-  const query = useManagedNumbers()
-  const open = query.data?.find(({ id }) => id === params.get('number'))
-  const show = (id?: string) => setParams(id ? { number: id } : {}, { replace: true })
+  const tab = params.get('tab') === 'groups' ? 'groups' : 'numbers'
+  const show = (name?: string, value = '') => setParams(name ? { [name]: value } : {}, { replace: true })
+  const showGroup = (group?: string) => setParams({ tab: 'groups', ...(group && { group }) }, { replace: true })
   return (
     <Page
       title={t('numbers.title', 'Numbers')}
       ground="sheet"
       scrolls={false}
       actions={
-        <Button icon={Search} onClick={() => setParams({ search: '1' }, { replace: true })}>
-          {t('numbers.search', 'Search numbers')}
-        </Button>
+        tab === 'groups' ? (
+          <Button icon={Plus} onClick={() => showGroup('new')}>
+            {t('comms:ringGroup.new', 'New Ring Group')}
+          </Button>
+        ) : (
+          <Button icon={Search} onClick={() => show('search', '1')}>
+            {t('numbers.search', 'Search numbers')}
+          </Button>
+        )
       }
       path={<BackToList href="/customers/calls" label={t('numbers.toCalls', 'Go to the calls')} />}
     >
+      <Tabs
+        isPageWide
+        label={t('numbers.title', 'Numbers')}
+        tabs={[
+          { value: 'numbers', label: t('numbers.title', 'Numbers') },
+          { value: 'groups', label: t('comms:ringGroup.title', 'Ring groups') },
+        ]}
+        value={tab}
+        onChange={(next) => (next === 'groups' ? showGroup() : show())}
+      />
+      {tab === 'groups' ? (
+        <RingGroupTable openId={params.get('group')} onOpen={showGroup} />
+      ) : (
+        <NumberList openId={params.get('number')} onOpen={(id) => show(id && 'number', id)} />
+      )}
+      {params.has('search') && <NumberSearch onClose={() => show()} />}
+    </Page>
+  )
+}
+
+function NumberList({ openId, onOpen }: { openId: string | null; onOpen: (id?: string) => void }) {
+  const { t } = useTranslation('calls')
+  const query = useManagedNumbers()
+  const open = query.data?.find(({ id }) => id === openId)
+  return (
+    <>
       <QueryView
         query={query}
         errorTitle={t('settings.notLoaded', 'The numbers could not be loaded')}
@@ -47,11 +83,10 @@ export function NumbersScreen() {
           />
         }
       >
-        {(numbers) => <NumberTable numbers={numbers} openId={open?.id} onOpen={show} />}
+        {(numbers) => <NumberTable numbers={numbers} openId={open?.id} onOpen={onOpen} />}
       </QueryView>
-      {open && <NumberSheet key={open.id} number={open} onClose={() => show()} />}
-      {params.has('search') && <NumberSearch onClose={() => show()} />}
-    </Page>
+      {open && <NumberSheet key={open.id} number={open} onClose={() => onOpen()} />}
+    </>
   )
 }
 
@@ -60,11 +95,14 @@ type TableProps = { numbers: ManagedNumber[]; openId?: string; onOpen: (id: stri
 function NumberTable({ numbers, openId, onOpen }: TableProps) {
   const { t } = useTranslation('calls')
   const nobody = t('settings.nobody', 'Nobody’s yet')
-  const answers = ({ owner_user_id }: ManagedNumber) =>
-    owner_user_id ? t('numbers.ownerAnswers', 'The owner') : t('numbers.nobodyAnswers', 'Nobody')
-  const state = ({ is_active, owner_user_id }: ManagedNumber) => {
+  const { data: groups = [] } = useRingGroups(useWorkspaceId())
+  const answers = ({ owner_user_id, route_ring_group_id }: ManagedNumber) =>
+    groups.find(({ id }) => id === route_ring_group_id)?.name ??
+    (owner_user_id ? t('numbers.ownerAnswers', 'The owner') : t('numbers.nobodyAnswers', 'Nobody'))
+  const state = ({ is_active, owner_user_id, route_ring_group_id }: ManagedNumber) => {
     if (is_active === false) return <StatusBadge status="inactive" label={t('numbers.off', 'Off')} />
-    if (!owner_user_id) return <StatusBadge status="pending" label={t('numbers.free', 'Not in use')} />
+    if (!owner_user_id && !route_ring_group_id)
+      return <StatusBadge status="pending" label={t('numbers.free', 'Not in use')} />
     return <StatusBadge status="active" label={t('numbers.inUse', 'In use')} />
   }
   return (
@@ -115,4 +153,5 @@ function NumberTable({ numbers, openId, onOpen }: TableProps) {
 
 NumbersScreen.readFirst = ((queryClient, workspaceId) => {
   void queryClient.prefetchQuery(managedNumbersQuery(workspaceId))
+  void queryClient.prefetchQuery(ringGroupsQuery(workspaceId))
 }) satisfies Screen['readFirst']

@@ -5,7 +5,7 @@ import { backendQuery } from '~/packages/db/backendQuery'
 import type { Database } from '~/packages/db/database.types'
 import { changeRow } from '~/shared/records/changeRow'
 
-const columns = 'id, phone_number, country_code, friendly_name, owner_user_id, is_active'
+const columns = 'id, phone_number, country_code, friendly_name, owner_user_id, route_ring_group_id, is_active'
 
 export const managedNumbersQuery = (workspaceId: string) =>
   backendQuery(['managed-numbers', workspaceId], () =>
