@@ -2,15 +2,29 @@
 const forSale = [{ phone_number: '+442079460150', locality: 'London', region: null }]
 const prices = { price_unit: 'usd', phone_number_prices: [{ number_type: 'local', current_price: '1.15' }] }
 
+/** Which numbers it was asked to ring, the latest first: whether they still ring, and where it asks what to say there. */
+const rung = []
+
 /** Carries telephone calls, and has numbers for sale. It keeps what was said in calls, and knows which have ended. */
 export default {
   answers: { 'api.twilio.com': undefined, 'pricing.twilio.com': undefined },
-  receive({ headers }, path) {
+  receive({ method, headers, url }, path, bytes) {
     if (!headers.authorization?.startsWith('Basic ')) return { status: 401 }
     if (path.includes('/PhoneNumbers/Countries/')) return { body: prices }
     const [, country, kind] = /AvailablePhoneNumbers\/(\w+)\/(\w+)\.json/.exec(path) ?? []
     if (kind === 'TollFree') return { status: 404, body: { code: 20404 } }
     if (kind) return { body: { available_phone_numbers: country === 'GB' && kind === 'Local' ? forSale : [] } }
+    const { To, Url, Status } = Object.fromEntries(new URLSearchParams(method === 'POST' ? String(bytes) : ''))
+    if (To) {
+      rung.unshift({ sid: `CA${rung.length}`, to: To, status: 'ringing', asks: Url })
+      return { status: 201, body: rung[0] }
+    }
+    if (path.endsWith('/Calls.json')) {
+      const to = new URL(url, 'http://outside').searchParams.get('To')
+      return { body: { calls: rung.filter((call) => call.to === to) } }
+    }
+    const known = rung.find(({ sid }) => path.endsWith(`/Calls/${sid}.json`))
+    if (known) return { body: Object.assign(known, Status && { status: Status }) }
     // Calls whose name says so have ended.
     if (/Calls\/.*ended.*\.json$/.test(path))
       return { body: { status: 'completed', end_time: 'Mon, 05 Jan 2026 09:01:30 +0000' } }

@@ -5,7 +5,8 @@ import { isAtThisMachine } from '~/backend/server/pages/isAtThisMachine'
 import { upload } from '~/backend/server/storage/upload'
 import { service } from '~/backend/server/database/database'
 import type { TelephoneLine } from '~/packages/core/phones/telephoneLine'
-import { hangUp, noteMissed, type PhoneCall, takeCallSeat, tellOfCall } from './phones/calls'
+import { answerOutside } from './phones/answerOutside'
+import { hangUp, leaveToOthers, noteMissed, type PhoneCall, takeCallSeat, tellOfCall } from './phones/calls'
 import { receiveCall } from './phones/receiveCall'
 
 const number = v.pipe(v.string(), v.regex(/^\+\d{7,15}$/))
@@ -26,40 +27,44 @@ async function readLine({ asService }: FunctionCall, own: string): Promise<Telep
     )
     return sql.query<TelephoneLine>(
       `with call as (
-         select * from hub_communication_logs where other_number = $1 and type = 'call' and metadata is null and twilio_sid is null
+         select * from hub_communication_logs where type = 'call' and metadata is null and twilio_sid is null
            and created_at > now() - interval '4 hours' and (status in ('ringing', 'in-progress') or updated_at > now() - interval '1 minute')
            -- Whoever found the line busy never rang here.
-           and (direction = 'inbound' or status <> 'busy')
+           and (other_number = $1 and (direction = 'inbound' or status <> 'busy') or answered_number = $1
+             or status = 'ringing' and exists (
+               select from jsonb_to_recordset(rings) as turn (number text, "from" float8, until float8)
+               where number = $1 and extract(epoch from now() - created_at) between turn."from" and turn.until))
          order by status in ('ringing', 'in-progress') desc, created_at desc limit 1),
-       seen as (update media_sessions s set seen_at = now() from call where s.call_id = call.id and s.user_id is null)
-       select l.id as "callId", l.direction = 'outbound' as "isIncoming", l.status, coalesce(w.brand_name, w.name) as company,
+       seen as (update media_sessions s set seen_at = now() from call where s.call_id = call.id and s.display_name = $1)
+       select l.id as "callId", l.other_number <> $1 or l.direction = 'outbound' as "isIncoming", l.status, coalesce(w.brand_name, w.name) as company,
          case l.direction when 'inbound' then l.to_number else l.from_number end as number,
          coalesce(l.duration_seconds, extract(epoch from now() - l.answered_at)::int) as seconds, o.keys,
          coalesce((select records_calls from user_phone_numbers n where n.workspace_id = l.workspace_id
            and n.phone_number = case l.direction when 'inbound' then l.to_number else l.from_number end limit 1), false) as "isRecorded",
-         l.direction = 'inbound' and l.answered_at is null and l.status in ('no_answer', 'declined', 'busy') as "takesMessage",
+         l.direction = 'inbound' and l.other_number = $1 and l.answered_at is null and l.status in ('no_answer', 'declined', 'busy') as "takesMessage",
          o.id as "otherSeat", o.session_id as "otherSession"
        from call l join workspaces w on w.id = l.workspace_id
-       left join media_sessions o on o.call_id = l.id and o.user_id is not null`,
+       left join media_sessions o on o.call_id = l.id and o.display_name <> $1`,
       [own],
     )
   })
   return line ?? null
 }
 
-/** The numbers of the workspaces here, with the person who answers. */
+/** The numbers of the workspaces here, with the person or the group that answers. */
 const readNumbers = ({ asService }: FunctionCall) =>
   asService((sql) =>
     sql.query<{ number: string; company: string; person: string }>(
-      `select n.phone_number as number, coalesce(w.brand_name, w.name) as company, p.display_name as person
-       from user_phone_numbers n join workspaces w on w.id = n.workspace_id join profiles p on p.user_id = n.assigned_to
-       order by company, person limit 50`,
+      `select n.phone_number as number, coalesce(w.brand_name, w.name) as company, coalesce(g.name, p.display_name) as person
+       from phone_numbers n join workspaces w on w.id = n.workspace_id left join profiles p on p.user_id = n.owner_user_id
+       left join phone_ring_groups g on g.id = n.route_ring_group_id
+       where coalesce(g.name, p.display_name) is not null order by company, person limit 50`,
     ),
   )
 
-/** Somebody outside calls a number of a workspace: it rings with the person who has it. */
+/** Somebody outside calls a number of a workspace: it rings with whoever answers there. */
 async function callWorkspace(call: FunctionCall, own: string, to: string) {
-  const made = await takeCallSeat(call, null, (sql) => receiveCall(sql, call.backend, { from: own, to }))
+  const made = await takeCallSeat(call, { number: own }, (sql) => receiveCall(sql, call.backend, { from: own, to }))
   if (!made) throw new FunctionProblem(404, 'Nobody has this number')
   const { taken, seat } = made
   if (taken.is_busy) await hangUp(call, taken.id, 'busy')
@@ -67,16 +72,9 @@ async function callWorkspace(call: FunctionCall, own: string, to: string) {
 }
 
 async function answerHere(call: FunctionCall, own: string, id: string) {
-  const answered = await takeCallSeat(call, null, async (sql) => {
-    const [taken] = await sql.query<PhoneCall>(
-      `update hub_communication_logs set status = 'in-progress', answered_at = now()
-       where id = $1 and to_number = $2 and direction = 'outbound' and status = 'ringing' returning *`,
-      [id, own],
-    )
-    return taken
-  })
+  const answered = await takeCallSeat(call, { number: own }, (sql) => answerOutside(sql, id, own))
   if (!answered) throw new FunctionProblem(409, 'This call is over, or was answered elsewhere')
-  tellOfCall(call.backend, answered.taken)
+  tellOfCall(call.backend, answered.taken, { takenBy: { id: null, name: own } })
   return { callId: id, seat: answered.seat }
 }
 
@@ -124,8 +122,13 @@ export default edgeFunction(async (call) => {
   if (asked.action === 'numbers') return { numbers: await readNumbers(call) }
   if (asked.action === 'call') return callWorkspace(call, asked.number, asked.to)
   if (asked.action === 'answer') return answerHere(call, asked.number, asked.callId)
+  const { number } = asked
+  if (await leaveToOthers(call, asked.callId, { number }, 'declined')) return { isDone: true }
   const [own] = await call.asService((sql) =>
-    sql.query(`select from hub_communication_logs where id = $1 and other_number = $2`, [asked.callId, asked.number]),
+    sql.query('select from hub_communication_logs where id = $1 and $2 in (other_number, answered_number)', [
+      asked.callId,
+      number,
+    ]),
   )
   if (own) await hangUp(call, asked.callId, asked.action === 'decline' ? 'declined' : 'canceled')
   return { isDone: true }

@@ -97,3 +97,37 @@ it('asks how a call stands whose end was never told', async () => {
   expect(await change(answered)).toMatchObject({ status: 'in-progress' })
   expect(await change({ twilio_sid: 'CA5-ended' })).toMatchObject({ status: 'completed', duration_seconds: 90 })
 })
+
+it('rings at numbers outside for a group, until somebody presses a key', async () => {
+  const { workspaceId, number, read, owner } = await newLine()
+  const outside = [1, 2].map(() => `+44774${String(Math.floor(Math.random() * 1e7)).padStart(7, '0')}`)
+  const group = { strategy: 'all', ring_seconds: 40, fallback_mode: 'voicemail' }
+  const p_group = { id: crypto.randomUUID(), workspace_id: workspaceId, name: 'Shop', ...group }
+  const p_members = outside.map((member_e164) => ({ member_e164 }))
+  await owner.client.rpc('save_ring_group', { p_group, p_members }).throwOnError()
+  const numbers = owner.client.from('phone_numbers')
+  await numbers.update({ route_ring_group_id: p_group.id }).eq('phone_number', number).throwOnError()
+  const rungAt = async (to = '') => {
+    const calls = `${process.env.OUTSIDE_ADDRESS}/api.twilio.com/2010-04-01/Accounts/AC1/Calls.json`
+    const headers = { authorization: 'Basic a2lsbg==' }
+    return (await (await fetch(`${calls}?To=${encodeURIComponent(to)}`, { headers })).json()).calls
+  }
+
+  const { text } = await instruct({ From: '+447700900187', To: number, CallSid: 'CA6' })
+  const wait = linkIn(text, 'waitUrl')
+  for (const QueueTime of ['0', '30']) {
+    // oxlint-disable-next-line no-await-in-loop -- the provider asks once more after it has waited
+    expect((await instruct({ QueueTime }, wait)).text).toContain('<Pause')
+    // oxlint-disable-next-line no-await-in-loop
+    await runJobs('ring-outside')
+  }
+  const [first, second] = [await rungAt(outside[0]), await rungAt(outside[1])]
+  expect([first.length, second.length]).toEqual([1, 1])
+  // A mailbox says nothing back.
+  const asked = await instruct({}, first[0].asks)
+  expect(await read()).toMatchObject({ status: 'ringing' })
+  expect((await instruct({ Digits: '1' }, linkIn(asked.text, 'action'))).text).toContain('<Queue>')
+  expect(await read()).toMatchObject({ status: 'in-progress', answered_number: outside[0] })
+  await runJobs('end-outside-rings')
+  expect([(await rungAt(outside[0]))[0].status, (await rungAt(outside[1]))[0].status]).toEqual(['ringing', 'completed'])
+})

@@ -6,8 +6,7 @@ import type { Sql } from '~/backend/server/database/database'
 import { normalizeDialNumber } from '~/packages/core/phones/dialNumber'
 import { mediaUnit } from '~/backend/server/meetings/mediaUnit'
 import { seatIdOf } from './room/seats'
-import { backWithin, hangUp, type PhoneCall, takeCallSeat, tellOfCall, watchCall } from './phones/calls'
-import { withoutRing } from './phones/rings'
+import { backWithin, hangUp, leaveToOthers, type PhoneCall, takeCallSeat, tellOfCall, watchCall } from './phones/calls'
 import { telephonyOf } from './phones/telephony'
 
 const id = v.pipe(v.string(), v.uuid())
@@ -103,7 +102,7 @@ async function beginCall(call: FunctionCall, asked: v.InferOutput<typeof begin>)
   }
   const told = ({ id: callId, to_number: number, contact_id: contactId }: PhoneCall) => ({ callId, number, contactId })
   if (isProvided) return { ...told(await call.asService(begin)), status: 'ringing' as const, seat: null }
-  const made = await takeCallSeat(call, userId, begin)
+  const made = await takeCallSeat(call, { userId }, begin)
   if (!made) throw new Error('No call was made')
   if (made.taken.is_busy) {
     await hangUp(call, made.taken.id, 'busy')
@@ -116,20 +115,20 @@ async function beginCall(call: FunctionCall, asked: v.InferOutput<typeof begin>)
 async function answerCall(call: FunctionCall, callId: string) {
   const answer = async (sql: Sql) =>
     (
-      await sql.query<PhoneCall>(
+      await sql.query<PhoneCall & { taker: string | null }>(
         `update hub_communication_logs set status = 'in-progress', answered_at = now(), taken_by = $2
          where id = $1 and direction = 'inbound' and status = 'ringing'
            and case when rings is null then created_by = $2 else rings @> jsonb_build_array(jsonb_build_object('user', $2::uuid)) end
-         returning *`,
+         returning *, (select display_name from profiles where user_id = $2) as taker`,
         [callId, call.userId],
       )
     )[0]
   const { taken, seat } =
     telephonyOf(call) === 'provider'
       ? { taken: await call.asService(answer), seat: null }
-      : ((await takeCallSeat(call, call.userId, answer)) ?? {})
+      : ((await takeCallSeat(call, call, answer)) ?? {})
   if (!taken) throw new FunctionProblem(409, 'This call is over, or was answered elsewhere')
-  tellOfCall(call.backend, taken, { takenBy: call.userId })
+  tellOfCall(call.backend, taken, { takenBy: { id: call.userId, name: taken.taker } })
   return {
     callId,
     number: taken.other_number,
@@ -139,36 +138,13 @@ async function answerCall(call: FunctionCall, callId: string) {
   }
 }
 
-/** Whoever does not take the call of a group leaves it to the others. True while there are any. */
-async function leaveToOthers(call: FunctionCall, callId: string): Promise<boolean> {
-  const { userId } = call
-  if (!userId) return false
-  const left = await call.asService(async (sql) => {
-    const [ringing] = await sql.query<PhoneCall & { rang_for: number }>(
-      `select *, extract(epoch from now() - created_at)::float8 as rang_for from hub_communication_logs
-       where id = $1 and status = 'ringing' and rings @> jsonb_build_array(jsonb_build_object('user', $2::uuid)) for update`,
-      [callId, userId],
-    )
-    const rings = ringing?.rings && withoutRing(ringing.rings, { user: userId }, ringing.rang_for)
-    if (!ringing || !rings) return undefined
-    await sql.query('update hub_communication_logs set rings = $2::jsonb where id = $1', [
-      callId,
-      JSON.stringify(rings),
-    ])
-    return ringing
-  })
-  // The other pages of this person stop ringing.
-  if (left) tellOfCall(call.backend, { ...left, status: 'declined' }, {}, [{ user: userId, from: 0, until: 0 }])
-  return left !== undefined
-}
-
 /** Ends a call of the person by its name: one that rings, or one for which there is no seat. */
 async function declineCall(call: FunctionCall, callId: string) {
-  if (await leaveToOthers(call, callId)) return { isDone: true }
+  if (call.userId && (await leaveToOthers(call, callId, { user: call.userId }, 'declined'))) return { isDone: true }
   const [own] = await call.asService((sql) =>
     sql.query<PhoneCall>(
-      `select direction from hub_communication_logs where id = $1 and (created_by = $2 and (rings is null or status <> 'ringing')
-         or status = 'ringing' and rings @> jsonb_build_array(jsonb_build_object('user', $2::uuid)))`,
+      `select direction from hub_communication_logs
+       where id = $1 and created_by = $2 and (rings is null or status <> 'ringing')`,
       [callId, call.userId],
     ),
   )

@@ -3,7 +3,7 @@ import { requireMember } from '~/backend/functions/essentials/flow/requireMember
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
 import { findNumbersForSale } from './phones/numbersForSale'
-import { hasProvider } from './phones/provider'
+import { hasProvider } from './phones/providerAccount'
 
 const request = v.object({
   workspaceId: v.pipe(v.string(), v.uuid()),

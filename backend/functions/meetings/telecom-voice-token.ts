@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { requireMember } from '~/backend/functions/essentials/flow/requireMember'
 import { edgeFunction, readBody } from '~/backend/server/functions/edgeFunction'
-import { voicePass } from './phones/provider'
+import { voicePass } from './phones/providerAccount'
 import { telephonyOf } from './phones/telephony'
 
 /** Who carries the calls of this workspace, and the pass with which the browser reaches them. */

@@ -2,16 +2,9 @@ import * as v from 'valibot'
 import { job } from '~/backend/server/jobs/job'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { takeText } from '~/backend/server/outbox/takeText'
-import { countryDialPrefix, normalizePhoneNumber } from '~/packages/core/contactCards/phoneNumbers'
+import { numberOfPerson, type PersonPhone } from '~/backend/server/outbox/textNumber'
 
-type News = {
-  workspace_id: string
-  title: string
-  message: string | null
-  phone: string
-  prefix: string | null
-  country: string | null
-}
+type News = PersonPhone & { workspace_id: string; title: string; message: string | null }
 
 /** Tells a person of something new by text message, if they have given a number. */
 export default job(v.object({ notification_id: v.string() }), ({ notification_id }, { finish }) =>
@@ -23,11 +16,9 @@ export default job(v.object({ notification_id: v.string() }), ({ notification_id
       [notification_id],
     )
     if (!news) return
-    const { workspace_id, title, message, phone, country } = news
-    const prefix = news.prefix ?? (country && countryDialPrefix(country))
-    // Without its country a number may be a stranger's.
-    if (!prefix && !/^\s*(\+|00)/.test(phone)) return
-    const to = normalizePhoneNumber(phone, prefix ?? '')
+    const { workspace_id, title, message } = news
+    const to = numberOfPerson(news)
+    if (!to) return
     // Above the limit it waits for the next try of this job.
     await takeText(sql, 'news', workspace_id, to)
     await sendMessage(sql, {

@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { noteMissed } from '~/backend/functions/meetings/phones/calls'
-import { providerLogin } from '~/backend/functions/meetings/phones/provider'
+import { providerLogin } from '~/backend/functions/meetings/phones/providerAccount'
 import { outsideAddress } from '~/backend/server/connections/sendOutside'
 import { service } from '~/backend/server/database/database'
 import { job } from '~/backend/server/jobs/job'

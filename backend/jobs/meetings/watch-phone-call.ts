@@ -8,12 +8,12 @@ import {
   isLive,
   type PhoneCall,
   ring,
+  ringsAtMost,
   ringsFor,
   tellOfCall,
   watchCall,
 } from '~/backend/functions/meetings/phones/calls'
-import { askForEnd } from '~/backend/functions/meetings/phones/provider'
-import { ringsUntil } from '~/backend/functions/meetings/phones/rings'
+import { askForEnd } from '~/backend/functions/meetings/phones/providerAccount'
 import { job } from '~/backend/server/jobs/job'
 import { mediaUnit } from '~/backend/server/meetings/mediaUnit'
 
@@ -24,8 +24,7 @@ const longestCall = 4 * 3600
 
 function endOf(call: Watched): CallEnd | undefined {
   if (call.twilio_sid) return call.rang_for > longestCall + asksEvery ? 'no_answer' : undefined
-  const usual = call.direction === 'inbound' || call.has_phone ? ringsFor.seconds : ringsFor.alone
-  const longest = call.rings ? ringsUntil(call.rings) : usual
+  const longest = call.direction === 'inbound' || call.has_phone ? ringsAtMost(call) : ringsFor.alone
   // Whoever calls and goes away has not waited for an answer.
   if (call.is_gone) return call.status === 'ringing' ? 'canceled' : 'completed'
   return call.status === 'ringing' && call.rang_for >= longest - 0.5 ? 'no_answer' : undefined

@@ -106,6 +106,27 @@ export default sample({
       assigned_to: person && sampleId(person),
       is_primary: index === 0,
     })),
+    phone_ring_groups: [
+      {
+        id: sampleId('Ring group Shop'),
+        workspace_id: halden,
+        name: 'Shop',
+        strategy: 'order',
+        ring_seconds: 20,
+        fallback_mode: 'voicemail',
+      },
+    ],
+    phone_ring_group_members: [
+      { member_user_id: sampleId(oskar) },
+      { member_user_id: sampleId(priya) },
+      { member_e164: '+447700900155', notify_sms: true },
+    ].map((member, priority) => ({
+      id: sampleId(`Shop rings ${priority}`),
+      workspace_id: halden,
+      ring_group_id: sampleId('Ring group Shop'),
+      priority,
+      ...member,
+    })),
     hub_communication_logs: [
       ...callRows(start),
       ...messages.map(([file, duration_seconds, day, clock, person, caller]) => ({
@@ -117,6 +138,11 @@ export default sample({
       })),
     ],
   }),
+  /** Whoever calls the shop reaches one of those who work there. */
+  afterwards: async (sql) => {
+    const shop = [sampleId('Ring group Shop'), numberOf(oskar)]
+    await sql.query('update phone_numbers set route_ring_group_id = $1 where phone_number = $2', shop)
+  },
   files: () =>
     messages.map(([file, , , , person]) => ({
       bucket: 'call-recordings',

@@ -23,8 +23,9 @@ create table if not exists hub_communication_logs (
 alter table hub_communication_logs add column if not exists company_id uuid, add column if not exists deal_id uuid,
   add column if not exists callback_on date, add column if not exists answered_at timestamptz,
   add column if not exists other_number text generated always as (case when direction = 'inbound' then from_number else to_number end) stored;
--- Where a call of several people rings, and who of them has taken it.
-alter table hub_communication_logs add column if not exists rings jsonb, add column if not exists taken_by uuid;
+-- Where a call of several people rings, and who of them has taken it, or at which number outside.
+alter table hub_communication_logs add column if not exists rings jsonb, add column if not exists taken_by uuid,
+  add column if not exists answered_number text;
 call workspace_table('hub_communication_logs', 'everyone');
 call fills_page('hub_communication_logs', '/customers/calls', $$type = 'call'$$);
 -- What customers said is for those who see them.
@@ -42,9 +43,9 @@ create policy hub_communication_logs_begun on hub_communication_logs as restrict
 -- What became of a call is written by the telephone alone. People note calls that they made elsewhere, and their thoughts on all.
 drop policy if exists hub_communication_logs_called on hub_communication_logs;
 create policy hub_communication_logs_called on hub_communication_logs as restrictive for insert to authenticated
-  with check (twilio_sid is null and recording_url is null and answered_at is null and rings is null and taken_by is null
+  with check (twilio_sid is null and recording_url is null and answered_at is null and rings is null and taken_by is null and answered_number is null
     and (type is distinct from 'call' or status is null or status not in ('queued', 'ringing', 'in-progress', 'connected')));
-call kept('hub_communication_logs', '{type,direction,from_number,to_number,status,twilio_sid,recording_url,duration_seconds,answered_at,ai_handled,transcript,rings,taken_by}');
+call kept('hub_communication_logs', '{type,direction,from_number,to_number,status,twilio_sid,recording_url,duration_seconds,answered_at,ai_handled,transcript,rings,taken_by,answered_number}');
 create index if not exists hub_communication_logs_chats on hub_communication_logs (workspace_id, updated_at desc) where type = 'webchat';
 /* Whoever notes a call later says when it was. */
 create or replace function time_of_noted_call() returns trigger language plpgsql as $$
@@ -71,6 +72,23 @@ end $$;
 create or replace trigger take_call before update on hub_communication_logs for each row
   when (new.taken_by is not null) execute function take_call();
 call second_name('communication_logs', 'hub_communication_logs');
+
+-- The numbers outside that the provider rings for a call, each once, with its name for that.
+create table if not exists internal.outside_rings (
+  call_id uuid references hub_communication_logs (id) on delete cascade, number text, sid text, primary key (call_id, number)
+);
+grant select, insert, update, delete on internal.outside_rings to service_role;
+
+/* A call that somebody has taken, or that is over, rings nowhere else. */
+create or replace function end_outside_rings() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if exists (select from internal.outside_rings where call_id = new.id) then
+    perform internal.run_later('end-outside-rings', jsonb_build_object('id', new.id), key => new.id::text);
+  end if;
+  return null;
+end $$;
+create or replace trigger end_outside_rings after update of status on hub_communication_logs
+  for each row when (old.status = 'ringing' and new.status <> 'ringing' and new.rings is not null) execute function end_outside_rings();
 
 /* The end of a number, by which those are found that may be the same however they are written. */
 create or replace function number_end(number text) returns text language sql immutable as $$

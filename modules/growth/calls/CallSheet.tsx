@@ -135,6 +135,11 @@ export function CallSheet({ call, onClose }: { call: Call; onClose: () => void }
               value={call.duration_seconds}
               show={(seconds) => (seconds ? callLength(seconds) : null)}
             />
+            <Property
+              label={t('sheet.answeredAt', 'Answered at')}
+              value={call.answered_number}
+              show={(number) => number && <bdi>{number}</bdi>}
+            />
             <Property label={t('column.by', 'By')} value={call.created_by} show={(id) => <Person id={id} />} />
           </PropertyList>
           {call.recording_url && <CallRecording key={call.recording_url} recording={call.recording_url} />}

@@ -4,7 +4,7 @@ import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { runLater } from '~/backend/server/jobs/runLater'
 import { mediaUnit } from '~/backend/server/meetings/mediaUnit'
 import { seatToken } from '~/backend/functions/meetings/room/seats'
-import { type Ring, ringsAt } from './rings'
+import { type Ring, ringsAt, ringsUntil, type Whom, withoutRing } from './rings'
 
 export type CallEnd = 'completed' | 'no_answer' | 'busy' | 'declined' | 'failed' | 'canceled'
 
@@ -25,12 +25,17 @@ export type PhoneCall = {
   recording_url: string | null
   /** Where it rings, if not with its person alone. */
   rings: Ring[] | null
+  /** The number outside at which somebody of the group has taken it. */
+  answered_number: string | null
 }
 
 export const isLive = ({ status }: Pick<PhoneCall, 'status'>): boolean => ['ringing', 'in-progress'].includes(status)
 
 /** For how long it rings, in seconds; shorter where no telephone stands for the number. */
 export const ringsFor = { seconds: 25, alone: 8 }
+/** The same for one that comes in. */
+export const ringsAtMost = ({ rings }: Pick<PhoneCall, 'rings'>): number =>
+  rings ? ringsUntil(rings) : ringsFor.seconds
 /** A browser that says nothing for so many seconds is gone. */
 export const goneAfter = 30
 const looksEvery = 5
@@ -42,10 +47,13 @@ export const asksEvery = 60
 /** What somebody says and hears goes through the forwarding unit of the meetings: each end has its session there. */
 export type CallSeat = { seatId: string; token: string; sessionId: string; iceServers: { urls: string }[] }
 
-/** Begins or answers a call by `take`, with a seat in the same step: without a line nobody has been put through. */
+/**
+ * Begins or answers a call by `take`, with a seat in the same step: without a line nobody has been put through. It is that of a
+ * member, or of the telephone with a number.
+ */
 export async function takeCallSeat<Taken extends PhoneCall>(
   call: FunctionCall,
-  userId: string | null,
+  holder: { userId: string | null } | { number: string },
   take: (sql: Sql) => Promise<Taken | undefined>,
 ): Promise<{ taken: Taken; seat: CallSeat } | undefined> {
   const sessionId = await mediaUnit.openSession()
@@ -56,8 +64,14 @@ export async function takeCallSeat<Taken extends PhoneCall>(
       if (!taken) return undefined
       const [seat] = await sql.query<{ id: string }>(
         `insert into media_sessions (workspace_id, call_id, user_id, display_name, state, session_id, joined_at)
-         values ($1, $2, $3, '', 'inside', $4, now()) returning id`,
-        [taken.workspace_id, taken.id, userId, sessionId],
+         values ($1, $2, $3, $4, 'inside', $5, now()) returning id`,
+        [
+          taken.workspace_id,
+          taken.id,
+          'userId' in holder ? holder.userId : null,
+          'number' in holder ? holder.number : '',
+          sessionId,
+        ],
       )
       return seat && { taken, seatId: seat.id }
     })
@@ -97,7 +111,11 @@ export async function ring(sql: Sql, backend: Backend, call: PhoneCall): Promise
     company: caller?.company ?? null,
     workspaceId: call.workspace_id,
   }
-  tellOfCall(backend, call, about, call.rings && ringsAt(call.rings, caller?.rang_for ?? 0))
+  const second = caller?.rang_for ?? 0
+  tellOfCall(backend, call, about, call.rings && ringsAt(call.rings, second))
+  // Whose turn is over stops ringing, and does not wait until nothing was heard for a while.
+  const former = call.rings?.filter(({ until }) => until <= second && second < until + 5)
+  if (former?.length) tellOfCall(backend, { ...call, status: 'no_answer' }, {}, former)
 }
 
 const tellOfMissed = `
@@ -147,17 +165,44 @@ export async function endCall(
       [call.workspace_id, id, call.contact_id, call.other_number],
     )
     await sql.query('update hub_contacts set last_activity_at = now() where id = $1', [call.contact_id])
-  } else if (call.direction === 'inbound' && status !== 'declined') await noteMissed(sql, id)
+  } else if (call.direction === 'inbound' && status !== 'declined') {
+    await noteMissed(sql, id)
+    if (call.rings) await runLater(sql, 'text-missed-call', { id }, { key: id })
+  }
   return { call, sessions: seats.flatMap(({ session_id }) => session_id ?? []) }
 }
 
+type Work = Pick<FunctionCall, 'asService' | 'backend'>
+
 /** The same with all that follows from it. */
-export async function hangUp(
-  { asService, backend }: Pick<FunctionCall, 'asService' | 'backend'>,
-  id: string,
-  status: CallEnd,
-): Promise<void> {
+export async function hangUp({ asService, backend }: Work, id: string, status: CallEnd): Promise<void> {
   const { call, sessions } = await asService((sql) => endCall(sql, id, status))
   if (call) tellOfCall(backend, call)
   for (const session of sessions) await mediaUnit.closeSession(session)
+}
+
+/** Whoever does not take the call of a group leaves it to the others, or ends it as the last one. False where it does not ring there. */
+export async function leaveToOthers(
+  { asService, backend }: Work,
+  id: string,
+  whom: Whom,
+  status: CallEnd,
+): Promise<boolean> {
+  const left = await asService(async (sql) => {
+    const [ringing] = await sql.query<PhoneCall & { rang_for: number }>(
+      `select *, extract(epoch from now() - created_at)::float8 as rang_for from hub_communication_logs
+       where id = $1 and status = 'ringing' and rings @> jsonb_build_array($2::jsonb) for update`,
+      [id, JSON.stringify(whom)],
+    )
+    if (!ringing?.rings) return undefined
+    const rings = withoutRing(ringing.rings, whom, ringing.rang_for)
+    if (!rings) return endCall(sql, id, status)
+    await sql.query('update hub_communication_logs set rings = $2::jsonb where id = $1', [id, JSON.stringify(rings)])
+    return { call: { ...ringing, status }, rings: [{ ...whom, from: 0, until: 0 }], sessions: [] }
+  })
+  if (!left) return false
+  // Where it goes on, only the other pages of this person stop ringing.
+  if (left.call) tellOfCall(backend, left.call, {}, 'rings' in left ? left.rings : undefined)
+  for (const session of left.sessions) await mediaUnit.closeSession(session)
+  return true
 }

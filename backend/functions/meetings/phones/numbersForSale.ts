@@ -1,6 +1,5 @@
-import { outsideAddress } from '~/backend/server/connections/sendOutside'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
-import { providerAccount, providerLogin } from './provider'
+import { accountAddress, askProvider } from './providerAccount'
 
 export type NumberKind = 'local' | 'mobile' | 'tollfree'
 export type NumberForSale = {
@@ -18,10 +17,7 @@ type Prices = { price_unit?: string; phone_number_prices?: { number_type: string
 
 /** What the provider answers. It knows nothing of countries in which it has no such numbers. */
 async function ask<Answer extends object>(url: string): Promise<Partial<Answer>> {
-  const headers = { authorization: providerLogin() }
-  const answer = await fetch(outsideAddress(url), { headers, signal: AbortSignal.timeout(15_000) }).catch(
-    () => undefined,
-  )
+  const answer = await askProvider(url)
   if (answer?.status === 404) return {}
   if (!answer?.ok) throw new FunctionProblem(502, 'The telephone provider gave no answer. Try again in a moment')
   return (await answer.json()) as Answer
@@ -30,9 +26,8 @@ async function ask<Answer extends object>(url: string): Promise<Partial<Answer>>
 /** The numbers of a kind that can be had in a country, with what one costs a month. */
 export async function findNumbersForSale(country: string, kind: NumberKind): Promise<NumberForSale[]> {
   const [path, priced] = names[kind]
-  const account = `https://api.twilio.com/2010-04-01/Accounts/${providerAccount()}`
   const [found, prices] = await Promise.all([
-    ask<Found>(`${account}/AvailablePhoneNumbers/${country}/${path}.json?PageSize=30`),
+    ask<Found>(accountAddress(`AvailablePhoneNumbers/${country}/${path}.json?PageSize=30`)),
     // Without its price a number can still be shown.
     ask<Prices>(`https://pricing.twilio.com/v1/PhoneNumbers/Countries/${country}`).catch((): Partial<Prices> => ({})),
   ])

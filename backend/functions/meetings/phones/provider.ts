@@ -1,40 +1,11 @@
-import { createHmac } from 'node:crypto'
 import type { Sql } from '~/backend/server/database/database'
 import type { CallWork, ServiceCall } from '~/backend/server/connections/outsideService'
-import { outsideAddress } from '~/backend/server/connections/sendOutside'
 import { runLater } from '~/backend/server/jobs/runLater'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
-import { type CallEnd, endCall, type PhoneCall, ring, ringsFor, tellOfCall } from './calls'
+import { answerOutside } from './answerOutside'
+import { type CallEnd, endCall, leaveToOthers, type PhoneCall, ring, ringsAtMost, ringsFor, tellOfCall } from './calls'
+import { providerEnds, stepAddress } from './providerAccount'
 import { receiveCall } from './receiveCall'
-
-const settings = () => {
-  const { TWILIO_ACCOUNT: account, TWILIO_KEY: key, TWILIO_KEY_SECRET: secret, TWILIO_APP: app } = process.env
-  return account && key && secret && app ? { account, key, secret, app } : undefined
-}
-
-/** This copy has an account at the service that carries calls into the telephone network. */
-export const hasProvider = (): boolean => settings() !== undefined
-
-export const providerAccount = (): string => settings()?.account ?? ''
-
-export const providerLogin = (): string => {
-  const { key, secret } = settings() ?? {}
-  return `Basic ${Buffer.from(`${key}:${secret}`).toString('base64')}`
-}
-
-const encode = (value: object) => Buffer.from(JSON.stringify(value)).toString('base64url')
-const passLasts = 3600
-
-/** The pass by which the browser of one person reaches the provider. It only calls: what comes in is told by us. */
-export function voicePass(identity: string, now = Math.floor(Date.now() / 1000)): string | undefined {
-  const known = settings()
-  if (!known) return undefined
-  const { account, key, secret, app } = known
-  const head = encode({ alg: 'HS256', typ: 'JWT', cty: 'twilio-fpa;v=1' })
-  const grants = { identity, voice: { outgoing: { application_sid: app } } }
-  const claims = encode({ jti: `${key}-${now}`, iss: key, sub: account, iat: now, exp: now + passLasts, grants })
-  return `${head}.${claims}.${createHmac('sha256', secret).update(`${head}.${claims}`).digest('base64url')}`
-}
 
 /** What the provider is to do, in the markup that it documents. */
 const instruct = (markup: string): Response =>
@@ -42,29 +13,6 @@ const instruct = (markup: string): Response =>
     headers: { 'content-type': 'text/xml; charset=utf-8' },
   })
 const recorded = '<Say>This call is recorded.</Say>'
-
-const ends: Record<string, CallEnd> = {
-  completed: 'completed',
-  busy: 'busy',
-  'no-answer': 'no_answer',
-  failed: 'failed',
-  canceled: 'canceled',
-}
-
-/** How a call ended, by the provider's own records. Undefined while it goes on, or where nothing can be heard. */
-export async function askForEnd(sid: string): Promise<{ status: CallEnd; endedAt: Date | null } | undefined> {
-  const url = `https://api.twilio.com/2010-04-01/Accounts/${settings()?.account}/Calls/${sid}.json`
-  const headers = { authorization: providerLogin() }
-  const answer = await fetch(outsideAddress(url), { headers, signal: AbortSignal.timeout(10_000) }).catch(
-    () => undefined,
-  )
-  if (answer?.status === 404) return { status: 'failed', endedAt: null }
-  const told: { status?: string; end_time?: string | null } = answer?.ok ? await answer.json().catch(() => ({})) : {}
-  const status = ends[told.status ?? '']
-  if (!status) return undefined
-  const endedAt = new Date(told.end_time ?? '')
-  return { status, endedAt: Number.isNaN(endedAt.getTime()) ? null : endedAt }
-}
 
 /** Rows of other types people write themselves, with any number: none of them is dialled. */
 const findCall = async (sql: Sql, id: string) =>
@@ -86,11 +34,21 @@ export async function instructProvider(
   const { searchParams } = new URL(url)
   const step = searchParams.get('step')
   const id = searchParams.get('call') ?? told.get('callId') ?? ''
-  const next = (name: string, callId = id) =>
-    escapeMarkup(`${backend.address}/functions/v1/service-call/twilio?step=${name}&call=${callId}`)
+  const number = searchParams.get('number') ?? ''
+  const next = (name: string, callId = id, at?: string) => escapeMarkup(stepAddress(backend, name, callId, at))
   const end = async (status: CallEnd) => {
     const { call } = await asService((sql) => endCall(sql, id, status))
     if (call) tellOfCall(backend, call)
+  }
+
+  /** To the caller, who waits under the name of the call. */
+  const putThrough = ({ records }: { records: boolean }) => {
+    if (!records) return instruct(`<Dial><Queue>${escapeMarkup(id)}</Queue></Dial>`)
+    // The caller hears it before they are put through; until then there is nobody to record.
+    return instruct(
+      `${recorded}<Start><Recording channels="dual" recordingStatusCallback="${next('recording')}"/></Start>` +
+        `<Dial><Queue url="${next('announce')}">${escapeMarkup(id)}</Queue></Dial>`,
+    )
   }
 
   if (!step) {
@@ -107,14 +65,7 @@ export async function instructProvider(
     const call = await asService((sql) => findCall(sql, id))
     // Whoever has a pass could name any call; only their own go on.
     if (!call || call.created_by !== identity) return instruct('<Reject/>')
-    if (call.direction === 'inbound') {
-      if (!call.records) return instruct(`<Dial><Queue>${escapeMarkup(id)}</Queue></Dial>`)
-      // The caller hears it before they are put through; until then there is nobody to record.
-      return instruct(
-        `${recorded}<Start><Recording channels="dual" recordingStatusCallback="${next('recording')}"/></Start>` +
-          `<Dial><Queue url="${next('announce')}">${escapeMarkup(id)}</Queue></Dial>`,
-      )
-    }
+    if (call.direction === 'inbound') return putThrough(call)
     const [begun] = await asService((sql) =>
       sql.query(
         `update hub_communication_logs set twilio_sid = $2 where id = $1 and status = 'ringing' and twilio_sid is null returning id`,
@@ -142,14 +93,32 @@ export async function instructProvider(
     )
     if (call) tellOfCall(backend, call)
   }
-  if (step === 'dialled') await end(ends[told.get('DialCallStatus') ?? ''] ?? 'failed')
+  if (step === 'dialled') await end(providerEnds[told.get('DialCallStatus') ?? ''] ?? 'failed')
+  // A mailbox may answer there, too: only a person presses a key.
+  if (step === 'picked-up')
+    return instruct(
+      `<Gather numDigits="1" timeout="10" action="${next('take', id, number)}"><Say>Somebody calls your company. Press any key to take the call.</Say></Gather><Hangup/>`,
+    )
+  if (step === 'take') {
+    const taken = await asService((sql) => answerOutside(sql, id, number))
+    if (!taken) return instruct('<Say>Somebody else has taken this call.</Say><Hangup/>')
+    tellOfCall(backend, taken, { takenBy: { id: null, name: number } })
+    return putThrough((await asService((sql) => findCall(sql, id))) ?? { records: false })
+  }
+  if (step === 'not-taken') await leaveToOthers({ asService, backend }, id, { number }, 'no_answer')
   if (step === 'wait') {
     const call = await asService((sql) => findCall(sql, id))
-    const isWanted = call?.status === 'ringing' && Number(told.get('QueueTime')) < ringsFor.seconds
+    if (!call) return instruct('<Leave/>')
+    const [waited, longest] = [Number(told.get('QueueTime')), ringsAtMost(call)]
+    const isWanted = call.status === 'ringing' && waited < longest
     // Whoever answered is on the way to the caller, or got lost there.
-    const isOnTheWay = call?.status === 'in-progress' && Number(told.get('QueueTime')) < 2 * ringsFor.seconds
+    const isOnTheWay = call.status === 'in-progress' && waited < longest + ringsFor.seconds
     if (!isWanted && !isOnTheWay) return instruct('<Leave/>')
-    if (call?.status === 'ringing') await asService((sql) => ring(sql, backend, call))
+    if (isWanted)
+      await asService(async (sql) => {
+        await ring(sql, backend, call)
+        if (call.rings?.some((one) => 'number' in one)) await runLater(sql, 'ring-outside', { id }, { key: id })
+      })
     return instruct('<Pause length="3"/>')
   }
   if (step === 'left') {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { backendItself, newTeam } from '~/tools/testPeople'
+import { backendItself, newTeam, runJobs } from '~/tools/testPeople'
 
 type Person = Awaited<ReturnType<typeof newTeam>>['people'][string]
 
@@ -13,7 +13,7 @@ async function ask(name: string, body: object, pass?: string) {
 }
 const newNumber = () => `+44773${String(Math.floor(Math.random() * 1e7)).padStart(7, '0')}`
 
-/** A number without an owner that rings with two of three colleagues. */
+/** A number without an owner that rings with two of three colleagues, and at a number outside. */
 async function newGroup(strategy: string) {
   const { workspaceId, people } = await newTeam('owner', 'admin', 'editor')
   const [to, customer, id] = [newNumber(), newNumber(), crypto.randomUUID()]
@@ -30,14 +30,20 @@ async function newGroup(strategy: string) {
     ring_seconds: 20,
     fallback_mode: 'voicemail',
   }
-  const p_members = [people.admin, people.editor].map(({ userId }) => ({ member_user_id: userId }))
+  const outside = newNumber()
+  const p_members = [
+    { member_user_id: people.admin.userId },
+    { member_user_id: people.editor.userId },
+    { member_e164: outside, notify_sms: true },
+  ]
   await client.rpc('save_ring_group', { p_group, p_members }).throwOnError()
   await client.from('phone_numbers').update({ route_ring_group_id: id }).eq('phone_number', to).throwOnError()
   const { callId } = await ask('local-telephone', { action: 'call', number: customer, to })
   const as = (person: Person, action: string) => ask('telecom-call', { action, callId }, person.session.access_token)
   const read = async () =>
     (await client.from('hub_communication_logs').select().eq('id', callId).single().throwOnError()).data
-  return { people, as, read, p_group, p_members }
+  const telephone = (number: string, action: string) => ask('local-telephone', { action, number, callId })
+  return { people, as, read, p_group, p_members, outside, customer, telephone }
 }
 
 it('lets one of a group take a call, which is theirs from then on', async () => {
@@ -53,11 +59,38 @@ it('lets one of a group take a call, which is theirs from then on', async () => 
 })
 
 it('goes on ringing with the others when one declines, and tells no stranger to the group', async () => {
-  const { people, as, read, p_group, p_members } = await newGroup('order')
+  const { people, as, read, p_group, p_members, outside, telephone } = await newGroup('order')
   await as(people.owner, 'decline')
   await as(people.admin, 'decline')
   expect(await read()).toMatchObject({ status: 'ringing' })
+  expect(await telephone(outside, 'line')).toEqual({ line: null })
   await as(people.editor, 'decline')
+  expect(await telephone(outside, 'line')).toMatchObject({ line: { isIncoming: true, status: 'ringing' } })
+  await telephone(outside, 'decline')
   expect(await read()).toMatchObject({ status: 'declined' })
   expect((await people.editor.client.rpc('save_ring_group', { p_group, p_members })).error?.code).toBe('42501')
+})
+
+it('puts callers through to a number outside, which alone may then hang up', async () => {
+  const { read, outside, customer, telephone } = await newGroup('all')
+  expect(await telephone(newNumber(), 'answer')).toEqual({ refused: 409 })
+  await telephone(outside, 'answer')
+  expect(await read()).toMatchObject({ status: 'in-progress', answered_number: outside, created_by: null })
+  const [own, other] = [await telephone(outside, 'line'), await telephone(customer, 'line')]
+  expect([own.line.isIncoming, other.line.isIncoming]).toEqual([true, false])
+  expect(own.line.otherSession).toEqual(expect.any(String))
+  expect(other.line.otherSession).not.toBe(own.line.otherSession)
+  await telephone(newNumber(), 'hang-up')
+  expect(await read()).toMatchObject({ status: 'in-progress' })
+  await telephone(outside, 'hang-up')
+  expect(await read()).toMatchObject({ status: 'completed' })
+})
+
+it('tells those by text whom the group missed who have asked for it', async () => {
+  const { outside, customer, telephone } = await newGroup('all')
+  await telephone(customer, 'hang-up')
+  await runJobs('text-missed-call')
+  await runJobs('hand-over-text')
+  const address = `${process.env.OUTSIDE_ADDRESS}/texts.example/messages?to=${encodeURIComponent(outside)}`
+  expect(await (await fetch(address)).json()).toEqual([`Missed call from ${customer}`])
 })

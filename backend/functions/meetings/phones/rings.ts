@@ -1,7 +1,7 @@
-type Whom = { user: string } | { number: string }
+export type Whom = { user: string } | { number: string }
 
-/** Where a call rings, from which of its seconds on and until when. */
-export type Ring = Whom & { from: number; until: number }
+/** Where a call rings, from which of its seconds on and until when. Whoever takes what nobody else did is not asked first. */
+export type Ring = Whom & { from: number; until: number; isForwarded?: boolean }
 
 export type RingGroup = {
   strategy: string
@@ -23,7 +23,7 @@ export function planRings(group: RingGroup, members: Whom[]): Ring[] {
   })
   const from = ringsUntil(rings)
   if (group.fallback_mode === 'forward' && group.fallback_forward_to)
-    rings.push({ number: group.fallback_forward_to, from, until: from + forwardedFor })
+    rings.push({ number: group.fallback_forward_to, from, until: from + forwardedFor, isForwarded: true })
   return rings
 }
 

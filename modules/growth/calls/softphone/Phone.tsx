@@ -5,6 +5,7 @@ import { promptPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { PartProps } from '~/shared/nav/feature'
 import { useObservable } from '~/shared/editor/observable'
+import { showToast } from '~/shared/ui/showToast'
 import { IncomingCallPill } from './IncomingCallPill'
 import { callNow, isLive, openDrawer, resumeTalk, useSoftphone } from './softphone'
 
@@ -13,7 +14,7 @@ const Softphone = promptPart(() => import('./Softphone').then((file) => file.Sof
 /** Rings, and keeps a call going. */
 export function Phone({ recordId: workspaceId }: PartProps) {
   const { t } = useTranslation('calls')
-  const { incomingRing, isDrawerOpen, talk } = useSoftphone()
+  const { incomingRing, takenCall, isDrawerOpen, talk } = useSoftphone()
   const asked = useObservable(askedCall)
 
   const begin = useEffectEvent(() => {
@@ -37,6 +38,13 @@ export function Phone({ recordId: workspaceId }: PartProps) {
     startRingtone()
     return stopRingtone
   }, [isRinging])
+
+  const tellOfTaken = useEffectEvent(({ by: name, caller }: NonNullable<typeof takenCall>) =>
+    showToast({ kind: 'info', title: t('phone.taken', '{{name}} took the call', { name }), text: caller }),
+  )
+  useEffect(() => {
+    if (takenCall) tellOfTaken(takenCall)
+  }, [takenCall])
 
   const isTalking = talk !== undefined && isLive(talk)
   useEffect(() => {

@@ -10,6 +10,7 @@ import { checkMicrophoneAccess } from './checkMicrophoneAccess'
 import { friendlyCallError } from './friendlyCallError'
 import { phoneIsHere } from './phoneIsHere'
 import { leftTalkKey } from '~/packages/core/phones/leftTalk'
+import { getOmnarSession } from '~/packages/db/sessionStore'
 import { readJson, tabText } from '~/packages/db/textStore'
 import type { CallNews, LeftLine, Telephone } from './telephone'
 
@@ -42,7 +43,16 @@ export type Talk = {
   isUnanswered?: boolean
 }
 
-type State = { incomingRing?: IncomingRing; isDrawerOpen: boolean; talk?: Talk; numberId?: string }
+/** Somebody else of the group has taken the call that rang here. */
+type TakenCall = { caller: string; by: string }
+
+type State = {
+  incomingRing?: IncomingRing
+  takenCall?: TakenCall
+  isDrawerOpen: boolean
+  talk?: Talk
+  numberId?: string
+}
 
 const softphone = createObservable<State>({ isDrawerOpen: false })
 phoneIsHere.set(true)
@@ -217,16 +227,26 @@ export async function resumeTalk(t: Translate): Promise<void> {
 /** After a call: the dial pad again, or nothing. */
 export const closeTalk = (): void => change({ talk: undefined, isDrawerOpen: false })
 
-type RingNews = Partial<Omit<IncomingRing, 'callId'>> & { callId: string; status: string; direction: string }
+type RingNews = Partial<Omit<IncomingRing, 'callId'>> & {
+  callId: string
+  status: string
+  direction: string
+  /** Their id, unless it was at a number outside. */
+  takenBy?: { id: string | null; name: string | null }
+}
 
 /** News of a call of this person, whichever of their pages has it. */
-export function hearRing({ callId, status, direction, ...caller }: RingNews): void {
+export function hearRing({ callId, status, direction, takenBy, ...caller }: RingNews): void {
   const { incomingRing, talk } = softphone.get()
   if (talk?.callId === callId) return telephone?.refresh()
   if (status === 'ringing' && direction === 'inbound' && caller.from) {
     const { from, workspaceId = '', contactId = null, contactName = null, company = null } = caller
     change({ incomingRing: { callId, from, workspaceId, contactId, contactName, company } })
-  } else if (incomingRing?.callId === callId) change({ incomingRing: undefined })
+  } else if (incomingRing?.callId === callId) {
+    const isTaken = takenBy?.name && takenBy.id !== getOmnarSession()?.user_id
+    const takenCall = isTaken && { caller: incomingRing.contactName ?? incomingRing.from, by: takenBy.name }
+    change({ incomingRing: undefined, ...(takenCall && { takenCall }) })
+  }
 }
 
 /** The backend says every two seconds that it still rings. */

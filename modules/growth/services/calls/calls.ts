@@ -8,7 +8,7 @@ export const callAddress = (id: string) => `/customers/calls?call=${id}`
 /** What is shown of a call, with whom it was. */
 export const callColumns =
   `id, workspace_id, type, direction, from_number, to_number, other_number, status, duration_seconds, created_at,
-  created_by, outcome, callback_on, callback_notes, summary, ai_handled, recording_url, contact_id, company_id, metadata,
+  created_by, answered_number, outcome, callback_on, callback_notes, summary, ai_handled, recording_url, contact_id, company_id, metadata,
   contact:hub_contacts(id, first_name, last_name, email, phone, country, avatar_url), company:hub_companies(id, name, logo_url)` as const
 
 export const oneCall = (id: string) => backendClient.from('hub_communication_logs').select(callColumns).eq('id', id)

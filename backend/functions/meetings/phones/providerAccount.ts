@@ -1,0 +1,71 @@
+import { createHmac } from 'node:crypto'
+import type { Backend } from '~/backend/server/backend'
+import { outsideAddress } from '~/backend/server/connections/sendOutside'
+import type { CallEnd } from './calls'
+
+const settings = () => {
+  const { TWILIO_ACCOUNT: account, TWILIO_KEY: key, TWILIO_KEY_SECRET: secret, TWILIO_APP: app } = process.env
+  return account && key && secret && app ? { account, key, secret, app } : undefined
+}
+
+/** This copy has an account at the service that carries calls into the telephone network. */
+export const hasProvider = (): boolean => settings() !== undefined
+
+export const providerLogin = (): string => {
+  const { key, secret } = settings() ?? {}
+  return `Basic ${Buffer.from(`${key}:${secret}`).toString('base64')}`
+}
+
+/** Where something of the account is found, such as "Calls.json". */
+export const accountAddress = (path: string): string =>
+  `https://api.twilio.com/2010-04-01/Accounts/${settings()?.account}/${path}`
+
+/** Reads what stands at an address of the provider, or changes it by `fields`. Undefined where nothing can be heard. */
+export const askProvider = (url: string, fields?: Record<string, string>): Promise<Response | undefined> =>
+  fetch(outsideAddress(url), {
+    headers: { authorization: providerLogin() },
+    ...(fields && { method: 'POST', body: new URLSearchParams(fields) }),
+    signal: AbortSignal.timeout(15_000),
+  }).catch(() => undefined)
+
+/** Where the provider asks how a call goes on, or tells of it. */
+export const stepAddress = ({ address }: Backend, step: string, call: string, number?: string): string =>
+  `${address}/functions/v1/service-call/twilio?${new URLSearchParams({ step, call, ...(number && { number }) })}`
+
+const encode = (value: object) => Buffer.from(JSON.stringify(value)).toString('base64url')
+const passLasts = 3600
+
+/** The pass by which the browser of one person reaches the provider. It only calls: what comes in is told by us. */
+export function voicePass(identity: string, now = Math.floor(Date.now() / 1000)): string | undefined {
+  const known = settings()
+  if (!known) return undefined
+  const { account, key, secret, app } = known
+  const head = encode({ alg: 'HS256', typ: 'JWT', cty: 'twilio-fpa;v=1' })
+  const grants = { identity, voice: { outgoing: { application_sid: app } } }
+  const claims = encode({ jti: `${key}-${now}`, iss: key, sub: account, iat: now, exp: now + passLasts, grants })
+  return `${head}.${claims}.${createHmac('sha256', secret).update(`${head}.${claims}`).digest('base64url')}`
+}
+
+/** Its names for how a call ended. */
+export const providerEnds: Record<string, CallEnd> = {
+  completed: 'completed',
+  busy: 'busy',
+  'no-answer': 'no_answer',
+  failed: 'failed',
+  canceled: 'canceled',
+}
+
+/** How a call ended, by the provider's own records. Undefined while it goes on, or where nothing can be heard. */
+export async function askForEnd(sid: string): Promise<{ status: CallEnd; endedAt: Date | null } | undefined> {
+  const answer = await askProvider(accountAddress(`Calls/${sid}.json`))
+  if (answer?.status === 404) return { status: 'failed', endedAt: null }
+  const told: { status?: string; end_time?: string | null } = answer?.ok ? await answer.json().catch(() => ({})) : {}
+  const status = providerEnds[told.status ?? '']
+  if (!status) return undefined
+  const endedAt = new Date(told.end_time ?? '')
+  return { status, endedAt: Number.isNaN(endedAt.getTime()) ? null : endedAt }
+}
+
+/** Hangs up, also where it only rings. */
+export const endProviderCall = (sid: string): Promise<Response | undefined> =>
+  askProvider(accountAddress(`Calls/${sid}.json`), { Status: 'completed' })

@@ -1,0 +1,53 @@
+import * as v from 'valibot'
+import { leaveToOthers, type PhoneCall } from '~/backend/functions/meetings/phones/calls'
+import {
+  accountAddress,
+  askProvider,
+  endProviderCall,
+  stepAddress,
+} from '~/backend/functions/meetings/phones/providerAccount'
+import { ringsAt } from '~/backend/functions/meetings/phones/rings'
+import { job } from '~/backend/server/jobs/job'
+
+/** Has the provider call the numbers outside whose turn it is. Each is called once. */
+export default job(v.object({ id: v.string() }), async ({ id }, { asService, backend }) => {
+  const [call] = await asService((sql) =>
+    sql.query<PhoneCall & { rang_for: number }>(
+      `select *, extract(epoch from now() - created_at)::float8 as rang_for from hub_communication_logs
+       where id = $1 and status = 'ringing' and rings is not null`,
+      [id],
+    ),
+  )
+  if (!call?.rings) return
+  const due = ringsAt(call.rings, call.rang_for).flatMap((one) => ('number' in one ? one : []))
+  const begun = await asService((sql) =>
+    sql.query<{ number: string }>(
+      `insert into internal.outside_rings (call_id, number) select $1, unnest($2::text[]) on conflict do nothing returning number`,
+      [id, due.map(({ number }) => number)],
+    ),
+  )
+  await Promise.all(
+    begun.map(async ({ number }) => {
+      const ring = due.find((one) => one.number === number)
+      const answer = await askProvider(accountAddress('Calls.json'), {
+        To: number,
+        From: call.to_number,
+        Timeout: String(Math.max(5, Math.round((ring?.until ?? 0) - call.rang_for))),
+        Url: stepAddress(backend, ring?.isForwarded ? 'take' : 'picked-up', id, number),
+        StatusCallback: stepAddress(backend, 'not-taken', id, number),
+      })
+      const told: { sid?: string } = answer?.ok ? await answer.json().catch(() => ({})) : {}
+      const { sid } = told
+      if (!sid) return leaveToOthers({ asService, backend }, id, { number }, 'no_answer')
+      const [standing] = await asService((sql) =>
+        sql.query<{ is_wanted: boolean }>(
+          `with kept as (update internal.outside_rings set sid = $3 where call_id = $1 and number = $2)
+           select status = 'ringing' or answered_number is not distinct from $2 as is_wanted from hub_communication_logs where id = $1`,
+          [id, number, sid],
+        ),
+      )
+      // Somebody took the call while the provider was still asked.
+      return standing?.is_wanted ? undefined : endProviderCall(sid)
+    }),
+  )
+})
