@@ -103,7 +103,7 @@ const actions = (...buttons: Node[]) => make('div', { className: 'actions' }, ..
 const clock = (seconds: number) => `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`
 
 function drawCall(line: TelephoneLine): Node[] {
-  const { callId, company, number, status, keys } = line
+  const { callId, company, number, status, keys, greeting } = line
   const who = make('h1', {}, company)
   const hangUp = button('Hang up', () => ask({ action: 'hang-up', callId }), 'red')
   if (status === 'ringing' && line.isIncoming)
@@ -115,7 +115,13 @@ function drawCall(line: TelephoneLine): Node[] {
         button('Answer', () => talkOn(() => ask({ action: 'answer', callId }))),
       ),
     ]
-  if (status === 'ringing') return [make('p', { className: 'soft' }, `Calling ${number}`), who, actions(hangUp)]
+  if (status === 'ringing')
+    return [
+      make('p', { className: 'soft' }, `Calling ${number}`),
+      who,
+      ...(greeting ? [make('p', {}, `“${greeting}”`)] : []),
+      actions(hangUp),
+    ]
   if (status === 'in-progress')
     return [
       make('p', { className: 'soft state' }, `On the phone ${clock(line.seconds ?? 0)}`),

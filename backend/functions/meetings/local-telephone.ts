@@ -37,6 +37,7 @@ async function readLine({ asService }: FunctionCall, own: string): Promise<Telep
          order by status in ('ringing', 'in-progress') desc, created_at desc limit 1),
        seen as (update media_sessions s set seen_at = now() from call where s.call_id = call.id and s.display_name = $1)
        select l.id as "callId", l.other_number <> $1 or l.direction = 'outbound' as "isIncoming", l.status, coalesce(w.brand_name, w.name) as company,
+         (select greeting from phone_numbers n where n.workspace_id = l.workspace_id and n.phone_number = l.to_number and l.direction = 'inbound') as greeting,
          case l.direction when 'inbound' then l.to_number else l.from_number end as number,
          coalesce(l.duration_seconds, extract(epoch from now() - l.answered_at)::int) as seconds, o.keys,
          coalesce((select records_calls from user_phone_numbers n where n.workspace_id = l.workspace_id

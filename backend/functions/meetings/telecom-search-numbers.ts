@@ -1,9 +1,10 @@
 import * as v from 'valibot'
-import { requireMember } from '~/backend/functions/essentials/flow/requireMember'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
+import { findHeldNumbers, numbersInUse } from './phones/heldNumbers'
 import { findNumbersForSale } from './phones/numbersForSale'
 import { hasProvider } from './phones/providerAccount'
+import { requireAdministrator } from './phones/requireAdministrator'
 
 const request = v.object({
   workspaceId: v.pipe(v.string(), v.uuid()),
@@ -12,15 +13,18 @@ const request = v.object({
 })
 const searches = limiter(30, 60_000)
 
-/** Numbers that the provider has in a country, for administrators. */
+/** Numbers that the provider has in a country, and those that the account holds already and nobody uses, for administrators. */
 export default edgeFunction(async (call) => {
   const { workspaceId, countryCode, type } = await readBody(call.request, request)
-  const userId = await requireMember(call, workspaceId)
-  const [managed] = await call.asCaller((sql) =>
-    sql.query(`select from my_workspaces('members', 'contribute') id where id = $1`, [workspaceId]),
-  )
-  if (!managed) throw new FunctionProblem(403, 'Only administrators look for numbers')
+  const userId = await requireAdministrator(call, workspaceId)
   if (!hasProvider()) throw new FunctionProblem(503, 'Telephony is not connected')
   if (!searches.take(userId)) throw new FunctionProblem(429, 'These are many searches. Wait a minute')
-  return { numbers: await findNumbersForSale(countryCode, type) }
+  const [numbers, held] = await Promise.all([findNumbersForSale(countryCode, type), findHeldNumbers(countryCode, type)])
+  const inUse = await call.asService((sql) =>
+    numbersInUse(
+      sql,
+      held.map(({ phoneNumber }) => phoneNumber),
+    ),
+  )
+  return { numbers, ownedNumbers: held.filter(({ phoneNumber }) => !inUse.has(phoneNumber)) }
 })

@@ -36,5 +36,7 @@ call no_reference('phone_numbers', 'owner_user_id', 'kb_collection_id');
 alter table phone_numbers add column if not exists route_ring_group_id uuid;
 call reference('phone_numbers', 'route_ring_group_id', 'phone_ring_groups');
 call given_to_members('phone_numbers', 'owner_user_id');
+-- What callers hear while it rings.
+alter table phone_numbers add column if not exists greeting text check (length(greeting) <= 400);
 -- There the backend tells a person's pages of their calls.
 call channel('phone:<id>', 'channel_id() = auth.uid() and is_session_whole()', 'false');

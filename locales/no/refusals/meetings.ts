@@ -1,7 +1,11 @@
 export default {
   'These are many calls. Wait a minute': 'Det er mange samtaler. Vent et minutt',
   'Telephony is not connected': 'Telefoni er ikke koblet til',
-  'Only administrators look for numbers': 'Bare administratorer søker etter numre',
+  'Only administrators look after numbers': 'Bare administratorer tar seg av numrene',
+  'Somebody else has this number': 'Noen andre har dette nummeret',
+  'The account does not hold this number': 'Kontoen har ikke dette nummeret',
+  'There is no such number': 'Dette nummeret finnes ikke',
+  'These are many tries. Wait a minute': 'Det er mange forsøk. Vent et minutt',
   'These are many searches. Wait a minute': 'Det er mange søk. Vent et minutt',
   'The telephone provider gave no answer. Try again in a moment': 'Telefonleverandøren svarte ikke. Prøv igjen om litt',
   'No phone number assigned': 'Du har ikke noe telefonnummer',

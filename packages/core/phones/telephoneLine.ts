@@ -7,6 +7,8 @@ export type TelephoneLine = {
   status: string
   company: string
   number: string
+  /** What a caller hears while it rings. */
+  greeting: string | null
   seconds: number | null
   /** What the other end has pressed. */
   keys: string | null

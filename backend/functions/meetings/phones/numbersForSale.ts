@@ -10,13 +10,17 @@ export type NumberForSale = {
 }
 
 /** The provider's names for the kinds: in an address, and in its list of prices. */
-const names = { local: ['Local', 'local'], mobile: ['Mobile', 'mobile'], tollfree: ['TollFree', 'toll free'] } as const
+export const kindNames = {
+  local: ['Local', 'local'],
+  mobile: ['Mobile', 'mobile'],
+  tollfree: ['TollFree', 'toll free'],
+} as const
 
 type Found = { available_phone_numbers?: { phone_number: string; locality?: string | null; region?: string | null }[] }
 type Prices = { price_unit?: string; phone_number_prices?: { number_type: string; current_price: string }[] }
 
 /** What the provider answers. It knows nothing of countries in which it has no such numbers. */
-async function ask<Answer extends object>(url: string): Promise<Partial<Answer>> {
+export async function askForNumbers<Answer extends object>(url: string): Promise<Partial<Answer>> {
   const answer = await askProvider(url)
   if (answer?.status === 404) return {}
   if (!answer?.ok) throw new FunctionProblem(502, 'The telephone provider gave no answer. Try again in a moment')
@@ -25,11 +29,13 @@ async function ask<Answer extends object>(url: string): Promise<Partial<Answer>>
 
 /** The numbers of a kind that can be had in a country, with what one costs a month. */
 export async function findNumbersForSale(country: string, kind: NumberKind): Promise<NumberForSale[]> {
-  const [path, priced] = names[kind]
+  const [path, priced] = kindNames[kind]
   const [found, prices] = await Promise.all([
-    ask<Found>(accountAddress(`AvailablePhoneNumbers/${country}/${path}.json?PageSize=30`)),
+    askForNumbers<Found>(accountAddress(`AvailablePhoneNumbers/${country}/${path}.json?PageSize=30`)),
     // Without its price a number can still be shown.
-    ask<Prices>(`https://pricing.twilio.com/v1/PhoneNumbers/Countries/${country}`).catch((): Partial<Prices> => ({})),
+    askForNumbers<Prices>(`https://pricing.twilio.com/v1/PhoneNumbers/Countries/${country}`).catch(
+      (): Partial<Prices> => ({}),
+    ),
   ])
   const price = Number(prices.phone_number_prices?.find(({ number_type }) => number_type === priced)?.current_price)
   return (found.available_phone_numbers ?? []).map(({ phone_number, locality, region }) => ({

@@ -12,15 +12,36 @@ const instruct = (markup: string): Response =>
   new Response(`<?xml version="1.0" encoding="UTF-8"?><Response>${markup}</Response>`, {
     headers: { 'content-type': 'text/xml; charset=utf-8' },
   })
+/** The voices for greetings, by the country of the number. Others speak English. */
+const voices: Record<string, string | undefined> = {
+  NO: 'nb-NO',
+  SE: 'sv-SE',
+  DK: 'da-DK',
+  FI: 'fi-FI',
+  GB: 'en-GB',
+  DE: 'de-DE',
+  FR: 'fr-FR',
+  ES: 'es-ES',
+  IT: 'it-IT',
+  NL: 'nl-NL',
+  PL: 'pl-PL',
+}
+const say = (words: string, country: string | null) =>
+  `<Say language="${voices[country ?? ''] ?? 'en-US'}">${escapeMarkup(words)}</Say>`
+const sentencesOf = (text: string | null) => text?.match(/[^.!?]+[.!?]*/g)?.filter((part) => part.trim()) ?? []
 const recorded = '<Say>This call is recorded.</Say>'
+
+type KnownCall = PhoneCall & { records: boolean; greeting: string | null; country_code: string | null }
 
 /** Rows of other types people write themselves, with any number: none of them is dialled. */
 const findCall = async (sql: Sql, id: string) =>
   (
-    await sql.query<PhoneCall & { records: boolean }>(
-      `select l.*, exists (select from user_phone_numbers n where n.workspace_id = l.workspace_id and n.records_calls
+    await sql.query<KnownCall>(
+      `select l.*, p.greeting, p.country_code, exists (select from user_phone_numbers n where n.workspace_id = l.workspace_id and n.records_calls
          and n.phone_number = case l.direction when 'inbound' then l.to_number else l.from_number end) as records
-       from hub_communication_logs l where id::text = $1 and type = 'call'`,
+       from hub_communication_logs l
+       left join phone_numbers p on p.workspace_id = l.workspace_id and p.phone_number = l.to_number and l.direction = 'inbound'
+       where l.id::text = $1 and l.type = 'call'`,
       [id],
     )
   )[0]
@@ -119,7 +140,13 @@ export async function instructProvider(
         await ring(sql, backend, call)
         if (call.rings?.some((one) => 'number' in one)) await runLater(sql, 'ring-outside', { id }, { key: id })
       })
-    return instruct('<Pause length="3"/>')
+    // By the sentence: between two of them it rings on.
+    const part = Number(searchParams.get('part') ?? 0)
+    const sentence = isWanted ? sentencesOf(call.greeting)[part] : undefined
+    if (sentence)
+      return instruct(`${say(sentence, call.country_code)}<Redirect>${next('wait')}&amp;part=${part + 1}</Redirect>`)
+    // Without this it would begin with the greeting again.
+    return instruct(`<Pause length="3"/>${part > 0 ? `<Redirect>${next('wait')}&amp;part=${part}</Redirect>` : ''}`)
   }
   if (step === 'left') {
     const result = told.get('QueueResult')

@@ -28,9 +28,12 @@ export const askProvider = (url: string, fields?: Record<string, string>): Promi
     signal: AbortSignal.timeout(15_000),
   }).catch(() => undefined)
 
-/** Where the provider asks how a call goes on, or tells of it. */
-export const stepAddress = ({ address }: Backend, step: string, call: string, number?: string): string =>
-  `${address}/functions/v1/service-call/twilio?${new URLSearchParams({ step, call, ...(number && { number }) })}`
+/** Where the provider tells of calls, and asks what to do. */
+export const callsAddress = ({ address }: Backend): string => `${address}/functions/v1/service-call/twilio`
+
+/** The same for a step of a call that has begun. */
+export const stepAddress = (backend: Backend, step: string, call: string, number?: string): string =>
+  `${callsAddress(backend)}?${new URLSearchParams({ step, call, ...(number && { number }) })}`
 
 const encode = (value: object) => Buffer.from(JSON.stringify(value)).toString('base64url')
 const passLasts = 3600
