@@ -84,6 +84,10 @@ export default nestTexts({
   'numbers.aMonth': '{{price}} i måneden',
   'numbers.notConnectedText':
     'Den som driver Zorvex, setter TWILIO_ACCOUNT, TWILIO_KEY, TWILIO_KEY_SECRET og TWILIO_APP. Numrene dere har, virker på denne maskinen',
+  'numbers.held': 'Allerede i kontoen',
+  'numbers.take': 'Legg til',
+  'numbers.setUp': 'Sett opp og prøv',
+  'numbers.greeting': 'Hilsen',
   'numbers.owner': 'Eier',
   'numbers.ownerHelp': 'Ringer fra dette nummeret, og blir ringt opp her',
   'numbers.ownerFailed': 'Kunne ikke endre eieren',

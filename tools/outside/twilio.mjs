@@ -2,6 +2,9 @@
 const forSale = [{ phone_number: '+442079460150', locality: 'London', region: null }]
 const prices = { price_unit: 'usd', phone_number_prices: [{ number_type: 'local', current_price: '1.15' }] }
 
+/** The account holds another one. */
+const held = { sid: 'PN1', phone_number: '+442079460151', friendly_name: 'Reception', capabilities: { voice: true } }
+
 /** Which numbers it was asked to ring, the latest first: whether they still ring, and where it asks what to say there. */
 const rung = []
 
@@ -12,6 +15,8 @@ export default {
     if (!headers.authorization?.startsWith('Basic ')) return { status: 401 }
     if (path.includes('/PhoneNumbers/Countries/')) return { body: prices }
     const [, country, kind] = /AvailablePhoneNumbers\/(\w+)\/(\w+)\.json/.exec(path) ?? []
+    if (path.endsWith('/IncomingPhoneNumbers/Local.json')) return { body: { incoming_phone_numbers: [held] } }
+    if (path.includes('/IncomingPhoneNumbers/')) return path.endsWith('/PN1.json') ? { body: held } : { status: 404 }
     if (kind === 'TollFree') return { status: 404, body: { code: 20404 } }
     if (kind) return { body: { available_phone_numbers: country === 'GB' && kind === 'Local' ? forSale : [] } }
     const { To, Url, Status } = Object.fromEntries(new URLSearchParams(method === 'POST' ? String(bytes) : ''))

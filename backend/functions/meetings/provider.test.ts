@@ -29,13 +29,22 @@ async function newLine() {
 }
 
 it('lets callers wait for the person, and then leave a message', async () => {
-  const { number, read } = await newLine()
+  const { number, read, owner } = await newLine()
+  const numbers = owner.client.from('phone_numbers')
+  await numbers.update({ greeting: 'Welcome! We are coming.' }).eq('phone_number', number).throwOnError()
   const call = { From: '+447700900187', To: number, CallSid: 'CA1' }
   expect((await instruct(call, address, 'signed by somebody')).status).toBe(401)
   const { text } = await instruct(call)
   expect(await read()).toMatchObject({ status: 'ringing', direction: 'inbound', twilio_sid: 'CA1' })
   const wait = linkIn(text, 'waitUrl')
-  expect((await instruct({ QueueTime: '3' }, wait)).text).toContain('<Pause')
+  const heard = []
+  for (let step = wait; heard.length < 4;) {
+    // oxlint-disable-next-line no-await-in-loop -- each answer says where the next one is
+    const { text: told } = await instruct({ QueueTime: '3' }, step)
+    heard.push(/>(.*?)<\/Say>/.exec(told)?.[1]?.trim())
+    step = /<Redirect>(.*)<\/Redirect>/.exec(told)?.[1]?.replaceAll('&amp;', '&') ?? ''
+  }
+  expect(heard).toEqual(['Welcome!', 'We are coming.', undefined, undefined])
   expect((await instruct({ QueueTime: '30' }, wait)).text).toContain('<Leave/>')
   const after = await instruct({ QueueResult: 'leave' }, linkIn(text, 'action'))
   expect(await read()).toMatchObject({ status: 'no_answer' })

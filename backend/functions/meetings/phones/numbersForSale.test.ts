@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { newTeam } from '~/tools/testPeople'
+import { findHeldNumbers } from './heldNumbers'
 import { findNumbersForSale } from './numbersForSale'
 
 beforeEach(() => {
@@ -13,6 +14,8 @@ it('lists numbers with their price, and none where the provider has no such kind
   ])
   expect(await findNumbersForSale('NO', 'mobile')).toEqual([])
   expect(await findNumbersForSale('NO', 'tollfree')).toEqual([])
+  const held = { phoneNumber: '+442079460151', friendlyName: 'Reception', twilioSid: 'PN1' }
+  expect([await findHeldNumbers('GB', 'local'), await findHeldNumbers('NO', 'local')]).toEqual([[held], []])
 })
 
 it('says to administrators alone that telephony is not connected', async () => {

@@ -77,6 +77,25 @@ it('answers from the folders of the bot and names the source, or offers a person
   expect(transcript).toMatch(/^\[\d\d:\d\d:\d\d [AP]M\] Visitor: Are the bowls oven-safe\?\n\[.+\] AI: The bowls/)
 })
 
+it('answers in the same way at a telephone number, which its administrators try', async () => {
+  const phone_number = `+44775${String(Math.floor(Math.random() * 1e7)).padStart(7, '0')}`
+  await backendItself().from('user_phone_numbers').insert({ workspace_id: workspaceId, phone_number }).throwOnError()
+  const { data: folder } = await client.from('knowledge_folders').select('id').eq('name', 'For customers').single()
+  const changes = { greeting: 'Halden, good day.', kb_collection_id: folder?.id }
+  const changed = client.from('phone_numbers').update(changes).eq('phone_number', phone_number).select('id')
+  const { data: number } = await changed.single().throwOnError()
+  const hear = async (who: keyof typeof people, content: string) => {
+    const body = { phoneNumberId: number.id, messages: [{ role: 'user', content }] }
+    const { data, error } = await people[who].client.functions.invoke('test-ai-receptionist', { body })
+    return error ? error.context.status : data.reply
+  }
+  expect([
+    await hear('owner', 'Hello'),
+    await hear('owner', 'Are the bowls oven-safe?'),
+    await hear('viewer', 'Hello'),
+  ]).toEqual(['Halden, good day.', 'The bowls are oven-safe up to 220 degrees.', 403])
+})
+
 it('opens on the allowed websites alone, with the present token', async () => {
   expect(await say('Hello', { siteToken: 'old' })).toMatchObject({ httpStatus: 403, error: 'Invalid site token' })
   const elsewhere = await ask({ messages: [], validateOnly: true }, 'https://rival.example')

@@ -1,31 +1,29 @@
-import { RingGroupPicker } from '~/modules/growth/calls/ringGroups/RingGroupPicker'
-import { useRingGroupMembers } from '~/modules/growth/calls/ringGroups/ringGroupsData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
-import { PersonPicker } from '~/shared/ui/PersonPicker'
+import { Button } from '~/shared/ui/Button'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { Sheet } from '~/shared/ui/Sheet'
+import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
-import { type ManagedNumber, useNumberChange } from './numbersData'
+import { NumberAnswers } from './NumberAnswers'
+import { NumberOwner } from './NumberOwner'
+import { longestGreeting, type ManagedNumber, useNumberChange } from './numbersData'
+
+type Props = { number: ManagedNumber; onSetUp: () => void; onClose: () => void }
 
 /** A number beside the list: its name, whose it is, and who answers there. */
-export function NumberSheet({ number, onClose }: { number: ManagedNumber; onClose: () => void }) {
+export function NumberSheet({ number, onSetUp, onClose }: Props) {
   const { t, i18n } = useTranslation('calls')
-  const people = useWorkspacePeople()
-  const rename = useNumberChange(t('settings.failed', 'The number could not be changed'))
-  const giveTo = useNumberChange(t('numbers.ownerFailed', 'Could not update owner'))
-  const routeTo = useNumberChange(t('numbers.answersFailed', 'Who answers could not be changed'))
-  const { id, phone_number, country_code, friendly_name, owner_user_id, route_ring_group_id } = number
-  const workspaceId = useWorkspaceId()
-  const { data: members = [] } = useRingGroupMembers(workspaceId, route_ring_group_id)
-  const called = members.flatMap(
-    ({ member_user_id, member_e164 }) => member_e164 ?? people.find((one) => one.id === member_user_id)?.name ?? [],
-  )
+  const change = useNumberChange(t('settings.failed', 'The number could not be changed'))
+  const { id, phone_number, country_code, friendly_name, greeting } = number
   const countries = new Intl.DisplayNames(i18n.language, { type: 'region' })
   return (
-    <Sheet title={phone_number} isModal={false} onClose={onClose}>
+    <Sheet
+      title={phone_number}
+      isModal={false}
+      onClose={onClose}
+      footer={<Button onClick={onSetUp}>{t('numbers.setUp', 'Set up and test')}</Button>}
+    >
       <div className="grid gap-4 p-4">
         <PropertyList showsEmpty>
           <Property
@@ -34,7 +32,7 @@ export function NumberSheet({ number, onClose }: { number: ManagedNumber; onClos
             show={(name) => name}
             edit={(field) => <TextField {...field} />}
             onSave={async (name) => {
-              await rename.mutateAsync({ id, friendly_name: name.trim() || null })
+              await change.mutateAsync({ id, friendly_name: name.trim() || null })
               return 'saved'
             }}
           />
@@ -43,32 +41,19 @@ export function NumberSheet({ number, onClose }: { number: ManagedNumber; onClos
             value={country_code}
             show={(code) => code && countries.of(code)}
           />
+          <Property
+            label={t('numbers.greeting', 'Greeting')}
+            value={greeting ?? ''}
+            show={(words) => words}
+            edit={(field) => <Textarea {...field} maxLength={longestGreeting} />}
+            onSave={async (words) => {
+              await change.mutateAsync({ id, greeting: words.trim() || null })
+              return 'saved'
+            }}
+          />
         </PropertyList>
-        <PersonPicker
-          label={t('numbers.owner', 'Owner')}
-          help={
-            route_ring_group_id
-              ? t('numbers.callerHelp', 'Calls from this number')
-              : t('numbers.ownerHelp', 'Calls from this number, and is called here')
-          }
-          placeholder={t('settings.nobody', 'Nobody’s yet')}
-          people={people}
-          value={owner_user_id}
-          disabled={giveTo.isPending}
-          onChange={(owner) => giveTo.mutate({ id, owner_user_id: owner })}
-        />
-        <RingGroupPicker
-          label={t('numbers.answers', 'Who answers')}
-          help={
-            called.length > 0
-              ? new Intl.ListFormat(i18n.language, { type: 'unit' }).format(called)
-              : t('numbers.answersHelp', 'Without a group it rings with the owner')
-          }
-          workspaceId={workspaceId}
-          value={route_ring_group_id}
-          disabled={routeTo.isPending}
-          onChange={(group) => routeTo.mutate({ id, route_ring_group_id: group })}
-        />
+        <NumberOwner number={number} />
+        <NumberAnswers number={number} />
       </div>
     </Sheet>
   )

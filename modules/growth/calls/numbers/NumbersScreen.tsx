@@ -19,6 +19,7 @@ import { Tabs } from '~/shared/ui/Tabs'
 import { type ManagedNumber, managedNumbersQuery, useManagedNumbers } from './numbersData'
 import { NumberSheet } from './NumberSheet'
 
+const PhoneSetupWizard = nextPart(() => import('./PhoneSetupWizard').then((file) => file.PhoneSetupWizard))
 const NumberSearch = nextPart(() => import('./NumberSearch').then((file) => file.NumberSearch))
 
 /** The numbers of the workspace and the groups they ring with, for those who decide who answers. */
@@ -59,17 +60,30 @@ export function NumbersScreen() {
       {tab === 'groups' ? (
         <RingGroupTable openId={params.get('group')} onOpen={showGroup} />
       ) : (
-        <NumberList openId={params.get('number')} onOpen={(id) => show(id && 'number', id)} />
+        <NumberList
+          openId={params.get('number')}
+          onOpen={(id) => show(id && 'number', id)}
+          setupId={params.get('setup')}
+          onSetUp={(id) => show('setup', id)}
+        />
       )}
-      {params.has('search') && <NumberSearch onClose={() => show()} />}
+      {params.has('search') && <NumberSearch onClose={() => show()} onTaken={(id) => show('setup', id)} />}
     </Page>
   )
 }
 
-function NumberList({ openId, onOpen }: { openId: string | null; onOpen: (id?: string) => void }) {
+type ListProps = {
+  openId: string | null
+  onOpen: (id?: string) => void
+  setupId: string | null
+  onSetUp: (id: string) => void
+}
+
+function NumberList({ openId, onOpen, setupId, onSetUp }: ListProps) {
   const { t } = useTranslation('calls')
   const query = useManagedNumbers()
   const open = query.data?.find(({ id }) => id === openId)
+  const begun = query.data?.find(({ id }) => id === setupId)
   return (
     <>
       <QueryView
@@ -85,7 +99,8 @@ function NumberList({ openId, onOpen }: { openId: string | null; onOpen: (id?: s
       >
         {(numbers) => <NumberTable numbers={numbers} openId={open?.id} onOpen={onOpen} />}
       </QueryView>
-      {open && <NumberSheet key={open.id} number={open} onClose={() => onOpen()} />}
+      {open && <NumberSheet key={open.id} number={open} onSetUp={() => onSetUp(open.id)} onClose={() => onOpen()} />}
+      {begun && <PhoneSetupWizard key={begun.id} number={begun} onClose={() => onOpen(begun.id)} />}
     </>
   )
 }

@@ -5,7 +5,11 @@ import { backendQuery } from '~/packages/db/backendQuery'
 import type { Database } from '~/packages/db/database.types'
 import { changeRow } from '~/shared/records/changeRow'
 
-const columns = 'id, phone_number, country_code, friendly_name, owner_user_id, route_ring_group_id, is_active'
+const columns = `id, phone_number, country_code, friendly_name, owner_user_id, route_ring_group_id, greeting,
+  kb_collection_id, is_active` as const
+
+/** As many signs are read aloud before the caller has lost patience. */
+export const longestGreeting = 400
 
 export const managedNumbersQuery = (workspaceId: string) =>
   backendQuery(['managed-numbers', workspaceId], () =>
@@ -18,7 +22,7 @@ export type ManagedNumber = NonNullable<ReturnType<typeof useManagedNumbers>['da
 type Changes = Database['public']['Tables']['phone_numbers']['Update']
 
 /** All that shows who has which number. */
-const lists = ['managed-numbers', 'call-phone-numbers', 'user-assigned-phones']
+export const numberLists = ['managed-numbers', 'call-phone-numbers', 'user-assigned-phones']
 
 /** Changes how a number is run. It shows at once, and is put back if the backend refuses. */
 export function useNumberChange(failureTitle: string) {
@@ -38,7 +42,23 @@ export function useNumberChange(failureTitle: string) {
       queryClient.setQueryData<ManagedNumber[]>(queryKey, (rows) =>
         rows?.map((row) => (row.id === kept?.before?.id ? kept.before : row)),
       ),
-    onSettled: () => Promise.all(lists.map((list) => queryClient.invalidateQueries({ queryKey: [list] }))),
+    onSettled: () => Promise.all(numberLists.map((list) => queryClient.invalidateQueries({ queryKey: [list] }))),
     meta: { failureTitle },
   })
+}
+
+/** The folders from which a number can be asked. */
+export const useKnowledgeFolders = () => {
+  const workspaceId = useWorkspaceId()
+  return useQuery(
+    backendQuery(['number-knowledge', workspaceId], () =>
+      backendClient
+        .from('knowledge_folders')
+        .select('id, name')
+        .eq('workspace_id', workspaceId)
+        .is('deleted_at', null)
+        .not('exclude_from_ai', 'is', true)
+        .order('name'),
+    ),
+  )
 }

@@ -1,0 +1,25 @@
+import { nestTexts } from '~/packages/core/languages/translationBundles'
+
+export default nestTexts({
+  'platformNumbers.testNumberAddedTitle': 'Testnummeret er lagt til!',
+  'platformNumbers.numberAddedTitle': 'Nummeret er lagt til!',
+  'platformNumbers.numberAddedDesc': '{{phoneNumber}} er lagt til i arbeidsområdet.',
+  'platformNumbers.failedToAddNumber': 'Nummeret kunne ikke legges til',
+  'setupWizard.title': 'Sett opp {{number}}',
+  'setupWizard.next': 'Neste',
+  'setupWizard.done': 'Ferdig',
+  'setupWizard.owner': 'Eier',
+  'setupWizard.answers': 'Hvem svarer',
+  'setupWizard.greeting': 'Hilsen',
+  'setupWizard.greetingFailed': 'Hilsenen kunne ikke lagres',
+  'setupWizard.heard': 'Hva de som ringer, hører mens det ringer',
+  'setupWizard.knowledge': 'Hvor svarene kommer fra',
+  'setupWizard.knowledgeHelp': 'Sidene i denne mappen som er for alle',
+  'setupWizard.noKnowledge': 'Ingen mappe',
+  'setupWizard.test.title': 'Prøv',
+  'setupWizard.test.say': 'Si noe som en som ringer',
+  'setupWizard.test.send': 'Send',
+  'setupWizard.test.intent': 'Den som ringer, vil: {{intent}}',
+  'setupWizard.test.noReply': '(ikke svar)',
+  'setupWizard.test.failed': 'Prøven mislyktes',
+})
