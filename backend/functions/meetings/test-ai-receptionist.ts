@@ -34,21 +34,26 @@ async function readIntent({ backend }: FunctionCall, workspaceId: string, messag
   return /^\W*(NOTHING\W*)?$/.test(named) ? null : named.trim().slice(0, 80)
 }
 
-type Number = { workspace_id: string; greeting: string | null; kb_collection_id: string | null }
+type Line = { workspace_id: string; greeting: string | null; kb_collection_id: string | null; manner: string | null }
 
 /** Answers in writing as a number would: from its greeting, and what the company has written for everybody. */
 export default edgeFunction(async (call) => {
   const { phoneNumberId, messages } = await readBody(call.request, request)
   const [number] = await call.asCaller((sql) =>
-    sql.query<Number>('select workspace_id, greeting, kb_collection_id from phone_numbers where id = $1', [
-      phoneNumberId,
-    ]),
+    sql.query<Line>(
+      `select n.workspace_id, coalesce(nullif(a.config ->> 'first_message', ''), n.greeting) as greeting, n.kb_collection_id,
+         a.config ->> 'agent_personality' as manner
+       from phone_numbers n left join workspace_voice_agents a on a.workspace_id = n.workspace_id and a.id::text = n.voice_agent_id
+       where n.id = $1`,
+      [phoneNumberId],
+    ),
   )
   if (!number) throw new FunctionProblem(404, 'There is no such number')
-  const { workspace_id, greeting, kb_collection_id } = number
+  const { workspace_id, greeting, kb_collection_id, manner } = number
   const userId = await requireAdministrator(call, workspace_id)
   if (!tries.take(userId)) throw new FunctionProblem(429, 'These are many tries. Wait a minute')
-  const instructions = `You answer the telephone. ${greeting ? `The caller has heard this greeting: ${greeting}` : ''}`
+  const heard = greeting && `The caller has heard this greeting: ${greeting}`
+  const instructions = ['You answer the telephone.', heard, manner].filter(Boolean).join('\n')
   const folders = kb_collection_id ? [kb_collection_id] : []
   const receptionist = { id: phoneNumberId, name: '', config: { instructions }, folders }
   const [answer, intent] = await Promise.all([

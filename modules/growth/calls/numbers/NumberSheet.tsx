@@ -1,3 +1,4 @@
+import { NumberAgent } from '~/modules/growth/calls/agents/NumberAgent'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { Property } from '~/shared/ui/Property'
@@ -54,6 +55,7 @@ export function NumberSheet({ number, onSetUp, onClose }: Props) {
         </PropertyList>
         <NumberOwner number={number} />
         <NumberAnswers number={number} />
+        <NumberAgent number={number} />
       </div>
     </Sheet>
   )

@@ -1,7 +1,9 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
+import { useVoiceAgents } from '~/modules/growth/calls/agents/voiceAgentsData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callFunction } from '~/packages/db/callFunction'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { TextField } from '~/shared/ui/TextField'
@@ -12,6 +14,7 @@ type Turn = { role: 'user' | 'assistant'; content: string }
 /** A conversation in writing with whoever would answer at a number without a person. */
 export function ReceptionistTest({ number }: { number: ManagedNumber }) {
   const { t } = useTranslation('phone')
+  const { data: agents = [] } = useVoiceAgents()
   const [turns, setTurns] = useState<Turn[]>([])
   const [typed, setTyped] = useState('')
   const [intent, setIntent] = useState<string | null>(null)
@@ -32,7 +35,9 @@ export function ReceptionistTest({ number }: { number: ManagedNumber }) {
     setTyped('')
     ask.mutate(next)
   }
-  const heard: Turn[] = number.greeting ? [{ role: 'assistant', content: number.greeting }, ...turns] : turns
+  const agent = agents.find(({ id }) => id === number.voice_agent_id)
+  const greeting = jsonText(jsonObject(agent?.config).first_message) || number.greeting
+  const heard: Turn[] = greeting ? [{ role: 'assistant', content: greeting }, ...turns] : turns
   return (
     <div className="grid gap-3">
       {heard.length > 0 && (

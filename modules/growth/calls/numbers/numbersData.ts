@@ -6,7 +6,7 @@ import type { Database } from '~/packages/db/database.types'
 import { changeRow } from '~/shared/records/changeRow'
 
 const columns = `id, phone_number, country_code, friendly_name, owner_user_id, route_ring_group_id, greeting,
-  kb_collection_id, is_active` as const
+  kb_collection_id, voice_agent_id, is_active` as const
 
 /** As many signs are read aloud before the caller has lost patience. */
 export const longestGreeting = 400
