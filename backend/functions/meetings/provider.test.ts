@@ -41,7 +41,7 @@ it('lets callers wait for the person, and then leave a message', async () => {
   for (let step = wait; heard.length < 4;) {
     // oxlint-disable-next-line no-await-in-loop -- each answer says where the next one is
     const { text: told } = await instruct({ QueueTime: '3' }, step)
-    heard.push(/>(.*?)<\/Say>/.exec(told)?.[1]?.trim())
+    heard.push(/<Say[^>]*>(.*?)<\/Say>/.exec(told)?.[1]?.trim())
     step = /<Redirect>(.*)<\/Redirect>/.exec(told)?.[1]?.replaceAll('&amp;', '&') ?? ''
   }
   expect(heard).toEqual(['Welcome!', 'We are coming.', undefined, undefined])
