@@ -10,7 +10,12 @@ const rung = []
 
 /** Carries telephone calls, and has numbers for sale. It keeps what was said in calls, and knows which have ended. */
 export default {
-  answers: { 'api.twilio.com': undefined, 'pricing.twilio.com': undefined },
+  answers: {
+    'api.twilio.com': undefined,
+    'pricing.twilio.com': undefined,
+    'trusthub.twilio.com': undefined,
+    'messaging.twilio.com': undefined,
+  },
   receive({ method, headers, url }, path, bytes) {
     if (!headers.authorization?.startsWith('Basic ')) return { status: 401 }
     if (path.includes('/PhoneNumbers/Countries/')) return { body: prices }
@@ -19,6 +24,12 @@ export default {
     if (path.includes('/IncomingPhoneNumbers/')) return path.endsWith('/PN1.json') ? { body: held } : { status: 404 }
     if (kind === 'TollFree') return { status: 404, body: { code: 20404 } }
     if (kind) return { body: { available_phone_numbers: country === 'GB' && kind === 'Local' ? forSale : [] } }
+    // Carriers know every company but one, and are quick.
+    if (/trusthub|messaging/.test(path) || path.endsWith('/Addresses.json')) {
+      if (method === 'GET') return { body: { status: 'APPROVED', campaign_status: 'VERIFIED' } }
+      if (String(bytes).includes('unknown+company')) return { status: 400, body: { message: 'No such company' } }
+      return { status: 201, body: { sid: `BU${rung.length}`, status: 'compliant' } }
+    }
     const { To, Url, Status } = Object.fromEntries(new URLSearchParams(method === 'POST' ? String(bytes) : ''))
     if (To) {
       rung.unshift({ sid: `CA${rung.length}`, to: To, status: 'ringing', asks: Url })

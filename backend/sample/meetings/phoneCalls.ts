@@ -106,6 +106,17 @@ export default sample({
       assigned_to: person && sampleId(person),
       is_primary: index === 0,
     })),
+    tenant_telecom_kyc: [
+      {
+        id: sampleId('Business profile of Halden'),
+        workspace_id: halden,
+        legal_name: 'Halden Ceramics AS',
+        business_type: 'Limited Liability Corporation',
+        industry: 'MANUFACTURING',
+        country: 'NO',
+        use_description: 'Whether an order is ready, and when it arrives',
+      },
+    ],
     phone_ring_groups: [
       {
         id: sampleId('Ring group Shop'),

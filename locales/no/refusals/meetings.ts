@@ -4,6 +4,7 @@ export default {
   'Only administrators look after numbers': 'Bare administratorer tar seg av numrene',
   'Somebody else has this number': 'Noen andre har dette nummeret',
   'The account does not hold this number': 'Kontoen har ikke dette nummeret',
+  'Registering for texts is not connected': 'Registrering for SMS er ikke koblet til',
   'There is no such agent': 'Denne agenten finnes ikke',
   'The voice service gave no answer. Try again in a moment': 'Stemmetjenesten svarte ikke. Prøv igjen om litt',
   'Translation failed': 'Oversettelsen mislyktes',

@@ -19,6 +19,9 @@ import { Tabs } from '~/shared/ui/Tabs'
 import { type ManagedNumber, managedNumbersQuery, useManagedNumbers } from './numbersData'
 import { NumberSheet } from './NumberSheet'
 
+const BusinessProfileTab = nextPart(() =>
+  import('~/modules/growth/calls/profile/BusinessProfileTab').then((file) => file.BusinessProfileTab),
+)
 const PhoneSetupWizard = nextPart(() => import('./PhoneSetupWizard').then((file) => file.PhoneSetupWizard))
 const NumberSearch = nextPart(() => import('./NumberSearch').then((file) => file.NumberSearch))
 
@@ -26,7 +29,7 @@ const NumberSearch = nextPart(() => import('./NumberSearch').then((file) => file
 export function NumbersScreen() {
   const { t } = useTranslation('calls')
   const [params, setParams] = useSearchParams()
-  const tab = params.get('tab') === 'groups' ? 'groups' : 'numbers'
+  const tab = (['groups', 'profile'] as const).find((one) => one === params.get('tab')) ?? 'numbers'
   const show = (name?: string, value = '') => setParams(name ? { [name]: value } : {}, { replace: true })
   const showGroup = (group?: string) => setParams({ tab: 'groups', ...(group && { group }) }, { replace: true })
   return (
@@ -53,13 +56,14 @@ export function NumbersScreen() {
         tabs={[
           { value: 'numbers', label: t('numbers.title', 'Numbers') },
           { value: 'groups', label: t('comms:ringGroup.title', 'Ring groups') },
+          { value: 'profile', label: t('phone:kycDialog.title', 'Business profile') },
         ]}
         value={tab}
-        onChange={(next) => (next === 'groups' ? showGroup() : show())}
+        onChange={(next) => (next === 'numbers' ? show() : show('tab', next))}
       />
-      {tab === 'groups' ? (
-        <RingGroupTable openId={params.get('group')} onOpen={showGroup} />
-      ) : (
+      {tab === 'groups' && <RingGroupTable openId={params.get('group')} onOpen={showGroup} />}
+      {tab === 'profile' && <BusinessProfileTab />}
+      {tab === 'numbers' && (
         <NumberList
           openId={params.get('number')}
           onOpen={(id) => show(id && 'number', id)}

@@ -1,4 +1,5 @@
 import { PhoneCall, Plus } from 'lucide-react'
+import { nextPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -9,8 +10,9 @@ import { DataTable } from '~/shared/ui/DataTable'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
 import { RowButton } from '~/shared/ui/RowButton'
-import { RingGroupDialog } from './RingGroupDialog'
 import { type RingGroup, useDeleteRingGroup, useRingGroups } from './ringGroupsData'
+
+const RingGroupDialog = nextPart(() => import('./RingGroupDialog').then((file) => file.RingGroupDialog))
 
 type Props = {
   /** The group that is open, or "new". */

@@ -17,6 +17,12 @@ export default {
       text('notices:voiceMessage', 'Voice message from {{name}}'),
     ],
   },
+  texting_registration: {
+    titles: [
+      text('notices:textsAllowed', 'You can send texts to the United States'),
+      text('notices:textsRefused', 'Texts to the United States were refused'),
+    ],
+  },
   contact_answered: {
     titles: [
       text('notices:answered', '{{name}} answered: {{title}}'),

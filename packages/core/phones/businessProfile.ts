@@ -1,0 +1,28 @@
+/** What carriers want to know of a company. Only a region is not found everywhere. */
+export const profileFields = [
+  'legal_name',
+  'business_type',
+  'industry',
+  'registration_number',
+  'website',
+  'street',
+  'city',
+  'region',
+  'postal_code',
+  'country',
+  'contact_first_name',
+  'contact_last_name',
+  'contact_title',
+  'contact_email',
+  'contact_phone',
+  'use_description',
+  'message_sample',
+  'consent_description',
+] as const
+
+export type ProfileField = (typeof profileFields)[number]
+export type BusinessProfile = Record<ProfileField, string | null>
+
+/** The fields without which no carrier looks at a registration. */
+export const missingFields = (profile: Partial<BusinessProfile> | undefined): ProfileField[] =>
+  profileFields.filter((name) => name !== 'region' && !profile?.[name]?.trim())
