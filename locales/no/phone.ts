@@ -1,6 +1,12 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  'addresses.title': 'Adresser for numre',
+  'addresses.text': 'Noen land spør hvor et firma holder til, før det kan ha numre der',
+  'addresses.add': 'Legg til adresse',
+  'addresses.country': 'Landet til numrene',
+  'addresses.missing': 'Fyll ut dette',
+  'addresses.failed': 'Adressen kunne ikke registreres',
   'kycDialog.title': 'Firmaprofil',
   'kycDialog.notLoaded': 'Firmaprofilen kunne ikke lastes',
   'kycDialog.saveFailedTitle': 'Kunne ikke lagre firmaprofilen',

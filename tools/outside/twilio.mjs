@@ -15,6 +15,7 @@ export default {
     'pricing.twilio.com': undefined,
     'trusthub.twilio.com': undefined,
     'messaging.twilio.com': undefined,
+    'numbers.twilio.com': undefined,
   },
   receive({ method, headers, url }, path, bytes) {
     if (!headers.authorization?.startsWith('Basic ')) return { status: 401 }
@@ -24,6 +25,13 @@ export default {
     if (path.includes('/IncomingPhoneNumbers/')) return path.endsWith('/PN1.json') ? { body: held } : { status: 404 }
     if (kind === 'TollFree') return { status: 404, body: { code: 20404 } }
     if (kind) return { body: { available_phone_numbers: country === 'GB' && kind === 'Local' ? forSale : [] } }
+    // Germany wants to see a bill with the address, and approves it. Others ask for nothing.
+    if (path.includes('/Regulations')) {
+      const accepted_documents = [{ type: 'excerpt' }, { type: 'bill', fields: ['address_sids'] }]
+      const regulation = { sid: 'RN1', requirements: { supporting_document: [[{ accepted_documents }]] } }
+      return { body: { results: url.includes('IsoCountry=DE') ? [regulation] : [] } }
+    }
+    if (path.includes('/RegulatoryCompliance/')) return { body: { sid: 'BU1', status: 'twilio-approved' } }
     // Carriers know every company but one, and are quick.
     if (/trusthub|messaging/.test(path) || path.endsWith('/Addresses.json')) {
       if (method === 'GET') return { body: { status: 'APPROVED', campaign_status: 'VERIFIED' } }

@@ -8,6 +8,8 @@ export default {
   proposalSignedPart: 'Tilbud signert ({{signed}} av {{all}}): {{title}}',
   proposalSigned: 'Tilbud signert: {{title}}',
   proposalDeclined: 'Tilbud avslått: {{title}}',
+  addressApproved: 'Forretningsadressen er godkjent: {{country}}',
+  addressRefused: 'Forretningsadressen er avslått: {{country}}',
   textsAllowed: 'Dere kan sende SMS til USA',
   textsRefused: 'SMS til USA ble avslått',
   missedCall: 'Tapt anrop fra {{name}}',

@@ -5,6 +5,8 @@ export default {
   'Somebody else has this number': 'Noen andre har dette nummeret',
   'The account does not hold this number': 'Kontoen har ikke dette nummeret',
   'Registering for texts is not connected': 'Registrering for SMS er ikke koblet til',
+  'Could not verify your business details with Twilio. Please review and retry.':
+    'Opplysningene om firmaet kunne ikke bekreftes hos Twilio. Se over dem og prøv igjen.',
   'There is no such agent': 'Denne agenten finnes ikke',
   'The voice service gave no answer. Try again in a moment': 'Stemmetjenesten svarte ikke. Prøv igjen om litt',
   'Translation failed': 'Oversettelsen mislyktes',

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { newTeam } from '~/tools/testPeople'
+import { readAddressStatus, sendAddress } from './businessAddress'
 import { findHeldNumbers } from './heldNumbers'
 import { findNumbersForSale } from './numbersForSale'
 
@@ -16,6 +17,20 @@ it('lists numbers with their price, and none where the provider has no such kind
   expect(await findNumbersForSale('NO', 'tollfree')).toEqual([])
   const held = { phoneNumber: '+442079460151', friendlyName: 'Reception', twilioSid: 'PN1' }
   expect([await findHeldNumbers('GB', 'local'), await findHeldNumbers('NO', 'local')]).toEqual([[held], []])
+})
+
+it('sends an address to the countries that ask for one', async () => {
+  const about = {
+    businessName: 'Kiln',
+    streetAddress: 'Ovn 1',
+    city: 'Oslo',
+    region: '',
+    postalCode: '0150',
+    email: 'a@kiln.example',
+  }
+  const send = (countryCode: string) => sendAddress({ ...about, countryCode, numberType: 'local' })
+  expect([(await send('GB')).status, (await send('DE')).status]).toEqual(['approved', 'pending'])
+  expect(await readAddressStatus('BU1')).toBe('approved')
 })
 
 it('says to administrators alone that telephony is not connected', async () => {

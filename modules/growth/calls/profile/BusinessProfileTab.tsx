@@ -15,6 +15,7 @@ import { showToast } from '~/shared/ui/showToast'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { A2pStatusBadge } from './A2pStatusBadge'
+import { BusinessAddresses } from './BusinessAddresses'
 import { saveTelecomKyc, useA2pStatus, useBusinessProfile } from './businessProfileData'
 import { businessTypes, fieldNames, industries } from './profileChoices'
 
@@ -28,6 +29,7 @@ export function BusinessProfileTab() {
         <div className="scroll-region">
           <div className="max-w-form px-4 py-6 md:px-6">
             <ProfileForm saved={profile ?? {}} />
+            <BusinessAddresses profile={profile ?? {}} />
           </div>
         </div>
       )}

@@ -27,6 +27,15 @@ export const useA2pStatus = () => {
   )
 }
 
+export const businessAddressesQuery = (workspaceId: string) =>
+  backendQuery(['business-addresses', workspaceId], () =>
+    backendClient
+      .from('telecom_addresses')
+      .select('id, country_code, number_type, address, status')
+      .eq('workspace_id', workspaceId)
+      .order('country_code'),
+  )
+
 /** Only what somebody has changed: a colleague may have filled in the rest meanwhile. */
 export const saveTelecomKyc = (workspace_id: string, changes: Partial<BusinessProfile>) =>
   backendClient

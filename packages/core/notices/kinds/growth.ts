@@ -17,6 +17,12 @@ export default {
       text('notices:voiceMessage', 'Voice message from {{name}}'),
     ],
   },
+  business_address: {
+    titles: [
+      text('notices:addressApproved', 'Business address approved: {{country}}'),
+      text('notices:addressRefused', 'Business address refused: {{country}}'),
+    ],
+  },
   texting_registration: {
     titles: [
       text('notices:textsAllowed', 'You can send texts to the United States'),

@@ -1,0 +1,53 @@
+import * as v from 'valibot'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { runLater } from '~/backend/server/jobs/runLater'
+import { type KeptAddress, sendAddress } from './phones/businessAddress'
+import { hasProvider } from './phones/providerAccount'
+import { requireAdministrator } from './phones/requireAdministrator'
+
+const words = v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(200))
+const request = v.object({
+  workspaceId: v.pipe(v.string(), v.uuid()),
+  countryCode: v.pipe(v.string(), v.regex(/^[A-Z]{2}$/)),
+  numberType: v.picklist(['local', 'mobile', 'tollfree']),
+  businessName: words,
+  streetAddress: words,
+  city: words,
+  region: v.optional(v.pipe(v.string(), v.trim(), v.maxLength(200)), ''),
+  postalCode: v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(20)),
+})
+
+/** Registers the business address that a country asks for before it lets a company have numbers. */
+export default edgeFunction(async (call) => {
+  const asked = await readBody(call.request, request)
+  const { workspaceId, countryCode, numberType } = asked
+  const userId = await requireAdministrator(call, workspaceId)
+  if (!hasProvider()) throw new FunctionProblem(503, 'Telephony is not connected')
+  const address = [asked.businessName, asked.streetAddress, `${asked.postalCode} ${asked.city}`, asked.region]
+    .filter(Boolean)
+    .join(', ')
+  const [known] = await call.asService((sql) =>
+    sql.query<KeptAddress>(
+      `select * from telecom_addresses
+       where workspace_id = $1 and country_code = $2 and number_type = $3 and address = $4 and status <> 'rejected'`,
+      [workspaceId, countryCode, numberType, address],
+    ),
+  )
+  if (known) return { address, preConfigured: true, ...known }
+  const [person] = await call.asService((sql) =>
+    sql.query<{ email: string }>('select email from profiles where user_id = $1', [userId]),
+  )
+  const kept = await sendAddress({ ...asked, email: person?.email ?? '' })
+  await call.asService(async (sql) => {
+    await sql.query(
+      `insert into telecom_addresses (workspace_id, country_code, number_type, address, twilio_address_sid, twilio_bundle_sid, status)
+       values ($1, $2, $3, $4, $5, $6, $7)
+       on conflict (workspace_id, country_code, number_type) do update set address = excluded.address, status = excluded.status,
+         twilio_address_sid = excluded.twilio_address_sid, twilio_bundle_sid = excluded.twilio_bundle_sid`,
+      [workspaceId, countryCode, numberType, address, kept.twilio_address_sid, kept.twilio_bundle_sid, kept.status],
+    )
+    const at = new Date(Date.now() + 60 * 60_000)
+    if (kept.status === 'pending') await runLater(sql, 'follow-addresses', {}, { key: 'all', at })
+  })
+  return { address, preConfigured: false, ...kept }
+})
