@@ -1,6 +1,22 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  'phones.senders': 'Avsendere',
+  'phones.none': 'Ingen ennå',
+  'phones.search': 'Numrene i kontoen',
+  'phones.country': 'Land',
+  'phones.noneHeld': 'Kontoen har ingen ledige numre av denne typen der',
+  'phones.adopt': 'Gjør til avsender',
+  'phones.adoptTitle': 'Skrive fra {{number}}?',
+  'phones.adoptText': 'Plattformen bruker det da for alle i {{countryName}}.',
+  'phones.compare': 'Sammenlign med kontoen',
+  'phones.compareText': 'Finner numre som bare står på én side',
+  'phones.missing': 'Arbeidsområder har dem, men ikke kontoen',
+  'phones.elsewhere': 'Samtalene går et annet sted',
+  'phones.unused': 'Betalt for, og ingen har dem',
+  'phones.nothing': 'Ingen',
+  'phones.look': 'Sammenlign',
+  'phones.mend': 'Slå av dem som mangler, og led samtalene hit',
   'demoLeadsDashboard.name': 'Navn',
   'demoLeadsDashboard.message': 'Melding',
   'demoLeadsDashboard.received': 'Mottatt',

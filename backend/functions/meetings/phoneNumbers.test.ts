@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { backendItself, newTeam } from '~/tools/testPeople'
+import { backendItself, callFunction, newTeam } from '~/tools/testPeople'
 
 const newNumber = () => `+44772${String(Math.floor(Math.random() * 1e7)).padStart(7, '0')}`
 
@@ -53,4 +53,29 @@ it('lets nobody claim a number, or say what the provider says of it', async () =
   const { workspaceId: another } = await newTeam('owner')
   const twice = backendItself().from('user_phone_numbers').insert({ workspace_id: another, phone_number })
   expect((await twice).error?.code).toBe('23505')
+})
+
+it('takes the platform’s number of a country away for administrators of the workspace alone', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'editor')
+  const row = {
+    id: crypto.randomUUID(),
+    workspace_id: workspaceId,
+    country_code: 'NO',
+    platform_inbound_number: newNumber(),
+  }
+  const numbers = backendItself().from('workspace_platform_numbers')
+  await numbers.insert(row).throwOnError()
+  const clear = ({ client }: typeof people.owner) => client.rpc('clear_platform_region_number', { p_region_id: row.id })
+  const { people: others } = await newTeam('owner')
+  expect([(await clear(people.editor)).error?.code, (await clear(others.owner)).error?.code]).toEqual([
+    '42501',
+    '42501',
+  ])
+  await clear(people.owner).throwOnError()
+  const { data } = await numbers.select('platform_inbound_number').eq('id', row.id).single().throwOnError()
+  expect(data.platform_inbound_number).toBeNull()
+  // What the account holds is compared by those who run the platform.
+  expect(await callFunction(people.owner.client, 'admin-phone-reconcile', { action: 'compare' })).toEqual({
+    refused: 403,
+  })
 })

@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
 import { findHeldNumbers, numbersInUse } from './phones/heldNumbers'
 import { findNumbersForSale } from './phones/numbersForSale'
@@ -7,16 +7,23 @@ import { hasProvider } from './phones/providerAccount'
 import { requireAdministrator } from './phones/requireAdministrator'
 
 const request = v.object({
-  workspaceId: v.pipe(v.string(), v.uuid()),
+  /** Without it whoever runs the platform looks for its own numbers. */
+  workspaceId: v.optional(v.pipe(v.string(), v.uuid())),
   countryCode: v.pipe(v.string(), v.regex(/^[A-Z]{2}$/)),
   type: v.picklist(['local', 'mobile', 'tollfree']),
 })
 const searches = limiter(30, 60_000)
 
+async function requireOperator({ userId, asCaller }: FunctionCall): Promise<string> {
+  const [right] = await asCaller((sql) => sql.query<{ may: boolean }>(`select operator_may('phones.numbers') as may`))
+  if (!userId || !right?.may) throw new FunctionProblem(403, 'Your role on the platform does not include this')
+  return userId
+}
+
 /** Numbers that the provider has in a country, and those that the account holds already and nobody uses, for administrators. */
 export default edgeFunction(async (call) => {
   const { workspaceId, countryCode, type } = await readBody(call.request, request)
-  const userId = await requireAdministrator(call, workspaceId)
+  const userId = await (workspaceId ? requireAdministrator(call, workspaceId) : requireOperator(call))
   if (!hasProvider()) throw new FunctionProblem(503, 'Telephony is not connected')
   if (!searches.take(userId)) throw new FunctionProblem(429, 'These are many searches. Wait a minute')
   const [numbers, held] = await Promise.all([findNumbersForSale(countryCode, type), findHeldNumbers(countryCode, type)])

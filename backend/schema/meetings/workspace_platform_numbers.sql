@@ -10,3 +10,11 @@ create table if not exists workspace_platform_numbers (
 );
 call workspace_table('workspace_platform_numbers', 'members');
 create unique index if not exists workspace_platform_numbers_once on workspace_platform_numbers (workspace_id, country_code);
+
+/* Takes the platform's number of a country away from a workspace. It can get one again at any time. */
+create or replace function clear_platform_region_number(p_region_id uuid) returns void language plpgsql security definer set search_path = public as $$
+begin
+  update workspace_platform_numbers set platform_inbound_number = null, default_sender_number = null
+  where id = p_region_id and workspace_id in (select my_workspaces('members', 'contribute'));
+  if not found then raise exception 'Only administrators look after numbers' using errcode = '42501'; end if;
+end $$;

@@ -2,6 +2,7 @@ export default {
   workspaces: 'Arbeidsområder',
   apiKeys: 'API-nøkler',
   domains: 'Domener',
+  platformPhones: 'Telefoner',
   mailQueue: 'Utgående e-post',
   demoRequests: 'Forespørsler om demo',
   platformTemplates: 'Maler',

@@ -18,6 +18,7 @@ import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { Tabs } from '~/shared/ui/Tabs'
 import { type ManagedNumber, managedNumbersQuery, useManagedNumbers } from './numbersData'
 import { NumberSheet } from './NumberSheet'
+import { PlatformNumbers } from './PlatformNumbers'
 
 const BusinessProfileTab = nextPart(() =>
   import('~/modules/growth/calls/profile/BusinessProfileTab').then((file) => file.BusinessProfileTab),
@@ -94,11 +95,14 @@ function NumberList({ openId, onOpen, setupId, onSetUp }: ListProps) {
         query={query}
         errorTitle={t('settings.notLoaded', 'The numbers could not be loaded')}
         empty={
-          <EmptyState
-            icon={PhoneOff}
-            title={t('settings.none', 'No phone numbers yet')}
-            text={t('numbers.noneText', 'Once your workspace has numbers, you give them to people here')}
-          />
+          <>
+            <EmptyState
+              icon={PhoneOff}
+              title={t('settings.none', 'No phone numbers yet')}
+              text={t('numbers.noneText', 'Once your workspace has numbers, you give them to people here')}
+            />
+            <PlatformNumbers />
+          </>
         }
       >
         {(numbers) => <NumberTable numbers={numbers} openId={open?.id} onOpen={onOpen} />}
@@ -129,6 +133,7 @@ function NumberTable({ numbers, openId, onOpen }: TableProps) {
       label={t('numbers.title', 'Numbers')}
       rows={numbers}
       openId={openId}
+      after={<PlatformNumbers />}
       nameOf={({ phone_number }) => phone_number}
       columns={[
         {

@@ -1,0 +1,50 @@
+import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
+import type { Sql } from '~/backend/server/database/database'
+import { accountAddress, askProvider } from './providerAccount'
+
+type Held = { sid: string; phone_number: string; voice_url?: string | null }
+type Page = { incoming_phone_numbers?: Held[]; next_page_uri?: string | null }
+
+/** All numbers of the account. */
+export async function readAccount(): Promise<Held[]> {
+  const held: Held[] = []
+  let next: string | null = accountAddress('IncomingPhoneNumbers.json?PageSize=1000')
+  while (next) {
+    // oxlint-disable-next-line no-await-in-loop -- each page says where the next one is
+    const answer: Response | undefined = await askProvider(next)
+    if (!answer?.ok) throw new FunctionProblem(502, 'The telephone provider gave no answer. Try again in a moment')
+    // oxlint-disable-next-line no-await-in-loop
+    const page: Page = await answer.json()
+    held.push(...(page.incoming_phone_numbers ?? []))
+    next = page.next_page_uri ? new URL(page.next_page_uri, 'https://api.twilio.com').href : null
+  }
+  return held
+}
+
+export type Comparison = {
+  /** Workspaces have them, but the account does not. */
+  missingInAccount: string[]
+  /** The account pays for them, and nobody has them. */
+  unused: string[]
+  /** Somebody has them, but their calls go elsewhere. */
+  elsewhere: string[]
+}
+
+/** What the database and the account say differently. */
+export async function compareAccount(sql: Sql, held: Held[], callsAt: string): Promise<Comparison> {
+  const rows = await sql.query<{ number: string; is_of_account: boolean }>(
+    `select phone_number as number, provider is not distinct from 'twilio' as is_of_account from phone_numbers
+     union select platform_inbound_number, true from platform_telecom_regions where platform_inbound_number is not null`,
+  )
+  const inAccount = new Set(held.map(({ phone_number }) => phone_number))
+  const known = new Set(rows.map(({ number }) => number))
+  return {
+    missingInAccount: rows.flatMap(({ number, is_of_account }) =>
+      is_of_account && !inAccount.has(number) ? number : [],
+    ),
+    unused: held.flatMap(({ phone_number }) => (known.has(phone_number) ? [] : phone_number)),
+    elsewhere: held.flatMap(({ phone_number, voice_url }) =>
+      known.has(phone_number) && voice_url !== callsAt ? phone_number : [],
+    ),
+  }
+}

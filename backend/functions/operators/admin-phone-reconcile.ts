@@ -1,0 +1,68 @@
+import * as v from 'valibot'
+import { compareAccount, readAccount } from '~/backend/functions/meetings/phones/compareAccount'
+import { numbersInUse } from '~/backend/functions/meetings/phones/heldNumbers'
+import {
+  accountAddress,
+  askProvider,
+  callsAddress,
+  hasProvider,
+} from '~/backend/functions/meetings/phones/providerAccount'
+import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+
+const adoption = v.object({
+  action: v.literal('adopt'),
+  phoneNumber: v.pipe(v.string(), v.regex(/^\+[1-9]\d{6,14}$/)),
+  countryCode: v.pipe(v.string(), v.regex(/^[A-Z]{2}$/)),
+  friendlyName: v.optional(v.pipe(v.string(), v.maxLength(80))),
+  twilioSid: v.pipe(v.string(), v.regex(/^\w{2,64}$/)),
+  skipPurchase: v.literal(true),
+})
+const request = v.variant('action', [v.object({ action: v.picklist(['compare', 'mend']) }), adoption])
+
+/** Makes a number of the account the one from which the platform writes to people of a country. */
+async function adopt(call: FunctionCall, asked: v.InferOutput<typeof adoption>) {
+  const { phoneNumber, countryCode, twilioSid } = asked
+  const address = accountAddress(`IncomingPhoneNumbers/${twilioSid}.json`)
+  const answer = await askProvider(address)
+  const held: { phone_number?: string } = answer?.ok ? await answer.json() : {}
+  if (held.phone_number !== phoneNumber) throw new FunctionProblem(404, 'The account does not hold this number')
+  await call.asService(async (sql) => {
+    await sql.query('select pg_advisory_xact_lock(hashtextextended($1, 0))', [`phone number ${phoneNumber}`])
+    if ((await numbersInUse(sql, [phoneNumber])).has(phoneNumber))
+      throw new FunctionProblem(409, 'Somebody else has this number')
+    const changed = await sql.query(
+      'update platform_telecom_regions set platform_inbound_number = $2, is_enabled = true where country_code = $1 returning id',
+      [countryCode, phoneNumber],
+    )
+    if (changed.length === 0)
+      await sql.query(
+        'insert into platform_telecom_regions (country_code, country_name, platform_inbound_number, is_enabled) values ($1, $2, $3, true)',
+        [countryCode, new Intl.DisplayNames('en', { type: 'region' }).of(countryCode), phoneNumber],
+      )
+  })
+  return { phoneNumber }
+}
+
+/** Compares the numbers of all workspaces with those of the account, for the people who run the platform. */
+export default edgeFunction(async (call) => {
+  const { userId, asCaller, asService, backend } = call
+  const [right] = await asCaller((sql) => sql.query<{ may: boolean }>(`select operator_may('phones.numbers') as may`))
+  if (!userId || !right?.may) throw new FunctionProblem(403, 'Your role on the platform does not include this')
+  const asked = await readBody(call.request, request)
+  if (!hasProvider()) throw new FunctionProblem(503, 'Telephony is not connected')
+  if (asked.action === 'adopt') return adopt(call, asked)
+  const held = await readAccount()
+  const callsAt = callsAddress(backend)
+  const found = await asService((sql) => compareAccount(sql, held, callsAt))
+  if (asked.action === 'compare') return found
+  // Numbers that are gone are switched off, not deleted: what was said there stays with them.
+  await asService((sql) =>
+    sql.query('update phone_numbers set is_active = false where phone_number = any ($1)', [found.missingInAccount]),
+  )
+  for (const { sid, phone_number } of held)
+    if (found.elsewhere.includes(phone_number))
+      // oxlint-disable-next-line no-await-in-loop -- the provider is not asked for all at once
+      await askProvider(accountAddress(`IncomingPhoneNumbers/${sid}.json`), { VoiceUrl: callsAt, VoiceMethod: 'POST' })
+  const after = await readAccount()
+  return asService((sql) => compareAccount(sql, after, callsAt))
+})
