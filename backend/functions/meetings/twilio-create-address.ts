@@ -28,7 +28,7 @@ export default edgeFunction(async (call) => {
     .join(', ')
   const [known] = await call.asService((sql) =>
     sql.query<KeptAddress>(
-      `select * from telecom_addresses
+      `select twilio_address_sid, twilio_bundle_sid, status from telecom_addresses
        where workspace_id = $1 and country_code = $2 and number_type = $3 and address = $4 and status <> 'rejected'`,
       [workspaceId, countryCode, numberType, address],
     ),

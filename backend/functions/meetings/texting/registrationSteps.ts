@@ -15,6 +15,8 @@ const messaging = 'https://messaging.twilio.com/v1'
 /** The provider's names for its rules: for the profile of a customer, and for texts to the United States. */
 const rules = { profile: 'RNdfbf3fae0e1107f8aded0e7cead80bf5', texts: 'RNb0d4771c2c98518d916a3d4cd70a8f8b' }
 
+const registers: Record<string, string | undefined> = { US: 'EIN', CA: 'CBN' }
+
 const words = (value: string | null) => value?.trim() ?? ''
 const inside = (kind: string, whole: string, part: string): Step => ({
   name: `${part} in ${whole}`,
@@ -54,7 +56,7 @@ export const brandSteps: Step[] = [
         business_identity: 'direct_customer',
         business_type: profile.business_type,
         business_industry: profile.industry,
-        business_registration_identifier: { US: 'EIN', CA: 'CBN' }[words(profile.country)] ?? 'Other',
+        business_registration_identifier: registers[words(profile.country)] ?? 'Other',
         business_registration_number: words(profile.registration_number),
         business_regions_of_operation: 'USA_AND_CANADA',
         website_url: words(profile.website),

@@ -47,12 +47,11 @@ function ProfileForm({ saved }: { saved: Partial<BusinessProfile> }) {
   /** What somebody has changed here. All else follows the backend. */
   const [typed, setTyped] = useState<Typed>({})
   const valueOf = (name: ProfileField) => typed[name] ?? saved[name] ?? ''
-  const changes = Object.fromEntries(
-    profileFields.flatMap((name) => {
-      const value = typed[name]?.trim() || null
-      return typed[name] === undefined || value === (saved[name] ?? null) ? [] : [[name, value]]
-    }),
-  )
+  const changes: Partial<BusinessProfile> = {}
+  for (const name of profileFields) {
+    const value = typed[name]?.trim() || null
+    if (typed[name] !== undefined && value !== (saved[name] ?? null)) changes[name] = value
+  }
   const isChanged = Object.keys(changes).length > 0
 
   const save = useMutation({
@@ -89,13 +88,14 @@ function ProfileForm({ saved }: { saved: Partial<BusinessProfile> }) {
   const fill = useMutation({
     mutationFn: () => callFunction('extract-workspace-profile', { workspaceId, source: 'workspace' }, 'profile'),
     // What stands there already is left as it is.
-    onSuccess: (known) =>
-      setTyped((before) => ({
-        ...Object.fromEntries(
-          profileFields.flatMap((name) => (known[name] && !saved[name] ? [[name, known[name]]] : [])),
-        ),
-        ...before,
-      })),
+    onSuccess: (known) => {
+      const filled: Typed = {}
+      for (const name of profileFields) {
+        const value = known[name]
+        if (value && !saved[name]) filled[name] = value
+      }
+      setTyped((before) => ({ ...filled, ...before }))
+    },
     meta: { failureTitle: t('kycDialog.notFilled', 'Nothing could be filled in') },
   })
   const registerAll = async () => {

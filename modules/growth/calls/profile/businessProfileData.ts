@@ -4,27 +4,24 @@ import type { BusinessProfile } from '~/packages/core/phones/businessProfile'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 
+/** Each workspace has one row of both, or none yet. */
+const first = <Row>(rows: Row[]): Row | null => rows[0] ?? null
+
 export const useBusinessProfile = () => {
   const workspaceId = useWorkspaceId()
-  return useQuery(
-    backendQuery(['telecom-kyc', workspaceId], () =>
-      backendClient.from('tenant_telecom_kyc').select().eq('workspace_id', workspaceId).maybeSingle(),
-    ),
+  const query = backendQuery(['telecom-kyc', workspaceId], () =>
+    backendClient.from('tenant_telecom_kyc').select().eq('workspace_id', workspaceId),
   )
+  return useQuery({ ...query, select: first })
 }
 
 /** How far the registration for texts to the United States has come. */
 export const useA2pStatus = () => {
   const workspaceId = useWorkspaceId()
-  return useQuery(
-    backendQuery(['a2p-status', workspaceId], () =>
-      backendClient
-        .from('telecom_registrations')
-        .select('a2p_status, problem')
-        .eq('workspace_id', workspaceId)
-        .maybeSingle(),
-    ),
+  const query = backendQuery(['a2p-status', workspaceId], () =>
+    backendClient.from('telecom_registrations').select('a2p_status, problem').eq('workspace_id', workspaceId),
   )
+  return useQuery({ ...query, select: first })
 }
 
 export const businessAddressesQuery = (workspaceId: string) =>
