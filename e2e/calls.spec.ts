@@ -55,6 +55,30 @@ test('somebody who rings in vain leaves a message, which is played', async ({ pa
   await expect(page.locator('audio')).toBeVisible()
 })
 
+test('a call to the shop rings with its people, and the others read who took it', async ({ page, browser }) => {
+  test.slow()
+  const open = async () => (await browser.newContext({ permissions: ['microphone'] })).newPage()
+  const [customer, colleague] = [await open(), await open()]
+  await customer.goto('/phones?number=%2B46701740625')
+  await signIn(page, 'maya', '/customers/calls/numbers?tab=groups')
+  await page.getByRole('button', { name: 'Shop' }).click()
+  const group = page.getByRole('dialog', { name: 'Edit ring group' })
+  await group.getByRole('button', { name: 'Remove Priya Raman' }).click()
+  await group.getByLabel('Who it rings with').first().fill('Maya')
+  await page.getByRole('option', { name: 'Maya Okafor' }).click()
+  await group.getByRole('button', { name: 'Save ring group' }).click()
+  await expect(group).toBeHidden()
+  await signIn(colleague, 'oskar', '/customers/calls')
+  await expect(colleague.getByRole('heading', { name: 'Calls' })).toBeVisible()
+  await customer.getByText(', Shop').locator('..').getByRole('button', { name: 'Call' }).click()
+  await expect(page.getByRole('button', { name: 'Open incoming call' })).toBeVisible()
+  await colleague.getByRole('button', { name: 'Open incoming call' }).click()
+  await colleague.getByRole('button', { name: 'Answer' }).click()
+  await expect(page.getByText('Oskar Nyman took the call')).toBeVisible()
+  await expect(customer.getByText('On the phone')).toBeVisible()
+  await customer.getByRole('button', { name: 'Hang up' }).click()
+})
+
 test('whoever has no number is led to the call settings, without a new page', async ({ page }) => {
   await signIn(page, 'nadia', '/customers/contacts?q=Ingrid')
   await page.getByRole('link', { name: 'Ingrid Solberg' }).first().click()
