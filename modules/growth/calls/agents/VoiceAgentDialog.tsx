@@ -1,22 +1,16 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
-import { languageOptions } from '~/packages/core/languages/languageOptions'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
 import { useForm } from '~/shared/records/useForm'
-import { Button } from '~/shared/ui/Button'
-import { Combobox } from '~/shared/ui/Combobox'
 import { Dialog } from '~/shared/ui/Dialog'
-import { MultiSelect } from '~/shared/ui/MultiSelect'
-import { Select } from '~/shared/ui/Select'
-import { showToast } from '~/shared/ui/showToast'
-import { Slider } from '~/shared/ui/Slider'
 import { Tabs } from '~/shared/ui/Tabs'
-import { Textarea } from '~/shared/ui/Textarea'
-import { TextField } from '~/shared/ui/TextField'
-import { agentConfig, agentForm, agentRoles } from './voiceAgent'
-import { useAgentKnowledgeFolders, useVenueChoices, useVoices, type VoiceAgent } from './voiceAgentsData'
+import { AgentBasics } from './AgentBasics'
+import { AgentVoice } from './AgentVoice'
+import { AgentWords } from './AgentWords'
+import { agentConfig, agentForm } from './voiceAgent'
+import type { VoiceAgent } from './voiceAgentsData'
 
 type Props = { agent?: VoiceAgent; onSaved: (agentId: string) => void; onClose: () => void }
 type Step = 'basics' | 'voice' | 'words'
@@ -38,11 +32,7 @@ export function VoiceAgentDialog({ agent, onSaved, onClose }: Props) {
         (name.trim() === takenName && t('voiceAgent.nameTaken', 'An agent with this name already exists')),
     }),
   )
-  const { values, field, change, check } = form
-  const folders = useAgentKnowledgeFolders(agent?.id)
-  const { data: venues = [] } = useVenueChoices()
-  const { data: service } = useVoices()
-  const languages = languageOptions(i18n.language)
+  const { values, check } = form
 
   const save = useMutation({
     mutationFn: () =>
@@ -59,26 +49,6 @@ export function VoiceAgentDialog({ agent, onSaved, onClose }: Props) {
     },
     meta: { failureTitle: t('voiceAgent.notSaved', 'The agent could not be saved') },
   })
-  const translate = useMutation({
-    mutationFn: () =>
-      callFunction(
-        'translate-greeting',
-        { text: values.first_message, targetLanguage: values.language },
-        'translatedText',
-      ),
-    onSuccess: (first_message) => {
-      change({ first_message })
-      const langName = languages.find(({ value }) => value === values.language)?.label ?? values.language
-      showToast({ title: t('voiceAgent.greetingTranslated', 'Greeting translated to {{langName}}', { langName }) })
-    },
-    onError: () =>
-      showToast({
-        kind: 'error',
-        title: t('voiceAgent.translateFailed', 'Failed to translate greeting. Please translate it manually.'),
-      }),
-    meta: { tellsFailure: true },
-  })
-
   function submit() {
     setActiveCalls(0)
     if (check()) save.mutate()
@@ -112,93 +82,9 @@ export function VoiceAgentDialog({ agent, onSaved, onClose }: Props) {
             })}
           </p>
         )}
-        {step === 'basics' && (
-          <>
-            <TextField {...field('name')} required label={t('voiceAgent.name', 'Name')} />
-            <TextField {...field('description')} label={t('voiceAgent.description', 'Description')} />
-            <Select
-              {...field('agent_role')}
-              label={t('voiceAgent.role', 'What it is there for')}
-              options={agentRoles.map(({ value, label }) => ({ value, label: t(label.key, label.english) }))}
-            />
-            {values.agent_role === 'reservations' && (
-              <Select
-                {...field('reservation_venue_id')}
-                label={t('voiceAgent.venue', 'Venue whose tables it books')}
-                options={venues.map(({ id, name }) => ({ value: id, label: name }))}
-              />
-            )}
-          </>
-        )}
-        {step === 'voice' && (
-          <>
-            {service?.isConnected === false ? (
-              <p className="text-sm text-muted-foreground">
-                {t(
-                  'voiceAgent.notConnected',
-                  'The voice service is not connected. Whoever runs Zorvex sets ELEVENLABS_API_KEY. The agent is kept meanwhile, and can be tried in writing',
-                )}
-              </p>
-            ) : (
-              <Combobox
-                {...field('voice_id')}
-                label={t('voiceAgent.voice', 'Voice')}
-                options={(service?.voices ?? []).map(({ id, name, about }) => ({
-                  value: id,
-                  label: name,
-                  note: about,
-                }))}
-              />
-            )}
-            <Select {...field('language')} label={t('voiceAgent.language', 'Main language')} options={languages} />
-            <MultiSelect
-              {...field('languages')}
-              label={t('voiceAgent.languages', 'Other languages')}
-              options={languages.filter(({ value }) => value !== values.language)}
-            />
-            <Slider {...field('stability')} max={1} step={0.05} label={t('voiceAgent.stability', 'Steadiness')} />
-            <Slider
-              {...field('similarity_boost')}
-              max={1}
-              step={0.05}
-              label={t('voiceAgent.similarity', 'Likeness to the voice')}
-            />
-          </>
-        )}
-        {step === 'words' && (
-          <>
-            <Textarea {...field('first_message')} maxLength={400} label={t('voiceAgent.greeting', 'Greeting')} />
-            <div>
-              <Button
-                size="sm"
-                loading={translate.isPending}
-                disabled={!values.first_message.trim()}
-                onClick={() => translate.mutate()}
-              >
-                {t('voiceAgent.translate', 'Translate to the main language')}
-              </Button>
-            </div>
-            <Textarea
-              {...field('agent_personality')}
-              maxLength={2000}
-              label={t('voiceAgent.personality', 'Manner')}
-              help={t('voiceAgent.personalityHelp', 'How it speaks, and what it should know of you')}
-            />
-            <Slider
-              {...field('confidence_threshold')}
-              max={1}
-              step={0.05}
-              label={t('voiceAgent.confidence', 'How sure it must be before it answers')}
-            />
-            {folders.length > 0 && (
-              <p className="text-sm text-muted-foreground">
-                {t('voiceAgent.folders', 'Its numbers answer from {{folders}}', {
-                  folders: new Intl.ListFormat(i18n.language).format(folders.map(({ name }) => name)),
-                })}
-              </p>
-            )}
-          </>
-        )}
+        {step === 'basics' && <AgentBasics form={form} />}
+        {step === 'voice' && <AgentVoice form={form} />}
+        {step === 'words' && <AgentWords form={form} agentId={agent?.id} />}
       </div>
     </Dialog>
   )

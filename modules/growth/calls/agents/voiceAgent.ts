@@ -1,5 +1,6 @@
 import { text, type Text } from '~/packages/core/text'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
+import type { useForm } from '~/shared/records/useForm'
 import type { VoiceAgent } from './voiceAgentsData'
 
 /** What an agent is there for. */
@@ -32,6 +33,7 @@ export function agentForm(agent: VoiceAgent | undefined, language: string) {
   }
 }
 export type AgentForm = ReturnType<typeof agentForm>
+export type AgentFormState = ReturnType<typeof useForm<AgentForm>>
 
 /** As it is stored: the main language first, then the others that were chosen. */
 export const agentConfig = ({ agent_role, reservation_venue_id, ...form }: AgentForm) => ({

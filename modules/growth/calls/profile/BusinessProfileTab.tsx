@@ -5,6 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type BusinessProfile, type ProfileField, profileFields } from '~/packages/core/phones/businessProfile'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
+import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { Combobox } from '~/shared/ui/Combobox'
 import { FormSection } from '~/shared/ui/FormSection'
@@ -37,30 +38,30 @@ export function BusinessProfileTab() {
   )
 }
 
-type Typed = Partial<Record<ProfileField, string>>
+type Texts = Record<ProfileField, string>
+
+const textsOf = (saved: Partial<BusinessProfile>) =>
+  Object.fromEntries(profileFields.map((name) => [name, saved[name] ?? ''])) as Texts
 
 function ProfileForm({ saved }: { saved: Partial<BusinessProfile> }) {
   const { t, i18n } = useTranslation('phone')
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
   const { data: registration } = useA2pStatus()
-  /** What somebody has changed here. All else follows the backend. */
-  const [typed, setTyped] = useState<Typed>({})
-  const valueOf = (name: ProfileField) => typed[name] ?? saved[name] ?? ''
-  const changes: Partial<BusinessProfile> = {}
-  for (const name of profileFields) {
-    const value = typed[name]?.trim() || null
-    if (typed[name] !== undefined && value !== (saved[name] ?? null)) changes[name] = value
-  }
-  const isChanged = Object.keys(changes).length > 0
+  /** Only what differs from this is saved: a colleague may have filled in the rest meanwhile. */
+  const [start, setStart] = useState(() => textsOf(saved))
+  const form = useForm(start)
+  const changed = profileFields.filter((name) => form.values[name].trim() !== start[name].trim())
+  const isChanged = changed.length > 0
 
   const save = useMutation({
-    mutationFn: async () => {
+    mutationFn: async (sent: Texts) => {
+      const changes = Object.fromEntries(changed.map((name) => [name, sent[name].trim() || null]))
       if (isChanged) await saveTelecomKyc(workspaceId, changes)
     },
-    onSuccess: async () => {
-      await queryClient.invalidateQueries({ queryKey: ['telecom-kyc'] })
-      setTyped({})
+    onSuccess: (_, sent) => {
+      setStart(sent)
+      return queryClient.invalidateQueries({ queryKey: ['telecom-kyc'] })
     },
     meta: { failureTitle: t('kycDialog.saveFailedTitle', 'Could not save business profile') },
   })
@@ -88,18 +89,15 @@ function ProfileForm({ saved }: { saved: Partial<BusinessProfile> }) {
   const fill = useMutation({
     mutationFn: () => callFunction('extract-workspace-profile', { workspaceId, source: 'workspace' }, 'profile'),
     // What stands there already is left as it is.
-    onSuccess: (known) => {
-      const filled: Typed = {}
-      for (const name of profileFields) {
-        const value = known[name]
-        if (value && !saved[name]) filled[name] = value
-      }
-      setTyped((before) => ({ ...filled, ...before }))
-    },
+    onSuccess: (known) =>
+      form.change((before) => {
+        const empty = profileFields.filter((name) => !before[name].trim())
+        return Object.fromEntries(empty.map((name) => [name, known[name] ?? '']))
+      }),
     meta: { failureTitle: t('kycDialog.notFilled', 'Nothing could be filled in') },
   })
   const registerAll = async () => {
-    const isSaved = await save.mutateAsync().then(
+    const isSaved = await save.mutateAsync(form.values).then(
       () => true,
       () => false,
     )
@@ -107,9 +105,8 @@ function ProfileForm({ saved }: { saved: Partial<BusinessProfile> }) {
   }
 
   const field = (name: ProfileField) => ({
+    ...form.field(name),
     label: t(fieldNames[name].key, fieldNames[name].english),
-    value: valueOf(name),
-    onChange: (value: string | null) => setTyped((before) => ({ ...before, [name]: value ?? '' })),
   })
   const status = registration?.a2p_status
   const isOpen = status !== 'pending' && status !== 'approved'
@@ -117,7 +114,7 @@ function ProfileForm({ saved }: { saved: Partial<BusinessProfile> }) {
     <form
       onSubmit={(event) => {
         event.preventDefault()
-        save.mutate()
+        save.mutate(form.values)
       }}
     >
       <div className="flex flex-wrap items-center gap-3">
@@ -154,7 +151,11 @@ function ProfileForm({ saved }: { saved: Partial<BusinessProfile> }) {
           <TextField {...field('postal_code')} />
           <TextField {...field('city')} />
           <TextField {...field('region')} />
-          <Combobox {...field('country')} options={countryOptions(i18n.language)} />
+          <Combobox
+            {...field('country')}
+            onChange={(country) => form.change({ country: country ?? '' })}
+            options={countryOptions(i18n.language)}
+          />
         </FormSection>
         <FormSection
           title={t('kycDialog.person', 'Who speaks for the company')}
@@ -172,7 +173,7 @@ function ProfileForm({ saved }: { saved: Partial<BusinessProfile> }) {
           <Textarea {...field('consent_description')} />
         </FormSection>
       </div>
-      <SaveBar isChanged={isChanged} onDiscard={() => setTyped({})} loading={save.isPending} />
+      <SaveBar isChanged={isChanged} onDiscard={() => form.change(start)} loading={save.isPending} />
     </form>
   )
 }

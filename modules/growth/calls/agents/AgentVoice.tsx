@@ -1,0 +1,46 @@
+import { languageOptions } from '~/packages/core/languages/languageOptions'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Combobox } from '~/shared/ui/Combobox'
+import { MultiSelect } from '~/shared/ui/MultiSelect'
+import { Select } from '~/shared/ui/Select'
+import { Slider } from '~/shared/ui/Slider'
+import type { AgentFormState } from './voiceAgent'
+import { useVoices } from './voiceAgentsData'
+
+/** How an agent sounds, and in which languages. */
+export function AgentVoice({ form: { values, field } }: { form: AgentFormState }) {
+  const { t, i18n } = useTranslation('comms')
+  const { data: service } = useVoices()
+  const languages = languageOptions(i18n.language)
+  return (
+    <>
+      {service?.isConnected === false ? (
+        <p className="text-sm text-muted-foreground">
+          {t(
+            'voiceAgent.notConnected',
+            'The voice service is not connected. Whoever runs Zorvex sets ELEVENLABS_API_KEY. The agent is kept meanwhile, and can be tried in writing',
+          )}
+        </p>
+      ) : (
+        <Combobox
+          {...field('voice_id')}
+          label={t('voiceAgent.voice', 'Voice')}
+          options={(service?.voices ?? []).map(({ id, name, about }) => ({ value: id, label: name, note: about }))}
+        />
+      )}
+      <Select {...field('language')} label={t('voiceAgent.language', 'Main language')} options={languages} />
+      <MultiSelect
+        {...field('languages')}
+        label={t('voiceAgent.languages', 'Other languages')}
+        options={languages.filter(({ value }) => value !== values.language)}
+      />
+      <Slider {...field('stability')} max={1} step={0.05} label={t('voiceAgent.stability', 'Steadiness')} />
+      <Slider
+        {...field('similarity_boost')}
+        max={1}
+        step={0.05}
+        label={t('voiceAgent.similarity', 'Likeness to the voice')}
+      />
+    </>
+  )
+}
