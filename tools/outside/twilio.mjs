@@ -21,8 +21,12 @@ export default {
     if (!headers.authorization?.startsWith('Basic ')) return { status: 401 }
     if (path.includes('/PhoneNumbers/Countries/')) return { body: prices }
     const [, country, kind] = /AvailablePhoneNumbers\/(\w+)\/(\w+)\.json/.exec(path) ?? []
-    if (path.endsWith('/IncomingPhoneNumbers/Local.json')) return { body: { incoming_phone_numbers: [held] } }
-    if (path.includes('/IncomingPhoneNumbers/')) return path.endsWith('/PN1.json') ? { body: held } : { status: 404 }
+    if (/IncomingPhoneNumbers(\/Local)?\.json$/.test(path)) return { body: { incoming_phone_numbers: [held] } }
+    if (path.endsWith('/IncomingPhoneNumbers/PN1.json')) {
+      const calls = new URLSearchParams(method === 'POST' ? String(bytes) : '').get('VoiceUrl')
+      return { body: Object.assign(held, calls && { voice_url: calls }) }
+    }
+    if (path.includes('/IncomingPhoneNumbers/')) return { status: 404 }
     if (kind === 'TollFree') return { status: 404, body: { code: 20404 } }
     if (kind) return { body: { available_phone_numbers: country === 'GB' && kind === 'Local' ? forSale : [] } }
     // Germany wants to see a bill with the address, and approves it. Others ask for nothing.

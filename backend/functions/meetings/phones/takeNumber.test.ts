@@ -1,0 +1,47 @@
+import { afterAll, expect, it } from 'vitest'
+import { backendWithAi } from '~/tools/backendWithAi'
+import { callFunction } from '~/tools/testPeople'
+
+const settings = { TWILIO_ACCOUNT: 'AC1', TWILIO_KEY: 'kiln', TWILIO_KEY_SECRET: 'kiln', TWILIO_APP: 'AP1' }
+const backend = await backendWithAi((_, answer) => {
+  answer.writeHead(200, { 'content-type': 'application/json' })
+  answer.end(JSON.stringify({ choices: [{ message: { content: 'Book a table' } }] }))
+}, settings)
+afterAll(() => backend.stop())
+
+it('gives a number of the account to one workspace, once, and leads its calls here', async () => {
+  const { client } = await backend.signIn('maya')
+  const { data: workspace } = await client
+    .from('workspaces')
+    .select('id')
+    .eq('name', 'Halden Ceramics')
+    .single()
+    .throwOnError()
+  const own = { workspaceId: workspace.id, countryCode: 'GB' }
+  const search = () => callFunction(client, 'telecom-search-numbers', { ...own, type: 'local' })
+  const [held] = (await search()).ownedNumbers
+  expect(held).toMatchObject({ phoneNumber: '+442079460151', twilioSid: 'PN1' })
+  const take = (changes = {}) =>
+    callFunction(client, 'telecom-purchase-number', { ...own, ...held, skipPurchase: true, ...changes })
+  expect(await take({ skipPurchase: false })).toEqual({ refused: 400 })
+  expect(await take({ phoneNumber: '+442079460152' })).toEqual({ refused: 404 })
+  const [first, second] = await Promise.all([take(), take()])
+  expect(first).toMatchObject({ phoneNumber: held.phoneNumber, isTestNumber: false })
+  expect(second.phoneNumberId).toBe(first.phoneNumberId)
+  expect((await search()).ownedNumbers).toEqual([])
+  const row = client.from('phone_numbers').select('provider_sid, verification_status').eq('id', first.phoneNumberId)
+  expect((await row.single()).data).toEqual({ provider_sid: 'PN1', verification_status: 'verified' })
+
+  const messages = [{ role: 'user', content: 'A table for two, please' }]
+  const heard = await callFunction(client, 'test-ai-receptionist', { phoneNumberId: first.phoneNumberId, messages })
+  expect(heard.intent).toBe('Book a table')
+})
+
+it('compares the account with all numbers for whoever runs the platform, and adopts none that is taken', async () => {
+  const { client } = await backend.signIn('operator@zorvex.example')
+  const ask = (body: object) => callFunction(client, 'admin-phone-reconcile', body)
+  // Nothing of the sample was bought there, and its only number is in use.
+  expect(await ask({ action: 'compare' })).toEqual({ missingInAccount: [], unused: [], elsewhere: [] })
+  const adopted = { phoneNumber: '+442079460151', countryCode: 'GB', twilioSid: 'PN1', skipPurchase: true }
+  expect(await ask({ action: 'adopt', ...adopted })).toEqual({ refused: 409 })
+})
