@@ -10,6 +10,8 @@ export default nestTexts({
   'kycDialog.title': 'Firmaprofil',
   'kycDialog.notLoaded': 'Firmaprofilen kunne ikke lastes',
   'kycDialog.saveFailedTitle': 'Kunne ikke lagre firmaprofilen',
+  'kycDialog.notConnected':
+    'Telefoni er ikke koblet til: ingen kan registreres. Den som driver Zorvex, setter TWILIO_ACCOUNT, TWILIO_KEY, TWILIO_KEY_SECRET, TWILIO_APP og TWILIO_BUSINESS_PROFILE. Det du fyller inn, beholdes',
   'kycDialog.usTexts': 'SMS til USA',
   'kycDialog.fill': 'Fyll inn det som er kjent',
   'kycDialog.notFilled': 'Ingenting kunne fylles inn',

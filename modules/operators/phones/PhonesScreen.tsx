@@ -1,5 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
+import { TelephonyNotConnected } from '~/modules/growth/services/calls/TelephonyNotConnected'
 import { useTelecomRegions } from '~/modules/meetings/services/useTelecomRegions'
 import { browserCountry, countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -124,8 +125,10 @@ function SenderSearch() {
         ]}
       />
       <QueryView query={query} size="panel" errorTitle={t('phone:platformNumbers.searchFailed', 'Search failed')}>
-        {({ ownedNumbers }) =>
-          ownedNumbers.length === 0 ? (
+        {({ isConnected, ownedNumbers }) =>
+          !isConnected ? (
+            <TelephonyNotConnected />
+          ) : ownedNumbers.length === 0 ? (
             <p className="text-sm text-muted-foreground">
               {t('phones.noneHeld', 'The account holds no free numbers of this kind there')}
             </p>

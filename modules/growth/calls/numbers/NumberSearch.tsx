@@ -1,7 +1,8 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { PhoneOff, SearchX } from 'lucide-react'
+import { SearchX } from 'lucide-react'
 import { useState } from 'react'
 import { telephonyQuery } from '~/modules/growth/calls/softphone/telephonyQuery'
+import { TelephonyNotConnected } from '~/modules/growth/services/calls/TelephonyNotConnected'
 import { browserCountry, countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -29,15 +30,7 @@ export function NumberSearch({ onClose, onTaken }: { onClose: () => void; onTake
       onClose={onClose}
     >
       {telephony && telephony !== 'provider' ? (
-        <EmptyState
-          icon={PhoneOff}
-          size="panel"
-          title={t('phone.notConnected', 'Telephony is not connected')}
-          text={t(
-            'numbers.notConnectedText',
-            'Whoever runs Zorvex sets TWILIO_ACCOUNT, TWILIO_KEY, TWILIO_KEY_SECRET and TWILIO_APP. The numbers you have work on this machine',
-          )}
-        />
+        <TelephonyNotConnected />
       ) : (
         <Search key={i18n.language} language={i18n.language} onTaken={onTaken} />
       )}

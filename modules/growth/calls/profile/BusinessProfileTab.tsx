@@ -1,5 +1,6 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
+import { telephonyQuery } from '~/modules/growth/calls/softphone/telephonyQuery'
 import { countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type BusinessProfile, type ProfileField, profileFields } from '~/packages/core/phones/businessProfile'
@@ -48,6 +49,7 @@ function ProfileForm({ saved }: { saved: Partial<BusinessProfile> }) {
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
   const { data: registration } = useA2pStatus()
+  const { data: telephony } = useQuery(telephonyQuery(workspaceId))
   /** Only what differs from this is saved: a colleague may have filled in the rest meanwhile. */
   const [start, setStart] = useState(() => textsOf(saved))
   const form = useForm(start)
@@ -131,6 +133,14 @@ function ProfileForm({ saved }: { saved: Partial<BusinessProfile> }) {
           )}
         </span>
       </div>
+      {telephony && telephony !== 'provider' && (
+        <p className="mt-3 text-sm text-muted-foreground">
+          {t(
+            'kycDialog.notConnected',
+            'Telephony is not connected: nobody can be registered. Whoever runs Zorvex sets TWILIO_ACCOUNT, TWILIO_KEY, TWILIO_KEY_SECRET, TWILIO_APP and TWILIO_BUSINESS_PROFILE. What you fill in is kept',
+          )}
+        </p>
+      )}
       {registration?.problem && isOpen && <p className="mt-3 text-sm text-red-text">{registration.problem}</p>}
       <div className="mt-6">
         <FormSection title={t('kycDialog.company', 'Company')}>
