@@ -42,7 +42,7 @@ export default nestTexts({
   'ringGroup.voicemail': 'Ta imot en beskjed',
   'ringGroup.forward': 'Ring et annet nummer',
   'ringGroup.forwardTo': 'Det nummeret',
-  'ringGroup.noNumber': 'Skriv et nummer med landkode, som +47 22 00 01 01',
+  'ringGroup.noNumber': 'Skriv et nummer utenfor med landkode, som +47 22 00 01 01',
   'voiceAgent.title': 'Stemmeagent',
   'voiceAgent.tried': 'Du prøver den skriftlig. Folk fortsetter å svare på samtalene',
   'voiceAgent.none': 'Ingen stemmeagent',

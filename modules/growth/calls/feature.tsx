@@ -53,6 +53,9 @@ export default feature({
     { table: 'user_phone_numbers', lists: ['user-assigned-phones', 'call-phone-numbers'] },
     { table: 'phone_numbers', lists: ['managed-numbers'] },
     { table: 'phone_ring_groups', lists: ['ring-groups'] },
+    { table: 'workspace_voice_agents', lists: ['voice-agents-page'] },
+    { table: 'telecom_registrations', lists: ['a2p-status'] },
+    { table: 'telecom_addresses', lists: ['business-addresses'] },
     { table: 'dial_queues', lists: ['dial-queue'], isPersonal: true },
   ],
 })

@@ -10,12 +10,15 @@ type Member = { member_user_id: string | null; member_e164: string | null; is_bu
 
 /** Where a number rings that leads to a group: with those who are not on the phone. Undefined where it leads to its owner. */
 async function readRings(sql: Sql, number: string) {
-  const [group] = await sql.query<RingGroup & { members: Member[] | null }>(
-    `select g.*, (select jsonb_agg(jsonb_build_object('member_user_id', m.member_user_id, 'member_e164', m.member_e164,
+  // Numbers of this copy are called from here as any other: one that led to another could go round for ever.
+  const [group] = await sql.query<RingGroup & { members: Member[] | null; leads_back: boolean }>(
+    `select g.*, exists (select from phone_numbers o where o.phone_number = g.fallback_forward_to) as leads_back,
+       (select jsonb_agg(jsonb_build_object('member_user_id', m.member_user_id, 'member_e164', m.member_e164,
          'is_busy', exists (select from hub_communication_logs l where l.created_by = m.member_user_id and l.type = 'call'
            and l.status = 'in-progress' and l.created_at > now() - interval '4 hours')) order by m.priority, m.id)
        from phone_ring_group_members m where m.ring_group_id = g.id and (m.member_user_id is null or exists (
-         select from memberships s where s.workspace_id = g.workspace_id and s.user_id = m.member_user_id and is_live(s)))) as members
+         select from memberships s where s.workspace_id = g.workspace_id and s.user_id = m.member_user_id and is_live(s)))
+         and not exists (select from phone_numbers o where o.phone_number = m.member_e164)) as members
      from phone_numbers n join phone_ring_groups g on g.id = n.route_ring_group_id where n.phone_number = $1`,
     [number],
   )
@@ -24,7 +27,7 @@ async function readRings(sql: Sql, number: string) {
     if (user) return is_busy ? [] : { user }
     return outside ? { number: outside } : []
   })
-  return planRings(group, free)
+  return planRings(group.leads_back ? { ...group, fallback_mode: 'voicemail' } : group, free)
 }
 
 /** Somebody outside calls a number of a workspace: it rings with its group, or the person who has it. Undefined where nobody does. */

@@ -28,7 +28,9 @@ async function newGroup(strategy: string) {
     name: 'Shop',
     strategy,
     ring_seconds: 20,
-    fallback_mode: 'voicemail',
+    // It would ring for ever.
+    fallback_mode: 'forward',
+    fallback_forward_to: to,
   }
   const outside = newNumber()
   const p_members = [

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useManagedNumbers } from '~/modules/growth/calls/numbers/numbersData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
@@ -25,7 +26,13 @@ export function RingGroupDialog({ group, onClose, onDelete }: Props) {
   const homeCountry = countryOfWorkspace(useCurrentWorkspace().currentWorkspace)
   const [id] = useState(() => group?.id ?? crypto.randomUUID())
   const keep = useKeepRingGroup(t('ringGroup.notSaved', 'The ring group could not be saved'))
+  const { data: numbers = [] } = useManagedNumbers()
   const start = group ?? empty
+  /** Those of the workspace ring here already, and would lead round in circles. */
+  const readNumber = (written: string) => {
+    const number = outsideNumber(written, homeCountry)
+    return numbers.some(({ phone_number }) => phone_number === number) ? undefined : number
+  }
   const { values, field, change, check } = useForm(
     {
       name: start.name,
@@ -40,8 +47,8 @@ export function RingGroupDialog({ group, onClose, onDelete }: Props) {
       seconds: !seconds && t('ringGroup.noSeconds', 'Enter 5 to 60 seconds'),
       forwardTo:
         fallback === 'forward' &&
-        !outsideNumber(forwardTo, homeCountry) &&
-        t('ringGroup.noNumber', 'Enter a number with its country, as +47 22 00 01 01'),
+        !readNumber(forwardTo) &&
+        t('ringGroup.noNumber', 'Enter a number outside with its country, as +47 22 00 01 01'),
       members: members.length === 0 && t('ringGroup.nobody', 'Add at least one colleague or number'),
     }),
   )
@@ -61,7 +68,7 @@ export function RingGroupDialog({ group, onClose, onDelete }: Props) {
       strategy,
       ring_seconds: seconds,
       fallback_mode: fallback,
-      fallback_forward_to: fallback === 'forward' ? (outsideNumber(forwardTo, homeCountry) ?? null) : null,
+      fallback_forward_to: fallback === 'forward' ? (readNumber(forwardTo) ?? null) : null,
     }
     keep.mutate({ group: kept, members }, { onSuccess: onClose })
   }
@@ -93,7 +100,7 @@ export function RingGroupDialog({ group, onClose, onDelete }: Props) {
             excludeUserIds={members.flatMap(({ member_user_id }) => member_user_id ?? [])}
             onChange={(member_user_id) => add({ member_user_id })}
             readNumber={(text) => {
-              const number = outsideNumber(text, homeCountry)
+              const number = readNumber(text)
               return members.some(({ member_e164 }) => member_e164 === number) ? undefined : number
             }}
             onNumber={(member_e164) => add({ member_e164 })}
