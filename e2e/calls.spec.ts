@@ -61,7 +61,7 @@ test('a call to the shop rings with its people, and the others read who took it'
   const [customer, colleague] = [await open(), await open()]
   await customer.goto('/phones?number=%2B46701740625')
   await signIn(page, 'maya', '/customers/calls/numbers?tab=groups')
-  await page.getByRole('button', { name: 'Shop' }).click()
+  await page.getByRole('table').getByRole('button', { name: 'Shop' }).click()
   const group = page.getByRole('dialog', { name: 'Edit ring group' })
   await group.getByRole('button', { name: 'Remove Priya Raman' }).click()
   await group.getByLabel('Who it rings with').first().fill('Maya')
