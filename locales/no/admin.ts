@@ -4,8 +4,6 @@ export default nestTexts({
   'phones.senders': 'Avsendere',
   'phones.none': 'Ingen ennå',
   'phones.search': 'Numrene i kontoen',
-  'phones.country': 'Land',
-  'phones.noneHeld': 'Kontoen har ingen ledige numre av denne typen der',
   'phones.adopt': 'Gjør til avsender',
   'phones.adoptTitle': 'Skrive fra {{number}}?',
   'phones.adoptText': 'Plattformen bruker det da for alle i {{countryName}}.',

@@ -48,6 +48,8 @@ export default nestTexts({
   'kycDialog.phone': 'Telefon',
   'kycDialog.use': 'Hva dere skriver til folk om',
   'kycDialog.sample': 'Et eksempel på en slik melding',
+  'kycDialog.secondSample': 'Et eksempel til',
+  'kycDialog.leastLength': 'Minst {{least}} tegn',
   'kycDialog.consent': 'Hvordan folk sier ja til å få dem',
   'kycDialog.corporation': 'Allmennaksjeselskap',
   'kycDialog.limited': 'Aksjeselskap',
@@ -75,7 +77,6 @@ export default nestTexts({
   'platformNumbers.numberDeregisteredDesc':
     '{{phoneNumber}} er fjernet fra {{countryName}}. Dere kan legge det til igjen når som helst.',
   'platformNumbers.failedToRemoveNumber': 'Nummeret kunne ikke fjernes',
-  'platformNumbers.searchFailed': 'Søket mislyktes',
   'platformNumbers.adoptedTitle': 'Nummeret er tatt i bruk!',
   'platformNumbers.purchasedRegionLiveDesc':
     '{{phoneNumber}} er nå plattformens avsender for {{countryName}} – SMS fra systemet virker der.',

@@ -29,11 +29,13 @@ export default {
     if (path.includes('/IncomingPhoneNumbers/')) return { status: 404 }
     if (kind === 'TollFree') return { status: 404, body: { code: 20404 } }
     if (kind) return { body: { available_phone_numbers: country === 'GB' && kind === 'Local' ? forSale : [] } }
-    // Germany wants to see a bill with the address, and approves it. Others ask for nothing.
+    // Germany wants to see a bill with the address, and approves it. France wants an excerpt of a register. Others ask for nothing.
     if (path.includes('/Regulations')) {
-      const accepted_documents = [{ type: 'excerpt' }, { type: 'bill', fields: ['address_sids'] }]
-      const regulation = { sid: 'RN1', requirements: { supporting_document: [[{ accepted_documents }]] } }
-      return { body: { results: url.includes('IsoCountry=DE') ? [regulation] : [] } }
+      const [, country] = /IsoCountry=(DE|FR)/.exec(url) ?? []
+      const excerpt = { type: 'excerpt', fields: ['business_name'] }
+      const accepted_documents = country === 'DE' ? [excerpt, { type: 'bill', fields: ['address_sids'] }] : [excerpt]
+      const supporting_document = [[{ name: 'Company register', accepted_documents }]]
+      return { body: { results: country ? [{ sid: 'RN1', requirements: { supporting_document } }] : [] } }
     }
     if (path.includes('/RegulatoryCompliance/')) return { body: { sid: 'BU1', status: 'twilio-approved' } }
     // Carriers know every company but one, and are quick.

@@ -24,10 +24,7 @@ async function requireOperator({ userId, asCaller }: FunctionCall): Promise<stri
 export default edgeFunction(async (call) => {
   const { workspaceId, countryCode, type } = await readBody(call.request, request)
   const userId = await (workspaceId ? requireAdministrator(call, workspaceId) : requireOperator(call))
-  if (!hasProvider()) {
-    if (workspaceId) throw new FunctionProblem(503, 'Telephony is not connected')
-    return { isConnected: false, numbers: [], ownedNumbers: [] }
-  }
+  if (!hasProvider()) return { isConnected: false, numbers: [], ownedNumbers: [] }
   if (!searches.take(userId)) throw new FunctionProblem(429, 'These are many searches. Wait a minute')
   const [numbers, held] = await Promise.all([findNumbersForSale(countryCode, type), findHeldNumbers(countryCode, type)])
   const inUse = await call.asService((sql) =>

@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { runLater } from '~/backend/server/jobs/runLater'
-import { type KeptAddress, sendAddress } from './phones/businessAddress'
+import { type BusinessAddress, type KeptAddress, sendAddress } from './phones/businessAddress'
 import { hasProvider } from './phones/providerAccount'
 import { requireAdministrator } from './phones/requireAdministrator'
 
@@ -34,10 +34,15 @@ export default edgeFunction(async (call) => {
     ),
   )
   if (known) return { address, preConfigured: true, ...known }
-  const [person] = await call.asService((sql) =>
-    sql.query<{ email: string }>('select email from profiles where user_id = $1', [userId]),
+  const [told] = await call.asService((sql) =>
+    sql.query<{ email: string; known: BusinessAddress['known'] }>(
+      `select p.email, jsonb_build_object('business_registration_number', k.registration_number, 'business_website', k.website,
+         'first_name', k.contact_first_name, 'last_name', k.contact_last_name, 'phone_number', k.contact_phone) as known
+       from profiles p left join tenant_telecom_kyc k on k.workspace_id = $2 where p.user_id = $1`,
+      [userId, workspaceId],
+    ),
   )
-  const kept = await sendAddress({ ...asked, email: person?.email ?? '' })
+  const kept = await sendAddress({ ...asked, email: told?.email ?? '', known: told?.known ?? {} })
   await call.asService(async (sql) => {
     await sql.query(
       `insert into telecom_addresses (workspace_id, country_code, number_type, address, twilio_address_sid, twilio_bundle_sid, status)

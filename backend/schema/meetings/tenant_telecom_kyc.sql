@@ -18,6 +18,7 @@ create table if not exists tenant_telecom_kyc (
   contact_phone text,
   use_description text,
   message_sample text,
+  second_message_sample text,
   consent_description text
 );
 call workspace_table('tenant_telecom_kyc', 'members');

@@ -7,6 +7,7 @@ export default {
   'Registering for texts is not connected': 'Registrering for SMS er ikke koblet til',
   'Could not verify your business details with Twilio. Please review and retry.':
     'Opplysningene om firmaet kunne ikke bekreftes hos Twilio. Se over dem og prøv igjen.',
+  'This country also wants to see papers at Twilio: {{a}}': 'Dette landet vil også se papirer hos Twilio: {{a}}',
   'There is no such agent': 'Denne agenten finnes ikke',
   'The voice service gave no answer. Try again in a moment': 'Stemmetjenesten svarte ikke. Prøv igjen om litt',
   'Translation failed': 'Oversettelsen mislyktes',

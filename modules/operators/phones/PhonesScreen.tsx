@@ -1,22 +1,16 @@
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { useState } from 'react'
-import { TelephonyNotConnected } from '~/modules/growth/services/calls/TelephonyNotConnected'
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { NumberFinder, type OwnedNumber } from '~/modules/growth/services/calls/NumberFinder'
 import { useTelecomRegions } from '~/modules/meetings/services/useTelecomRegions'
-import { browserCountry, countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callFunction } from '~/packages/db/callFunction'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
-import { Button } from '~/shared/ui/Button'
-import { Combobox } from '~/shared/ui/Combobox'
 import { FormSection } from '~/shared/ui/FormSection'
 import { Page } from '~/shared/ui/Page'
-import { QueryView } from '~/shared/ui/QueryView'
-import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { showToast } from '~/shared/ui/showToast'
 import { Tabs } from '~/shared/ui/Tabs'
 import { AccountComparison } from './AccountComparison'
 
-type OwnedNumber = { phoneNumber: string; friendlyName: string; twilioSid: string }
+type Adopted = OwnedNumber & { code: string; name: string }
 
 /** The numbers from which the platform itself writes and calls. */
 export function PhonesScreen() {
@@ -60,30 +54,21 @@ function Senders() {
 }
 
 function SenderSearch() {
-  const { t, i18n } = useTranslation('admin')
+  const { t } = useTranslation('admin')
   const queryClient = useQueryClient()
-  const [countryCode, setCountry] = useState(browserCountry() || 'GB')
-  const [type, setType] = useState('local')
-  const query = useQuery({
-    queryKey: ['platform-numbers', countryCode, type],
-    queryFn: () => callFunction('telecom-search-numbers', { countryCode, type }),
-    retry: false,
-  })
-  const countries = countryOptions(i18n.language)
-  const countryName = countries.find(({ value }) => value === countryCode)?.label ?? countryCode
   const adopt = useMutation({
-    mutationFn: ({ phoneNumber, twilioSid }: OwnedNumber) =>
+    mutationFn: ({ phoneNumber, twilioSid, code }: Adopted) =>
       callFunction('admin-phone-reconcile', {
         action: 'adopt',
         phoneNumber,
         twilioSid,
-        countryCode,
-        friendlyName: `Platform ${countryCode} Number`,
+        countryCode: code,
+        friendlyName: `Platform ${code} Number`,
         skipPurchase: true,
       }),
-    onSuccess: async (_, { phoneNumber }) => {
+    onSuccess: async (_, { phoneNumber, name: countryName }) => {
       await Promise.all(
-        [['telecom'], ['platform-numbers']].map((queryKey) => queryClient.invalidateQueries({ queryKey })),
+        ['telecom', 'numbers-for-sale'].map((list) => queryClient.invalidateQueries({ queryKey: [list] })),
       )
       showToast({
         title: t('phone:platformNumbers.adoptedTitle', 'Number adopted!'),
@@ -96,56 +81,22 @@ function SenderSearch() {
     },
     meta: { failureTitle: t('phone:platformNumbers.adoptFailed', 'Failed to adopt number') },
   })
-  const askToAdopt = async (owned: OwnedNumber) => {
-    const isSure = await askToConfirm({
-      title: t('phones.adoptTitle', 'Write from {{number}}?', { number: owned.phoneNumber }),
-      text: t('phones.adoptText', 'The platform then uses it for everybody in {{countryName}}.', { countryName }),
-      action: t('phones.adopt', 'Make sender'),
-      danger: false,
-    })
-    if (isSure) await adopt.mutateAsync(owned).catch(() => undefined)
-  }
   return (
     <FormSection columns={1} title={t('phones.search', 'Numbers of the account')}>
-      <Combobox
-        label={t('phones.country', 'Country')}
-        options={countries}
-        value={countryCode}
-        onChange={(code) => code && setCountry(code)}
+      <NumberFinder
+        action={t('phones.adopt', 'Make sender')}
+        onChoose={async (owned, country) => {
+          const isSure = await askToConfirm({
+            title: t('phones.adoptTitle', 'Write from {{number}}?', { number: owned.phoneNumber }),
+            text: t('phones.adoptText', 'The platform then uses it for everybody in {{countryName}}.', {
+              countryName: country.name,
+            }),
+            action: t('phones.adopt', 'Make sender'),
+            danger: false,
+          })
+          if (isSure) await adopt.mutateAsync({ ...owned, ...country }).catch(() => undefined)
+        }}
       />
-      <SegmentedRadioGroup
-        isWide
-        label={t('calls:numbers.kind', 'Kind')}
-        value={type}
-        onChange={setType}
-        options={[
-          { value: 'local', label: t('calls:numbers.local', 'Local') },
-          { value: 'mobile', label: t('calls:numbers.mobile', 'Mobile') },
-          { value: 'tollfree', label: t('calls:numbers.tollfree', 'Toll-free') },
-        ]}
-      />
-      <QueryView query={query} size="panel" errorTitle={t('phone:platformNumbers.searchFailed', 'Search failed')}>
-        {({ isConnected, ownedNumbers }) =>
-          !isConnected ? (
-            <TelephonyNotConnected />
-          ) : ownedNumbers.length === 0 ? (
-            <p className="text-sm text-muted-foreground">
-              {t('phones.noneHeld', 'The account holds no free numbers of this kind there')}
-            </p>
-          ) : (
-            <ul className="divide-y border-y text-sm">
-              {ownedNumbers.map((owned) => (
-                <li key={owned.phoneNumber} className="flex items-center gap-3 py-2">
-                  <bdi className="tnum min-w-0 flex-1 font-medium">{owned.phoneNumber}</bdi>
-                  <Button size="sm" onClick={() => askToAdopt(owned)}>
-                    {t('phones.adopt', 'Make sender')}
-                  </Button>
-                </li>
-              ))}
-            </ul>
-          )
-        }
-      </QueryView>
     </FormSection>
   )
 }

@@ -48,6 +48,8 @@ const described = ({ name, agent_personality, first_message, ...config }: AgentC
   conversation_config: {
     agent: { first_message, language: config.language, prompt: { prompt: agent_personality } },
     tts: {
+      // The service has a model for English, and one for all other languages. It refuses agents with the wrong one.
+      model_id: config.language.startsWith('en') ? 'eleven_flash_v2' : 'eleven_flash_v2_5',
       ...(config.voice_id && { voice_id: config.voice_id }),
       stability: config.stability,
       similarity_boost: config.similarity_boost,

@@ -11,13 +11,19 @@ export type BusinessAddress = {
   region: string
   postalCode: string
   email: string
+  /** What the company has told of itself, by the provider's names. */
+  known: Record<string, string | null | undefined>
 }
 export type AddressStatus = 'pending' | 'approved' | 'rejected'
 export type KeptAddress = { twilio_address_sid: string; twilio_bundle_sid: string | null; status: AddressStatus }
 
+type Paper = { type: string; fields?: string[] }
 type Regulation = {
   sid: string
-  requirements?: { supporting_document?: { accepted_documents?: { type: string; fields?: string[] }[] }[][] }
+  requirements?: {
+    end_user?: { fields?: string[] }[]
+    supporting_document?: { name?: string; accepted_documents?: Paper[] }[][]
+  }
 }
 type Told = { sid?: string; message?: string; status?: string; results?: Regulation[] }
 
@@ -56,6 +62,18 @@ export async function sendAddress(about: BusinessAddress): Promise<KeptAddress> 
   const { results = [] } = await ask(`${rules}/Regulations?${new URLSearchParams(kind)}`)
   const [regulation] = results
   if (!regulation) return { twilio_address_sid: address, twilio_bundle_sid: null, status: 'approved' }
+  // Each requirement can be met by one of several papers. Those that ask for an address take this one.
+  const { end_user = [], supporting_document = [] } = regulation.requirements ?? {}
+  const papers = supporting_document.flat().map(({ name, accepted_documents = [] }) => ({
+    name,
+    paper: accepted_documents.find(({ fields }) => fields?.includes('address_sids')),
+  }))
+  const others = papers.flatMap(({ name, paper }) => (paper ? [] : (name ?? 'a document')))
+  if (others.length > 0)
+    throw new FunctionProblem(422, `This country also wants to see papers at Twilio: ${others.join(', ')}`)
+  const known: Record<string, unknown> = { ...about.known, business_name: businessName, email, address_sids: [address] }
+  const attributesOf = (fields: string[] = []) =>
+    JSON.stringify(Object.fromEntries(fields.flatMap((name) => (known[name] ? [[name, known[name]]] : []))))
 
   const { sid: bundle = '' } = await ask(`${rules}/Bundles`, {
     ...kind,
@@ -66,17 +84,13 @@ export async function sendAddress(about: BusinessAddress): Promise<KeptAddress> 
   const { sid: company = '' } = await ask(`${rules}/EndUsers`, {
     FriendlyName: businessName,
     Type: 'business',
-    Attributes: JSON.stringify({ business_name: businessName }),
+    Attributes: attributesOf(['business_name', ...end_user.flatMap(({ fields = [] }) => fields)]),
   })
-  // Each requirement can be met by one of several papers. Those that ask for an address take this one.
-  const papers = (regulation.requirements?.supporting_document ?? []).flat().flatMap(({ accepted_documents = [] }) => {
-    const paper = accepted_documents.find(({ fields }) => fields?.includes('address_sids'))
-    return paper ? [paper.type] : []
-  })
+  const different = new Map(papers.flatMap(({ paper }) => (paper ? [[paper.type, paper]] : [])))
   const items = await Promise.all(
-    [...new Set(papers)].map(async (Type) => {
-      const Attributes = JSON.stringify({ address_sids: [address] })
-      return (await ask(`${rules}/SupportingDocuments`, { FriendlyName: businessName, Type, Attributes })).sid ?? ''
+    [...different.values()].map(async ({ type: Type, fields }) => {
+      const paper = { FriendlyName: businessName, Type, Attributes: attributesOf(fields) }
+      return (await ask(`${rules}/SupportingDocuments`, paper)).sid ?? ''
     }),
   )
   await Promise.all(
@@ -89,6 +103,6 @@ export async function sendAddress(about: BusinessAddress): Promise<KeptAddress> 
 /** What the country has decided. */
 export async function readAddressStatus(bundle: string): Promise<AddressStatus> {
   const { status } = await ask(`${rules}/Bundles/${bundle}`)
-  if (status === 'twilio-approved') return 'approved'
+  if (status === 'twilio-approved' || status === 'provisionally-approved') return 'approved'
   return status === 'twilio-rejected' ? 'rejected' : 'pending'
 }

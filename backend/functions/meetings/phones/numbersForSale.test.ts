@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { newTeam } from '~/tools/testPeople'
+import { callFunction, newTeam } from '~/tools/testPeople'
 import { readAddressStatus, sendAddress } from './businessAddress'
 import { findHeldNumbers } from './heldNumbers'
 import { findNumbersForSale } from './numbersForSale'
@@ -27,18 +27,18 @@ it('sends an address to the countries that ask for one', async () => {
     region: '',
     postalCode: '0150',
     email: 'a@kiln.example',
+    known: {},
   }
   const send = (countryCode: string) => sendAddress({ ...about, countryCode, numberType: 'local' })
   expect([(await send('GB')).status, (await send('DE')).status]).toEqual(['approved', 'pending'])
+  await expect(send('FR')).rejects.toThrow('This country also wants to see papers at Twilio: Company register')
   expect(await readAddressStatus('BU1')).toBe('approved')
 })
 
 it('says to administrators alone that telephony is not connected', async () => {
   const { workspaceId, people } = await newTeam('owner', 'editor')
-  const search = async ({ client }: typeof people.owner) => {
-    const body = { workspaceId, countryCode: 'NO', type: 'local' }
-    const { error } = await client.functions.invoke('telecom-search-numbers', { body })
-    return error.context.status
-  }
-  expect([await search(people.owner), await search(people.editor)]).toEqual([503, 403])
+  const search = ({ client }: typeof people.owner) =>
+    callFunction(client, 'telecom-search-numbers', { workspaceId, countryCode: 'NO', type: 'local' })
+  expect(await search(people.owner)).toEqual({ isConnected: false, numbers: [], ownedNumbers: [] })
+  expect(await search(people.editor)).toEqual({ refused: 403 })
 })

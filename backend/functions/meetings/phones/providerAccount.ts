@@ -20,11 +20,15 @@ export const providerLogin = (): string => {
 export const accountAddress = (path: string): string =>
   `https://api.twilio.com/2010-04-01/Accounts/${settings()?.account}/${path}`
 
+export type ProviderFields = Record<string, string | string[]>
+const formOf = (fields: ProviderFields) =>
+  new URLSearchParams(Object.entries(fields).flatMap(([name, value]) => [value].flat().map((one) => [name, one])))
+
 /** Reads what stands at an address of the provider, or changes it by `fields`. Undefined where nothing can be heard. */
-export const askProvider = (url: string, fields?: Record<string, string>): Promise<Response | undefined> =>
+export const askProvider = (url: string, fields?: ProviderFields): Promise<Response | undefined> =>
   fetch(outsideAddress(url), {
     headers: { authorization: providerLogin() },
-    ...(fields && { method: 'POST', body: new URLSearchParams(fields) }),
+    ...(fields && { method: 'POST', body: formOf(fields) }),
     signal: AbortSignal.timeout(15_000),
   }).catch(() => undefined)
 

@@ -1,4 +1,4 @@
-import { askProvider } from '~/backend/functions/meetings/phones/providerAccount'
+import { askProvider, type ProviderFields } from '~/backend/functions/meetings/phones/providerAccount'
 import type { BusinessProfile } from '~/packages/core/phones/businessProfile'
 import { brandAddress, brandSteps, campaignAddress, campaignSteps, type Done } from './registrationSteps'
 
@@ -13,7 +13,7 @@ type Told = {
 }
 
 /** A refusal is an answer. Without one, the job is tried again. */
-async function ask(url: string, fields?: Record<string, string>): Promise<{ isRefused: boolean; told: Told }> {
+async function ask(url: string, fields?: ProviderFields): Promise<{ isRefused: boolean; told: Told }> {
   const answer = await askProvider(url, fields)
   if (!answer || answer.status >= 500 || answer.status === 429) throw new Error('The provider gave no answer')
   const told: Told = await answer.json().catch(() => ({}))

@@ -1,4 +1,5 @@
-import { accountAddress } from '~/backend/functions/meetings/phones/providerAccount'
+import { accountAddress, type ProviderFields } from '~/backend/functions/meetings/phones/providerAccount'
+import { normalizeDialNumber } from '~/packages/core/phones/dialNumber'
 import type { BusinessProfile } from '~/packages/core/phones/businessProfile'
 
 /** What the provider calls the parts that are done, by the name of their step. */
@@ -7,7 +8,7 @@ export type Done = Record<string, string>
 type Step = {
   name: string
   url: (done: Done) => string
-  fields: (profile: BusinessProfile, done: Done) => Record<string, string>
+  fields: (profile: BusinessProfile, done: Done) => ProviderFields
 }
 
 const hub = 'https://trusthub.twilio.com/v1'
@@ -15,7 +16,15 @@ const messaging = 'https://messaging.twilio.com/v1'
 /** The provider's names for its rules: for the profile of a customer, and for texts to the United States. */
 const rules = { profile: 'RNdfbf3fae0e1107f8aded0e7cead80bf5', texts: 'RNb0d4771c2c98518d916a3d4cd70a8f8b' }
 
-const registers: Record<string, string | undefined> = { US: 'EIN', CA: 'CBN' }
+/** Whose numbers companies have, by country. */
+const registers: Record<string, string | undefined> = {
+  US: 'EIN',
+  CA: 'CBN',
+  GB: 'CN',
+  AU: 'ACN',
+  IN: 'CIN',
+  RO: 'VATRN',
+}
 
 const words = (value: string | null) => value?.trim() ?? ''
 const inside = (kind: string, whole: string, part: string): Step => ({
@@ -77,7 +86,7 @@ export const brandSteps: Step[] = [
         business_title: words(profile.contact_title),
         job_position: 'Other',
         email: words(profile.contact_email),
-        phone_number: words(profile.contact_phone),
+        phone_number: normalizeDialNumber(words(profile.contact_phone), { contactCountry: profile.country }),
       }),
     }),
   },
@@ -142,6 +151,8 @@ export const brandSteps: Step[] = [
     fields: (_, done) => ({
       CustomerProfileBundleSid: done.profile ?? '',
       A2PProfileBundleSid: done.texts ?? '',
+      // Closer looks at a company cost extra, and only those who write thousands of texts a day need one.
+      SkipAutomaticSecVet: 'true',
     }),
   },
 ]
@@ -160,7 +171,7 @@ export const campaignSteps: Step[] = [
       BrandRegistrationSid: done.brand ?? '',
       Description: words(profile.use_description),
       MessageFlow: words(profile.consent_description),
-      MessageSamples: words(profile.message_sample),
+      MessageSamples: [words(profile.message_sample), words(profile.second_message_sample)],
       UsAppToPersonUsecase: 'LOW_VOLUME',
       HasEmbeddedLinks: 'true',
       HasEmbeddedPhone: 'false',

@@ -3,7 +3,12 @@ import { useState } from 'react'
 import { telephonyQuery } from '~/modules/growth/calls/softphone/telephonyQuery'
 import { countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { type BusinessProfile, type ProfileField, profileFields } from '~/packages/core/phones/businessProfile'
+import {
+  type BusinessProfile,
+  leastLengths,
+  type ProfileField,
+  profileFields,
+} from '~/packages/core/phones/businessProfile'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
 import { useForm } from '~/shared/records/useForm'
@@ -109,6 +114,8 @@ function ProfileForm({ saved }: { saved: Partial<BusinessProfile> }) {
   const field = (name: ProfileField) => ({
     ...form.field(name),
     label: t(fieldNames[name].key, fieldNames[name].english),
+    help:
+      leastLengths[name] && t('kycDialog.leastLength', 'At least {{least}} characters', { least: leastLengths[name] }),
   })
   const status = registration?.a2p_status
   const isOpen = status !== 'pending' && status !== 'approved'
@@ -180,6 +187,7 @@ function ProfileForm({ saved }: { saved: Partial<BusinessProfile> }) {
         <FormSection title={t('kycDialog.texts', 'Your texts')} columns={1}>
           <Textarea {...field('use_description')} />
           <Textarea {...field('message_sample')} />
+          <Textarea {...field('second_message_sample')} />
           <Textarea {...field('consent_description')} />
         </FormSection>
       </div>

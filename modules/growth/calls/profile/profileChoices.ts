@@ -19,6 +19,7 @@ export const fieldNames: Record<ProfileField, Text> = {
   contact_phone: text('phone:kycDialog.phone', 'Phone'),
   use_description: text('phone:kycDialog.use', 'What you write to people about'),
   message_sample: text('phone:kycDialog.sample', 'An example of such a text'),
+  second_message_sample: text('phone:kycDialog.secondSample', 'Another example'),
   consent_description: text('phone:kycDialog.consent', 'How people agree to get them'),
 }
 
