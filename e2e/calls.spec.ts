@@ -63,7 +63,7 @@ test('a call to the shop rings with its people, and the others read who took it'
   await signIn(page, 'maya', '/customers/calls/numbers?tab=groups')
   await page.getByRole('table').getByRole('button', { name: 'Shop' }).click()
   const group = page.getByRole('dialog', { name: 'Edit ring group' })
-  await group.getByRole('button', { name: 'Remove Priya Raman' }).click()
+  await group.getByRole('button', { name: 'Remove Nadia Rossi' }).click()
   await group.getByLabel('Who it rings with').first().fill('Maya')
   await page.getByRole('option', { name: 'Maya Okafor' }).click()
   await group.getByRole('button', { name: 'Save ring group' }).click()

@@ -114,7 +114,7 @@ export default sample({
         business_type: 'Limited Liability Corporation',
         industry: 'MANUFACTURING',
         country: 'NO',
-        use_description: 'Whether an order is ready, and when it arrives',
+        use_description: 'Whether an order is ready, when it arrives, and where',
       },
     ],
     phone_ring_groups: [
@@ -129,7 +129,7 @@ export default sample({
     ],
     phone_ring_group_members: [
       { member_user_id: sampleId(oskar) },
-      { member_user_id: sampleId(priya) },
+      { member_user_id: sampleId('Nadia Rossi') },
       { member_e164: '+447700900155', notify_sms: true },
     ].map((member, priority) => ({
       id: sampleId(`Shop rings ${priority}`),

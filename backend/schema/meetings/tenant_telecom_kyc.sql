@@ -18,9 +18,9 @@ create table if not exists tenant_telecom_kyc (
   contact_phone text,
   use_description text,
   message_sample text,
-  second_message_sample text,
   consent_description text
 );
+alter table tenant_telecom_kyc add column if not exists second_message_sample text;
 call workspace_table('tenant_telecom_kyc', 'members');
 call set_rule('tenant_telecom_kyc', 'select', $$workspace_id in (select my_workspaces('members', 'contribute'))$$);
 create unique index if not exists tenant_telecom_kyc_once on tenant_telecom_kyc (workspace_id);

@@ -114,8 +114,9 @@ function ProfileForm({ saved }: { saved: Partial<BusinessProfile> }) {
   const field = (name: ProfileField) => ({
     ...form.field(name),
     label: t(fieldNames[name].key, fieldNames[name].english),
-    help:
-      leastLengths[name] && t('kycDialog.leastLength', 'At least {{least}} characters', { least: leastLengths[name] }),
+    help: leastLengths[name]
+      ? t('kycDialog.leastLength', 'At least {{least}} characters', { least: leastLengths[name] })
+      : undefined,
   })
   const status = registration?.a2p_status
   const isOpen = status !== 'pending' && status !== 'approved'

@@ -243,8 +243,8 @@ export function hearRing({ callId, status, direction, takenBy, ...caller }: Ring
     const { from, workspaceId = '', contactId = null, contactName = null, company = null } = caller
     change({ incomingRing: { callId, from, workspaceId, contactId, contactName, company } })
   } else if (incomingRing?.callId === callId) {
-    const isTaken = takenBy?.name && takenBy.id !== getOmnarSession()?.user_id
-    const takenCall = isTaken && { caller: incomingRing.contactName ?? incomingRing.from, by: takenBy.name }
+    const by = takenBy?.id === getOmnarSession()?.user_id ? null : takenBy?.name
+    const takenCall = by && { caller: incomingRing.contactName ?? incomingRing.from, by }
     change({ incomingRing: undefined, ...(takenCall && { takenCall }) })
   }
 }
