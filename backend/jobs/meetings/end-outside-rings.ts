@@ -11,5 +11,6 @@ export default job(v.object({ id: v.string() }), async ({ id }, { finish }) => {
       [id],
     ),
   )
-  await Promise.all(ringing.map(({ sid, has_taken }) => (sid && !has_taken ? endProviderCall(sid) : undefined)))
+  const left = ringing.flatMap(({ sid, has_taken }) => (sid && !has_taken ? sid : []))
+  await Promise.all(left.map(endProviderCall))
 })
