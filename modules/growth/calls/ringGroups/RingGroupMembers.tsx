@@ -60,7 +60,10 @@ function MemberRow({ member, index, isFixed, onText, onRemove }: RowProps) {
   const { member_user_id, member_e164, notify_sms } = member
   const name = member_e164 ?? members.find(({ user_id }) => user_id === member_user_id)?.display_name ?? ''
   return (
-    <li ref={ref} className={classes('flex items-center gap-2 bg-popover py-2', isDragging && 'opacity-40')}>
+    <li
+      ref={isFixed ? undefined : ref}
+      className={classes('flex items-center gap-2 bg-popover py-2', isDragging && 'opacity-40')}
+    >
       {!isFixed && (
         <button
           ref={handleRef}
