@@ -44,9 +44,11 @@ export function NumbersScreen() {
             {t('comms:ringGroup.new', 'New Ring Group')}
           </Button>
         ) : (
-          <Button icon={Search} onClick={() => show('search', '1')}>
-            {t('numbers.search', 'Search numbers')}
-          </Button>
+          tab === 'numbers' && (
+            <Button icon={Search} onClick={() => show('search', '1')}>
+              {t('numbers.search', 'Search numbers')}
+            </Button>
+          )
         )
       }
       path={<BackToList href="/customers/calls" label={t('numbers.toCalls', 'Go to the calls')} />}
