@@ -24,12 +24,14 @@ create table if not exists equity_grants (
     check (status in ('active', 'paused', 'cancelled', 'terminated', 'exercised', 'forfeited', 'fully_vested', 'partially_vested')),
   paused_at timestamptz
 );
+alter table equity_grants add column if not exists origin text;
 call managed_table('equity_grants', 'finance', 'finance');
 call reference('equity_grants', 'entity_id', 'equity_entities', 'restrict');
 call reference('equity_grants', 'plan_id', 'equity_plans', 'restrict');
 call reference('equity_grants', 'stakeholder_id', 'equity_stakeholders', 'restrict');
 call reference('equity_grants', 'share_class_id', 'equity_share_classes', 'restrict');
 call no_reference('equity_grants', 'grantee_id');
+create unique index if not exists equity_grants_origin on equity_grants (entity_id, origin);
 call fills_page('equity_grants', '/ops/equity');
 
 /* The caller's own grants. Their notes may hold why one has ended, which is for the company alone. */
@@ -40,10 +42,10 @@ $$;
 -- Grants are made and moved on by the procedures below.
 call set_rule('equity_grants', 'insert', 'false');
 call set_rule('equity_grants', 'delete', 'false');
-call kept('equity_grants', '{entity_id,plan_id,stakeholder_id,share_class_id,grantee_id,grantee_name,grant_type,shares_granted,shares_vested,shares_exercised,shares_forfeited,grant_date,vesting_start_date,vesting_schedule,status,paused_at}');
+call kept('equity_grants', '{entity_id,plan_id,stakeholder_id,share_class_id,grantee_id,grantee_name,grant_type,shares_granted,shares_vested,shares_exercised,shares_forfeited,grant_date,vesting_start_date,vesting_schedule,status,paused_at,origin}');
 call recorded('equity_grants', 'equity_grant', 'grantee_name',
   without => '{shares_vested,shares_exercised,shares_forfeited,status,paused_at,grantee_name}');
-call tells('equity_grants', 'equity_grant', 'created', '{shares_granted,grant_type}', log => 'equity');
+call tells('equity_grants', 'equity_grant', 'created', '{shares_granted,grant_type}', 'new.origin is null', log => 'equity');
 call tells('equity_grants', 'equity_grant', 'paused', '{shares_granted}', $$new.status = 'paused' and old.status <> 'paused'$$, log => 'equity');
 call tells('equity_grants', 'equity_grant', 'resumed', '{shares_granted}', $$old.status = 'paused' and new.status in ('active', 'fully_vested')$$, log => 'equity');
 call tells('equity_grants', 'equity_grant', 'cancelled', '{shares_forfeited}', $$new.status = 'cancelled' and old.status <> 'cancelled'$$, log => 'equity');
@@ -84,7 +86,7 @@ begin
     order by id for update) locked;
   update vesting_events set status = 'vested' where grant_id = any (due) and status = 'scheduled' and vesting_date <= internal.equity_today();
   update equity_grants g set shares_vested = vested.shares,
-    status = case when g.status = 'active' and vested.shares >= g.shares_granted then 'fully_vested' else g.status end
+    status = case when g.status in ('active', 'partially_vested') and vested.shares >= g.shares_granted then 'fully_vested' else g.status end
   from (select grant_id, sum(shares_vesting) as shares from vesting_events where grant_id = any (due) and status = 'vested' group by 1) vested
   where g.id = vested.grant_id;
 end $$;
@@ -177,7 +179,7 @@ end $$;
 create or replace function pause_vesting(p_grant_id uuid) returns void language plpgsql security definer set search_path = public as $$
 declare held equity_grants := internal.hold_grant(p_grant_id);
 begin
-  if held.status <> 'active' then raise exception 'Grant is not active' using errcode = '23514'; end if;
+  if held.status not in ('active', 'partially_vested') then raise exception 'Grant is not active' using errcode = '23514'; end if;
   update equity_grants set status = 'paused', paused_at = now() where id = held.id;
   update vesting_events set status = 'paused' where grant_id = held.id and status = 'scheduled' and vesting_date >= internal.equity_today();
   perform internal.vest_shares(held.id);
@@ -233,7 +235,7 @@ create or replace function cancel_equity_grant(p_grant_id uuid, p_reason text de
 language plpgsql security definer set search_path = public as $$
 declare held equity_grants := internal.hold_grant(p_grant_id);
 begin
-  if held.status not in ('active', 'paused') then raise exception 'This grant has ended already' using errcode = '23514'; end if;
+  if held.status not in ('active', 'partially_vested', 'paused') then raise exception 'This grant has ended already' using errcode = '23514'; end if;
   perform internal.vest_shares(held.id);
   select * into held from equity_grants where id = held.id;
   perform internal.end_grant(held.id, 'cancelled', held.shares_granted - floor(held.shares_vested), 'Cancelled', p_reason);
@@ -248,7 +250,9 @@ declare
   terms text := coalesce(held.conditions ->> case when p_is_good_leaver then 'leaver_good' else 'leaver_bad' end, 'forfeit');
   kept numeric;
 begin
-  if held.status not in ('active', 'paused', 'fully_vested') then raise exception 'This grant has ended already' using errcode = '23514'; end if;
+  if held.status not in ('active', 'partially_vested', 'paused', 'fully_vested') then
+    raise exception 'This grant has ended already' using errcode = '23514';
+  end if;
   -- A day later than here may have begun where the person works.
   if last_day > internal.equity_today() + 1 then raise exception 'Record this once the last day has come' using errcode = '23514'; end if;
   perform internal.vest_shares(held.id);

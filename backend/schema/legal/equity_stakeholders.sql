@@ -18,13 +18,14 @@ create table if not exists equity_stakeholders (
   address jsonb,
   metadata jsonb
 );
-alter table equity_stakeholders add column if not exists shares_owned numeric not null default 0;
+alter table equity_stakeholders add column if not exists shares_owned numeric not null default 0, add column if not exists origin text;
 call managed_table('equity_stakeholders', 'finance', 'finance');
 call reference('equity_stakeholders', 'entity_id', 'equity_entities', 'cascade');
 call reference('equity_stakeholders', 'linked_employee_id', 'employees');
 call no_reference('equity_stakeholders', 'linked_user_id');
-call recorded('equity_stakeholders', 'stakeholder', without => '{shares_owned}');
+call recorded('equity_stakeholders', 'stakeholder', without => '{shares_owned,origin}');
 call searchable('equity_stakeholders', 'stakeholder', 'name', 'email');
+create unique index if not exists equity_stakeholders_origin on equity_stakeholders (entity_id, origin);
 create index if not exists equity_stakeholders_by_shares on equity_stakeholders (entity_id, shares_owned desc, id);
 
 /* The caller as a holder of shares: by account, by their record as an employee, or by their confirmed address. */
@@ -79,7 +80,7 @@ begin
     end if;
     id := holder.id;
     name := holder.name;
-    has_grants := exists (select from equity_grants where stakeholder_id = holder.id and status in ('active', 'paused'));
+    has_grants := exists (select from equity_grants where stakeholder_id = holder.id and status in ('active', 'partially_vested', 'paused'));
     return next;
   end loop;
 end $$;

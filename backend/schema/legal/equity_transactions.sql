@@ -19,7 +19,7 @@ create table if not exists equity_transactions (
   metadata jsonb not null default '{}'
 );
 alter table equity_transactions add column if not exists corrects_id uuid,
-  add column if not exists is_corrected boolean not null default false;
+  add column if not exists is_corrected boolean not null default false, add column if not exists origin text;
 call managed_table('equity_transactions', 'finance', 'finance');
 call read_only('equity_transactions');
 call reference('equity_transactions', 'entity_id', 'equity_entities', 'restrict');
@@ -32,7 +32,10 @@ call reference('equity_transactions', 'corrects_id', 'equity_transactions', 'res
 call reference('equity_transactions', 'document_envelope_id', 'inkvalor_envelopes');
 create unique index if not exists equity_transactions_corrected on equity_transactions (corrects_id);
 create index if not exists equity_transactions_by_day on equity_transactions (entity_id, transaction_date desc, id);
-call tells('equity_transactions', 'equity_transaction', 'created', '{transaction_type,shares}', 'new.grant_id is null', log => 'equity');
+-- What was taken back may come in again.
+create unique index if not exists equity_transactions_origin on equity_transactions (entity_id, origin) where not is_corrected;
+call tells('equity_transactions', 'equity_transaction', 'created', '{transaction_type,shares}', 'coalesce(new.grant_id::text, new.origin) is null',
+  log => 'equity');
 
 create or replace function internal.require_register(workspace uuid) returns void language plpgsql stable as $$
 begin
@@ -41,38 +44,46 @@ begin
   end if;
 end $$;
 
-/* The cap table and the totals follow each line that moves shares. Of a grant only what is exercised does: options are no shares yet. */
+/* The cap table and the totals follow the lines that move shares, however many come at once. Of a grant only what is exercised
+   does: options are no shares yet. */
 create or replace function follow_ledger() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  holders uuid[];
+  classes uuid[];
+  changes numeric[];
+  held numeric;
 begin
-  -- One after the other in each class.
-  perform from equity_share_classes where id = new.share_class_id for update;
-  -- Holders before their lines, as where somebody is renamed, and always in the same order.
-  perform from equity_stakeholders where id in (new.from_stakeholder_id, new.to_stakeholder_id) order by id for no key update;
-  update equity_stakeholders set shares_owned = shares_owned + case id when new.to_stakeholder_id then new.shares else -new.shares end
-  where id in (new.from_stakeholder_id, new.to_stakeholder_id) and new.from_stakeholder_id is distinct from new.to_stakeholder_id;
-  if new.to_stakeholder_id is not null then
-    insert into cap_table_entries (workspace_id, entity_id, stakeholder_id, share_class_id, shareholder_name, shareholder_type, share_class, shares_owned)
-    select new.workspace_id, new.entity_id, s.id, c.id, s.name,
-      case when s.stakeholder_type in ('company', 'trust') then 'institution' else s.stakeholder_type end, c.class_name, new.shares
-    from equity_stakeholders s, equity_share_classes c where s.id = new.to_stakeholder_id and c.id = new.share_class_id
-    on conflict (stakeholder_id, share_class_id) do update
-      set shares_owned = cap_table_entries.shares_owned + excluded.shares_owned, is_active = true;
+  select array_agg(holder), array_agg(class), array_agg(change) into holders, classes, changes from (
+    select side.holder, share_class_id as class, sum(side.change) as change from added
+    cross join lateral (values (to_stakeholder_id, shares), (from_stakeholder_id, -shares)) side (holder, change)
+    where side.holder is not null and (grant_id is null or transaction_type in ('exercise', 'correction')) group by 1, 2) moved;
+  if holders is null then return null; end if;
+  -- One after the other in each class. Holders before their lines, as where somebody is renamed, and always in the same order.
+  perform from equity_share_classes where id = any (classes) order by id for update;
+  perform from equity_stakeholders where id = any (holders) order by id for no key update;
+  select coalesce(c.shares_owned, 0) into held from unnest(holders, classes, changes) m (holder, class, change)
+  left join cap_table_entries c on c.stakeholder_id = holder and c.share_class_id = class
+  where coalesce(c.shares_owned, 0) + change < 0 limit 1;
+  if found then
+    raise exception 'This holder has only % of these shares', trim_scale(held) using errcode = '23514', hint = 'insufficient_shares';
   end if;
-  if new.from_stakeholder_id is not null then
-    update cap_table_entries set shares_owned = shares_owned - new.shares, is_active = shares_owned > new.shares
-    where stakeholder_id = new.from_stakeholder_id and share_class_id = new.share_class_id and shares_owned >= new.shares;
-    if not found then
-      raise exception 'This holder has only % of these shares', coalesce((select trim_scale(shares_owned) from cap_table_entries
-        where stakeholder_id = new.from_stakeholder_id and share_class_id = new.share_class_id), 0) using errcode = '23514', hint = 'insufficient_shares';
-    end if;
-  end if;
-  update equity_share_classes set issued_shares = issued_shares + case when new.to_stakeholder_id is null then 0 else new.shares end
-    - case when new.from_stakeholder_id is null then 0 else new.shares end
-  where id = new.share_class_id and (new.to_stakeholder_id is null or new.from_stakeholder_id is null);
+  update equity_stakeholders set shares_owned = shares_owned + change
+  from (select holder, sum(m.change) as change from unnest(holders, changes) m (holder, change) group by 1) moved where id = holder and change <> 0;
+  insert into cap_table_entries (workspace_id, entity_id, stakeholder_id, share_class_id, shareholder_name, shareholder_type, share_class, shares_owned)
+  select s.workspace_id, s.entity_id, s.id, c.id, s.name,
+    case when s.stakeholder_type in ('company', 'trust') then 'institution' else s.stakeholder_type end, c.class_name, change
+  from unnest(holders, classes, changes) m (holder, class, change)
+  join equity_stakeholders s on s.id = holder join equity_share_classes c on c.id = class where change > 0
+  on conflict (stakeholder_id, share_class_id) do update
+    set shares_owned = cap_table_entries.shares_owned + excluded.shares_owned, is_active = true;
+  update cap_table_entries set shares_owned = shares_owned + change, is_active = shares_owned + change > 0
+  from unnest(holders, classes, changes) m (holder, class, change) where stakeholder_id = holder and share_class_id = class and change < 0;
+  update equity_share_classes set issued_shares = issued_shares + change
+  from (select class, sum(m.change) as change from unnest(classes, changes) m (class, change) group by 1) moved where id = class and change <> 0;
   return null;
 end $$;
-create or replace trigger follow_ledger after insert on equity_transactions for each row
-  when (new.grant_id is null or new.transaction_type in ('exercise', 'correction')) execute function follow_ledger();
+create or replace trigger follow_ledger after insert on equity_transactions referencing new table as added
+  for each statement execute function follow_ledger();
 
 /* Records shares that are issued, transferred, bought back or cancelled. Sent again it is the same line. With `sale_id` it carries out a sale, once. */
 create or replace function record_equity_transaction(p_transaction jsonb) returns uuid

@@ -88,6 +88,9 @@ export default {
   'Enter over how many months the shares vest': 'Skriv inn hvor mange måneder aksjene opptjenes over',
   'The cliff is longer than the whole schedule': 'Bindingstiden er lengre enn hele opptjeningen',
   'This pool holds shares of another class': 'Denne potten har aksjer av en annen klasse',
+  'The register has changed meanwhile. Check the files again':
+    'Registeret er endret i mellomtiden. Kontroller filene på nytt',
+  'The numbers of a grant do not add up': 'Tallene i en tildeling stemmer ikke',
   'Grant not found': 'Tildelingen finnes ikke',
   'Grant is not active': 'Tildelingen er ikke aktiv',
   'Grant is not paused': 'Tildelingen er ikke på pause',

@@ -13,6 +13,7 @@ import { DatePicker } from '~/shared/ui/DatePicker'
 import { writeDay } from '~/shared/ui/days'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { RadioGroup } from '~/shared/ui/RadioGroup'
+import { Steps } from '~/shared/ui/Steps'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { useToday } from '~/shared/ui/useToday'
 import { FileBalances } from './FileBalances'
@@ -21,7 +22,6 @@ import { ManualBalances } from './ManualBalances'
 import { manualLines, importedLines, openingProblem } from './openingBalances'
 import { openingQuery } from './openingData'
 import { ReviewBalances } from './ReviewBalances'
-import { Steps } from './Steps'
 
 const nothingTyped: Record<string, number | null> = {}
 const steps = ['method', 'enter', 'review', 'done'] as const

@@ -1,20 +1,21 @@
 import { useQuery } from '@tanstack/react-query'
-import { Building2 } from 'lucide-react'
+import { FolderInput } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { CompanyChoice } from '~/modules/legal/services/CompanyChoice'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Button } from '~/shared/ui/Button'
-import { EmptyState } from '~/shared/ui/EmptyState'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
 import { classList, equityHref, grantList, holderList, ledgerList } from './equity'
 import { countsQuery } from './equityData'
-import { useRegister, useShareFormat } from './useEquity'
+import { NoCompany } from './NoCompany'
+import { useEquityRights, useRegister, useShareFormat } from './useEquity'
 import { usePriceNote } from './usePriceNote'
 
 const financingHref = `${equityHref}/financing`
+const importHref = `${equityHref}/import`
 
 type Props = {
   actions?: ReactNode
@@ -31,6 +32,7 @@ export function EquityPage({ actions, scrolls = true, children }: Props) {
   const { entityId, totals, currency, classes, hasNoCompany } = useRegister()
   const counts = useQuery(countsQuery(entityId)).data?.[0]
   const { price, note } = usePriceNote()
+  const { canEdit } = useEquityRights()
   const { count, price: writePrice } = useShareFormat()
   const title = t('nav:equity', 'Equity')
   const tabs = [
@@ -44,16 +46,7 @@ export function EquityPage({ actions, scrolls = true, children }: Props) {
   if (hasNoCompany) {
     return (
       <Page title={title} ground="sheet">
-        <EmptyState
-          icon={Building2}
-          title={t('noCompany', 'No company yet')}
-          text={t('noCompanyText', 'Shares belong to a company. Add yours first')}
-          actions={
-            <Button variant="primary" onClick={() => void navigate('/ops/entity')}>
-              {t('toCompany', 'Add company')}
-            </Button>
-          }
-        />
+        <NoCompany />
       </Page>
     )
   }
@@ -65,6 +58,13 @@ export function EquityPage({ actions, scrolls = true, children }: Props) {
       actions={
         <>
           <CompanyChoice />
+          {canEdit && (
+            <MoreMenu
+              entries={[
+                { label: t('move.title', 'Bring the register over'), icon: FolderInput, href: importHref },
+              ]}
+            />
+          )}
           {actions}
         </>
       }

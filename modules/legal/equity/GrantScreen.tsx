@@ -13,7 +13,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { CancelGrant } from './CancelGrant'
 import { DuplicateGrant } from './DuplicateGrant'
-import { canEnd, exercisable, grantList, grantState, grantStates } from './equity'
+import { canEnd, exercisable, grantList, grantState, grantStates, isVesting } from './equity'
 import { grantQuery, grantsPageQuery, vestingQuery, type ListedGrant } from './equityData'
 import { ExerciseOptions } from './ExerciseOptions'
 import { GrantDetails } from './GrantDetails'
@@ -70,7 +70,7 @@ function GrantPage({ grant }: { grant: ListedGrant }) {
       actions={
         canEdit && (
           <>
-            {status === 'active' && (
+            {isVesting(status) && (
               <Button icon={Pause} loading={pauseVesting.isPending} onClick={() => pauseVesting.mutate(id)}>
                 {t('grant.pause', 'Pause')}
               </Button>
@@ -97,7 +97,7 @@ function GrantPage({ grant }: { grant: ListedGrant }) {
                 icon: LogOut,
                 onSelect: () => setOpened('terminate'),
               },
-              (status === 'active' || status === 'paused') && {
+              (isVesting(status) || status === 'paused') && {
                 label: t('grant.cancel', 'Cancel grant'),
                 icon: Ban,
                 danger: true,

@@ -44,7 +44,10 @@ export const grantStates: States<GrantState> = {
 export const grantState = (status: string): GrantState | undefined =>
   Object.hasOwn(grantStates, status) ? (status as GrantState) : undefined
 
-export const canEnd = (status: string): boolean => ['active', 'paused', 'fully_vested'].includes(status)
+/** Grants from elsewhere may say that a part of them has vested. */
+export const isVesting = (status: string): boolean => status === 'active' || status === 'partially_vested'
+
+export const canEnd = (status: string): boolean => isVesting(status) || status === 'paused' || status === 'fully_vested'
 
 type Held = Record<'shares_granted' | 'shares_vested' | 'shares_exercised' | 'shares_forfeited', number>
 

@@ -35,6 +35,10 @@ export default feature({
       path: '/ops/equity/financing',
       screen: () => import('./financing/EquityFinancingScreen').then((file) => file.EquityFinancingScreen),
     },
+    {
+      path: '/ops/equity/import',
+      screen: () => import('./importing/CapTableImportScreen').then((file) => file.CapTableImportScreen),
+    },
     { path: ownSharesHref, screen: () => import('./mine/MySharesScreen').then((file) => file.MySharesScreen) },
   ],
   navigation: [
@@ -96,6 +100,7 @@ export default feature({
     equity_grant_cancelled: text('equity:log.cancelled', 'Grant cancelled'),
     equity_grant_terminated: text('equity:log.terminated', 'Grant ended'),
     equity_transaction_created: text('equity:log.transaction', 'Shares recorded'),
+    cap_table_imported: text('equity:log.imported', 'Register brought over'),
   },
   timeline: {
     grant_paused: {

@@ -1,5 +1,5 @@
 import { Check } from 'lucide-react'
-import { classes } from '~/shared/ui/classes'
+import { classes } from './classes'
 
 /** How far one has come: numbers in circles, with a tick on those that are done. */
 export function Steps({ labels, current }: { labels: string[]; current: number }) {
