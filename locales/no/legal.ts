@@ -112,6 +112,7 @@ export default nestTexts({
   'uses.convertibles': 'Konvertible lån',
   'uses.rounds': 'Finansieringsrunder',
   'uses.sales': 'Salg av aksjer',
+  'uses.equityTemplates': 'Maler for aksjedokumenter',
   'uses.valuations': 'Verdsettelser',
   'uses.vesting': 'Opptjeningsdager',
   'uses.other': 'Annet',

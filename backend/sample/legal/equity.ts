@@ -154,6 +154,19 @@ export default sample({
         metadata: { fully_diluted_shares: 1_100_000 },
       },
     ],
+    equity_document_templates: [
+      {
+        ...company,
+        id: sampleId('Template of a short grant letter'),
+        name: 'Short grant letter',
+        description: 'For colleagues in Norway',
+        document_type: 'esop_grant_agreement',
+        jurisdiction: 'Norway',
+        html_content: `<h1>Your options in {{company_name}}</h1>
+<p>Dear {{employee_name}}, you can buy {{shares}} shares at {{exercise_price}} each. {{vesting_terms}}</p>
+<p>{{leaver_terms}}</p>`,
+      },
+    ],
     share_certificates: [
       {
         ...company,

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { FolderInput } from 'lucide-react'
+import { FileText, FolderInput } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { CompanyChoice } from '~/modules/legal/services/CompanyChoice'
@@ -8,7 +8,7 @@ import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
-import { classList, equityHref, grantList, holderList, ledgerList } from './equity'
+import { classList, equityHref, grantList, holderList, ledgerList, papersHref } from './equity'
 import { countsQuery } from './equityData'
 import { NoCompany } from './NoCompany'
 import { useEquityRights, useRegister, useShareFormat } from './useEquity'
@@ -61,6 +61,7 @@ export function EquityPage({ actions, scrolls = true, children }: Props) {
           {canEdit && (
             <MoreMenu
               entries={[
+                { label: t('paper.title', 'Equity documents'), icon: FileText, href: papersHref },
                 { label: t('move.title', 'Bring the register over'), icon: FolderInput, href: importHref },
               ]}
             />

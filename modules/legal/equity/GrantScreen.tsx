@@ -1,5 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { Ban, Copy, LogOut, Pause, Play } from 'lucide-react'
+import { Ban, Copy, FileText, LogOut, Pause, Play } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate, useParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -13,7 +13,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { CancelGrant } from './CancelGrant'
 import { DuplicateGrant } from './DuplicateGrant'
-import { canEnd, exercisable, grantList, grantState, grantStates, isVesting } from './equity'
+import { canEnd, exercisable, grantList, grantState, grantStates, isVesting, papersHref } from './equity'
 import { grantQuery, grantsPageQuery, vestingQuery, type ListedGrant } from './equityData'
 import { ExerciseOptions } from './ExerciseOptions'
 import { GrantDetails } from './GrantDetails'
@@ -92,6 +92,7 @@ function GrantPage({ grant }: { grant: ListedGrant }) {
         canEdit
           ? [
               { label: t('grant.duplicate', 'Duplicate'), icon: Copy, onSelect: () => setOpened('duplicate') },
+              { label: t('paper.write', 'Write a document'), icon: FileText, href: `${papersHref}?grant=${id}` },
               canEnd(status) && {
                 label: t('grant.leaves', 'End for somebody who leaves'),
                 icon: LogOut,

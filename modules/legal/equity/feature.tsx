@@ -39,6 +39,10 @@ export default feature({
       path: '/ops/equity/import',
       screen: () => import('./importing/CapTableImportScreen').then((file) => file.CapTableImportScreen),
     },
+    {
+      path: '/ops/equity/documents',
+      screen: () => import('./papers/EquityDocumentsScreen').then((file) => file.EquityDocumentsScreen),
+    },
     { path: ownSharesHref, screen: () => import('./mine/MySharesScreen').then((file) => file.MySharesScreen) },
   ],
   navigation: [
@@ -71,6 +75,7 @@ export default feature({
     { table: 'equity_financing_rounds', lists: ['equity-financing', 'equity-management'] },
     { table: 'equity_convertibles', lists: ['equity-financing', 'equity-management'] },
     { table: 'share_certificates', lists: ['share-certificates', 'my-certificates'] },
+    { table: 'equity_document_templates', lists: ['equity-document-templates'] },
     { table: 'equity_share_sales', lists: ['equity-financing', 'equity-management'] },
   ],
   records: [

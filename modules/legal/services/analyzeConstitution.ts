@@ -13,6 +13,9 @@ const keys = [
   'recommendations',
 ] as const
 
+/** How many letters of a constitution are read. */
+export const constitutionPart = 4000
+
 /** What a company's constitution says about its shares. */
 export async function analyzeConstitution(
   text: string,
@@ -30,7 +33,7 @@ export async function analyzeConstitution(
         role: 'user',
         content: [
           'Analyze this constitution for equity-relevant provisions:',
-          text.slice(0, 4000),
+          text.slice(0, constitutionPart),
           `Jurisdiction: ${jurisdiction}`,
           `Return JSON with: ${keys.join(', ')}`,
         ].join('\n\n'),

@@ -25,6 +25,7 @@ export function useDependencyNames() {
     equity_financing_rounds: t('uses.rounds', 'Financing rounds'),
     equity_convertibles: t('uses.convertibles', 'Convertibles'),
     equity_valuations: t('uses.valuations', 'Valuations'),
+    equity_document_templates: t('uses.equityTemplates', 'Templates of equity papers'),
     equity_share_sales: t('uses.sales', 'Sales of shares'),
   }
   return (table: string) => names[table] ?? t('uses.other', 'Other records')

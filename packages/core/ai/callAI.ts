@@ -15,17 +15,18 @@ const isTransient = (error: unknown) =>
 const sessionExpired = 'Session expired. Please sign in again.'
 const rateLimited = 'Rate limit exceeded. Please wait a moment and try again.'
 
-export function toUserFacingAIError({ type, status, message }: AIGatewayError): Error {
-  if (type === 'auth_error') return new Error(sessionExpired)
-  if (type === 'rate_limit_error' || status === 429) return new Error(rateLimited)
-  if (status === 401) return new Error(sessionExpired)
+function wordsFor({ type, status, message }: AIGatewayError): string {
+  if (type === 'auth_error') return sessionExpired
+  if (type === 'rate_limit_error' || status === 429) return rateLimited
+  if (status === 401) return sessionExpired
   const detail = message && message !== 'Request failed' ? ` — ${message}` : ''
-  return new Error(
-    status >= 500 || status === 0
-      ? `AI service error (HTTP ${status})${detail}. Please try again.`
-      : `AI request failed (HTTP ${status})${detail}.`,
-  )
+  return status >= 500 || status === 0
+    ? `AI service error (HTTP ${status})${detail}. Please try again.`
+    : `AI request failed (HTTP ${status})${detail}.`
 }
+
+/** Its cause still tells the kind of failure. */
+export const toUserFacingAIError = (error: AIGatewayError): Error => new Error(wordsFor(error), { cause: error })
 
 /** What the AI answers; a failure says in words for people what happened. */
 export async function callAI(request: AIChatRequest): Promise<string> {

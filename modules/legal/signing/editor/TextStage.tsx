@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef, useState, type DragEvent } from 'react'
 import { createPortal } from 'react-dom'
-import { agreementStyles, agreementText } from '~/modules/legal/signing/agreementText'
+import { agreementStyles, agreementText } from '~/modules/legal/services/signing/agreementText'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useTextFonts } from '~/shared/fonts/brandFonts'

@@ -8,7 +8,7 @@ import { pageStarts, type Stretch } from '~/modules/exchange/services/pdf/pageSt
 import { partColumn } from '~/modules/exchange/services/pdf/partColumn'
 import { writePdf } from '~/modules/exchange/services/pdf/writePdf'
 import { loadPictures } from '~/modules/exchange/services/writing/pictures'
-import { agreementStyles, agreementText } from '~/modules/legal/signing/agreementText'
+import { agreementStyles, agreementText } from '~/modules/legal/services/signing/agreementText'
 import { documentFonts, fontImport } from '~/packages/core/documents/webFonts'
 import type { EnvelopeField, FieldBox, FieldType } from '~/packages/core/signing/envelopeFields'
 import { translations } from '~/packages/core/translations'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useRef } from 'react'
-import { agreementStyles, agreementText } from '~/modules/legal/signing/agreementText'
+import { agreementStyles, agreementText } from '~/modules/legal/services/signing/agreementText'
 import { drawPdfPage, openPdf } from '~/modules/legal/signing/sending/renderPdfPages'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { QueryView } from '~/shared/ui/QueryView'

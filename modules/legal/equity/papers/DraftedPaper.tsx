@@ -1,0 +1,92 @@
+import { useMutation } from '@tanstack/react-query'
+import { Download, FileText } from 'lucide-react'
+import { useNavigate } from 'react-router'
+import { agreementStyles, agreementText } from '~/modules/legal/services/signing/agreementText'
+import { createEnvelope } from '~/modules/legal/services/signing/createEnvelope'
+import { envelopeEditorAddress } from '~/modules/legal/services/signing/envelopes'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { showToast } from '~/shared/ui/showToast'
+import { findPlaceholders, paperTypes } from './papers'
+
+/** A paper as it was written, whatever is filled in by now. */
+export type Draft = { html: string; isPlain: boolean; documentType: string; jurisdiction: string }
+
+/** The paper as it will print, and what can be done with it. */
+export function DraftedPaper({ draft }: { draft?: Draft }) {
+  const { t, i18n } = useTranslation('equity')
+  const navigate = useNavigate()
+  const workspaceId = useWorkspaceId()
+  const send = useMutation({
+    mutationFn: async ({ html: contentHtml, documentType, jurisdiction }: Draft) => {
+      const type = paperTypes[documentType]
+      const label = type ? t(type.key, type.english) : documentType.replaceAll('_', ' ')
+      return createEnvelope(workspaceId, {
+        templateId: null,
+        name: `${label} – ${jurisdiction}`,
+        contentHtml,
+        contentFormat: 'html',
+        fields: [],
+        signingOrder: 'sequential',
+        importMode: 'vector',
+        signers: [],
+      })
+    },
+    onSuccess: ({ id }) => {
+      showToast({
+        title: t('i18n.envelopeDraftCreatedAddSignersAnd', 'Envelope draft created — add signers and fields'),
+      })
+      void navigate(envelopeEditorAddress(id))
+    },
+    onError: (error) => console.error('[EquityDocumentGenerator] sendForSigning failed', error),
+    meta: { failureTitle: t('paper.notSent', 'The envelope could not be created') },
+  })
+  if (!draft) {
+    return (
+      <EmptyState
+        icon={FileText}
+        title={t('paper.none', 'No draft yet')}
+        text={t('paper.noneText', 'Choose a grant, and have its paper written with its own terms')}
+      />
+    )
+  }
+  const download = async () => {
+    const file = new Blob([draft.html], { type: 'text/html' })
+    await saveBlobToDevice(file, `${draft.documentType}_${draft.jurisdiction}_${Date.now()}.html`)
+    showToast({ title: t('i18n.documentDownloaded', 'Document downloaded') })
+  }
+  const gaps = findPlaceholders(draft.html)
+  return (
+    <section aria-label={t('paper.paper', 'Paper')} className="grid grid-cols-[minmax(0,1fr)] content-start gap-4">
+      <div className="flex flex-wrap justify-end gap-2">
+        <Button icon={Download} onClick={download}>
+          {t('paper.download', 'Download')}
+        </Button>
+        <Button variant="primary" loading={send.isPending} onClick={() => send.mutate(draft)}>
+          {t('paper.send', 'Send for signing')}
+        </Button>
+      </div>
+      {draft.isPlain && (
+        <p role="status" className="rounded-md bg-muted p-3 text-sm">
+          {t('paper.plain', 'No AI is connected. This is the stored text with the particulars, without your wish')}
+        </p>
+      )}
+      {gaps.length > 0 && (
+        <p role="status" className="rounded-md bg-amber-soft p-3 text-sm text-amber-text">
+          {t('paper.gaps', 'Still empty: {{names}}', {
+            names: new Intl.ListFormat(i18n.language).format(gaps),
+          })}
+        </p>
+      )}
+      <div className="mx-auto w-full max-w-form bg-[white] px-6 py-8 text-[black] shadow-sm sm:px-12 sm:py-14">
+        <style href="agreement-text" precedence="default">
+          {agreementStyles}
+        </style>
+        <article className="agreement-text" dangerouslySetInnerHTML={{ __html: agreementText(draft.html) }} />
+      </div>
+    </section>
+  )
+}

@@ -1,0 +1,70 @@
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
+import type { LegalEntity } from '~/shared/companies/companies'
+import type { Option } from '~/shared/ui/options'
+import { termsOf, type GrantConditions } from '~/modules/legal/equity/equity'
+import { equityToday } from '~/modules/legal/equity/shares'
+import type { GrantFacts } from './papersData'
+
+/** In place of a template of one's own. */
+export const usualText = 'usual'
+
+type GrantParticulars = {
+  grant: Option | null
+  conditions: GrantConditions | undefined
+  employeeName: string
+  employeeAddress: string
+  shares: number | null
+  exercisePrice: number | null
+  vestingCliff: number | null
+  vestingTotal: number | null
+  grantDate: string | null
+}
+
+/** What is filled in before a paper is written. */
+export type PaperForm = GrantParticulars & {
+  documentType: string
+  template: string
+  jurisdiction: string
+  customPrompt: string
+}
+
+/** What a paper says of a grant. */
+export function particularsOf(grant: GrantFacts): GrantParticulars {
+  const schedule = jsonObject(grant.vesting_schedule)
+  const months = (value: unknown) => (typeof value === 'number' ? value : null)
+  const { street, postal_code, city, country } = jsonObject(grant.holder.address)
+  const place = [postal_code, city].map(jsonText).filter(Boolean).join(' ')
+  return {
+    grant: { value: grant.id, label: grant.grantee_name ?? '' },
+    conditions: { ...jsonObject(grant.conditions), ...termsOf(grant.conditions) },
+    employeeName: grant.grantee_name ?? '',
+    employeeAddress: [jsonText(street), place, jsonText(country)].filter(Boolean).join(', '),
+    shares: grant.shares_granted,
+    exercisePrice: grant.exercise_price,
+    vestingCliff: months(schedule.cliff_months),
+    vestingTotal: months(schedule.vesting_months) ?? months(schedule.total_months),
+    grantDate: grant.grant_date,
+  }
+}
+
+const noParticulars: GrantParticulars = {
+  grant: null,
+  conditions: undefined,
+  employeeName: '',
+  employeeAddress: '',
+  shares: null,
+  exercisePrice: null,
+  vestingCliff: null,
+  vestingTotal: null,
+  grantDate: null,
+}
+
+export const paperOf = ({ jurisdiction, country }: LegalEntity, grant?: GrantFacts): PaperForm => ({
+  ...noParticulars,
+  grantDate: equityToday(),
+  ...(grant && particularsOf(grant)),
+  documentType: 'esop_grant_agreement',
+  template: usualText,
+  jurisdiction: jurisdiction || country || '',
+  customPrompt: '',
+})

@@ -1,0 +1,45 @@
+import { expect, it } from 'vitest'
+import { buildGrantTermsInstruction, fillPaper, findPlaceholders, placeholdersOf, usualPapers } from './papers'
+
+const grant = {
+  employeeName: 'Elin <Berg>',
+  employeeAddress: '',
+  shares: 4800,
+  exercisePrice: 0.25,
+  vestingCliff: 12,
+  vestingTotal: 48,
+  grantDate: '2026-01-15',
+  entityName: 'Vik AS',
+  entityJurisdiction: 'Norway',
+}
+
+it('says the terms of a grant in their order, and only those that are set', () => {
+  expect(buildGrantTermsInstruction()).toBeUndefined()
+  expect(buildGrantTermsInstruction({ early_exercise_allowed: true })).toBe(
+    'Apply these specific terms exactly where relevant: No change-of-control acceleration. Early exercise of unvested options is permitted.',
+  )
+  expect(
+    buildGrantTermsInstruction({
+      acceleration_trigger: 'double',
+      leaver_bad: 'forfeit_with_vested',
+      post_termination_exercise_months: 0,
+    }),
+  ).toMatch(/double-trigger, 100% .* treatment of unvested options: forfeit with vested\. .* window: 0 months/)
+})
+
+it('fills a paper with what is known, as text, and leaves other gaps in sight', () => {
+  const terms = { jurisdiction: 'Norway', currency: 'NOK', conditions: { leaver_good: 'vest_at_once' } }
+  const paper = fillPaper(usualPapers.esop_grant_agreement ?? '', grant, terms)
+  expect(paper).toContain('Elin &lt;Berg&gt;')
+  expect(paper).toContain('4,800 shares at NOK 0.25')
+  expect(paper).toContain('over 48 months. Nothing vests before 12 months have passed.')
+  expect(paper).toContain('A good leaver gets all options at once')
+  expect(findPlaceholders(paper)).toEqual(['{{employee_address}}'])
+})
+
+it('keeps the gaps of a template, also those of its own', () => {
+  expect(placeholdersOf('<p>{{ shares }} {{bank_account}} {{shares}}</p>')).toMatchObject([
+    { key: '{{shares}}', category: 'grant' },
+    { key: '{{bank_account}}', label: 'bank_account', category: 'custom', required: false },
+  ])
+})
