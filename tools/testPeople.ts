@@ -16,6 +16,7 @@ export function newVisitor(machine = sharedMachine) {
 type SentMessage = {
   subject: string
   text: string
+  html: string
   code: string
   link: { label: string; href: string }
   attachments: { name: string; path: string }[]

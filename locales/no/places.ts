@@ -3,6 +3,7 @@ export default {
   approvals: 'godkjenne godkjenninger venter tillatelse',
   today: 'hjem start oversikt',
   myHr: 'ferie fri permisjon syk egenmelding lønnsslipp lønn kontrakt kurs mine dokumenter',
+  myShares: 'opsjoner tildelinger opptjening aksjebrev',
   hr: 'personal retningslinjer sertifikater opplæring personalhåndbok',
   employees: 'organisasjonskart ansatte folk kontrakter lønn avdelinger',
   leave: 'ferie fravær syk fridager permisjon',

@@ -23,6 +23,8 @@ export type Guard = {
   enterpriseOnly?: boolean
   /** Where whoever may not open it is led; Home without it. */
   instead?: string
+  /** People who hold shares of the company without working there. */
+  isForHolders?: boolean
   /** What an employee sees of themselves: rights do not matter, only that its app is on. */
   employeeView?: boolean
   /** Apps of which one must be on for an employee's own view. */
@@ -65,6 +67,7 @@ export type NavVisibilityContext = {
   /** What the person's role on the platform opens, "*" for all of it. Absent for everyone else. */
   operatorAreas?: readonly string[]
   isWithoutStock?: boolean
+  isHolder?: boolean
   /** Absent while it is not known which apps are on, and where all are. */
   enabledAppIds?: ReadonlySet<string>
   featureVisibility: Readonly<Record<string, boolean>>
@@ -138,6 +141,7 @@ export function isNavItemVisible(item: Guard & Partial<NavItem>, context: NavVis
   // Whoever runs the platform has their own pages in place of Home.
   const isOfWorkspace = item.href !== '/home' || context.operatorAreas !== undefined
   if (context.isWithoutWorkspace && item.href && isOfWorkspace && item.minRole !== 'operator') return false
+  if (item.isForHolders && !context.isHolder) return false
   if (item.internalOnly && !context.isInternalWorkspace) return false
   if (item.enterpriseOnly && !context.isEnterprise) return false
   if (disabledNavItemIds.has(id) && !alwaysOnNavItems.has(id)) return false

@@ -2,9 +2,10 @@ import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { sharedLimiter } from '~/backend/server/limiter'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
+import { grantAgreementWish, sendGrantAgreement } from '~/backend/functions/legal/signing/sendGrantAgreement'
 import { writeToSlack } from './ads/alerts'
 
-const body = v.object({
+const adTest = v.object({
   test: v.literal(true),
   workspace_id: v.pipe(v.string(), v.uuid()),
   channel: v.picklist(['email', 'slack']),
@@ -14,9 +15,12 @@ const body = v.object({
 const text = 'This is a test. Alerts about your ads arrive here.'
 const tests = sharedLimiter('ad alerts', 20, 3_600_000)
 
-/** Sends a test alert about ads: mail to whoever asks, Slack to the address in the settings. */
-export default edgeFunction(async ({ request, userId, asCaller, asService, backend }) => {
-  const { workspace_id, channel, slack_webhook_url } = await readBody(request, body)
+/** Mails a holder of shares their agreement, or sends a test alert about ads: mail to whoever asks, Slack to the address in the settings. */
+export default edgeFunction(async (call) => {
+  const wish = await readBody(call.request, v.union([adTest, grantAgreementWish]))
+  if ('source' in wish) return sendGrantAgreement(call, wish)
+  const { userId, asCaller, asService, backend } = call
+  const { workspace_id, channel, slack_webhook_url } = wish
   const [admin] = await asCaller((sql) =>
     sql.query(`select where $1 in (select my_workspaces('marketing', 'manage'))`, [workspace_id]),
   )

@@ -224,6 +224,10 @@ export default sample({
       }
       await sql.query('select issue_equity_grant($1)', [JSON.stringify(grant)])
     }
+    const letter = `<h1>Your options in Halden Ceramics AS</h1>
+<p>Dear Elin Berg, you can buy 20,000 shares at NOK 0.25 each. They vest in equal parts over 48 months. Nothing vests before 12 months have passed.</p>
+<p>If you leave, you keep what has vested, and can exercise it for 3 months.</p>`
+    await sql.query('select keep_grant_agreement($1, $2)', [sampleId('Grant of Elin Berg'), letter])
     const freya = [sampleId('Grant of Freya Holm'), 'She now works for the studio as a freelancer']
     await sql.query('select cancel_equity_grant($1, $2)', freya)
     // Priya has been on leave for three months.

@@ -2,12 +2,13 @@
    number by itself when it has changed. */
 drop function if exists read_frame(uuid);
 create or replace function read_frame(p_workspace_id uuid)
-returns table (approvals jsonb, chat jsonb, jobs jsonb, mail int, news jsonb, reminders jsonb, signings jsonb, timers jsonb)
+returns table (approvals jsonb, chat jsonb, holder boolean, jobs jsonb, mail int, news jsonb, reminders jsonb, signings jsonb, timers jsonb)
 language sql stable set search_path = public as $$
   select
     (select coalesce(jsonb_agg(to_jsonb(a)), '[]') from (
       select * from filter_approvals(p_workspace_id, 'waiting') order by expires_at nulls last, created_at limit 200) a),
     (select coalesce(jsonb_agg(to_jsonb(c)), '[]') from get_chat_unread_counts(p_workspace_id) c),
+    is_outside_holder(p_workspace_id),
     (select coalesce(jsonb_agg(to_jsonb(j)), '[]') from (
       select id, kind, title, subtitle, status, progress, href, file_url, created_at from background_jobs
       where user_id = auth.uid() and (status in ('queued', 'running', 'failed') or file_url is not null)

@@ -40,6 +40,12 @@ create or replace function my_holder_records() returns setof equity_stakeholders
   select (jsonb_populate_record(s, '{"notes": null}')).* from equity_stakeholders s where id in (select my_holdings())
 $$;
 
+/* Whether the caller holds shares or is to get some, and does not work there: then no page of HR leads to them. */
+create or replace function is_outside_holder(p_workspace_id uuid) returns boolean language sql stable security definer set search_path = public as $$
+  select exists (select from equity_stakeholders where workspace_id = p_workspace_id and id in (select my_holdings()))
+    and not exists (select from employees where workspace_id = p_workspace_id and id in (select my_records()))
+$$;
+
 /* Holders belong to a company. How much they hold follows from the ledger. */
 create or replace function keep_stakeholder() returns trigger language plpgsql as $$
 begin
@@ -64,6 +70,15 @@ begin
 end $$;
 create or replace trigger follow_holder_name after update of name on equity_stakeholders for each row
   when (new.name <> old.name) execute function follow_holder_name();
+
+/* Their grants go to the new address, unless those have one of their own. */
+create or replace function follow_holder_email() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update equity_grants set grantee_email = new.email where stakeholder_id = new.id and lower(grantee_email) is not distinct from old.email;
+  return null;
+end $$;
+create or replace trigger follow_holder_email after update of email on equity_stakeholders for each row
+  when (new.email is distinct from old.email) execute function follow_holder_email();
 
 /* Deletes those holders whom nothing names, and answers the others with what does. */
 create or replace function delete_stakeholders(p_ids uuid[]) returns table (id uuid, name text, has_grants boolean, relations text[])

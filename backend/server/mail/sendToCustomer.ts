@@ -3,7 +3,7 @@ import { sendMessage, type Message } from '~/backend/server/outbox/sendMessage'
 import { fullAddress } from './deliverMail'
 import { sendCopies } from './sendCopies'
 
-type Letter = Pick<Message, 'subject' | 'text' | 'html' | 'attachments' | 'link'> & {
+type Letter = Pick<Message, 'subject' | 'text' | 'html' | 'attachments' | 'link' | 'agreement'> & {
   /** Who gets a copy; of `bcc` the others hear nothing. */
   cc?: string[]
   bcc?: string[]

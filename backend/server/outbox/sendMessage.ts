@@ -37,6 +37,8 @@ export type Message = {
   otherLink?: Message['link']
   /** A code to type. */
   code?: string
+  /** The agreement about a grant of shares that it takes along, which hears if nobody takes the mail. */
+  agreement?: string
   /** What a service would be told. */
   details?: unknown
 }

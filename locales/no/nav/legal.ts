@@ -7,6 +7,7 @@ export default {
   signHint: 'Dokumenter til signering, og hvor langt de er kommet',
   ownCompanyHint: 'Opplysninger, profil og aksjer for selskapene deres',
   equity: 'Eierskap',
+  myShares: 'Mine aksjer',
   equityHint: 'Hvem som eier selskapet, tildelinger og runder',
   equityGrant: 'Tildeling',
   shareholder: 'Aksjonær',

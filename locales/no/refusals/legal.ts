@@ -74,6 +74,9 @@ export default {
   'You may not publish this SignLink': 'Du kan ikke publisere denne SignLinken',
   'Only people who manage the finances change who owns the company':
     'Bare de som styrer økonomien, kan endre hvem som eier selskapet',
+  'This agreement is on its way already': 'Denne avtalen er allerede sendt',
+  'The holder has signed already': 'Eieren har allerede signert',
+  'You have sent many emails. Try again in an hour': 'Du har sendt mange e-poster. Prøv igjen om en time',
   'You may not see what belongs to this share class': 'Du kan ikke se hva som hører til denne aksjeklassen',
   'You may not change the companies of this workspace': 'Du kan ikke endre selskapene i dette arbeidsområdet',
   'This holder has only {{a}} of these shares': 'Denne eieren har bare {{a}} av disse aksjene',

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { FileText, FolderInput } from 'lucide-react'
+import { FileText, FolderInput, ShieldCheck } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { CompanyChoice } from '~/modules/legal/services/CompanyChoice'
@@ -8,7 +8,16 @@ import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
-import { classList, equityHref, grantList, holderList, ledgerList, papersHref } from './equity'
+import {
+  classList,
+  complianceHref,
+  equityHref,
+  grantList,
+  holderList,
+  isAmerican,
+  ledgerList,
+  papersHref,
+} from './equity'
 import { countsQuery } from './equityData'
 import { NoCompany } from './NoCompany'
 import { useEquityRights, useRegister, useShareFormat } from './useEquity'
@@ -29,7 +38,7 @@ export function EquityPage({ actions, scrolls = true, children }: Props) {
   const { t } = useTranslation('equity')
   const navigate = useNavigate()
   const { pathname } = useLocation()
-  const { entityId, totals, currency, classes, hasNoCompany } = useRegister()
+  const { entityId, company, totals, currency, classes, hasNoCompany } = useRegister()
   const counts = useQuery(countsQuery(entityId)).data?.[0]
   const { price, note } = usePriceNote()
   const { canEdit } = useEquityRights()
@@ -63,6 +72,12 @@ export function EquityPage({ actions, scrolls = true, children }: Props) {
               entries={[
                 { label: t('paper.title', 'Equity documents'), icon: FileText, href: papersHref },
                 { label: t('move.title', 'Bring the register over'), icon: FolderInput, href: importHref },
+                company !== null &&
+                  isAmerican(company) && {
+                    label: t('compliance.title', 'Compliance'),
+                    icon: ShieldCheck,
+                    href: complianceHref,
+                  },
               ]}
             />
           )}

@@ -2,12 +2,19 @@ import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Text } from '~/packages/core/text'
 import { jsonObject } from '~/packages/db/jsonObject'
-import { ChoiceProperty, DayProperty, LongTextProperty, NumberProperty } from '~/shared/records/properties'
+import {
+  ChoiceProperty,
+  DayProperty,
+  LongTextProperty,
+  NumberProperty,
+  TextProperty,
+} from '~/shared/records/properties'
 import { SideCard } from '~/shared/records/SideCard'
 import { Avatar } from '~/shared/ui/Avatar'
 import { writeDay } from '~/shared/ui/days'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
+import { AgreementCard } from './agreements/AgreementCard'
 import {
   accelerations,
   badLeaverTerms,
@@ -107,6 +114,12 @@ export function GrantDetails({ grant, events, save }: Props) {
             </Link>
           )}
         />
+        <TextProperty
+          type="email"
+          label={t('email', 'Email')}
+          value={grant.grantee_email}
+          save={save && ((grantee_email) => save({ grantee_email }))}
+        />
         {fact(t('kind', 'Kind'), nameOf(grantTypes, grant.grant_type))}
         {fact(t('class.title', 'Class'), grant.share_class.class_name)}
         {grant.plan && fact(t('pool.short', 'Pool'), grant.plan.name)}
@@ -146,6 +159,7 @@ export function GrantDetails({ grant, events, save }: Props) {
         />
       </PropertyList>
       <div className="-mx-5 mt-4">
+        <AgreementCard grantId={grant.id} />
         <SideCard title={t('terms.title', 'If they leave')}>
           <PropertyList>
             {term('leaver_good', t('terms.onGood', 'On good terms'), goodLeaverTerms)}

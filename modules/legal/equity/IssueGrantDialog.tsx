@@ -4,6 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { CreateDialog } from '~/shared/records/CreateDialog'
 import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
+import { Checkbox } from '~/shared/ui/Checkbox'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { writeDay } from '~/shared/ui/days'
 import { NumberField } from '~/shared/ui/NumberField'
@@ -11,6 +12,7 @@ import type { Option } from '~/shared/ui/options'
 import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
+import { useGrantAgreement } from './agreements/useGrantAgreement'
 import { defaultConditions, grantTypes } from './equity'
 import { plansQuery, type ClassTotals, type EquityPlan } from './equityData'
 import { GrantTerms } from './GrantTerms'
@@ -66,6 +68,8 @@ const emptyGrant = () => ({
   vesting_months: 48 as number | null,
   expiration_date: null as string | null,
   notes: '',
+  auto_generate_document: true,
+  send_invite: true,
 })
 
 /** Awards shares that vest by and by. Its days and what the pool still holds are seen before anything is issued. */
@@ -75,6 +79,7 @@ export function IssueGrantDialog({ onClose }: { onClose: () => void }) {
   const plans = useQuery(plansQuery(entityId))
   const { optionsOf } = useNameOptions()
   const { issueGrant } = useEquityGrants()
+  const agreement = useGrantAgreement(company)
   const holderId = useHolderId()
   const [conditions, setConditions] = useState(() => defaultConditions(company?.jurisdiction || company?.country))
   const [hasTerms, setHasTerms] = useState(false)
@@ -119,6 +124,15 @@ export function IssueGrantDialog({ onClose }: { onClose: () => void }) {
       conditions: { ...conditions },
       notes: values.notes.trim() || null,
     })
+    if (!values.auto_generate_document) return
+    // The grant is issued by now: what fails from here on is made up for on its page.
+    const isWritten = await agreement.write.mutateAsync(id).then(
+      () => true,
+      () => false,
+    )
+    if (isWritten && agreement.canSend && values.send_invite) {
+      agreement.send.mutate({ grantId: id, envelopeId: crypto.randomUUID() })
+    }
   }
 
   return (
@@ -170,6 +184,15 @@ export function IssueGrantDialog({ onClose }: { onClose: () => void }) {
         value={price}
       />
       <DatePicker label={t('grant.expires', 'Expires')} {...field('expiration_date')} />
+      <Checkbox label={t('agreement.write', 'Write the agreement')} {...field('auto_generate_document')} />
+      {agreement.canSend && (
+        <Checkbox
+          label={t('agreement.sendIt', 'Send it to the holder')}
+          disabled={!values.auto_generate_document}
+          {...field('send_invite')}
+          value={values.auto_generate_document && values.send_invite}
+        />
+      )}
       {hasTerms ? (
         <>
           <TextField type="email" label={t('email', 'Email')} {...field('grantee_email')} />

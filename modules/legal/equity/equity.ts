@@ -20,6 +20,7 @@ import type { States } from '~/shared/records/states'
 
 export const equityHref = '/ops/equity'
 export const papersHref = `${equityHref}/documents`
+export const complianceHref = `${equityHref}/compliance`
 
 type GrantState =
   | 'active'
@@ -85,10 +86,11 @@ export function termsOf(conditions: Json) {
 const strictCountries = /united kingdom|ireland|\b(uk|gb|ie)\b/i
 export const american = /united states|delaware|usa|\bus\b/i
 
-type Seat = { jurisdiction: string | null; country: string | null }
+type Seat = { jurisdiction: string | null; country: string | null; currency: string | null }
 
-/** By what a company says of its law, else by its address. */
-export const isAmerican = ({ jurisdiction, country }: Seat): boolean => american.test(jurisdiction || country || 'US')
+/** By what a company says of its law, else by its address or its currency. */
+export const isAmerican = ({ jurisdiction, country, currency }: Seat): boolean =>
+  american.test(jurisdiction || country || (currency === 'USD' ? 'US' : ''))
 
 /** What is usual where the company sits. */
 export const defaultConditions = (jurisdiction: string | null | undefined): GrantConditions => ({

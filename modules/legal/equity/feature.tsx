@@ -43,7 +43,13 @@ export default feature({
       path: '/ops/equity/documents',
       screen: () => import('./papers/EquityDocumentsScreen').then((file) => file.EquityDocumentsScreen),
     },
+    {
+      path: '/ops/equity/compliance',
+      screen: () => import('./compliance/ComplianceScreen').then((file) => file.ComplianceScreen),
+    },
     { path: ownSharesHref, screen: () => import('./mine/MySharesScreen').then((file) => file.MySharesScreen) },
+    // The same for people who hold shares and have no pages of HR.
+    { path: '/home/shares', screen: () => import('./mine/MySharesScreen').then((file) => file.MySharesScreen) },
   ],
   navigation: [
     {
@@ -56,6 +62,17 @@ export default feature({
       description: text('nav:equityHint', 'Who owns the company, grants and rounds'),
       appId: 'equity',
       permission: 'finance',
+    },
+    {
+      section: 'home',
+      order: 45,
+      href: '/home/shares',
+      isBasic: true,
+      icon: PieChart,
+      label: text('nav:myShares', 'My shares'),
+      keywords: text('places:myShares', 'options grants vesting certificates stock'),
+      isForHolders: true,
+      isOpenToAll: true,
     },
   ],
   help: () => import('./helpArticles').then((file) => file.helpArticles),
@@ -75,6 +92,8 @@ export default feature({
     { table: 'equity_financing_rounds', lists: ['equity-financing', 'equity-management'] },
     { table: 'equity_convertibles', lists: ['equity-financing', 'equity-management'] },
     { table: 'share_certificates', lists: ['share-certificates', 'my-certificates'] },
+    { table: 'equity_grant_signings', lists: ['grant-agreements'] },
+    { table: 'equity_compliance_records', lists: ['equity-compliance'] },
     { table: 'equity_document_templates', lists: ['equity-document-templates'] },
     { table: 'equity_share_sales', lists: ['equity-financing', 'equity-management'] },
   ],

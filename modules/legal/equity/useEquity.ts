@@ -22,6 +22,7 @@ export const equityLists = [
   'equity-transactions',
   'equity-valuations',
   'equity-financing',
+  'equity-compliance',
   'share-certificates',
   'my-equity-grants',
   'my-certificates',

@@ -14,6 +14,7 @@ import {
   type Stakeholder,
   type Valuation,
 } from './equityData'
+import type { StoredCheck } from './compliance/compliance'
 import { equityLists, useEquityRefresh } from './useEquity'
 import { useUsedBy } from './useUsedBy'
 
@@ -177,6 +178,20 @@ export function useSaleChanges() {
     words: {
       notCreated: t('sale.notCreated', 'The sale could not be recorded'),
       deleted: () => t('sale.deleted', 'Sale deleted'),
+    },
+  })
+}
+
+export function useComplianceChanges() {
+  const { t } = useTranslation('equity')
+  return useRecordChanges<StoredCheck>({
+    kind: 'compliance_record',
+    table: 'equity_compliance_records',
+    lists,
+    nameOf: ({ name }) => name,
+    words: {
+      notCreated: t('compliance.notCreated', 'The check could not be recorded'),
+      deleted: () => t('compliance.deleted', 'Check deleted'),
     },
   })
 }

@@ -17,7 +17,7 @@ import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { contractsQuery, sendContract, type Contract } from './contracts'
 import { NewContract } from './NewContract'
 import { employeeQuery } from './staffData'
-import { useSender } from './useSender'
+import { useSender } from '~/modules/legal/services/signing/useSender'
 
 /** The contracts of a person: drafts, those on their way, and signed ones. */
 export function ContractsTab({ recordId }: PartProps) {

@@ -7,7 +7,7 @@ import { useCaller } from '~/shared/records/useCaller'
 import { showToast } from '~/shared/ui/showToast'
 import { sendContract, writeContract } from './contracts'
 import type { EmployeeForm, Holder } from './newEmployee'
-import { useSender } from './useSender'
+import { useSender } from '~/modules/legal/services/signing/useSender'
 import { useStaffChanges } from './useStaffChanges'
 
 /**

@@ -11,6 +11,8 @@ type Answers = { [Name in keyof Database['public']['Functions']]: Database['publ
 type Frame = {
   approvals: Rows['workflow_approvals'][]
   chat: Answers['get_chat_unread_counts']
+  /** Of shares, without working there. */
+  holder: boolean
   jobs: Pick<
     Rows['background_jobs'],
     'id' | 'kind' | 'title' | 'subtitle' | 'status' | 'progress' | 'href' | 'file_url' | 'created_at'

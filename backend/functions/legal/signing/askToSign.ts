@@ -4,6 +4,7 @@ import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 import { jsonObject } from '~/packages/db/jsonObject'
 import type { Json } from '~/packages/db/database.types'
 import { signingMailMarkup, signingMailWords } from '~/packages/core/signing/signingMail'
+import { grantAgreementMail, type GrantVariables } from './equityMail'
 import { signingLink } from './signingLink'
 
 type Asked = {
@@ -22,6 +23,8 @@ type Asked = {
   logo: string | null
   color: string | null
   settings: Json
+  /** The agreement about a grant, whose mail to the holder says more. */
+  agreement: (GrantVariables & { id: string; company: string }) | null
 }
 
 /** What the mail to a signer says. Only what the database holds: never what a page sends. */
@@ -30,7 +33,12 @@ const read = `
     e.email_message, e.signer_instructions,
     (e.expires_at at time zone internal.zone_of(e.workspace_id))::date::text as last_day, coalesce(nullif(w.settings ->> 'branding_company_name', ''), w.name) as workspace,
     coalesce(p.display_name, split_part(p.email, '@', 1)) as sender, coalesce(nullif(w.settings ->> 'branding_logo_url', ''), w.settings -> 'branding' ->> 'logo_url', w.brand_logo_url, w.logo_url) as logo,
-    coalesce(nullif(w.settings ->> 'branding_primary_color', ''), w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color) as color, w.settings
+    coalesce(nullif(w.settings ->> 'branding_primary_color', ''), w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color) as color, w.settings,
+    (select jsonb_build_object('id', a.id, 'company', coalesce(nullif(c.legal_name, ''), c.entity_name), 'grantee_name', s.name,
+       'shares', trim_scale(g.shares_granted)::text, 'exercise_price', coalesce(trim_scale(g.exercise_price)::text || coalesce(' ' || c.currency, ''), ''),
+       'grant_date', g.grant_date, 'vesting_start', g.vesting_start_date)
+     from equity_grant_signings a join equity_grants g on g.id = a.grant_id join equity_entities c on c.id = g.entity_id
+     where a.envelope_id = e.id and lower(a.signer_email) = lower(s.email)) as agreement
   from inkvalor_envelope_signers s join inkvalor_envelopes e on e.id = s.envelope_id join workspaces w on w.id = e.workspace_id
     left join profiles p on p.user_id = coalesce($2, e.created_by)
   where s.id = $1`
@@ -72,19 +80,36 @@ export async function askToSign(
     logo,
     color: asked.color,
   })
+  const letter = {
+    subject,
+    text: [...paragraphs, href, note, words.footer || asked.workspace].filter(Boolean).join('\n\n'),
+    html: markup,
+  }
+  const agreement = isReminder ? null : asked.agreement
+  const branding = { logo_url: logo, primary_color: asked.color, company_name: agreement?.company }
   await sendToCustomer(
     sql,
     asked.workspace_id,
     asked.email,
     {
-      subject,
+      ...(agreement
+        ? grantAgreementMail(
+            agreement,
+            branding,
+            href,
+            [until, note].filter((text) => text !== null),
+          )
+        : letter),
+      agreement: agreement?.id,
       replyTo: typeof replyTo === 'string' ? replyTo : undefined,
-      text: [...paragraphs, href, note, words.footer || asked.workspace].filter(Boolean).join('\n\n'),
-      html: markup,
       link: { label: words.button_text, href },
     },
-    ['sales', 'support'],
+    // What somebody gets of the company is between the two.
+    agreement ? ['hr'] : ['sales', 'support'],
   )
+  if (agreement) {
+    await sql.query('update equity_grant_signings set signer_id = $2 where id = $1', [agreement.id, signerId])
+  }
   await sql.query(
     isReminder
       ? 'update inkvalor_envelope_signers set reminded_at = now() where id = $1'

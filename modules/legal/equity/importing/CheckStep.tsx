@@ -47,8 +47,8 @@ export function CheckStep({ entityId, check, choices, onChoices, onBack, onDone 
   return (
     <div className="grid grid-cols-[minmax(0,1fr)] gap-8">
       {under && (
-        <div role="status" className="grid max-w-form gap-2 text-sm text-muted-foreground">
-          {under.label}
+        <div className="grid max-w-form gap-2 text-sm text-muted-foreground">
+          <output>{under.label}</output>
           <Progress {...under} />
         </div>
       )}

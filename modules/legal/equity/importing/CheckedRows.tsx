@@ -21,7 +21,7 @@ export function CheckedRows({ rows }: { rows: CheckedRow[] }) {
   const outcome = chosen && numbers.has(chosen) ? chosen : present[0]
   const wordOf = (one: Outcome) => t(outcomes[one].label.key, outcomes[one].label.english)
   const whyOf = ({ reason }: CheckedRow) => reason && t(reasons[reason].key, reasons[reason].english)
-  const placeOf = ({ file, line }: CheckedRow) => t('move.place', '{{file}}, line {{line}}', { file, line })
+  const placeOf = ({ file, line }: CheckedRow) => t('move.place', 'Line {{line}}, {{file}}', { file, line })
   const badgeOf = (row: CheckedRow) => (
     <StatusBadge status={row.outcome} label={wordOf(row.outcome)} variant={outcomes[row.outcome].tone} />
   )

@@ -33,6 +33,8 @@ function poolOf(work: Work, { pool, shareType }: ImportedGrant) {
     work.classOf(
       register.classes.find(({ id }) => id === classId)?.class_name ||
         shareType ||
+        // That of the shares in the files.
+        [...work.classes.values()][0]?.name ||
         register.classes[0]?.class_name ||
         'ORD',
     )

@@ -16,6 +16,8 @@ const kinds: [RegExp, Kind][] = [
   [/transfer|sale|sold|purchase|bought/i, 'transfer'],
   [/issu|allot|subscri|exercis|conver|incorporat|bonus|split/i, 'issuance'],
 ]
+/** Of our own exports: lines of grants, which move no shares, and what was taken back. */
+const movesNothing = /^(grant|corrected)_|^correction$/
 const gives = /\bout\b|sale|sold|\bfrom\b/i
 
 /** A line on its way into the ledger. */
@@ -46,7 +48,7 @@ const rowOf = ({ place, stakeholderName, shareType, shares }: ImportedTransactio
 /** Reads one line, or says why it stays out. */
 function moveOf(work: Work, file: OpenedFile, line: ImportedTransaction): Move | Reason {
   const { stakeholderName: name, stakeholderEmail: email, giverName, shares, type } = line
-  const kind = kinds.find(([sign]) => sign.test(type))?.[1]
+  const kind = movesNothing.test(type) ? undefined : kinds.find(([sign]) => sign.test(type))?.[1]
   const day = work.readDay(line.date)
   if (!kind) return 'type'
   if (!day) return 'day'

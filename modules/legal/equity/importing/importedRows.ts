@@ -216,6 +216,7 @@ export type ImportedHolding = Placed & {
 }
 
 const holderName = [
+  'Shareholder',
   'Shareholder name',
   'Optionholder name',
   'Holder Name',
@@ -239,7 +240,7 @@ export const readHoldings = (rows: ImportedRow[]): ImportedHolding[] =>
       place,
       name: cell(row, ...holderName),
       email: address(cell(row, ...holderEmail)),
-      type: holderKindOf(cell(row, 'Shareholder type', 'Holder Type', 'Stakeholder Type'), ''),
+      type: holderKindOf(cell(row, 'Shareholder type', 'Holder Type', 'Stakeholder Type', 'Type'), ''),
       date: cell(row, 'Issue date', 'Date'),
       shareType: cell(row, ...className) || 'ORD',
       shares: wholeOf(cell(row, 'Total shares', 'Shares', 'Number of shares', 'Quantity')),

@@ -86,7 +86,6 @@ it('brings a register over once, and turns the paper of a grant into an envelope
   const { data: grant } = await client.from('equity_grants').select('id').single().throwOnError()
   open(`/ops/equity/documents?grant=${grant.id}`)
   await press('Draft with AI')
-  await screen.findByText('Still empty: {{employee_address}}', {}, until)
   await press('Send for signing')
   await screen.findByText('The next page', {}, until)
   const { data: envelope } = await client.from('inkvalor_envelopes').select('name, content_html').single()

@@ -1,7 +1,7 @@
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 import { jsonObject } from '~/packages/db/jsonObject'
-import { readAllPages } from '~/shared/records/readAllPages'
+import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { readTables } from '~/shared/spreadsheets/readTable'
 import type { ImportedRegister, OpenedFile, Register } from './checkedImport'
 import { wholeMark } from './checkShares'
@@ -29,7 +29,7 @@ export async function openFiles(files: File[]): Promise<OpenedFile[]> {
 /** The register as it is now, to compare files with it. */
 export async function readRegister(entityId: string): Promise<Register> {
   const [holders, classes, plans, held, lines, grants] = await Promise.all([
-    readAllPages(() =>
+    fetchAllRows(() =>
       backendClient
         .from('equity_stakeholders')
         .select('id, name, email, phone, institution_name, address, origin')
@@ -37,10 +37,10 @@ export async function readRegister(entityId: string): Promise<Register> {
         .order('id'),
     ),
     backendClient.rpc('equity_class_totals', { p_entity_id: entityId }).throwOnError(),
-    readAllPages(() =>
+    fetchAllRows(() =>
       backendClient.from('equity_plans').select('id, name, share_class_id').eq('entity_id', entityId).order('id'),
     ),
-    readAllPages(() =>
+    fetchAllRows(() =>
       backendClient
         .from('cap_table_entries')
         .select('stakeholder_id, share_class_id, shares_owned')
@@ -48,7 +48,7 @@ export async function readRegister(entityId: string): Promise<Register> {
         .eq('is_active', true)
         .order('id'),
     ),
-    readAllPages(() =>
+    fetchAllRows(() =>
       backendClient
         .from('equity_transactions')
         .select('origin, to_stakeholder_id, share_class_id')
@@ -57,7 +57,7 @@ export async function readRegister(entityId: string): Promise<Register> {
         .eq('is_corrected', false)
         .order('id'),
     ),
-    readAllPages(() =>
+    fetchAllRows(() =>
       backendClient
         .from('equity_grants')
         .select('origin')

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
+import { useOpenSigning } from '~/modules/legal/services/signing/useOpenSigning'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { StateBadge } from '~/shared/records/states'
 import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
@@ -10,6 +11,8 @@ import { Progress } from '~/shared/ui/Progress'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { agreementState, agreementStates } from '~/modules/legal/equity/agreements/agreements'
+import { agreementQuery } from '~/modules/legal/equity/agreements/agreementsData'
 import { canEnd, exercisable, grantState, grantStates, grantTypes, isAmerican } from '~/modules/legal/equity/equity'
 import { equityToday } from '~/modules/legal/equity/shares'
 import { useShareFormat } from '~/modules/legal/equity/useEquity'
@@ -64,6 +67,7 @@ export function MyGrantCard({ grant }: { grant: MyGrant }) {
             fact(t('exercisePrice', 'Exercise price'), price(grant.exercise_price, currency))}
           {fact(t('granted', 'Granted'), day(grant.grant_date))}
           {grant.expiration_date && fact(t('grant.expires', 'Expires'), day(grant.expiration_date))}
+          <AgreementProperty grantId={grant.id} />
           {canEnd(grant.status) && company && isAmerican(company) && <ElectionProperty grant={grant} />}
         </PropertyList>
         {canBeExercised && (
@@ -74,6 +78,30 @@ export function MyGrantCard({ grant }: { grant: MyGrant }) {
       </div>
       {isEstimating && <ExerciseEstimate grant={grant} company={company} onClose={() => setEstimating(false)} />}
     </Card>
+  )
+}
+
+/** Once it has been sent: to be signed, or to be read again. */
+function AgreementProperty({ grantId }: { grantId: string }) {
+  const { t } = useTranslation('equity')
+  const { data: [agreement] = [] } = useQuery(agreementQuery(grantId))
+  const { open, opening } = useOpenSigning()
+  if (!agreement?.signer_id || !['sent', 'signed'].includes(agreement.status)) return null
+  const { signer_id, status } = agreement
+  return (
+    <Property
+      isKey
+      label={t('agreement.title', 'Agreement')}
+      value={status}
+      show={() => (
+        <span className="flex flex-wrap items-center gap-2">
+          <StateBadge states={agreementStates} state={agreementState(status)} stored={status} />
+          <Button size="xs" loading={opening === signer_id} onClick={() => open(signer_id)}>
+            {status === 'sent' ? t('agreement.sign', 'Read and sign') : t('agreement.read', 'Read')}
+          </Button>
+        </span>
+      )}
+    />
   )
 }
 

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { PieChart } from 'lucide-react'
-import { ownHoldingsQuery } from '~/modules/legal/services/ownHoldings'
+import { ownHoldingsQuery, ownSharesHref } from '~/modules/legal/services/ownHoldings'
+import { useLocation } from 'react-router'
 import { MemberPage } from '~/modules/people/services/MemberPage'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -29,7 +30,7 @@ export function MySharesScreen() {
   const held = holdings.data?.filter(({ shares_owned }) => shares_owned > 0) ?? []
   const hasNone = held.length === 0 && grants.data?.length === 0 && !certificates.data?.length
   return (
-    <MemberPage title={t('mine.title', 'My shares')}>
+    <MemberPage title={t('mine.title', 'My shares')} isFirst={useLocation().pathname !== ownSharesHref}>
       <QueryView query={holdings} errorTitle={failed} empty={<Nothing />}>
         {() => (
           <QueryView query={grants} errorTitle={failed} empty={null}>

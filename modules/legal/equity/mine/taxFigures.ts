@@ -43,7 +43,7 @@ export const taxRegions: Record<string, RegionTax> = {
   },
   GB: {
     year: 2026,
-    law: /united kingdom|great britain|england|scotland|wales|\b(uk|gb)\b/i,
+    law: /united kingdom|great britain|england|wales|\b(uk|gb)\b/i,
     components: [
       { key: 'income', label: incomeTax, rate: 0.4 },
       { key: 'insurance', label: nationalInsurance, rate: 0.02 },

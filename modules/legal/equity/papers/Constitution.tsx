@@ -39,7 +39,8 @@ function linesOf(value: unknown): string[] {
       return said ? `${name.replaceAll(/([a-z])([A-Z])|_/g, '$1 $2').toLowerCase()}: ${said}` : []
     })
   }
-  return value === null || value === undefined || value === '' ? [] : [String(value)]
+  if (typeof value === 'boolean' || typeof value === 'number') return [String(value)]
+  return typeof value === 'string' && value ? [value] : []
 }
 
 /** The company's constitution, which is read before a paper is written. */

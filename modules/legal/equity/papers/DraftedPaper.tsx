@@ -10,10 +10,19 @@ import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { showToast } from '~/shared/ui/showToast'
+import { agreementType } from '~/modules/legal/equity/agreements/agreements'
+import { keepAgreement } from '~/modules/legal/equity/agreements/agreementsData'
 import { findPlaceholders, paperTypes } from './papers'
 
 /** A paper as it was written, whatever is filled in by now. */
-export type Draft = { html: string; isPlain: boolean; documentType: string; jurisdiction: string }
+export type Draft = {
+  html: string
+  isPlain: boolean
+  documentType: string
+  jurisdiction: string
+  /** The grant that it is about, if that exists. */
+  grantId?: string
+}
 
 /** The paper as it will print, and what can be done with it. */
 export function DraftedPaper({ draft }: { draft?: Draft }) {
@@ -21,10 +30,10 @@ export function DraftedPaper({ draft }: { draft?: Draft }) {
   const navigate = useNavigate()
   const workspaceId = useWorkspaceId()
   const send = useMutation({
-    mutationFn: async ({ html: contentHtml, documentType, jurisdiction }: Draft) => {
+    mutationFn: async ({ html: contentHtml, documentType, jurisdiction, grantId }: Draft) => {
       const type = paperTypes[documentType]
       const label = type ? t(type.key, type.english) : documentType.replaceAll('_', ' ')
-      return createEnvelope(workspaceId, {
+      const envelope = await createEnvelope(workspaceId, {
         templateId: null,
         name: `${label} – ${jurisdiction}`,
         contentHtml,
@@ -34,6 +43,9 @@ export function DraftedPaper({ draft }: { draft?: Draft }) {
         importMode: 'vector',
         signers: [],
       })
+      // Then the grant tells how far it is.
+      if (grantId && documentType === agreementType) await keepAgreement(grantId, contentHtml, envelope.id)
+      return envelope
     },
     onSuccess: ({ id }) => {
       showToast({
@@ -54,7 +66,9 @@ export function DraftedPaper({ draft }: { draft?: Draft }) {
     )
   }
   const download = async () => {
-    const file = new Blob([draft.html], { type: 'text/html' })
+    // Whoever opens it elsewhere sees it as it looks here, with all its letters.
+    const page = `<!doctype html><html><head><meta charset="utf-8"><style>${agreementStyles}</style></head><body><main class="agreement-text">${draft.html}</main></body></html>`
+    const file = new Blob([page], { type: 'text/html' })
     await saveBlobToDevice(file, `${draft.documentType}_${draft.jurisdiction}_${Date.now()}.html`)
     showToast({ title: t('i18n.documentDownloaded', 'Document downloaded') })
   }
@@ -70,16 +84,16 @@ export function DraftedPaper({ draft }: { draft?: Draft }) {
         </Button>
       </div>
       {draft.isPlain && (
-        <p role="status" className="rounded-md bg-muted p-3 text-sm">
+        <output className="block rounded-md bg-muted p-3 text-sm">
           {t('paper.plain', 'No AI is connected. This is the stored text with the particulars, without your wish')}
-        </p>
+        </output>
       )}
       {gaps.length > 0 && (
-        <p role="status" className="rounded-md bg-amber-soft p-3 text-sm text-amber-text">
+        <output className="block rounded-md bg-amber-soft p-3 text-sm text-amber-text">
           {t('paper.gaps', 'Still empty: {{names}}', {
             names: new Intl.ListFormat(i18n.language).format(gaps),
           })}
-        </p>
+        </output>
       )}
       <div className="mx-auto w-full max-w-form bg-[white] px-6 py-8 text-[black] shadow-sm sm:px-12 sm:py-14">
         <style href="agreement-text" precedence="default">

@@ -12,7 +12,7 @@ import { showToast } from '~/shared/ui/showToast'
 import { useShareFormat } from '~/modules/legal/equity/useEquity'
 import { Constitution } from './Constitution'
 import { DraftedPaper, type Draft } from './DraftedPaper'
-import { paperOf, particularsOf } from './paperForm'
+import { paperDataOf, paperOf, particularsOf } from './paperForm'
 import { findGrants, generateEquityDocument, grantFactsQuery, templatesQuery, type GrantFacts } from './papersData'
 import { Particulars } from './Particulars'
 import { useAiFailure } from './useAiFailure'
@@ -51,27 +51,16 @@ export function EquityDocumentGenerator({ company, grant }: Props) {
   })
   const generate = useMutation({
     mutationFn: async (): Promise<Draft> => {
-      const paper = { documentType: values.documentType, jurisdiction: values.jurisdiction.trim() }
+      const data = paperDataOf(company, values)
+      const paper = { documentType: values.documentType, jurisdiction: data.jurisdiction }
       const answer = await generateEquityDocument({
         ...paper,
-        currency: company.currency || 'EUR',
-        conditions: values.conditions,
+        ...data,
         templateHtml: own.find(({ id }) => id === values.template)?.html_content,
         customPrompt: values.customPrompt.trim() || undefined,
         constitutionText: constitutionText.trim() || undefined,
-        grantData: {
-          employeeName: values.employeeName.trim(),
-          employeeAddress: values.employeeAddress.trim(),
-          shares: values.shares ?? 0,
-          exercisePrice: values.exercisePrice ?? 0,
-          vestingCliff: values.vestingCliff ?? 0,
-          vestingTotal: values.vestingTotal ?? 0,
-          grantDate: values.grantDate ?? '',
-          entityName: company.entity_name,
-          entityJurisdiction: company.jurisdiction || paper.jurisdiction,
-        },
       })
-      return { ...paper, ...answer }
+      return { ...paper, ...answer, grantId: values.grant?.value }
     },
     onSuccess: (answer) => {
       setDraft(answer)
@@ -95,7 +84,7 @@ export function EquityDocumentGenerator({ company, grant }: Props) {
             find={find}
             value={values.grant}
             onChange={(next) => {
-              change({ grant: next })
+              change({ grant: next, ...(!next && { terms: undefined }) })
               if (next) takeGrant.mutate(next.value)
             }}
           />

@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import type { ComponentProps } from 'react'
 import { useSearchParams } from 'react-router'
 import { CompanyChoice } from '~/modules/legal/services/CompanyChoice'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -9,7 +10,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { Tabs } from '~/shared/ui/Tabs'
 import { equityHref } from '~/modules/legal/equity/equity'
 import { NoCompany } from '~/modules/legal/equity/NoCompany'
-import { useEquityRights, useRegister } from '~/modules/legal/equity/useEquity'
+import { useCompanyOf, useEquityRights, useRegister } from '~/modules/legal/equity/useEquity'
 import { EquityDocumentGenerator } from './EquityDocumentGenerator'
 import { PaperTemplates } from './PaperTemplates'
 import { grantFactsQuery } from './papersData'
@@ -54,7 +55,7 @@ export function EquityDocumentsScreen() {
             <div hidden={tab !== 'write'}>
               {grantId ? (
                 <QueryView query={grant} errorTitle={t('grant.oneFailed', 'This grant could not be loaded')}>
-                  {([facts]) => <EquityDocumentGenerator key={company.id} company={company} grant={facts} />}
+                  {([facts]) => <PaperOfGrant company={company} grant={facts} />}
                 </QueryView>
               ) : (
                 <EquityDocumentGenerator key={company.id} company={company} />
@@ -67,4 +68,13 @@ export function EquityDocumentsScreen() {
       )}
     </Page>
   )
+}
+
+type Props = ComponentProps<typeof EquityDocumentGenerator>
+
+/** A grant names its own company, whichever was chosen before. */
+function PaperOfGrant({ company, grant }: Props) {
+  useCompanyOf({ entity_id: grant?.entity_id ?? null })
+  const isTheirs = grant?.entity_id === company.id
+  return <EquityDocumentGenerator key={company.id} company={company} grant={isTheirs ? grant : undefined} />
 }

@@ -1,8 +1,9 @@
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import type { LegalEntity } from '~/shared/companies/companies'
 import type { Option } from '~/shared/ui/options'
-import { termsOf, type GrantConditions } from '~/modules/legal/equity/equity'
+import { termsOf } from '~/modules/legal/equity/equity'
 import { equityToday } from '~/modules/legal/equity/shares'
+import type { GrantData, PaperTerms } from './papers'
 import type { GrantFacts } from './papersData'
 
 /** In place of a template of one's own. */
@@ -10,7 +11,8 @@ export const usualText = 'usual'
 
 type GrantParticulars = {
   grant: Option | null
-  conditions: GrantConditions | undefined
+  /** Of a grant that exists. */
+  terms: Pick<PaperTerms, 'grantType' | 'vestingStart' | 'conditions'> | undefined
   employeeName: string
   employeeAddress: string
   shares: number | null
@@ -36,7 +38,11 @@ export function particularsOf(grant: GrantFacts): GrantParticulars {
   const place = [postal_code, city].map(jsonText).filter(Boolean).join(' ')
   return {
     grant: { value: grant.id, label: grant.grantee_name ?? '' },
-    conditions: { ...jsonObject(grant.conditions), ...termsOf(grant.conditions) },
+    terms: {
+      grantType: grant.grant_type,
+      vestingStart: grant.vesting_start_date,
+      conditions: { ...jsonObject(grant.conditions), ...termsOf(grant.conditions) },
+    },
     employeeName: grant.grantee_name ?? '',
     employeeAddress: [jsonText(street), place, jsonText(country)].filter(Boolean).join(', '),
     shares: grant.shares_granted,
@@ -49,7 +55,7 @@ export function particularsOf(grant: GrantFacts): GrantParticulars {
 
 const noParticulars: GrantParticulars = {
   grant: null,
-  conditions: undefined,
+  terms: undefined,
   employeeName: '',
   employeeAddress: '',
   shares: null,
@@ -68,3 +74,25 @@ export const paperOf = ({ jurisdiction, country }: LegalEntity, grant?: GrantFac
   jurisdiction: jurisdiction || country || '',
   customPrompt: '',
 })
+
+/** What a paper of this company says, from the fields of its form. */
+export function paperDataOf(company: LegalEntity, values: PaperForm): { grantData: GrantData } & PaperTerms {
+  const jurisdiction = values.jurisdiction.trim()
+  return {
+    ...values.terms,
+    jurisdiction,
+    currency: company.currency || 'EUR',
+    isPriceOpen: values.exercisePrice === null,
+    grantData: {
+      employeeName: values.employeeName.trim(),
+      employeeAddress: values.employeeAddress.trim(),
+      shares: values.shares ?? 0,
+      exercisePrice: values.exercisePrice ?? 0,
+      vestingCliff: values.vestingCliff ?? 0,
+      vestingTotal: values.vestingTotal ?? 0,
+      grantDate: values.grantDate ?? '',
+      entityName: company.entity_name,
+      entityJurisdiction: company.jurisdiction || jurisdiction,
+    },
+  }
+}

@@ -28,13 +28,20 @@ it('says the terms of a grant in their order, and only those that are set', () =
 })
 
 it('fills a paper with what is known, as text, and leaves other gaps in sight', () => {
-  const terms = { jurisdiction: 'Norway', currency: 'NOK', conditions: { leaver_good: 'vest_at_once' } }
-  const paper = fillPaper(usualPapers.esop_grant_agreement ?? '', grant, terms)
-  expect(paper).toContain('Elin &lt;Berg&gt;')
-  expect(paper).toContain('4,800 shares at NOK 0.25')
-  expect(paper).toContain('over 48 months. Nothing vests before 12 months have passed.')
-  expect(paper).toContain('A good leaver gets all options at once')
-  expect(findPlaceholders(paper)).toEqual(['{{employee_address}}'])
+  const conditions = { leaver_good: 'vest_at_once', acceleration_trigger: 'single' }
+  const terms = { jurisdiction: 'Norway', currency: 'NOK', vestingStart: '2026-02-01', conditions }
+  const agreement = usualPapers.esop_grant_agreement ?? ''
+  const paper = fillPaper(`${agreement}<p>{{bank_account}}</p>`, grant, terms)
+  expect(paper).toContain('grants Elin &lt;Berg&gt; (“the Holder”) options to buy 4,800 shares at NOK 0.25 each.')
+  expect(paper).toMatch(/over 48 months from Feb\w* 1, 2026 on\. Nothing vests before 12 months have passed\./)
+  expect(paper).toContain('A good leaver gets all of it at once')
+  expect(paper).toContain('If the Company is sold, 100% of what has not vested vests at once.')
+  expect(findPlaceholders(paper)).toEqual(['{{bank_account}}'])
+  const open = fillPaper(agreement, grant, { ...terms, isPriceOpen: true })
+  expect(findPlaceholders(open)).toEqual(['{{exercise_price}}'])
+  const units = fillPaper(agreement, grant, { ...terms, grantType: 'rsu' })
+  expect(units).toContain('4,800 restricted stock units, each of which becomes one share when it vests')
+  expect(units).not.toMatch(/option|exercise/)
 })
 
 it('keeps the gaps of a template, also those of its own', () => {

@@ -13,7 +13,9 @@ export function useAiFailure() {
         ? t('i18n.rateLimitExceededPleaseWaitA', 'Rate limit exceeded. Please wait a moment and try again.')
         : type === 'auth_error' || status === 401
           ? t('i18n.sessionExpiredPleaseSignInAgain', 'Session expired. Please sign in again.')
-          : error.message || otherwise
+          : error instanceof SyntaxError
+            ? otherwise
+            : error.message || otherwise
     showToast({ kind: 'error', title })
   }
 }

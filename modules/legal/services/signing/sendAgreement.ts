@@ -11,12 +11,14 @@ type Agreement = {
   /** They sign at its end, one after the other. */
   signers: { name: string; email: string }[]
   metadata?: JsonObject
+  /** In place of the usual way, where the mail to the first of them is another one. */
+  send?: (envelopeId: string) => Promise<unknown>
 }
 
 /** Sends a written text to be signed, without anything left to arrange. */
 export async function sendAgreement(
   workspaceId: string,
-  { id, name, html, signers, metadata }: Agreement,
+  { id, name, html, signers, metadata, send }: Agreement,
 ): Promise<void> {
   const found = backendClient.from('inkvalor_envelopes').select('status').eq('id', id)
   const { data: known } = await found.maybeSingle().throwOnError()
@@ -37,5 +39,5 @@ export async function sendAgreement(
     import('~/modules/legal/signing/envelopesData'),
   ])
   await prepareDocument(await fetchEnvelope(id), () => undefined)
-  await sendEnvelope(id)
+  await (send ?? sendEnvelope)(id)
 }

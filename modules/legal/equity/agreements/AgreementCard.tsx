@@ -1,0 +1,93 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { FileText, Send } from 'lucide-react'
+import { useState } from 'react'
+import { Link } from 'react-router'
+import { envelopeEditorAddress } from '~/modules/legal/services/signing/envelopes'
+import { ContractDialog } from '~/modules/people/services/ContractDialog'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { SideCard } from '~/shared/records/SideCard'
+import { StateBadge } from '~/shared/records/states'
+import { Button } from '~/shared/ui/Button'
+import { Day } from '~/shared/ui/Day'
+import { useEquityRights, useRegister } from '~/modules/legal/equity/useEquity'
+import { agreementState, agreementStates, type GrantAgreement } from './agreements'
+import { agreementQuery, keepAgreement } from './agreementsData'
+import { useGrantAgreement } from './useGrantAgreement'
+
+/** How far the agreement about a grant has come, and what is next. */
+export function AgreementCard({ grantId }: { grantId: string }) {
+  const { t } = useTranslation('equity')
+  const { canEdit } = useEquityRights()
+  const { data: [agreement] = [], isSuccess } = useQuery(agreementQuery(grantId))
+  const { write } = useGrantAgreement(useRegister().company)
+  if (!isSuccess || (!agreement && !canEdit)) return null
+  return (
+    <SideCard title={t('agreement.title', 'Agreement')}>
+      {agreement ? (
+        <Agreement agreement={agreement} canEdit={canEdit} />
+      ) : (
+        <Button size="sm" icon={FileText} loading={write.isPending} onClick={() => write.mutate(grantId)}>
+          {t('agreement.write', 'Write the agreement')}
+        </Button>
+      )}
+    </SideCard>
+  )
+}
+
+function Agreement({ agreement, canEdit }: { agreement: GrantAgreement; canEdit: boolean }) {
+  const { t } = useTranslation('equity')
+  const queryClient = useQueryClient()
+  const { send, canSend } = useGrantAgreement(useRegister().company)
+  // Whoever tries again after a lost answer sends the same envelope.
+  const [envelopeId] = useState(() => crypto.randomUUID())
+  const [isOpen, setOpen] = useState(false)
+  const { grant_id, envelope_id, html_content, status, sent_at, problem } = agreement
+  const isWritten = status === 'draft' || status === 'declined'
+  const change = async (html: string) => {
+    await keepAgreement(grant_id, html)
+    await queryClient.invalidateQueries({ queryKey: ['grant-agreements'] })
+  }
+  return (
+    <div className="grid gap-2 text-sm">
+      <p className="flex flex-wrap items-center gap-2">
+        <StateBadge states={agreementStates} state={agreementState(status)} stored={status} />
+        {status !== 'draft' && (
+          <span className="text-muted-foreground">
+            <Day value={sent_at} />
+          </span>
+        )}
+      </p>
+      {problem && <p className="text-xs break-words text-red-text">{problem}</p>}
+      <div className="flex flex-wrap gap-2">
+        <Button size="sm" icon={FileText} onClick={() => setOpen(true)}>
+          {t('agreement.read', 'Read')}
+        </Button>
+        {canEdit && canSend && status === 'draft' && envelope_id ? (
+          <Link to={envelopeEditorAddress(envelope_id)} className="self-center text-primary-text hover:underline">
+            {t('agreement.prepare', 'Go on with the envelope')}
+          </Link>
+        ) : (
+          canEdit &&
+          canSend &&
+          status !== 'signed' && (
+            <Button
+              size="sm"
+              icon={Send}
+              loading={send.isPending}
+              onClick={() => send.mutate({ grantId: grant_id, envelopeId })}
+            >
+              {sent_at ? t('agreement.again', 'Send again') : t('agreement.send', 'Send to the holder')}
+            </Button>
+          )
+        )}
+      </div>
+      {isOpen && (
+        <ContractDialog
+          contract={{ title: t('paper.grantAgreement', 'Grant agreement'), html_content }}
+          onSave={canEdit && isWritten && !envelope_id ? change : undefined}
+          onClose={() => setOpen(false)}
+        />
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,38 @@
+import type { Database } from '~/packages/db/database.types'
+import type { LegalEntity } from '~/shared/companies/companies'
+import { text } from '~/packages/core/text'
+import { CircleCheck, CircleX, MailX, PencilLine, Send } from 'lucide-react'
+import type { States } from '~/shared/records/states'
+import { paperDataOf, paperOf } from '~/modules/legal/equity/papers/paperForm'
+import { fillPaper, usualPapers } from '~/modules/legal/equity/papers/papers'
+import type { EquityDocumentTemplate, GrantFacts } from '~/modules/legal/equity/papers/papersData'
+
+export type GrantAgreement = Database['public']['Tables']['equity_grant_signings']['Row']
+
+type AgreementState = 'draft' | 'sent' | 'failed' | 'signed' | 'declined'
+export const agreementStates: States<AgreementState> = {
+  draft: { label: text('equity:agreement.draft', 'Not sent yet'), icon: PencilLine, tone: 'neutral' },
+  sent: { label: text('common:status.sent', 'Sent'), icon: Send, tone: 'blue' },
+  failed: { label: text('equity:agreement.failed', 'Not delivered'), icon: MailX, tone: 'red' },
+  signed: { label: text('equity:agreement.signed', 'Signed'), icon: CircleCheck, tone: 'green' },
+  declined: { label: text('equity:agreement.declined', 'Declined'), icon: CircleX, tone: 'red' },
+}
+
+export const agreementState = (status: string): AgreementState | undefined =>
+  Object.hasOwn(agreementStates, status) ? (status as AgreementState) : undefined
+
+/** It waits for the holder, or would if a server had taken its mail. */
+export const isOut = ({ status }: Pick<GrantAgreement, 'status'>): boolean => status === 'sent' || status === 'failed'
+
+export const agreementType = 'esop_grant_agreement'
+
+/** The agreement of a grant: in the company's own words for its law, for any law, or in the usual ones. */
+export function agreementOf(company: LegalEntity, grant: GrantFacts, templates: EquityDocumentTemplate[]): string {
+  const values = paperOf(company, grant)
+  const lawOf = ({ jurisdiction }: EquityDocumentTemplate) => jurisdiction?.trim().toLowerCase() || undefined
+  const own = templates.filter(({ document_type }) => document_type === agreementType)
+  const fitting =
+    own.find((one) => lawOf(one) === values.jurisdiction.trim().toLowerCase()) ?? own.find((one) => !lawOf(one))
+  const { grantData, ...terms } = paperDataOf(company, values)
+  return fillPaper(fitting?.html_content ?? usualPapers[agreementType] ?? '', grantData, terms)
+}

@@ -1,0 +1,69 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useSender } from '~/modules/legal/services/signing/useSender'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { refusal, refusedWords } from '~/packages/db/backendError'
+import type { LegalEntity } from '~/shared/companies/companies'
+import { showToast } from '~/shared/ui/showToast'
+import { findPlaceholders } from '~/modules/legal/equity/papers/papers'
+import { grantFactsQuery, templatesQuery } from '~/modules/legal/equity/papers/papersData'
+import { agreementOf } from './agreements'
+import { agreementQuery, keepAgreement, sendGrantAgreement } from './agreementsData'
+
+const fresh = { staleTime: 0 }
+
+/** Writes the agreements of a company's grants, and sends them to their holders. */
+export function useGrantAgreement(company: LegalEntity | null) {
+  const { t, i18n } = useTranslation('equity')
+  const queryClient = useQueryClient()
+  const sender = useSender()
+  const { canAccess } = useModuleAccess()
+  const refresh = () => queryClient.invalidateQueries({ queryKey: ['grant-agreements'] })
+  const grantOf = async (id: string) => {
+    const [grant] = await queryClient.fetchQuery({ ...grantFactsQuery(id), ...fresh })
+    if (!grant) throw refusal(t('grant.missing', 'This grant does not exist, or you do not have access'))
+    return grant
+  }
+  const write = useMutation({
+    mutationFn: async (grantId: string) => {
+      if (!company) return
+      const grant = await grantOf(grantId)
+      const templates = await queryClient.fetchQuery(templatesQuery(company.id))
+      await keepAgreement(grantId, agreementOf(company, grant, templates))
+    },
+    onSettled: refresh,
+    meta: { failureTitle: t('agreement.notWritten', 'The agreement could not be written') },
+  })
+  const send = useMutation({
+    mutationFn: async ({ grantId, envelopeId }: { grantId: string; envelopeId: string }) => {
+      const grant = await grantOf(grantId)
+      const [agreement] = await queryClient.fetchQuery({ ...agreementQuery(grantId), ...fresh })
+      if (!grant.grantee_email || !agreement) return undefined
+      const gaps = findPlaceholders(agreement.html_content)
+      if (gaps.length > 0) {
+        const names = new Intl.ListFormat(i18n.language).format(gaps)
+        throw refusal(t('paper.gaps', 'Still empty: {{names}}', { names }))
+      }
+      const name = `${t('paper.grantAgreement', 'Grant agreement')} – ${grant.grantee_name}`
+      await sendGrantAgreement({ grant, agreement, sender, name, envelopeId })
+      return grant.grantee_email
+    },
+    onSuccess: (email) =>
+      showToast(
+        email
+          ? { title: t('agreement.sentTo', 'Grant agreement sent to {{email}}', { email }) }
+          : { kind: 'error', title: t('i18n.noEmailAddressOnFileFor', 'No email address on file for this grantee') },
+      ),
+    onError: (error) =>
+      showToast({
+        kind: 'error',
+        isBackground: true,
+        title: t('agreement.notSent', 'Agreement recorded — email could not be sent ({{reason}})', {
+          reason: refusedWords(error, t('agreement.tryAgain', 'try again later')),
+        }),
+      }),
+    onSettled: refresh,
+    meta: { tellsFailure: true },
+  })
+  return { write, send, canSend: canAccess('esignature', 'contribute') }
+}
