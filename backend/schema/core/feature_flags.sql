@@ -18,6 +18,7 @@ insert into feature_flags (key, category, description, is_enabled) values
   ('ai.video_ai', 'ai_features', 'Summaries and highlights of recordings', true),
   ('ai.answers', 'ai_features', 'Ask AI, and help with writing on all pages', true),
   ('ai.editor_organize', 'ai_features', 'Proposals for the order of templates', true),
+  ('ai_auto_generate_enabled', 'ai_features', 'Designs that AI lays out from a sentence', true),
   ('ai_campaign_brief', 'ai_features', 'Campaigns that are drafted from a brief', true),
   ('ai.ad_optimizer', 'ai_features', 'Recommendations for advertising', true)
 on conflict (key) do nothing;

@@ -1,4 +1,4 @@
-import { type BrandLogo, pickLogoForBackground } from '~/modules/canvas/brand/brandLogos'
+import { type BrandLogo, pickLogoForBackground } from '~/shared/brand/brandLogos'
 import { fittedHeight } from '~/modules/canvas/text/fittedHeight'
 import { getDefaultTextStyle } from '~/modules/canvas/text/defaultTextStyle'
 import { ink } from '~/modules/canvas/tools/newElements'

@@ -1,5 +1,5 @@
 import { AiProvider } from '~/modules/create/services/ai/AiProvider'
-import { pickLogoForBackground } from '~/modules/canvas/brand/brandLogos'
+import { pickLogoForBackground } from '~/shared/brand/brandLogos'
 import { reasonOf } from '~/modules/canvas/editor/permissions/tellRestriction'
 import { isObject, replyObject } from '~/packages/core/ai/replyObject'
 import { unlessNoProvider } from '~/packages/core/ai/unlessNoProvider'

@@ -10,7 +10,7 @@ import { contrastOf } from '~/packages/core/brand/brandTheme'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { oklabOf } from '~/shared/drawing/paint/oklab'
-import { type BrandLogo, pickLogoForBackground } from './brandLogos'
+import { type BrandLogo, pickLogoForBackground } from '~/shared/brand/brandLogos'
 import { applyBrandTypography, type BrandTypefaces, nearestTextStyle, withLook } from './brandTypography'
 import { weightOf } from '~/modules/canvas/text/fonts'
 

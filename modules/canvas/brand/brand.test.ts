@@ -3,7 +3,7 @@ import type { BrandKit, BrandTypographyStyle } from '~/shared/brand/brandKits'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { applyBrandKitToPages } from './applyBrandKit'
-import { type BrandLogo, classifyLogoType, pickLogoForBackground } from './brandLogos'
+import { type BrandLogo, classifyLogoType, pickLogoForBackground } from '~/shared/brand/brandLogos'
 import { applyBrandTypography, collectBrandTypographyUpdates, nearestTextStyle } from './brandTypography'
 
 const heading = { fontFamily: 'Funnel Display', fontWeight: '700', fontSize: 88, lineHeight: 1.04 }

@@ -5,7 +5,7 @@ import { parseCssColor } from '~/packages/core/brand/parseCssColor'
 import { loadImagePixels } from '~/shared/brand/readLogo'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { naturalSize } from '~/shared/drawing/panels/pictureFile'
-import { type BrandLogo, pickLogoForBackground } from './brandLogos'
+import { type BrandLogo, pickLogoForBackground } from '~/shared/brand/brandLogos'
 
 /** Of a drawing that has no size of its own, which would arrive invisible. */
 const usualSize = { width: 200, height: 80 }

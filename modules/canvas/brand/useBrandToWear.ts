@@ -9,7 +9,7 @@ import { kitAssetsQuery } from '~/shared/brand/brandKitsData'
 import { useBrandKits } from '~/shared/brand/useBrandKits'
 import type { WornBrand } from './applyBrandKit'
 import { type BrandAssetSelection, keepBrandAssetSelection, loadBrandAssetSelection } from './assetSelection'
-import { brandLogosQuery } from './brandLogosQuery'
+import { brandLogosQuery } from '~/shared/brand/brandLogosQuery'
 
 type KitAssets = Parameters<typeof colorAssetToBrandColors>[0][]
 type Part = 'colorIds' | 'fontIds' | 'logoIds'

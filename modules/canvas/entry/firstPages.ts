@@ -1,6 +1,7 @@
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { normalizePages } from '~/shared/drawing/stored/normalizePages'
 import type { NewDesign } from '~/modules/create/services/createDesignProject'
+import { laidPagesKey } from '~/modules/create/services/templates/laidPages'
 import { hasRules } from '~/shared/drawing/permissions/designPermissions'
 import { fetchTemplateContent } from '~/shared/drawing/templates/templateContent'
 import { backendClient } from '~/packages/db/backendClient'
@@ -14,15 +15,14 @@ type Beginning = Pick<NewDesign, 'designMetadata' | 'book_type' | 'source_templa
   workspaceId?: string
 }
 
-/** Where another page lays pages ready, and where they stay for a reload. */
-const laidReady = 'design-studio-template-pages'
+/** Where pages that another page has laid ready stay for a reload. */
 const taken = 'design-studio-template'
 
 function takeLaidPages(): DesignPage[] {
-  const pages = tabText.get(laidReady)
+  const pages = tabText.get(laidPagesKey)
   if (pages) {
     tabText.set(taken, pages)
-    tabText.remove(laidReady)
+    tabText.remove(laidPagesKey)
   }
   const read = readJson<DesignPage[]>(tabText.get(taken))
   return Array.isArray(read) ? normalizePages(read) : []
@@ -58,5 +58,7 @@ async function readTemplate(id: string, wanted: string): Promise<Beginning | und
 export async function firstPagesFor(search: URLSearchParams): Promise<Beginning | undefined> {
   const templateId = search.get('from') ?? search.get('from_template')
   if (templateId) return readTemplate(templateId, search.get('lang') ?? translations.language)
-  return { pages: search.get('mode') === 'template' ? takeLaidPages() : [] }
+  if (search.get('mode') !== 'template') return { pages: [] }
+  const name = search.get('name')
+  return { pages: takeLaidPages(), ...(name && { name }) }
 }

@@ -4,7 +4,7 @@ import { text } from '~/packages/core/text'
 import { textPathData } from '~/shared/drawing/elements/text/textPath'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 
-import { measureLine, measureText } from './measureText'
+import { measureLine, measureText } from '~/shared/drawing/elements/text/measureText'
 import { scaledText } from './scaledText'
 
 const smallest = 8

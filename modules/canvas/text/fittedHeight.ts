@@ -1,5 +1,5 @@
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
-import { measureText } from './measureText'
+import { measureText } from '~/shared/drawing/elements/text/measureText'
 
 /** Smaller differences come from rounding. */
 const tolerance = 2

@@ -1,7 +1,7 @@
 import { textBoxStyle } from '~/shared/drawing/elements/text/TextDrawing'
 import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
 import { cleanHtml } from '~/shared/markup/cleanMarkup'
-import { measureText } from './measureText'
+import { measureText } from '~/shared/drawing/elements/text/measureText'
 import { readText } from './readText'
 import { normalizeStyleSpans } from './styleSpans'
 import { blockLines, showText } from './textLinesField'

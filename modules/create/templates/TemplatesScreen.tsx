@@ -1,6 +1,7 @@
 import { FolderX } from 'lucide-react'
-import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
+import { type KeyboardEvent, Suspense, useEffect, useRef, useState } from 'react'
 import { useNavigate, useNavigationType } from 'react-router'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
@@ -15,6 +16,8 @@ import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
+import { isComposition } from './compositions/compositionIds'
+import { useComposedWish } from './compositions/useComposedWish'
 import { BusinessActionJourney } from './home/BusinessActionJourney'
 import { businessActions } from './home/businessActions'
 import { readLeft, TemplatesHome } from './home/TemplatesHome'
@@ -24,6 +27,13 @@ import { WishField } from './home/WishField'
 import { OpenedTemplate } from './OpenedTemplate'
 import { TemplatesActions } from './TemplatesActions'
 import { useGalleryAddress } from './useGalleryAddress'
+
+const FoundCompositions = lazyPart(() =>
+  import('./compositions/FoundCompositions').then((file) => file.FoundCompositions),
+)
+const OpenedComposition = lazyPart(() =>
+  import('./compositions/OpenedComposition').then((file) => file.OpenedComposition),
+)
 
 /** The templates of the workspace and those of the catalogue, with which a design begins. */
 export function TemplatesScreen() {
@@ -39,7 +49,14 @@ export function TemplatesScreen() {
   const templates = isStart ? home.around : found.templates
   const at = templates.findIndex(({ id }) => id === place.opened)
   const opened = templates[at]
+  // Letters only narrow the list; Enter, a link or a goal says what is needed.
+  const [isTyping, setTyping] = useState(false)
+  const isList = !isStart && goal === undefined
+  if (isTyping && !isList) setTyping(false)
+  const understood = useComposedWish(place.search)
+  const wish = canMake && isList && !isTyping && !isMissing ? understood : undefined
   const gallery = useRef<HTMLDivElement>(null)
+  const open = (id: string) => change({ opened: id })
   // A second click leads to the same design.
   const [newId] = useState(() => crypto.randomUUID())
   const begin = ({ id }: CanvasTemplate, language?: string) =>
@@ -56,6 +73,10 @@ export function TemplatesScreen() {
     if (!before || place.opened) return
     gallery.current?.querySelector<HTMLElement>(`[data-template="${before}"]`)?.focus({ preventScroll: isStart })
   }, [place.opened, isStart])
+  const look = (search: string, isTyped: boolean) => {
+    setTyping(isTyped)
+    change({ search, opened: '' })
+  }
   const leave = (event: KeyboardEvent) => {
     if (event.key !== 'Escape' || !place.opened || event.defaultPrevented) return
     event.preventDefault()
@@ -92,8 +113,8 @@ export function TemplatesScreen() {
             <div className={classes('mx-auto', (isStart || action) && 'max-w-160')}>
               <WishField
                 value={place.search}
-                onChange={isStart ? undefined : (search) => change({ search, opened: '' })}
-                onWish={(search) => change({ search, opened: '' })}
+                onChange={isStart ? undefined : (search) => look(search, true)}
+                onWish={(search) => look(search, false)}
                 suggest={
                   isStart
                     ? (typed) => (
@@ -113,7 +134,7 @@ export function TemplatesScreen() {
               <BusinessActionJourney key={action.id} action={action} />
             </div>
           ) : isStart ? (
-            <TemplatesHome home={home} left={left} opened={place.opened} onOpen={(id) => change({ opened: id })} />
+            <TemplatesHome home={home} left={left} opened={place.opened} onOpen={open} />
           ) : (
             <>
               <TemplateCategories
@@ -129,11 +150,30 @@ export function TemplatesScreen() {
                   actions={<Button onClick={() => change(galleryStart)}>{t('allTemplates', 'All templates')}</Button>}
                 />
               ) : (
-                <TemplateList found={found} place={place} onChange={change} onUse={canMake ? begin : undefined} />
+                <div className={wish ? 'scroll-region' : 'flex min-h-0 flex-1 flex-col'}>
+                  {wish && (
+                    <Suspense>
+                      <FoundCompositions wish={wish} opened={place.opened} onOpen={open} />
+                    </Suspense>
+                  )}
+                  <TemplateList
+                    key={wish ? 'below' : 'alone'}
+                    found={found}
+                    place={place}
+                    onChange={change}
+                    onUse={canMake ? begin : undefined}
+                    isInside={wish !== undefined}
+                  />
+                </div>
               )}
             </>
           )}
         </div>
+        {wish && isComposition(place.opened) && (
+          <Suspense>
+            <OpenedComposition wish={wish} id={place.opened} onOpen={open} />
+          </Suspense>
+        )}
         {opened && (
           <OpenedTemplate
             key={opened.id}
@@ -141,7 +181,7 @@ export function TemplatesScreen() {
             previous={templates[at - 1]}
             next={templates[at + 1]}
             canMake={canMake}
-            onOpen={(id) => change({ opened: id })}
+            onOpen={open}
             onBegin={begin}
           />
         )}

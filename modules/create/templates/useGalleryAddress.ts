@@ -38,6 +38,8 @@ export function useGalleryAddress() {
     const chain = top ? [top, ...(after.below ? placesTo(top.below, after.below) : [])] : []
     const query = new URLSearchParams(search)
     query.delete('industry')
+    // What was understood holds for the words that said it.
+    if (next.search !== undefined) for (const name of ['format', 'for']) query.delete(name)
     for (const name of names) {
       const value = chain.length > 0 && inPath.some((one) => one === name) ? '' : after[name]
       if (value) query.set(name, value)

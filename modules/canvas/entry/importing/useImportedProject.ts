@@ -57,7 +57,7 @@ export function useImportedProject(kept?: KeptImport) {
     setReading({ isFetched: pending.importType === 'figma' })
     const name = pending.name.replace(/\.[^.]+$/, '') || 'Untitled'
     let loss: ImportLoss | undefined
-    const { measureText } = await import('~/modules/canvas/text/measureText')
+    const { measureText } = await import('~/shared/drawing/elements/text/measureText')
     const pages = await importedPages(
       { ...pending, name },
       {

@@ -55,7 +55,7 @@ async function openFile(design: Design): Promise<void> {
   if (!file || !design.can_edit || file.importType === 'idml') throw openFirst()
   const userId = getOmnarSession()?.user_id ?? ''
   const pictures: (UploadedMedia & { name: string })[] = []
-  const { measureText } = await import('~/modules/canvas/text/measureText')
+  const { measureText } = await import('~/shared/drawing/elements/text/measureText')
   const { flowThreads } = await import('~/modules/canvas/document/flowThreads')
   const pages = await importedPages(file, {
     heightOf: measureText,

@@ -7,6 +7,7 @@ import { type TemplateFilter, templatesQuery } from '~/shared/drawing/templates/
 import { usePreviewGroupIds } from '~/packages/core/people/useUserGroups'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -36,9 +37,11 @@ type Props = {
   drawCard?: (template: CanvasTemplate) => { facts?: string; picture?: ReactNode }
   /** Where several can be chosen: what lies around a card. */
   frameCard?: (template: CanvasTemplate, card: ReactNode) => ReactNode
+  /** It scrolls together with what stands over it. */
+  isInside?: boolean
 }
 
-export function TemplateList({ found, place, onChange, onUse, none, drawCard, frameCard }: Props) {
+export function TemplateList({ found, place, onChange, onUse, none, drawCard, frameCard, isInside }: Props) {
   const { t } = useTranslation('templates')
   const { query, templates } = found
   const isNarrowed =
@@ -73,13 +76,15 @@ export function TemplateList({ found, place, onChange, onUse, none, drawCard, fr
         </div>
       }
     >
-      {() => (templates.length > 0 ? <Cards {...{ found, place, onChange, onUse, drawCard, frameCard }} /> : empty)}
+      {() =>
+        templates.length > 0 ? <Cards {...{ found, place, onChange, onUse, drawCard, frameCard, isInside }} /> : empty
+      }
     </QueryView>
   )
 }
 
 /** Only those in view are drawn, and more are asked for before the last one is. */
-function Cards({ found: { query, templates }, place, onChange, onUse, drawCard, frameCard }: Props) {
+function Cards({ found: { query, templates }, place, onChange, onUse, drawCard, frameCard, isInside }: Props) {
   const { t } = useTranslation('templates')
   const scroller = useRef<HTMLDivElement>(null)
   const { width, isMeasured } = useInnerWidth(scroller)
@@ -112,7 +117,7 @@ function Cards({ found: { query, templates }, place, onChange, onUse, drawCard, 
   }
 
   return (
-    <div ref={scroller} className="scroll-region px-4 pt-5 md:px-6">
+    <div ref={scroller} className={classes('px-4 pt-5 md:px-6', !isInside && 'scroll-region')}>
       {/* The cards are buttons; the keys lead from one to the next. */}
       {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions */}
       <ul

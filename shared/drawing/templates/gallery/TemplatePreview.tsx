@@ -9,10 +9,10 @@ import { TemplatePages } from './TemplatePages'
 import { useTemplateFacts } from './useTemplateFacts'
 
 type Props = {
-  template: CanvasTemplate
+  template: Pick<CanvasTemplate, 'id' | 'name' | 'original' | 'page_count'>
   /** Those before and after it in the list. */
-  previous?: CanvasTemplate
-  next?: CanvasTemplate
+  previous?: { id: string }
+  next?: { id: string }
   onOpen: (id: string) => void
   actions: ReactNode
   /** In place of its size and pages, and of its pages as those of a design. */
@@ -27,7 +27,7 @@ export function TemplatePreview({ template, previous, next, onOpen, actions, fac
   const usual = useTemplateFacts(template)
   const facts = told ?? usual
   const close = () => onOpen('')
-  const turn = (label: string, icon: typeof ChevronLeft, to?: CanvasTemplate) => (
+  const turn = (label: string, icon: typeof ChevronLeft, to?: { id: string }) => (
     <IconButton icon={icon} iconSize={18} label={label} disabled={!to} onClick={() => to && onOpen(to.id)} />
   )
   const turning = (

@@ -1,0 +1,82 @@
+import { Sparkles } from 'lucide-react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { classes } from '~/shared/ui/classes'
+import { ErrorState } from '~/shared/ui/ErrorState'
+import type { ComposedWish } from './composeByRule'
+import { CompositionPreviewRenderer } from './CompositionPreviewRenderer'
+import { Understood } from './Understood'
+import { compositionId } from './compositionIds'
+import { useCompositions } from './useCompositions'
+
+type Props = { wish: ComposedWish; opened: string; onOpen: (id: string) => void }
+
+/** Upright ones are no higher than this. */
+const mostHeight = 320
+const places = [0, 1, 2]
+
+/** Three designs that were made for a wish, side by side, over the templates that fit. */
+export function FoundCompositions({ wish, opened, onOpen }: Props) {
+  const { t } = useTranslation('studio')
+  const { data, isError, refetch } = useCompositions(wish)
+  const { width, height } = wish.contentType
+  const shape = { aspectRatio: `${width} / ${height}` }
+  const card = { maxWidth: height > width ? (mostHeight * width) / height : undefined }
+  return (
+    <section className="px-4 pt-1 md:px-6">
+      <Understood wish={wish} />
+      <h2 className="mt-6 flex items-center gap-2 text-lg font-semibold">
+        {t('compositions.title', 'Made for you')}
+        {data?.isByAi && (
+          <Sparkles size={18} className="text-primary-text" aria-label={t('compositions.byAi', 'By AI')} />
+        )}
+      </h2>
+      {data && !data.isByAi && (
+        <p className="mt-1 text-sm text-muted-foreground">
+          {t(
+            'compositions.byRule',
+            'Made without AI, from your words and the colors, typefaces and logo of your brand.',
+          )}
+        </p>
+      )}
+      {isError ? (
+        <ErrorState
+          size="inline"
+          title={t('compositions.failed', 'No designs could be made')}
+          onRetry={() => void refetch()}
+        />
+      ) : (
+        <ul className="-mx-4 mt-3 flex snap-x gap-4 overflow-x-auto px-4 py-1 md:-mx-6 md:px-6">
+          {places.map((place) => {
+            const page = data?.designs[place]?.page
+            const id = compositionId(place)
+            return (
+              <li key={place} className="min-w-36 flex-1 snap-start" style={card}>
+                {page ? (
+                  <button
+                    type="button"
+                    data-template={id}
+                    aria-pressed={id === opened}
+                    aria-label={t('compositions.design', 'Design {{number}}: {{headline}}', {
+                      number: place + 1,
+                      headline: page.name,
+                    })}
+                    onClick={() => onOpen(id)}
+                    className={classes(
+                      'block w-full overflow-hidden rounded-lg border shadow-xs hover:shadow-md',
+                      id === opened && 'outline-2 outline-offset-2 outline-primary',
+                    )}
+                  >
+                    <CompositionPreviewRenderer page={page} />
+                  </button>
+                ) : (
+                  <div aria-hidden className="animate-skeleton rounded-lg bg-muted" style={shape} />
+                )}
+              </li>
+            )
+          })}
+        </ul>
+      )}
+      <h2 className="mt-6 text-lg font-semibold">{t('compositions.templates', 'Templates that fit')}</h2>
+    </section>
+  )
+}

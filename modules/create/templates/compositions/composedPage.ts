@@ -1,0 +1,138 @@
+import { contrastOf, readableOn } from '~/packages/core/brand/brandTheme'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
+import type { CanvasElement, NewElement, Shadow } from '~/shared/drawing/page/element'
+import { column, fontsOf, type Measure, type Sheet } from './pieces'
+import type { CompositionPreview, FreeElement } from './compositionPreview'
+import { decorationLayer } from './decorationLayer'
+import { layoutOf } from './layouts'
+import { socialOverlay } from './socialOverlay'
+
+type Size = { width: number; height: number }
+
+/** The shorter side of what compositions are laid out on. */
+const side = 400
+
+const scaledShadow = (shadow: Shadow, factor: number): Shadow => {
+  const { offsetX = 0, offsetY = 0, blur = 0 } = shadow
+  return { ...shadow, offsetX: offsetX * factor, offsetY: offsetY * factor, blur: blur * factor }
+}
+
+/** All lengths that compositions use, in pixels of the page. */
+function enlarged<Drawn extends NewElement>(element: Drawn, factor: number): Drawn {
+  const next = { ...element }
+  for (const field of ['x', 'y', 'width', 'height', 'fontSize', 'borderRadius', 'strokeWidth'] as const) {
+    const length = element[field]
+    if (length !== undefined) Object.assign(next, { [field]: Math.round(length * factor * 100) / 100 })
+  }
+  return element.shadow ? { ...next, shadow: scaledShadow(element.shadow, factor) } : next
+}
+
+/** Elements with places of their own, the highest last. */
+function freeElementsLayer(preview: CompositionPreview, { width, height }: Size): (NewElement & { id?: string })[] {
+  const fonts = fontsOf(preview)
+  const drawn = (element: FreeElement, at: number): NewElement & { id: string } => {
+    const {
+      id = `element-${at}`,
+      type,
+      text,
+      role = 'body',
+      fontSize = 16,
+      weight,
+      align,
+      color,
+      opacity,
+      radius,
+    } = element
+    const place = {
+      id,
+      x: (element.x / 100) * width,
+      y: (element.y / 100) * height,
+      width: (element.width / 100) * width,
+      height: (element.height / 100) * height,
+      ...(opacity !== undefined && { opacity }),
+    }
+    const { text: ink, accent } = preview.colorScheme
+    if (type === 'text') {
+      const look = { fontFamily: fonts[role], fontWeight: String(weight ?? (role === 'headline' ? 700 : 400)) }
+      return {
+        ...place,
+        type,
+        text,
+        fontSize,
+        lineHeight: 1.2,
+        fill: color ?? ink,
+        textAlign: align ?? 'left',
+        ...look,
+      }
+    }
+    if (type === 'logo') {
+      const { url, storageKey } = preview.logo ?? {}
+      return {
+        ...place,
+        type,
+        imageSrc: url,
+        ...(storageKey && { imageStorageKey: storageKey }),
+        imageObjectFit: 'contain',
+      }
+    }
+    return { ...place, type, fill: color ?? accent, ...(radius && { borderRadius: radius }) }
+  }
+  return (preview.elements ?? [])
+    .toSorted((one, other) => (one.zIndex ?? 0) - (other.zIndex ?? 0))
+    .filter(({ type }) => type !== 'logo' || preview.logo)
+    .map(drawn)
+}
+
+const starts = { top: 0, middle: 0.5, bottom: 1 }
+const shrinks = [0.9, 0.8, 0.7, 0.6, 0.5, 0.42, 0.35, 0.28]
+
+/** The words in their place, and whether all of them have room there. */
+function placedWords(preview: CompositionPreview, sheet: Sheet) {
+  const layout = layoutOf(preview, sheet)
+  const { area = { x: 0, y: 0, width: sheet.width, height: sheet.height }, margin, gap } = layout
+  const { across = 'center', down = 'middle', words } = layout
+  const { sides, top = sides, bottom = sides } = margin
+  const room = { width: area.width - 2 * sides * side, height: area.height - (top + bottom) * side }
+  const piece = column(words, gap)(sheet, room.width, across)
+  const free = room.height - (piece?.height ?? 0)
+  const elements = piece?.at(area.x + sides * side, area.y + top * side + Math.max(0, free) * starts[down]) ?? []
+  return { layout, elements, fits: free >= 0 && !piece?.isCut }
+}
+
+function layersOf(preview: CompositionPreview, sheet: Sheet): NewElement[] {
+  if (preview.elements?.length) return freeElementsLayer(preview, sheet)
+  let words = placedWords(preview, sheet)
+  for (const shrink of shrinks) {
+    if (words.fits) break
+    words = placedWords(preview, { ...sheet, shrink })
+  }
+  const { accent, background } = preview.colorScheme
+  const { top = background, bottom = background } = words.layout.edges ?? {}
+  const seenOn = (ground: string) => (contrastOf(accent, ground) >= 3 ? accent : readableOn(ground))
+  const colors = { accentColor: seenOn(bottom), textColor: readableOn(bottom), handleColor: readableOn(top) }
+  return [
+    ...(words.layout.ground ?? []),
+    ...words.elements,
+    ...(preview.social ? socialOverlay(preview.social, colors, sheet) : []),
+    ...decorationLayer(preview.decorations, accent, sheet),
+  ]
+}
+
+/** A composition as a page of that size, of ordinary elements: what shows it and what opens it take the same ones. */
+export function composedPage(preview: CompositionPreview, size: Size, measure: Measure): DesignPage {
+  const factor = Math.min(size.width, size.height) / side
+  const asSeen = (read: (text: NewElement) => number) => (text: NewElement) => read(enlarged(text, factor)) / factor
+  const sheet: Sheet = {
+    width: size.width / factor,
+    height: size.height / factor,
+    fonts: fontsOf(preview),
+    measure: { height: asSeen(measure.height), line: asSeen(measure.line) },
+    shrink: 1,
+  }
+  const elements = layersOf(preview, sheet).map((element): CanvasElement => ({
+    id: crypto.randomUUID(),
+    ...enlarged(element, factor),
+  }))
+  const background = { id: crypto.randomUUID(), type: 'color' as const, color: preview.colorScheme.background }
+  return { id: crypto.randomUUID(), name: preview.headline, ...size, background, elements }
+}

@@ -1,0 +1,80 @@
+import { queryOptions, type QueryClient } from '@tanstack/react-query'
+import { toPx } from '~/packages/core/documents/measurementUnit'
+import { brandLogosQuery } from '~/shared/brand/brandLogosQuery'
+import { defaultKitOf } from '~/shared/brand/brandKits'
+import { brandKitsQuery, kitAssetsQuery } from '~/shared/brand/brandKitsData'
+import { kitLooksQuery } from '~/shared/brand/kitLooks'
+import { measureLine, measureText } from '~/shared/drawing/elements/text/measureText'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
+import type { NewElement } from '~/shared/drawing/page/element'
+import { brandFontsQuery } from '~/shared/fonts/brandFonts'
+import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
+import { composeByAi } from './composeByAi'
+import { composeByRule, type ComposedBrand, type ComposedWish, fontsOfBrand } from './composeByRule'
+import { composedPage } from './composedPage'
+import type { CompositionPreview } from './compositionPreview'
+
+export type Compositions = { designs: { preview: CompositionPreview; page: DesignPage }[]; isByAi: boolean }
+
+type Place = {
+  queryClient: QueryClient
+  workspaceId: string
+  company: string
+  kitId?: string
+  mayAskAi: boolean
+}
+
+const withId = (text: NewElement) => ({ id: 'measured', ...text })
+const measure = {
+  height: (text: NewElement) => measureText(withId(text)),
+  line: (text: NewElement) => measureLine(withId(text)),
+}
+
+const weights = [400, 500, 600, 700, 800]
+
+/** A design can do without what of the brand does not come. */
+async function brandFor({ queryClient, workspaceId, company, kitId }: Place) {
+  const logosOf = async () => {
+    const kits = await queryClient.fetchQuery(brandKitsQuery(workspaceId))
+    const kit = kits.find(({ id }) => id === kitId) ?? defaultKitOf(kits)
+    const assets = kit && (await queryClient.fetchQuery(kitAssetsQuery(workspaceId, kit.id)))
+    return assets ? queryClient.fetchQuery(brandLogosQuery(assets)) : []
+  }
+  const [looks, fonts, logos] = await Promise.all([
+    queryClient.fetchQuery(kitLooksQuery(workspaceId, kitId)).catch(() => undefined),
+    queryClient.fetchQuery(brandFontsQuery(workspaceId, kitId)).catch(() => undefined),
+    logosOf().catch(() => []),
+  ])
+  const colors = [...new Set((looks?.colors ?? []).map(({ value }) => value.slice(0, 7)))]
+  const brand: ComposedBrand = { company, colors, fonts: fonts?.roles ?? {}, logos }
+  const { headlineFont, bodyFont } = fontsOfBrand(brand)
+  // Texts are measured, so their letters have to be here.
+  await Promise.all([headlineFont, bodyFont].map((family) => ensureFontLoaded(family, fonts?.files, weights)))
+  return brand
+}
+
+/** Three designs for a wish, by AI where it answers with something that can be drawn, else by rule. */
+export const compositionsQuery = (wish: ComposedWish, place: Place) =>
+  queryOptions({
+    queryKey: [
+      ...['compositions', place.workspaceId, wish.words, wish.contentType.id, wish.purpose?.id],
+      ...[place.kitId, place.mayAskAi],
+    ],
+    enabled: place.workspaceId !== '',
+    staleTime: Infinity,
+    queryFn: async ({ signal }): Promise<Compositions> => {
+      const brand = await brandFor(place)
+      const asked = place.mayAskAi ? composeByAi(wish, brand, signal) : undefined
+      const written = await asked?.catch((error: unknown) => {
+        signal.throwIfAborted()
+        console.warn('[compositions] Made without AI:', error)
+        return undefined
+      })
+      const byRule = composeByRule(wish, brand)
+      const all = [...(written ?? []), ...byRule].slice(0, byRule.length)
+      const { width, height, unit } = wish.contentType
+      const size = { width: Math.round(toPx(width, unit)), height: Math.round(toPx(height, unit)) }
+      const designs = all.map((preview) => ({ preview, page: composedPage(preview, size, measure) }))
+      return { designs, isByAi: !!written?.length }
+    },
+  })
