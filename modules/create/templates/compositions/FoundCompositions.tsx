@@ -22,7 +22,7 @@ export function FoundCompositions({ wish, opened, onOpen }: Props) {
   const shape = { aspectRatio: `${width} / ${height}` }
   const card = { maxWidth: height > width ? (mostHeight * width) / height : undefined }
   return (
-    <section className="px-4 pt-1 md:px-6">
+    <section className="px-4 pt-4 md:px-6">
       <Understood wish={wish} />
       <h2 className="mt-6 flex items-center gap-2 text-lg font-semibold">
         {t('compositions.title', 'Made for you')}

@@ -29,7 +29,7 @@ export function OpenedComposition({ wish, id, onOpen }: Props) {
     // Opened once more, it leads to the design that it has become.
     const address = layPages({ id: page.id, name: page.name, unit, pages: [page] })
     if (address) void navigate(address)
-    else showToast({ tone: 'error', title: t('compositions.notOpened', 'This browser has no room for the design') })
+    else showToast({ kind: 'error', title: t('compositions.notOpened', 'This browser has no room for the design') })
   }
   return (
     <TemplatePreview

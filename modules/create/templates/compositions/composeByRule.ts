@@ -80,6 +80,9 @@ export const fontsOfBrand = ({ fonts: { heading, body } }: ComposedBrand) => ({
   bodyFont: body ?? heading ?? 'Golos Text',
 })
 
+/** In these the company signs with its name, in the others with its logo where it has one. */
+const withoutLogo = new Set(['bold', 'quote-card', 'testimonial', 'stat-highlight', 'event-poster'])
+
 /** Three compositions from the words of a wish and the looks of the brand alone. */
 export function composeByRule(wish: ComposedWish, brand: ComposedBrand): CompositionPreview[] {
   const { contentType, purpose, words } = wish
@@ -91,10 +94,11 @@ export function composeByRule(wish: ComposedWish, brand: ComposedBrand): Composi
   const layouts = contentType.id === 'story' ? ['story-native', ...usual.slice(0, 2)] : usual
   return layouts.map((layout, place) => {
     const colorScheme = schemeOn(colors[place % colors.length] ?? '#ffffff', colors)
+    const logo = withoutLogo.has(layout) ? undefined : logoOn(colorScheme.background, brand.logos)
     return {
       layout,
       headline,
-      subheadline: description ?? brand.company,
+      subheadline: description ?? (logo ? undefined : brand.company),
       cta: purpose?.cta && say(purpose.cta),
       ...(statNumber && {
         statNumber,
@@ -103,7 +107,7 @@ export function composeByRule(wish: ComposedWish, brand: ComposedBrand): Composi
       }),
       typography: { ...fontsOfBrand(brand), headlineSize: headline.length > 40 ? 'medium' : 'large' },
       colorScheme,
-      logo: logoOn(colorScheme.background, brand.logos),
+      logo,
       decorations: badgeOf(wish),
       social: socialOf(wish, headline, brand.company),
     }

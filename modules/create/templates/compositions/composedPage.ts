@@ -99,6 +99,12 @@ function placedWords(preview: CompositionPreview, sheet: Sheet) {
   return { layout, elements, fits: free >= 0 && !piece?.isCut }
 }
 
+/** The accent, or where it lies on itself, the first other colour that is seen there. */
+function standsOut({ colorScheme }: CompositionPreview, ground: string): string {
+  const { accent, background, text } = colorScheme
+  return [accent, background, text].find((color) => contrastOf(color, ground) >= 1.5) ?? readableOn(ground)
+}
+
 function layersOf(preview: CompositionPreview, sheet: Sheet): NewElement[] {
   if (preview.elements?.length) return freeElementsLayer(preview, sheet)
   let words = placedWords(preview, sheet)
@@ -114,7 +120,7 @@ function layersOf(preview: CompositionPreview, sheet: Sheet): NewElement[] {
     ...(words.layout.ground ?? []),
     ...words.elements,
     ...(preview.social ? socialOverlay(preview.social, colors, sheet) : []),
-    ...decorationLayer(preview.decorations, accent, sheet),
+    ...decorationLayer(preview.decorations, standsOut(preview, top), sheet),
   ]
 }
 

@@ -1,3 +1,4 @@
+import { contrastOf, readableOn } from '~/packages/core/brand/brandTheme'
 import { translations } from '~/packages/core/translations'
 import type { NewElement } from '~/shared/drawing/page/element'
 import type { DecorativeElement } from './compositionPreview'
@@ -10,7 +11,9 @@ const edge = 16
 export const rising = { type: 'bounce', direction: 'up', duration: 1500 } as const
 
 function badge({ content, style }: DecorativeElement, color: string): Maker {
-  const letters = { size: 12, weight: 700, lineHeight: 1.2, isUpper: true, spacing: 0.5 / 12, color: '#ffffff' }
+  // White, unless the brand's colour is as pale.
+  const ink = style || contrastOf(color, '#ffffff') >= 3 ? '#ffffff' : readableOn(color)
+  const letters = { size: 12, weight: 700, lineHeight: 1.2, isUpper: true, spacing: 0.5 / 12, color: ink }
   const words = write(content || translations.t('studio:compositions.new', 'NEW'), { ...letters, isTight: true })
   const kinds: Record<string, { sign: NewElement; fill: string; borderRadius: number } | undefined> = {
     urgent: { sign: mark('alert', 14, '#ffffff'), fill: '#ef4444', borderRadius: fullyRound },

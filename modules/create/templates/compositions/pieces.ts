@@ -54,6 +54,8 @@ export const fontsOf = ({ typography: { headlineFont, bodyFont } }: CompositionP
   body: bodyFont || defaultFont,
 })
 
+const smallestShare = 0.6
+
 export const write =
   (text: string | undefined, look: TextLook): Maker =>
   ({ fonts, measure, shrink }, room, align) => {
@@ -61,14 +63,13 @@ export const write =
     if (!words) return undefined
     const { size, color, font = 'body', weight = 400, lineHeight = 1.35, most = 1, isTight } = look
     const { spacing, isUpper, isItalic, opacity, shadow, above } = look
-    const fontSize = size * shrink
     const widest = Math.max(1, Math.floor(room * most))
     const element: NewElement = {
       type: 'text',
       text: words,
       width: widest,
       fontFamily: fonts[font],
-      fontSize,
+      fontSize: size * shrink,
       fontWeight: String(weight),
       lineHeight,
       fill: color,
@@ -80,6 +81,10 @@ export const write =
       ...(shadow && { shadow }),
     }
     const longest = words.split(/\s+/).reduce((best, word) => (word.length > best.length ? word : best), '')
+    // A long word makes its own text smaller before all others follow.
+    const share = widest / Math.max(1, measure.line({ ...element, text: longest }) * 1.01)
+    const fontSize = size * shrink * Math.min(1, Math.max(share, smallestShare))
+    element.fontSize = fontSize
     // A pixel more, so that rounding breaks no line.
     const width = isTight ? Math.min(widest, Math.ceil(measure.line(element)) + 1) : widest
     const height = Math.ceil(measure.height({ ...element, width }))
@@ -88,7 +93,7 @@ export const write =
       height,
       above,
       base: fontSize * (lineHeight / 2 - 0.35),
-      isCut: measure.line({ ...element, text: longest }) > widest,
+      isCut: share < smallestShare,
       at: (x, y) => [{ ...element, x, y, width, height }],
     }
   }

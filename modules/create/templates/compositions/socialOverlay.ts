@@ -40,7 +40,7 @@ export function socialOverlay(
   const name = handle && platform !== 'linkedin' ? `@${handle.replace(/^@/, '')}` : handle
   const who = write(name, { size: 14, weight: 600, color: handleColor, isTight: true })(sheet, room, 'left')
   const tags = hashtags.slice(0, mostTags).flatMap((tag) => {
-    const words = write(`#${tag.replace('#', '')}`, { size: 12, weight: 600, color: accentColor, isTight: true })
+    const words = write(`#${tag.replace(/^#+/, '')}`, { size: 12, weight: 600, color: accentColor, isTight: true })
     return boxed(words, [4, 10], { fill: `${accentColor}20`, borderRadius: fullyRound })(sheet, room, 'left') ?? []
   })
   const more = translations.t('studio:assistant.seeMore', 'See More')
