@@ -1,4 +1,4 @@
-import { expect, test } from '@playwright/test'
+import { expect, type Locator, test } from '@playwright/test'
 import { newOwner } from './people'
 import { signIn } from './signIn'
 
@@ -73,6 +73,42 @@ test('a design begins in the gallery, keeps to its template, and moves on to ano
   await tab.keyboard.press('ControlOrMeta+z')
   await expect(element('mark')).toBeVisible()
   await expect(element('mail')).toHaveText('Ida@kiln.example')
+})
+
+test('a sentence becomes designs in the look of the company, and one of them a design to work on', async ({
+  page: tab,
+}) => {
+  const { email } = await newOwner(tab.request, 'Kiln of offers')
+  await signIn(tab, email, '/create/templates')
+  const field = tab.getByRole('searchbox', { name: 'Search templates' })
+  await field.fill('instagram post for the autumn sale')
+  await field.press('Enter')
+  const designs = tab.getByRole('list', { name: 'Made for you' }).getByRole('button')
+  await expect(designs).toHaveCount(3)
+  await expect(tab.getByText('Made without AI')).toBeVisible()
+  await tab.getByRole('button', { name: 'Format Instagram post, 1080 × 1080' }).click()
+  await tab.getByRole('menuitemcheckbox', { name: 'Story, 1080 × 1920' }).click()
+  await expect(designs.first()).toContainText('@kilnofoffers')
+  await expect(designs.first()).toContainText('See More')
+
+  await designs.first().click()
+  const headline = (place: Locator) => place.locator('[data-element-id]').filter({ hasText: /^Autumn sale$/ })
+  const badge = (place: Locator) => place.locator('[data-element-id]').filter({ hasText: /^OFFER$/ })
+  /** How far apart they are, in widths of the headline. */
+  const distance = async (place: Locator) => {
+    const [one, other] = [await headline(place).boundingBox(), await badge(place).boundingBox()]
+    return one && other ? (other.x - one.x) / one.width + (other.y - one.y) / one.width : Number.NaN
+  }
+  const shown = await distance(designs.first())
+  await tab.getByRole('button', { name: 'Begin with this' }).click()
+  await expect(tab.getByRole('button', { name: 'Autumn sale', exact: true })).toBeVisible()
+  const stage = tab.getByRole('application')
+  await expect(headline(stage)).toBeVisible()
+  expect(await distance(stage)).toBeCloseTo(shown, 1)
+  await headline(stage).dblclick()
+  await tab.keyboard.press('ControlOrMeta+a')
+  await tab.keyboard.type('Winter sale')
+  await expect(stage.getByText('Winter sale')).toBeVisible()
 })
 
 test('a design becomes a template, which shows what others do not have yet', async ({ page: tab }) => {

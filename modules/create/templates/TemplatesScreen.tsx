@@ -18,6 +18,7 @@ import { Page } from '~/shared/ui/Page'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { isComposition } from './compositions/compositionIds'
 import { useComposedWish } from './compositions/useComposedWish'
+import { WithCompositions } from './compositions/WithCompositions'
 import { BusinessActionJourney } from './home/BusinessActionJourney'
 import { businessActions } from './home/businessActions'
 import { readLeft, TemplatesHome } from './home/TemplatesHome'
@@ -28,9 +29,6 @@ import { OpenedTemplate } from './OpenedTemplate'
 import { TemplatesActions } from './TemplatesActions'
 import { useGalleryAddress } from './useGalleryAddress'
 
-const FoundCompositions = lazyPart(() =>
-  import('./compositions/FoundCompositions').then((file) => file.FoundCompositions),
-)
 const OpenedComposition = lazyPart(() =>
   import('./compositions/OpenedComposition').then((file) => file.OpenedComposition),
 )
@@ -150,21 +148,15 @@ export function TemplatesScreen() {
                   actions={<Button onClick={() => change(galleryStart)}>{t('allTemplates', 'All templates')}</Button>}
                 />
               ) : (
-                <div className={wish ? 'scroll-region' : 'flex min-h-0 flex-1 flex-col'}>
-                  {wish && (
-                    <Suspense>
-                      <FoundCompositions wish={wish} opened={place.opened} onOpen={open} />
-                    </Suspense>
-                  )}
+                <WithCompositions wish={wish} opened={place.opened} onOpen={open}>
                   <TemplateList
-                    key={wish ? 'below' : 'alone'}
                     found={found}
                     place={place}
                     onChange={change}
                     onUse={canMake ? begin : undefined}
                     isInside={wish !== undefined}
                   />
-                </div>
+                </WithCompositions>
               )}
             </>
           )}

@@ -1,11 +1,14 @@
 import { Sparkles } from 'lucide-react'
+import type { KeyboardEvent } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { stepOf } from '~/shared/drawing/templates/gallery/galleryPlace'
 import { classes } from '~/shared/ui/classes'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import type { ComposedWish } from './composeByRule'
 import { CompositionPreviewRenderer } from './CompositionPreviewRenderer'
 import { Understood } from './Understood'
 import { compositionId } from './compositionIds'
+import { useBeginComposition } from './useBeginComposition'
 import { useCompositions } from './useCompositions'
 
 type Props = { wish: ComposedWish; opened: string; onOpen: (id: string) => void }
@@ -20,6 +23,22 @@ export function FoundCompositions({ wish, opened, onOpen }: Props) {
   const { data, isError, refetch } = useCompositions(wish)
   const { width, height } = wish.contentType
   const shape = { aspectRatio: `${width} / ${height}` }
+  const begin = useBeginComposition(wish)
+  // As in the list of templates: arrows go on, and Enter begins with the one that is open.
+  const walk = (event: KeyboardEvent<HTMLElement>) => {
+    const at = places.findIndex((place) => compositionId(place) === (event.target as HTMLElement).dataset.template)
+    const page = data?.designs[at]?.page
+    if (!page) return
+    if (event.key === 'Enter' && compositionId(at) === opened) {
+      event.preventDefault()
+      begin(page)
+    }
+    const next = at + (stepOf(event.key, places.length) ?? 0)
+    if (next === at || !data?.designs[next]) return
+    event.preventDefault()
+    event.currentTarget.querySelector<HTMLElement>(`[data-template="${compositionId(next)}"]`)?.focus()
+    if (opened) onOpen(compositionId(next))
+  }
   const card = { maxWidth: height > width ? (mostHeight * width) / height : undefined }
   return (
     <section className="px-4 pt-4 md:px-6">
@@ -45,7 +64,13 @@ export function FoundCompositions({ wish, opened, onOpen }: Props) {
           onRetry={() => void refetch()}
         />
       ) : (
-        <ul className="-mx-4 mt-3 flex snap-x gap-4 overflow-x-auto px-4 py-1 md:-mx-6 md:px-6">
+        // The cards are buttons; the keys lead from one to the next.
+        // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions
+        <ul
+          aria-label={t('compositions.title', 'Made for you')}
+          onKeyDown={walk}
+          className="-mx-4 mt-3 flex snap-x scroll-px-4 gap-4 overflow-x-auto px-4 py-1 md:-mx-6 md:scroll-px-6 md:px-6"
+        >
           {places.map((place) => {
             const page = data?.designs[place]?.page
             const id = compositionId(place)

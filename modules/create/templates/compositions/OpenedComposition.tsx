@@ -1,12 +1,10 @@
-import { useNavigate } from 'react-router'
-import { layPages } from '~/modules/create/services/templates/laidPages'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { TemplatePreview } from '~/shared/drawing/templates/gallery/TemplatePreview'
 import { Button } from '~/shared/ui/Button'
-import { showToast } from '~/shared/ui/showToast'
 import type { ComposedWish } from './composeByRule'
 import { CompositionPreviewRenderer } from './CompositionPreviewRenderer'
 import { compositionId } from './compositionIds'
+import { useBeginComposition } from './useBeginComposition'
 import { useCompositions } from './useCompositions'
 
 type Props = { wish: ComposedWish; id: string; onOpen: (id: string) => void }
@@ -14,7 +12,7 @@ type Props = { wish: ComposedWish; id: string; onOpen: (id: string) => void }
 /** One of the designs for a wish, larger, with the way into the editor. */
 export function OpenedComposition({ wish, id, onOpen }: Props) {
   const { t } = useTranslation('studio')
-  const navigate = useNavigate()
+  const begin = useBeginComposition(wish)
   const { data } = useCompositions(wish)
   const designs = data?.designs.map((design, place) => ({ ...design, id: compositionId(place) })) ?? []
   const at = designs.findIndex((design) => design.id === id)
@@ -25,12 +23,6 @@ export function OpenedComposition({ wish, id, onOpen }: Props) {
   const { width, height, unit } = wish.contentType
   const colors = [colorScheme.background, colorScheme.text, colorScheme.accent]
   const fonts = [typography.headlineFont, typography.bodyFont].filter((family) => family !== undefined)
-  const begin = () => {
-    // Opened once more, it leads to the design that it has become.
-    const address = layPages({ id: page.id, name: page.name, unit, pages: [page] })
-    if (address) void navigate(address)
-    else showToast({ kind: 'error', title: t('compositions.notOpened', 'This browser has no room for the design') })
-  }
   return (
     <TemplatePreview
       template={{ id, name: page.name, original: { width, height, unit }, page_count: 1 }}
@@ -38,7 +30,7 @@ export function OpenedComposition({ wish, id, onOpen }: Props) {
       next={designs[at + 1]}
       onOpen={onOpen}
       actions={
-        <Button variant="primary" onClick={begin}>
+        <Button variant="primary" onClick={() => begin(page)}>
           {t('templates:begin', 'Begin with this')}
         </Button>
       }

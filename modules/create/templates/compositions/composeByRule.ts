@@ -17,28 +17,37 @@ export type ComposedBrand = {
 
 export type ComposedWish = { words: string; contentType: ContentType; purpose: Purpose | null }
 
-/** Of a company that has no colours yet. */
-const plainColors = ['#1f2937', '#f3efe6', '#c2603c']
 const usualLayouts: CompositionLayout[] = ['ai-composition', 'split-right', 'minimal']
 
 const say = ({ key, english }: Text) => translations.t(key, english)
 
-/** What people say around the thing itself. */
-const around =
-  /^(?:(?:please|can you|could you|i|we|need|want|make|create|design|me|us|a|an|the|our|my|new|for|about|to|with|of|on|lag|jeg|vi|trenger|vil|ha|en|et|ei|for|om|til|med|på|vår|vårt|våre)\s+)+/iu
+/** "We need …", "Please make us …". */
+const asking =
+  /^(?:(?:please|can you|could you|kan du)\s+)*(?:(?:i|we|jeg|vi)\s+(?:need|want|trenger|vil ha)|make|create|design|lag)(?:\s+(?:me|us|meg|oss))?\s+/iu
+/** What leads from the kind of design to the thing itself: "… for the …". */
+const leading =
+  /^(?:(?:a|an|the|our|my|for|about|to|with|of|on|en|et|ei|om|til|med|på|vår|vårt|våre)\s+|[^\p{L}\p{N}])+/iu
 
 const withCapital = (words: string) => words.charAt(0).toUpperCase() + words.slice(1)
 
+/** Goals end in a list of answers: "Sale, Instagram, Post, Playful". */
+const isList = (words: string) => {
+  const parts = words.split(',')
+  return parts.length > 2 && parts.every((part) => part.trim().split(/\s+/).length < 3)
+}
+
 /** What the design is about: what was spelled out for it, else the sentence without the kind of design. */
-export function headlineOf({ words, contentType, purpose }: ComposedWish): string {
+export function headlineOf({ words, contentType, purpose }: ComposedWish, company: string): string {
+  const usual = purpose ? say(purpose.headline) : company
+  if (isList(words)) return usual
   const { headline, quoted, subject } = extractExplicitContent(words)
   const spelled = headline ?? quoted ?? subject
   if (spelled) return withCapital(spelled)
   const kind = contentType.keywords.find((keyword) => words.toLowerCase().includes(keyword))
-  const at = kind ? words.toLowerCase().indexOf(kind) : -1
-  const rest = at < 0 || !kind ? words : `${words.slice(0, at)} ${words.slice(at + kind.length)}`
-  const about = `${rest.trim().replaceAll(/\s+/g, ' ')} `.replace(around, '').trim()
-  return withCapital(about) || (purpose ? say(purpose.headline) : withCapital(words.trim()))
+  const named = kind && new RegExp(`(?:\\b(?:a|an|the|new|en|et|ei|ny|nytt)\\s+)*${kind}`, 'iu')
+  const rest = words.trim().replace(asking, '')
+  const about = `${named ? rest.replace(named, ' ') : rest} `.replace(leading, '')
+  return withCapital(about.replaceAll(/\s+/g, ' ').trim()) || usual
 }
 
 /** Colours of the brand that can be read on one of them. */
@@ -86,19 +95,25 @@ const withoutLogo = new Set(['bold', 'quote-card', 'testimonial', 'stat-highligh
 /** Three compositions from the words of a wish and the looks of the brand alone. */
 export function composeByRule(wish: ComposedWish, brand: ComposedBrand): CompositionPreview[] {
   const { contentType, purpose, words } = wish
-  const colors = brand.colors.length > 1 ? brand.colors : [...brand.colors, ...plainColors]
-  const headline = headlineOf(wish)
+  const headline = headlineOf(wish, brand.company)
   const { description } = extractExplicitContent(words)
   const [, statNumber, statSuffix] = /(\d[\d.,]*)\s*(%?)/.exec(purpose?.id === 'figure' ? words : '') ?? []
   const usual = purpose?.layouts ?? usualLayouts
-  const layouts = contentType.id === 'story' ? ['story-native', ...usual.slice(0, 2)] : usual
+  // Halves of a tall page are too narrow for words.
+  const isTall = contentType.height > contentType.width * 1.5
+  const tall: CompositionLayout[] = [
+    'story-native',
+    ...usual.filter((layout) => !layout.startsWith('split')),
+    'overlay',
+  ]
+  const layouts = isTall ? [...new Set(tall)].slice(0, usual.length) : usual
   return layouts.map((layout, place) => {
-    const colorScheme = schemeOn(colors[place % colors.length] ?? '#ffffff', colors)
+    const colorScheme = schemeOn(brand.colors[place % brand.colors.length] ?? '#ffffff', brand.colors)
     const logo = withoutLogo.has(layout) ? undefined : logoOn(colorScheme.background, brand.logos)
     return {
       layout,
       headline,
-      subheadline: description ?? (logo ? undefined : brand.company),
+      subheadline: description ?? (logo || headline === brand.company ? undefined : brand.company),
       cta: purpose?.cta && say(purpose.cta),
       ...(statNumber && {
         statNumber,

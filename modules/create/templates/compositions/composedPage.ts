@@ -1,6 +1,6 @@
 import { contrastOf, readableOn } from '~/packages/core/brand/brandTheme'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
-import type { CanvasElement, NewElement, Shadow } from '~/shared/drawing/page/element'
+import type { CanvasElement, NewElement, Point, Shadow } from '~/shared/drawing/page/element'
 import { column, fontsOf, type Measure, type Sheet } from './pieces'
 import type { CompositionPreview, FreeElement } from './compositionPreview'
 import { decorationLayer } from './decorationLayer'
@@ -86,24 +86,51 @@ function freeElementsLayer(preview: CompositionPreview, { width, height }: Size)
 const starts = { top: 0, middle: 0.5, bottom: 1 }
 const shrinks = [0.9, 0.8, 0.7, 0.6, 0.5, 0.42, 0.35, 0.28]
 
+/** What lies at the upper and the lower edge of the page keeps its room. */
+function takenRoom({ decorations = [], social }: CompositionPreview) {
+  const isAt = (edge: string) => decorations.some(({ position }) => position.includes(edge))
+  const tags = social?.hashtags?.length ? 40 : 0
+  return {
+    top: isAt('top') || social?.handle ? 52 : 0,
+    bottom: Math.max(isAt('bottom') ? 52 : 0, social?.showSwipeIndicator ? 80 + tags : tags && 20 + tags),
+  }
+}
+
 /** The words in their place, and whether all of them have room there. */
 function placedWords(preview: CompositionPreview, sheet: Sheet) {
   const layout = layoutOf(preview, sheet)
   const { area = { x: 0, y: 0, width: sheet.width, height: sheet.height }, margin, gap } = layout
   const { across = 'center', down = 'middle', words } = layout
   const { sides, top = sides, bottom = sides } = margin
-  const room = { width: area.width - 2 * sides * side, height: area.height - (top + bottom) * side }
+  const taken = takenRoom(preview)
+  const isAtTop = area.y === 0
+  const isAtBottom = area.y + area.height >= sheet.height
+  const start = Math.max(top * side, isAtTop ? taken.top : 0)
+  const end = Math.max(bottom * side, isAtBottom ? taken.bottom : 0)
+  const room = { width: area.width - 2 * sides * side, height: area.height - start - end }
   const piece = column(words, gap)(sheet, room.width, across)
   const free = room.height - (piece?.height ?? 0)
-  const elements = piece?.at(area.x + sides * side, area.y + top * side + Math.max(0, free) * starts[down]) ?? []
+  const elements = piece?.at(area.x + sides * side, area.y + start + Math.max(0, free) * starts[down]) ?? []
   return { layout, elements, fits: free >= 0 && !piece?.isCut }
 }
 
-/** The accent, or where it lies on itself, the first other colour that is seen there. */
-function standsOut({ colorScheme }: CompositionPreview, ground: string): string {
-  const { accent, background, text } = colorScheme
-  return [accent, background, text].find((color) => contrastOf(color, ground) >= 1.5) ?? readableOn(ground)
+const isWithin = ({ type, x = 0, y = 0, width = 0, height = 0 }: NewElement, at: Point): boolean => {
+  const [across, upright] = [(at.x - x) / (width || 1) - 0.5, (at.y - y) / (height || 1) - 0.5]
+  return type === 'circle'
+    ? Math.hypot(across, upright) <= 0.5
+    : type === 'rectangle' && Math.max(Math.abs(across), Math.abs(upright)) <= 0.5
 }
+
+/** The colour that lies at a place, on which more is to be laid. */
+const groundFinder =
+  (elements: NewElement[], { background }: CompositionPreview['colorScheme']) =>
+  (at: Point) => {
+    const plain = elements.filter(
+      ({ fill, opacity = 1 }) => typeof fill === 'string' && /^#.{6}$/.test(fill) && opacity === 1,
+    )
+    const fill = plain.findLast((element) => isWithin(element, at))?.fill
+    return typeof fill === 'string' ? fill : background
+  }
 
 function layersOf(preview: CompositionPreview, sheet: Sheet): NewElement[] {
   if (preview.elements?.length) return freeElementsLayer(preview, sheet)
@@ -112,15 +139,17 @@ function layersOf(preview: CompositionPreview, sheet: Sheet): NewElement[] {
     if (words.fits) break
     words = placedWords(preview, { ...sheet, shrink })
   }
-  const { accent, background } = preview.colorScheme
-  const { top = background, bottom = background } = words.layout.edges ?? {}
-  const seenOn = (ground: string) => (contrastOf(accent, ground) >= 3 ? accent : readableOn(ground))
-  const colors = { accentColor: seenOn(bottom), textColor: readableOn(bottom), handleColor: readableOn(top) }
+  const { accent, background, text } = preview.colorScheme
+  const below = [...(words.layout.ground ?? []), ...words.elements]
+  const groundAt = groundFinder(below, preview.colorScheme)
+  const seenAt = (least: number) => (at: Point) => {
+    const ground = groundAt(at)
+    return [accent, background, text].find((color) => contrastOf(color, ground) >= least) ?? readableOn(ground)
+  }
   return [
-    ...(words.layout.ground ?? []),
-    ...words.elements,
-    ...(preview.social ? socialOverlay(preview.social, colors, sheet) : []),
-    ...decorationLayer(preview.decorations, standsOut(preview, top), sheet),
+    ...below,
+    ...(preview.social ? socialOverlay(preview.social, seenAt(4.5), sheet) : []),
+    ...decorationLayer(preview.decorations, seenAt(1.5), sheet),
   ]
 }
 

@@ -33,6 +33,7 @@ const preview: CompositionPreview = {
 const square = { width: 1080, height: 1080 }
 const drawn = (change: Partial<CompositionPreview>, size = square) =>
   composedPage({ ...preview, ...change }, size, measure).elements
+const endOf = ({ y = 0, height = 0 }: NewElement) => y + height
 const wordsOf = (elements: NewElement[]) => elements.flatMap(({ type, text }) => (type === 'text' ? (text ?? '') : []))
 
 const brand: ComposedBrand = {
@@ -80,6 +81,21 @@ describe('a composition as a page', () => {
       }
   })
 
+  it.each(compositionLayouts)('lays nothing over the words of "%s"', (layout) => {
+    const social = { handle: 'halden', hashtags: ['glaze'], showSwipeIndicator: true }
+    const decorations = [{ type: 'badge', position: 'top-right' }]
+    const texts = drawn({ layout, headline: long, decorations, social }, { width: 1080, height: 1920 }).filter(
+      ({ type }) => type === 'text',
+    )
+    const over = texts.filter(({ text }) => ['NEW', '@halden', '#glaze', 'See More'].includes(text ?? ''))
+    expect(over).toHaveLength(4)
+    const [first = 0, last = 0] = [Math.max(...over.slice(0, 1).map(endOf)), over[1]?.y]
+    for (const text of texts.filter((one) => !over.includes(one))) {
+      expect(text.y, text.text).toBeGreaterThanOrEqual(first)
+      expect(endOf(text), text.text).toBeLessThanOrEqual(last)
+    }
+  })
+
   it('draws elements with places of their own in the place of all else, the highest last', () => {
     const box = { type: 'rectangle', x: 50, y: 0, width: 10, height: 10 } as const
     const elements = drawn({ elements: [{ ...box, id: 'high', zIndex: 2 }, box, { ...box, id: 'low', zIndex: -1 }] })
@@ -108,16 +124,36 @@ describe('a composition as a page', () => {
   })
 })
 
+it.each([
+  ['Instagram post for the autumn sale', 'Autumn sale'],
+  ['We need a new poster for our spring fair', 'Spring fair'],
+  ['We are opening a café on Friday', 'We are opening a café on Friday'],
+  ['Lag en plakat om høstsalget', 'Høstsalget'],
+  ['Flyer: "Second hand, first choice"', 'Second hand, first choice'],
+  ['Sale, Instagram, Post, Playful', 'Sale'],
+  ['banner', 'Halden Ceramics'],
+])('takes from "%s" what the design is about', (words, headline) => {
+  expect(composeByRule(wishFor(words), brand)[0]?.headline).toBe(headline)
+})
+
 it('makes three different designs from words and brand alone', () => {
   const all = composeByRule(wishFor('instagram post for the autumn sale'), brand)
   expect(new Set(all.map(({ layout }) => layout)).size).toBe(3)
   for (const { headline, colorScheme: colors, decorations, typography } of all) {
-    expect([headline, decorations?.[0]?.content, typography.headlineFont]).toEqual(['Autumn sale', 'OFFER', 'Funnel Display'])
+    expect([headline, decorations?.[0]?.content, typography.headlineFont]).toEqual([
+      'Autumn sale',
+      'OFFER',
+      'Funnel Display',
+    ])
     expect(contrastOf(colors.text, colors.background)).toBeGreaterThanOrEqual(4.5)
     expect(contrastOf(colors.ctaText, colors.ctaBackground)).toBeGreaterThanOrEqual(4.5)
   }
   const [story] = composeByRule(wishFor('Story: "Glazes are back"'), { ...brand, colors: [] })
-  expect(story).toMatchObject({ layout: 'story-native', headline: 'Glazes are back', social: { handle: 'haldenceramics' } })
+  expect(story).toMatchObject({
+    layout: 'story-native',
+    headline: 'Glazes are back',
+    social: { handle: 'haldenceramics' },
+  })
 })
 
 it('draws of an answer only what can be drawn and read', () => {

@@ -1,5 +1,6 @@
 import { queryOptions, type QueryClient } from '@tanstack/react-query'
 import { toPx } from '~/packages/core/documents/measurementUnit'
+import { translations } from '~/packages/core/translations'
 import { brandLogosQuery } from '~/shared/brand/brandLogosQuery'
 import { defaultKitOf } from '~/shared/brand/brandKits'
 import { brandKitsQuery, kitAssetsQuery } from '~/shared/brand/brandKitsData'
@@ -20,6 +21,8 @@ type Place = {
   queryClient: QueryClient
   workspaceId: string
   company: string
+  /** Of the workspace's settings, which stand in until a kit has some. */
+  logos: string[]
   kitId?: string
   mayAskAi: boolean
 }
@@ -30,22 +33,27 @@ const measure = {
   line: (text: NewElement) => measureLine(withId(text)),
 }
 
+/** Of a company that has no colours yet. */
+const plainColors = ['#1f2937', '#f3efe6', '#c2603c']
 const weights = [400, 500, 600, 700, 800]
 
 /** A design can do without what of the brand does not come. */
-async function brandFor({ queryClient, workspaceId, company, kitId }: Place) {
+async function brandFor({ queryClient, workspaceId, company, logos: ofSettings, kitId }: Place) {
   const logosOf = async () => {
     const kits = await queryClient.fetchQuery(brandKitsQuery(workspaceId))
     const kit = kits.find(({ id }) => id === kitId) ?? defaultKitOf(kits)
-    const assets = kit && (await queryClient.fetchQuery(kitAssetsQuery(workspaceId, kit.id)))
-    return assets ? queryClient.fetchQuery(brandLogosQuery(assets)) : []
+    const assets = kit ? await queryClient.fetchQuery(kitAssetsQuery(workspaceId, kit.id)) : []
+    const own = assets.filter(({ asset_class, file_url }) => asset_class === 'logo' && file_url)
+    const others = ofSettings.map((url) => ({ id: url, asset_class: 'logo', file_url: url }))
+    return queryClient.fetchQuery(brandLogosQuery(own.length > 0 ? own : others))
   }
   const [looks, fonts, logos] = await Promise.all([
     queryClient.fetchQuery(kitLooksQuery(workspaceId, kitId)).catch(() => undefined),
     queryClient.fetchQuery(brandFontsQuery(workspaceId, kitId)).catch(() => undefined),
     logosOf().catch(() => []),
   ])
-  const colors = [...new Set((looks?.colors ?? []).map(({ value }) => value.slice(0, 7)))]
+  const own = [...new Set((looks?.colors ?? []).map(({ value }) => value.slice(0, 7)))]
+  const colors = own.length > 1 ? own : [...own, ...plainColors]
   const brand: ComposedBrand = { company, colors, fonts: fonts?.roles ?? {}, logos }
   const { headlineFont, bodyFont } = fontsOfBrand(brand)
   // Texts are measured, so their letters have to be here.
@@ -58,23 +66,25 @@ export const compositionsQuery = (wish: ComposedWish, place: Place) =>
   queryOptions({
     queryKey: [
       ...['compositions', place.workspaceId, wish.words, wish.contentType.id, wish.purpose?.id],
-      ...[place.kitId, place.mayAskAi],
+      ...[place.kitId, place.mayAskAi, translations.language],
     ],
     enabled: place.workspaceId !== '',
     staleTime: Infinity,
     queryFn: async ({ signal }): Promise<Compositions> => {
       const brand = await brandFor(place)
+      const byRule = composeByRule(wish, brand)
       const asked = place.mayAskAi ? composeByAi(wish, brand, signal) : undefined
       const written = await asked?.catch((error: unknown) => {
         signal.throwIfAborted()
         console.warn('[compositions] Made without AI:', error)
         return undefined
       })
-      const byRule = composeByRule(wish, brand)
-      const all = [...(written ?? []), ...byRule].slice(0, byRule.length)
+      // Nobody could tell which of them came from where.
+      const isByAi = written?.length === byRule.length
       const { width, height, unit } = wish.contentType
       const size = { width: Math.round(toPx(width, unit)), height: Math.round(toPx(height, unit)) }
+      const all = isByAi ? written : byRule
       const designs = all.map((preview) => ({ preview, page: composedPage(preview, size, measure) }))
-      return { designs, isByAi: !!written?.length }
+      return { designs, isByAi }
     },
   })

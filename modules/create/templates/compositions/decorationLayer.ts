@@ -1,6 +1,6 @@
 import { contrastOf, readableOn } from '~/packages/core/brand/brandTheme'
 import { translations } from '~/packages/core/translations'
-import type { NewElement } from '~/shared/drawing/page/element'
+import type { NewElement, Point } from '~/shared/drawing/page/element'
 import type { DecorativeElement } from './compositionPreview'
 import { isMark, mark } from './marks'
 import { boxed, column, drawing, fullyRound, type Maker, type Piece, row, type Sheet, write } from './pieces'
@@ -118,18 +118,24 @@ function placeOf(position: string, { width, height }: Piece, sheet: Sheet): { x:
   return places[position] ?? { x: 0, y: 0 }
 }
 
+/** A colour that is seen at a place of the page. */
+export type ColorAt = (place: Point) => string
+
 /** Badges, arrows, icons, shapes, stickers and patterns, which lie over everything. */
 export function decorationLayer(
   decorations: DecorativeElement[] | undefined,
-  accentColor: string,
-  sheet: Sheet,
+  accentAt: ColorAt,
+  page: Sheet,
 ): NewElement[] {
-  const asTheyAre = { ...sheet, shrink: 1 }
+  const sheet = { ...page, shrink: 1 }
   return (decorations ?? []).flatMap((decoration) => {
-    const piece = drawingOf(decoration, decoration.color || accentColor)?.(asTheyAre, sheet.width - 2 * edge, 'center')
+    const draw = (color: string) => drawingOf(decoration, color)?.(sheet, sheet.width - 2 * edge, 'center')
+    // Its size says where it lies, and its place which colour is seen there.
+    const piece = draw(decoration.color ?? '#000000')
     if (!piece) return []
     const { x, y } = placeOf(decoration.position, piece, sheet)
-    const elements = piece.at(x, y)
+    const color = decoration.color || accentAt({ x: x + piece.width / 2, y: y + piece.height / 2 })
+    const elements = draw(color)?.at(x, y) ?? []
     return decoration.type === 'arrow' ? elements.map((element) => ({ ...element, animation: rising })) : elements
   })
 }

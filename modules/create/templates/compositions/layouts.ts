@@ -1,4 +1,4 @@
-import { readableOn } from '~/packages/core/brand/brandTheme'
+import { contrastOf, ensureContrast, readableOn } from '~/packages/core/brand/brandTheme'
 import { translations } from '~/packages/core/translations'
 import type { Box, NewElement } from '~/shared/drawing/page/element'
 import { imageFrameStyle, textBackdropStyle } from './boxStyles'
@@ -16,8 +16,6 @@ export type Layout = {
   down?: 'top' | 'middle' | 'bottom'
   /** What lies below the words. */
   ground?: NewElement[]
-  /** On which colours the upper and the lower edge of the page lie, where that is not its background. */
-  edges?: { top?: string; bottom?: string }
   words: Maker[]
 }
 
@@ -72,23 +70,26 @@ const signedBy =
     return logo && drawing(88, 32, logo)(...room)
   }
 
-/** The place for a picture: until somebody chooses one, areas in the brand's colours with its logo. */
-function pictureArea(preview: CompositionPreview, { x, y, width, height }: Box, radius = 0): NewElement[] {
-  const { accent, ctaBackground, background, text } = preview.colorScheme
-  const side = Math.min(width, height)
-  const [disc, sign] = [side * 0.72, side * 0.4]
-  const second = ctaBackground === accent ? background : ctaBackground
+/**
+ * The place for a picture: until somebody chooses one, areas in the brand's colours with its logo. What stands at its lower edge
+ * keeps its room.
+ */
+function pictureArea(preview: CompositionPreview, area: Box, { radius = 0, below = 0 } = {}): NewElement[] {
+  const { accent, background } = preview.colorScheme
+  const height = area.height - below
+  const inMiddle = (share: number): Box => {
+    const length = Math.min(area.width, height) * share
+    return {
+      x: area.x + (area.width - length) / 2,
+      y: area.y + (height - length) / 2,
+      width: length,
+      height: length,
+    }
+  }
   return [
-    { type: 'rectangle', x, y, width, height, fill: accent, borderRadius: radius },
-    {
-      type: 'circle',
-      x: x + (width - disc) / 2,
-      y: y + (height - disc) / 2,
-      width: disc,
-      height: disc,
-      fill: preview.logo ? background : second === accent ? text : second,
-    },
-    ...logoElement(preview, { x: x + (width - sign) / 2, y: y + (height - sign) / 2, width: sign, height: sign }),
+    { type: 'rectangle', ...area, fill: accent, borderRadius: radius },
+    { type: 'circle', ...inMiddle(0.72), fill: background },
+    ...logoElement(preview, inMiddle(0.4)),
   ]
 }
 
@@ -98,7 +99,7 @@ function framedPicture(preview: CompositionPreview, box: Box): NewElement[] {
   const size = { width: box.width - 2 * edge, height: box.height - edge - bottom }
   return [
     ...(look ? [{ type: 'rectangle' as const, ...box, ...look }] : []),
-    ...pictureArea(preview, { ...inner, ...size }, radius),
+    ...pictureArea(preview, { ...inner, ...size }, { radius }),
   ]
 }
 
@@ -140,10 +141,7 @@ function authorRow(preview: CompositionPreview): Maker {
   })
 }
 
-const stars = (): Maker => {
-  const star = write('★★★★★', { size: 24, color: '#fbbf24', lineHeight: 1.2, isTight: true })
-  return star
-}
+const stars = write('★★★★★', { size: 24, color: '#fbbf24', lineHeight: 1.2, isTight: true })
 
 const split =
   (isLeft: boolean) =>
@@ -162,6 +160,16 @@ const split =
   }
 
 type Describe = (preview: CompositionPreview, sheet: Sheet) => Layout
+
+/** The call to action where the accent lies behind it. */
+function onAccent(preview: CompositionPreview, text: string): CompositionPreview {
+  const { accent, ctaBackground: own, background } = preview.colorScheme
+  const ctaBackground = contrastOf(own, accent) >= 1.5 ? own : background
+  return {
+    ...preview,
+    colorScheme: { ...preview.colorScheme, text, ctaBackground, ctaText: readableOn(ctaBackground) },
+  }
+}
 
 const onPicture = { enabled: true, offsetX: 0, offsetY: 2, blur: 20, color: '#00000080' }
 
@@ -182,17 +190,22 @@ const layouts: Record<CompositionLayout, Describe> = {
   },
   'photo-hero': (preview, sheet) => {
     const { headline, subheadline } = texts(preview)
+    // White words can be read on it, whatever the brand's colour.
+    const accent = ensureContrast(preview.colorScheme.accent, '#ffffff', 3)
+    const dark = { ...preview, colorScheme: { ...preview.colorScheme, accent } }
     const shade = 'linear-gradient(0deg, rgba(0,0,0,0.7) 0%, rgba(0,0,0,0.3) 40%, rgba(0,0,0,0) 70%)'
     return {
       margin: { sides: 0.08, bottom: 0.12 },
       gap: 0,
       down: 'bottom',
-      edges: { top: preview.colorScheme.accent, bottom: '#000000' },
-      ground: [...pictureArea(preview, whole(sheet)), { type: 'rectangle', ...whole(sheet), fill: shade }],
+      ground: [
+        ...pictureArea(dark, whole(sheet), { below: sheet.height * 0.5 }),
+        { type: 'rectangle', ...whole(sheet), fill: shade },
+      ],
       words: [
         headline({ color: '#ffffff', most: 0.9, shadow: onPicture }),
         subheadline({ color: '#ffffff', most: 0.9, opacity: 0.9, above: 16 }),
-        callToAction(preview, { above: 24 }),
+        callToAction(onAccent(dark, '#ffffff'), { above: 24 }),
       ],
     }
   },
@@ -201,7 +214,7 @@ const layouts: Record<CompositionLayout, Describe> = {
     gap: 24,
     across: preview.contentAlignment,
     words: [
-      stars(),
+      stars,
       write(`“${preview.headline}”`, {
         font: 'headline',
         size: 24,
@@ -262,11 +275,10 @@ const layouts: Record<CompositionLayout, Describe> = {
     }
   },
   'quote-card': (preview, sheet) => {
-    const { accent, background } = preview.colorScheme
-    const color = readableOn(background)
+    const { accent, background, text: color } = preview.colorScheme
     const inset = 28
     const card = { x: inset, y: inset, width: sheet.width - 2 * inset, height: sheet.height - 2 * inset }
-    const { headline, subheadline } = texts({ ...preview, colorScheme: { ...preview.colorScheme, text: color } })
+    const { headline, subheadline } = texts(preview)
     return {
       margin: { sides: 0.16 },
       gap: 16,
@@ -302,7 +314,7 @@ const layouts: Record<CompositionLayout, Describe> = {
       area: rest,
       margin: { sides: 0.06 },
       gap: 10,
-      ground: framedPicture({ imageFrame: 'rounded-corners', ...preview }, picture),
+      ground: framedPicture({ ...preview, imageFrame: preview.imageFrame ?? 'rounded-corners' }, picture),
       words: [
         headline({ size: 30, lineHeight: 1.15 }),
         subheadline({ size: 15 }),
@@ -343,12 +355,12 @@ const layouts: Record<CompositionLayout, Describe> = {
       gap: 14,
       across: 'left',
       down: 'top',
-      edges: { bottom: preview.colorScheme.accent },
-      ground: pictureArea(preview, picture),
+      // Hashtags and the hint to swipe lie below.
+      ground: pictureArea(preview, picture, { below: preview.social ? 110 : 0 }),
       words: [
         headline({ size: 48, lineHeight: 1.05 }),
         subheadline({ size: 18 }),
-        callToAction({ ctaStyle: 'pill', ...preview }, { above: 6, size: 15, padding: [10, 24] }),
+        callToAction({ ...preview, ctaStyle: preview.ctaStyle ?? 'pill' }, { above: 6, size: 15, padding: [10, 24] }),
       ],
     }
   },
@@ -363,7 +375,16 @@ const layouts: Record<CompositionLayout, Describe> = {
       across: 'left',
       down: 'bottom',
       ground: [
-        { type: 'circle', x: sheet.width - disc * 0.7, y: -disc * 0.35, width: disc, height: disc, fill: accent },
+        {
+          type: 'circle',
+          x: sheet.width - disc * 0.7,
+          y: -disc * 0.4,
+          width: disc,
+          height: disc,
+          fill: accent,
+          // A long headline reaches into it.
+          ...(contrastOf(text, accent) < 3 && { opacity: 0.3 }),
+        },
       ],
       words: [
         headline({ size: 54, lineHeight: 1, weight: 800, isUpper: true, spacing: -0.01 }),
@@ -375,10 +396,10 @@ const layouts: Record<CompositionLayout, Describe> = {
     }
   },
   overlay: (preview, sheet) => {
-    const { background, text } = preview.colorScheme
+    const { background, text, accent } = preview.colorScheme
     const { beyond, look } = textBackdropStyle(preview.textBackdrop, background)
     const isOpen = look.fill === 'transparent'
-    const color = isOpen ? readableOn(preview.colorScheme.accent) : text
+    const color = isOpen ? readableOn(accent) : text
     const style = isOpen ? textBackdropStyle(preview.textBackdrop, color) : { beyond, look }
     const { headline, subheadline } = texts(preview)
     const words = [headline({ size: 36, color }), subheadline({ color })]
@@ -386,9 +407,8 @@ const layouts: Record<CompositionLayout, Describe> = {
       margin: { sides: 0.08 },
       gap: 20,
       down: 'bottom',
-      edges: { top: preview.colorScheme.accent, bottom: preview.colorScheme.accent },
-      ground: pictureArea(preview, whole(sheet)),
-      words: [boxed(column(words, 8), style.beyond, style.look), callToAction(preview)],
+      ground: pictureArea(preview, whole(sheet), { below: sheet.height * 0.5 }),
+      words: [boxed(column(words, 8), style.beyond, style.look), callToAction(onAccent(preview, readableOn(accent)))],
     }
   },
   'split-left': split(true),

@@ -64,7 +64,7 @@ export const write =
     const { size, color, font = 'body', weight = 400, lineHeight = 1.35, most = 1, isTight } = look
     const { spacing, isUpper, isItalic, opacity, shadow, above } = look
     const widest = Math.max(1, Math.floor(room * most))
-    const element: NewElement = {
+    const wanted: NewElement = {
       type: 'text',
       text: words,
       width: widest,
@@ -82,9 +82,9 @@ export const write =
     }
     const longest = words.split(/\s+/).reduce((best, word) => (word.length > best.length ? word : best), '')
     // A long word makes its own text smaller before all others follow.
-    const share = widest / Math.max(1, measure.line({ ...element, text: longest }) * 1.01)
+    const share = widest / Math.max(1, measure.line({ ...wanted, text: longest }) * 1.01)
     const fontSize = size * shrink * Math.min(1, Math.max(share, smallestShare))
-    element.fontSize = fontSize
+    const element = { ...wanted, fontSize }
     // A pixel more, so that rounding breaks no line.
     const width = isTight ? Math.min(widest, Math.ceil(measure.line(element)) + 1) : widest
     const height = Math.ceil(measure.height({ ...element, width }))

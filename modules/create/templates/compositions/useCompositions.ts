@@ -5,6 +5,7 @@ import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useActiveBrandKit } from '~/shared/brand/activeBrandKit'
+import { logosOfSettings } from '~/shared/brand/brandKits'
 import type { ComposedWish } from './composeByRule'
 import { compositionsQuery } from './compositionsData'
 
@@ -20,6 +21,7 @@ export function useCompositions(wish: ComposedWish) {
     queryClient,
     workspaceId,
     company: currentWorkspace?.name ?? '',
+    logos: logosOfSettings(currentWorkspace?.settings),
     kitId: (brandKitEnabled && activeBrandKitId) || undefined,
     mayAskAi: hasAi && mayUseAi && isFeatureEnabled('ai_auto_generate_enabled'),
   })
