@@ -20,7 +20,7 @@ const places = [0, 1, 2]
 /** Three designs that were made for a wish, side by side, over the templates that fit. */
 export function FoundCompositions({ wish, opened, onOpen }: Props) {
   const { t } = useTranslation('studio')
-  const { data, isError, refetch } = useCompositions(wish)
+  const { data, isError, isPaused, refetch } = useCompositions(wish)
   const { width, height } = wish.contentType
   const shape = { aspectRatio: `${width} / ${height}` }
   const begin = useBeginComposition(wish)
@@ -57,7 +57,7 @@ export function FoundCompositions({ wish, opened, onOpen }: Props) {
           )}
         </p>
       )}
-      {isError ? (
+      {isError || (isPaused && !data) ? (
         <ErrorState
           size="inline"
           title={t('compositions.failed', 'No designs could be made')}

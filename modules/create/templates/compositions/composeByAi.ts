@@ -20,7 +20,7 @@ const system = `You lay out designs for a company. You get JSON with what is ask
 Answer only with JSON {"compositions": [...]}: three of them, each with another "layout" of the list that you get.
 Each has "headline" (at most 60 letters), and where it helps "subheadline", "bodyText" and "cta" (at most 20 letters); "contentAlignment" (left, center, right), "headlineSize" and "bodySize" (small, medium, large, xlarge), "ctaStyle" (filled, outline, pill, text), "background" (one of the colours).
 "testimonial" also takes "authorName" and "authorTitle", "stat-highlight" takes "statPrefix", "statNumber", "statSuffix" and "statLabel".
-For "ai-composition" you may place all by yourself in "elements": "type" (text, rectangle, circle, logo), "x", "y", "width", "height" as percent of the page, "zIndex", for texts "text", "role" (headline, body), "fontSize" on a page whose shorter side has 400 pixels, "align" and "color".
+For "ai-composition" you may place all by yourself in "elements": "type" (text, rectangle, circle, logo), "x", "y", "width", "height" as percent of the page, "zIndex", for texts "text", "role" (headline, body), "fontSize" on a page whose shorter side has 400 pixels, "align" and "color". Leave the upper eighth of a story free, and its lower quarter.
 Write in the language of the request. Invent no prices, dates, names, quotations or figures. What stands in quotation marks stays word for word.`
 
 const line = (most: number) => v.pipe(v.string(), v.trim(), v.minLength(1), v.maxLength(most))

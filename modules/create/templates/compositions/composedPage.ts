@@ -8,9 +8,14 @@ import { layoutOf } from './layouts'
 import { socialOverlay } from './socialOverlay'
 
 type Size = { width: number; height: number }
+/** Only what has a place of its own has a name, too. */
+type Drawn = NewElement & { id?: string }
 
 /** The shorter side of what compositions are laid out on. */
 const side = 400
+
+/** How much smaller texts get, step by step, until they have room. */
+const shrinks = [0.9, 0.8, 0.7, 0.6, 0.5, 0.42, 0.35, 0.28]
 
 const scaledShadow = (shadow: Shadow, factor: number): Shadow => {
   const { offsetX = 0, offsetY = 0, blur = 0 } = shadow
@@ -18,7 +23,7 @@ const scaledShadow = (shadow: Shadow, factor: number): Shadow => {
 }
 
 /** All lengths that compositions use, in pixels of the page. */
-function enlarged<Drawn extends NewElement>(element: Drawn, factor: number): Drawn {
+function enlarged<Element extends NewElement>(element: Element, factor: number): Element {
   const next = { ...element }
   for (const field of ['x', 'y', 'width', 'height', 'fontSize', 'borderRadius', 'strokeWidth'] as const) {
     const length = element[field]
@@ -28,9 +33,9 @@ function enlarged<Drawn extends NewElement>(element: Drawn, factor: number): Dra
 }
 
 /** Elements with places of their own, the highest last. */
-function freeElementsLayer(preview: CompositionPreview, { width, height }: Size): (NewElement & { id?: string })[] {
+function freeElementsLayer(preview: CompositionPreview, { width, height, measure }: Sheet): Drawn[] {
   const fonts = fontsOf(preview)
-  const drawn = (element: FreeElement, at: number): NewElement & { id: string } => {
+  const drawn = (element: FreeElement, at: number): Drawn => {
     const {
       id = `element-${at}`,
       type,
@@ -54,16 +59,10 @@ function freeElementsLayer(preview: CompositionPreview, { width, height }: Size)
     const { text: ink, accent } = preview.colorScheme
     if (type === 'text') {
       const look = { fontFamily: fonts[role], fontWeight: String(weight ?? (role === 'headline' ? 700 : 400)) }
-      return {
-        ...place,
-        type,
-        text,
-        fontSize,
-        lineHeight: 1.2,
-        fill: color ?? ink,
-        textAlign: align ?? 'left',
-        ...look,
-      }
+      const words = { ...place, ...look, type, text, lineHeight: 1.2, fill: color ?? ink, textAlign: align ?? 'left' }
+      const sizes = [1, ...shrinks].map((share) => fontSize * share)
+      const fitting = sizes.find((size) => measure.height({ ...words, fontSize: size }) <= place.height)
+      return { ...words, fontSize: fitting ?? sizes.at(-1) }
     }
     if (type === 'logo') {
       const { url, storageKey } = preview.logo ?? {}
@@ -84,7 +83,6 @@ function freeElementsLayer(preview: CompositionPreview, { width, height }: Size)
 }
 
 const starts = { top: 0, middle: 0.5, bottom: 1 }
-const shrinks = [0.9, 0.8, 0.7, 0.6, 0.5, 0.42, 0.35, 0.28]
 
 /** What lies at the upper and the lower edge of the page keeps its room. */
 function takenRoom({ decorations = [], social }: CompositionPreview) {
@@ -92,7 +90,7 @@ function takenRoom({ decorations = [], social }: CompositionPreview) {
   const tags = social?.hashtags?.length ? 40 : 0
   return {
     top: isAt('top') || social?.handle ? 52 : 0,
-    bottom: Math.max(isAt('bottom') ? 52 : 0, social?.showSwipeIndicator ? 80 + tags : tags && 20 + tags),
+    bottom: Math.max(isAt('bottom') ? 68 : 0, social?.showSwipeIndicator ? 80 + tags : tags && 20 + tags),
   }
 }
 
@@ -116,38 +114,43 @@ function placedWords(preview: CompositionPreview, sheet: Sheet) {
 
 const isWithin = ({ type, x = 0, y = 0, width = 0, height = 0 }: NewElement, at: Point): boolean => {
   const [across, upright] = [(at.x - x) / (width || 1) - 0.5, (at.y - y) / (height || 1) - 0.5]
-  return type === 'circle'
-    ? Math.hypot(across, upright) <= 0.5
-    : type === 'rectangle' && Math.max(Math.abs(across), Math.abs(upright)) <= 0.5
+  return type === 'circle' ? Math.hypot(across, upright) <= 0.5 : Math.max(Math.abs(across), Math.abs(upright)) <= 0.5
+}
+
+/** The plain colour of an area; nothing for what lets others through, or is no area. */
+function colorOf({ type, fill, opacity = 1, clipFrameConfig }: NewElement): string | undefined {
+  const color = type === 'clip-frame' ? clipFrameConfig?.placeholderFill : fill
+  const isArea = type === 'clip-frame' || type === 'rectangle' || type === 'circle'
+  return isArea && opacity === 1 && typeof color === 'string' && /^#.{6}$/.test(color) ? color : undefined
 }
 
 /** The colour that lies at a place, on which more is to be laid. */
-const groundFinder =
-  (elements: NewElement[], { background }: CompositionPreview['colorScheme']) =>
-  (at: Point) => {
-    const plain = elements.filter(
-      ({ fill, opacity = 1 }) => typeof fill === 'string' && /^#.{6}$/.test(fill) && opacity === 1,
-    )
-    const fill = plain.findLast((element) => isWithin(element, at))?.fill
-    return typeof fill === 'string' ? fill : background
-  }
+const groundFinder = (elements: NewElement[], background: string) => (at: Point) => {
+  const area = elements.findLast((element) => colorOf(element) && isWithin(element, at))
+  return (area && colorOf(area)) ?? background
+}
 
-function layersOf(preview: CompositionPreview, sheet: Sheet): NewElement[] {
+/** What the composition itself shows, with all of its words. */
+function contentOf(preview: CompositionPreview, sheet: Sheet): Drawn[] {
   if (preview.elements?.length) return freeElementsLayer(preview, sheet)
   let words = placedWords(preview, sheet)
   for (const shrink of shrinks) {
     if (words.fits) break
     words = placedWords(preview, { ...sheet, shrink })
   }
+  return [...(words.layout.ground ?? []), ...words.elements]
+}
+
+function layersOf(preview: CompositionPreview, sheet: Sheet): Drawn[] {
   const { accent, background, text } = preview.colorScheme
-  const below = [...(words.layout.ground ?? []), ...words.elements]
-  const groundAt = groundFinder(below, preview.colorScheme)
+  const content = contentOf(preview, sheet)
+  const groundAt = groundFinder(content, background)
   const seenAt = (least: number) => (at: Point) => {
     const ground = groundAt(at)
     return [accent, background, text].find((color) => contrastOf(color, ground) >= least) ?? readableOn(ground)
   }
   return [
-    ...below,
+    ...content,
     ...(preview.social ? socialOverlay(preview.social, seenAt(4.5), sheet) : []),
     ...decorationLayer(preview.decorations, seenAt(1.5), sheet),
   ]
@@ -164,8 +167,8 @@ export function composedPage(preview: CompositionPreview, size: Size, measure: M
     measure: { height: asSeen(measure.height), line: asSeen(measure.line) },
     shrink: 1,
   }
-  const elements = layersOf(preview, sheet).map((element): CanvasElement => ({
-    id: crypto.randomUUID(),
+  const elements = layersOf(preview, sheet).map(({ id = crypto.randomUUID(), ...element }): CanvasElement => ({
+    id,
     ...enlarged(element, factor),
   }))
   const background = { id: crypto.randomUUID(), type: 'color' as const, color: preview.colorScheme.background }

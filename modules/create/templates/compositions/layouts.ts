@@ -71,7 +71,7 @@ const signedBy =
   }
 
 /**
- * The place for a picture: until somebody chooses one, areas in the brand's colours with its logo. What stands at its lower edge
+ * The place for a picture: until somebody chooses one, it has the brand's colours and its logo. What stands at its lower edge
  * keeps its room.
  */
 function pictureArea(preview: CompositionPreview, area: Box, { radius = 0, below = 0 } = {}): NewElement[] {
@@ -87,8 +87,20 @@ function pictureArea(preview: CompositionPreview, area: Box, { radius = 0, below
     }
   }
   return [
-    { type: 'rectangle', ...area, fill: accent, borderRadius: radius },
-    { type: 'circle', ...inMiddle(0.72), fill: background },
+    {
+      // In the editor a picture that is dropped on it fills it.
+      type: 'clip-frame',
+      ...area,
+      borderRadius: radius,
+      clipFrameConfig: {
+        shape: 'rectangle',
+        hasImage: false,
+        imageObjectFit: 'cover',
+        placeholderFill: accent,
+        placeholderIconOpacity: 0,
+      },
+    },
+    { type: 'circle', ...inMiddle(0.64), fill: background },
     ...logoElement(preview, inMiddle(0.4)),
   ]
 }
@@ -191,7 +203,7 @@ const layouts: Record<CompositionLayout, Describe> = {
   'photo-hero': (preview, sheet) => {
     const { headline, subheadline } = texts(preview)
     // White words can be read on it, whatever the brand's colour.
-    const accent = ensureContrast(preview.colorScheme.accent, '#ffffff', 3)
+    const accent = ensureContrast(preview.colorScheme.accent, '#ffffff')
     const dark = { ...preview, colorScheme: { ...preview.colorScheme, accent } }
     const shade = 'linear-gradient(0deg, rgba(0,0,0,0.7) 0%, rgba(0,0,0,0.3) 40%, rgba(0,0,0,0) 70%)'
     return {
