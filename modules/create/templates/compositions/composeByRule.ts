@@ -4,7 +4,7 @@ import type { Text } from '~/packages/core/text'
 import { type BrandLogo, pickLogoForBackground } from '~/shared/brand/brandLogos'
 import { extractExplicitContent } from '~/shared/drawing/templates/matching/requestWords'
 import type { CompositionLayout, CompositionPreview, SocialDetails } from './compositionPreview'
-import type { ContentType, Purpose } from './designPrompt'
+import { analyzeDesignPrompt, type ContentType, type Purpose } from './designPrompt'
 
 /** What of the company goes into a design. */
 export type ComposedBrand = {
@@ -43,7 +43,9 @@ export function headlineOf({ words, contentType, purpose }: ComposedWish, compan
   const { headline, quoted, subject } = extractExplicitContent(words)
   const spelled = headline ?? quoted ?? subject
   if (spelled) return withCapital(spelled)
-  const kind = contentType.keywords.find((keyword) => words.toLowerCase().includes(keyword))
+  // Another format may have been chosen than the words name.
+  const { keywords } = analyzeDesignPrompt(words).contentType ?? contentType
+  const kind = keywords.find((keyword) => words.toLowerCase().includes(keyword))
   const named = kind && new RegExp(`(?:\\b(?:a|an|the|new|en|et|ei|ny|nytt)\\s+)*${kind}`, 'iu')
   const rest = words.trim().replace(asking, '')
   const about = `${named ? rest.replace(named, ' ') : rest} `.replace(leading, '')

@@ -89,7 +89,7 @@ describe('a composition as a page', () => {
     )
     const over = texts.filter(({ text }) => ['NEW', '@halden', '#glaze', 'See More'].includes(text ?? ''))
     expect(over).toHaveLength(4)
-    const [first = 0, last = 0] = [Math.max(...over.slice(0, 1).map(endOf)), over[1]?.y]
+    const [first, last = 0] = [endOf(over[0]!), over[1]?.y]
     for (const text of texts.filter((one) => !over.includes(one))) {
       expect(text.y, text.text).toBeGreaterThanOrEqual(first)
       expect(endOf(text), text.text).toBeLessThanOrEqual(last)
@@ -133,7 +133,10 @@ it.each([
   ['Sale, Instagram, Post, Playful', 'Sale'],
   ['banner', 'Halden Ceramics'],
 ])('takes from "%s" what the design is about', (words, headline) => {
-  expect(composeByRule(wishFor(words), brand)[0]?.headline).toBe(headline)
+  const story = contentTypes.find(({ id }) => id === 'story')!
+  const wish = wishFor(words)
+  const made = [wish, { ...wish, contentType: story }].map((one) => composeByRule(one, brand)[0]?.headline)
+  expect(made).toEqual([headline, headline])
 })
 
 it('makes three different designs from words and brand alone', () => {

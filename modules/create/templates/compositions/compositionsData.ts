@@ -64,10 +64,7 @@ async function brandFor({ queryClient, workspaceId, company, logos: ofSettings, 
 /** Three designs for a wish, by AI where it answers with something that can be drawn, else by rule. */
 export const compositionsQuery = (wish: ComposedWish, place: Place) =>
   queryOptions({
-    queryKey: [
-      ...['compositions', place.workspaceId, wish.words, wish.contentType.id, wish.purpose?.id],
-      ...[place.kitId, place.mayAskAi, translations.language],
-    ],
+    queryKey: ['compositions', place.workspaceId, wish, place.kitId, place.mayAskAi, translations.language],
     enabled: place.workspaceId !== '',
     staleTime: Infinity,
     queryFn: async ({ signal }): Promise<Compositions> => {
