@@ -111,6 +111,45 @@ test('a sentence becomes designs in the look of the company, and one of them a d
   await expect(stage.getByText('Winter sale')).toBeVisible()
 })
 
+test('post, story and banner of a collection are begun together, in one folder', async ({ page: tab }) => {
+  const { client, email, workspace_id } = await newOwner(tab.request, 'Kiln of campaigns')
+  const common = { workspace_id, scope: 'tenant', project_type: 'design', status: 'published', category: 'Autumn sale' }
+  const sizes = { Post: [1080, 1080], Story: [1080, 1920], Banner: [1200, 628] }
+  const rows = Object.entries(sizes).map(([name, [width, height]]) => {
+    const pages = [{ id: 'p1', name, width, height, elements: [text('line', `Autumn sale, ${name}`, 40)] }]
+    return { ...common, name: `${name} of autumn`, width, height, pages }
+  })
+  await client.from('design_templates').insert(rows).throwOnError()
+  await signIn(tab, email, '/create/templates/manage')
+  await tab.getByRole('button', { name: 'New category' }).click()
+  await tab.getByRole('textbox', { name: 'Name' }).fill('Campaigns')
+  await tab.getByRole('button', { name: 'Create category' }).click()
+  await tab.getByRole('button', { name: 'New collection' }).click()
+  await tab.getByRole('textbox', { name: 'Name' }).fill('Autumn sale')
+  await tab.getByRole('checkbox', { name: 'Its templates belong together' }).check()
+  await tab.getByRole('button', { name: 'Create collection' }).click()
+  await expect(tab).toHaveURL(/\/autumn-sale$/)
+
+  await tab.goto('/create/templates')
+  await tab.getByRole('searchbox', { name: 'Search templates' }).fill('instagram post for the autumn sale')
+  await tab.keyboard.press('Enter')
+  // One of them cannot be made at first; what was made is not made again.
+  const isMaking = (address: URL) => address.pathname.endsWith('/functions/v1/projects-api')
+  let isLost = true
+  await tab.route(isMaking, (route) =>
+    isLost && route.request().postData()?.includes('Story of autumn') ? route.abort() : route.continue(),
+  )
+  await tab.getByRole('button', { name: 'Begin all 3' }).click()
+  await expect(tab.getByText('Not all of the designs could be started')).toBeVisible()
+  isLost = false
+  await tab.getByRole('button', { name: 'Begin all 3' }).click()
+  await expect(tab).toHaveURL(/\/create\/projects\?folder=/)
+  await expect(tab.getByRole('heading', { name: 'Autumn sale' })).toBeVisible()
+  const { data } = await client.from('workspace_design_projects').select('name, folder_id').throwOnError()
+  expect(data.map(({ name }) => name).toSorted()).toEqual(['Banner of autumn', 'Post of autumn', 'Story of autumn'])
+  expect(new Set(data.map(({ folder_id }) => folder_id)).size).toBe(1)
+})
+
 test('a design becomes a template, which shows what others do not have yet', async ({ page: tab }) => {
   const { email, workspace_id } = await newOwner(tab.request, 'Kiln of signs')
   await signIn(tab, email, `/create/editor?mode=blank&wsid=${workspace_id}`)

@@ -151,6 +151,7 @@ export default nestTexts({
   menuOf: 'Flere valg for {{name}}',
   deleting: 'Sletter …',
   openingEditor: 'Åpner …',
+  'menu.restricted': 'Ikke tillatt',
   makeCopy: 'Lag en kopi',
   copyName: '{{name}} (kopi)',
   copyNumber: '{{name}} (kopi {{number}})',

@@ -105,6 +105,8 @@ export default nestTexts({
   noCategory: 'Ingen kategori',
   shownFrom: 'Dukker opp',
   shownUntil: 'Forsvinner',
+  bundle: 'Malene hører sammen',
+  bundleHelp: 'Som innlegg, historie og banner: folk kan begynne med én av hver størrelse på én gang',
   filters: 'Filtre',
   filtersText: 'Med disse avgrenser folk samlingen. Maler med en etikett av samme navn finnes under dem.',
   otherNames: 'Navnet på andre språk',

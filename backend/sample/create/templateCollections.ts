@@ -17,6 +17,7 @@ const collections = [
   ['Cards', 'Business cards and thanks', 'Print', 'Kort'],
   ['Menus', 'For the restaurants that we set the table for', 'Restaurants', 'Menyer'],
   ['Posts', 'For the feed and for stories', 'Social', 'Innlegg'],
+  ['Autumn sale', 'Post, story and banner for September', 'Social', 'Høstsalg'],
   ['Spring fair', 'Posters, badges and signs for the booth', 'Fair', 'Vårmesse'],
   ['Wholesale', 'Price lists and cards for retailers', 'Fair', 'Engros'],
 ]
@@ -77,6 +78,7 @@ export default sample({
         project_type: 'design',
         sort_order,
         is_published: true,
+        bundle_enabled: name === 'Autumn sale',
       })),
       // Where Maya copies what the shop needs, too.
       {

@@ -104,7 +104,8 @@ const inHouse = (start: SampleStart) =>
       const { pages, ...size } = drawTemplate({ name, ...drawn })
       const scale = size.unit === 'px' ? {} : { source_px_per_inch: 96, source_unit: size.unit }
       const content = { pages: storedPages(`house-${index + 1}`, pages), designMetadata: scale }
-      return { id: houseTemplateId(name), name, category, tags, use_count: 0, ...size, content }
+      const use_count = category === 'Autumn sale' ? 2 : 0
+      return { id: houseTemplateId(name), name, category, tags, use_count, ...size, content }
     }),
   ].map(({ content, name, ...size }, index) => ({
     id: sampleId(name),

@@ -19,9 +19,21 @@ insert into feature_flags (key, category, description, is_enabled) values
   ('ai.answers', 'ai_features', 'Ask AI, and help with writing on all pages', true),
   ('ai.editor_organize', 'ai_features', 'Proposals for the order of templates', true),
   ('ai_auto_generate_enabled', 'ai_features', 'Designs that AI lays out from a sentence', true),
+  ('branded-templates', 'templates', 'Templates of the workspace, beside those that everybody finds', true),
+  ('ecosystem_bundles_enabled', 'templates', 'Templates that are begun together, in one folder', true),
   ('ai_campaign_brief', 'ai_features', 'Campaigns that are drafted from a brief', true),
   ('ai.ad_optimizer', 'ai_features', 'Recommendations for advertising', true)
 on conflict (key) do nothing;
+
+/* Whether a workspace has what a single switch gives. Each does until the flag says otherwise; taken from one, it is gone there. */
+create schema if not exists internal;
+create or replace function internal.has_switch(p_key text, p_workspace_id uuid) returns boolean
+language sql stable security definer set search_path = public as $$
+  select coalesce((
+    select case when p_workspace_id = any (disabled_for_workspaces) then false when p_workspace_id = any (enabled_for_workspaces) then true
+      else is_enabled is not false end
+    from feature_flags where key = p_key), true)
+$$;
 
 /* Gives a feature to one workspace or takes it away, whatever holds for the others; null lets it follow them again. */
 create or replace function set_flag_override(p_key text, p_workspace_id uuid, p_enabled boolean default null) returns void

@@ -30,22 +30,23 @@ $$;
 /* The categories of the catalogue. A workspace names its own, and the collections in them, by their names. Collections are there from
    when they are published, within their season and for their groups. Beside the categories of the platform those without any of them
    stay away. */
-create or replace function catalogue_categories() returns table (id uuid, slug text, name text, parent_id uuid, translations jsonb)
+drop function if exists catalogue_categories();
+create function catalogue_categories() returns table (id uuid, slug text, name text, parent_id uuid, translations jsonb, is_bundle boolean)
 language sql stable security definer set search_path = public as $$
   with shown as (
     select * from workspace_template_collections c where workspace_id = (select internal.catalogue_owner()) and is_published and is_in_season(c)
       and id not in (select h.id from internal.my_hidden_template_collections() h)
   )
-  select id, slug, name, parent_id, translations from (
-    select id, slug, name, parent_id, translations, sort_order, 1 as place from template_categories where catalogue_workspace() is null
+  select id, slug, name, parent_id, translations, is_bundle from (
+    select id, slug, name, parent_id, translations, false as is_bundle, sort_order, 1 as place from template_categories where catalogue_workspace() is null
     union all
     select id, name, name, parent_id, (select jsonb_object_agg(lang, t.name) from template_category_translations t where category_id = c.id),
-      sort_order, 2
+      false, sort_order, 2
     from workspace_template_categories c where workspace_id = (select internal.catalogue_owner()) and project_type in ('design', 'all')
       and (catalogue_workspace() is not null or exists (select from shown where category_id = c.id))
     union all
     select id, name, name, category_id, (select jsonb_object_agg(lang, t.name) from collection_translations t where collection_id = c.id),
-      sort_order, 3
+      bundle_enabled, sort_order, 3
     from shown c
   ) found order by place, sort_order, name
 $$;
@@ -61,6 +62,15 @@ create or replace function names_in_category(category text, workspace uuid) retu
     select id, slug from places where slug = category
     union select p.id, p.slug from places p join found f on p.parent_id = f.id
   ) select array_append(array_agg(slug), category) from found
+$$;
+
+/* The same for several places by their ids; null where none of them is known here. */
+create or replace function names_in_places(places uuid[], workspace uuid) returns text[] language sql stable as $$
+  select array_agg(distinct name) from (
+    select slug from catalogue_categories() where id = any (places)
+    union select name from workspace_template_categories where workspace_id = workspace and id = any (places)
+    union select name from workspace_template_collections where workspace_id = workspace and id = any (places)
+  ) known cross join lateral unnest(names_in_category(slug, workspace)) name
 $$;
 
 /* Templates name where they stand, so they follow when that gets another name. */

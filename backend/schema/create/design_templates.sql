@@ -138,11 +138,13 @@ language sql stable as $$
 $$;
 
 /* Of those what people find: drafts show to their author alone, unless `p_drafts` asks for all; `p_groups` leaves what members of these
-   groups see. */
+   groups see. A workspace without templates of its own finds those that everybody has. */
 create or replace function templates_to_choose(p_kind text, p_workspace_id uuid, p_drafts boolean default false, p_groups uuid[] default null)
 returns setof design_templates language sql stable as $$
   select t.* from templates_in_sight(p_kind, p_workspace_id) t
   where (t.status is distinct from 'draft' or t.scope = 'tenant' and (t.created_by = auth.uid() or p_drafts))
+    and (p_drafts or t.scope <> 'tenant' or t.workspace_id = (select catalogue_workspace())
+      or (select internal.has_switch('branded-templates', p_workspace_id)))
     and (p_drafts or (t.workspace_id, coalesce(t.category, '')) not in (select h.workspace_id, h.name from template_collections_away(p_groups) h)
       and (t.workspace_id, coalesce(t.subcategory, '')) not in (select h.workspace_id, h.name from template_collections_away(p_groups) h))
 $$;
@@ -158,15 +160,17 @@ $$;
    belongs that comes from elsewhere. `p_category` is a category of the catalogue or of the workspace, "own" for what that has made,
    "mine" for what the person has, "unsorted" for what stands in none of its collections, or "catalogue". With `p_by_use` those stand
    first that people add most, with `p_by_age` the newest. Of each filter of a collection a template has one of the chosen `p_values`.
-   `p_search` stands in it as it is; of `p_words` it holds one at least, and those that hold most come first. */
+   `p_search` stands in it as it is; of `p_words` it holds one at least, and those that hold most come first. Of `p_places`, by their ids,
+   it stands in one, where one of them is known. */
 drop function if exists browse_templates(uuid, text, text, text, int, int);
 drop function if exists browse_templates(uuid, text, text, text, int, int, boolean);
 drop function if exists browse_templates(uuid, text, text, text, int, int, boolean, text);
 drop function if exists browse_templates(uuid, text, text, text, int, int, boolean, text, uuid[], boolean, uuid[]);
+drop function if exists browse_templates(uuid, text, text, text, int, int, boolean, text, uuid[], boolean, uuid[], boolean, text[]);
 create or replace function browse_templates(p_workspace_id uuid default null, p_category text default null, p_subcategory text default null,
   p_search text default '', p_limit int default 60, p_offset int default 0, p_by_use boolean default false,
   p_kind text default 'design', p_values uuid[] default null, p_drafts boolean default false, p_groups uuid[] default null,
-  p_by_age boolean default false, p_words text[] default null)
+  p_by_age boolean default false, p_words text[] default null, p_places uuid[] default null)
 returns table (id uuid, title_en text, name text, width float8, height float8, unit text, page_count int, category_slug text,
   root_category_slug text, primary_thumbnail_ref text, thumbnail_url text, facets jsonb, scope text, status text, created_at timestamptz,
   updated_at timestamptz, description text, created_by uuid, tags text[], languages text[])
@@ -192,6 +196,7 @@ language sql stable as $$
         where o.facet_id = v.facet_id and o.id = any (p_values) and a.template_id = t.id)))
     and (btrim(p_search) = '' or said.line ilike '%' || literal_pattern(btrim(p_search)) || '%')
     and words.held is distinct from 0
+    and (p_places is null or coalesce(array[t.category, t.subcategory] && (select names_in_places(p_places, p_workspace_id)), true))
   order by words.held desc, t.workspace_id is distinct from p_workspace_id, case when p_by_use then -t.use_count end,
     case when p_by_age then t.created_at end desc, t.sort_order, t.created_at desc, t.id
   limit least(p_limit, 200) offset p_offset

@@ -108,15 +108,16 @@ declare
 begin
   if collection.id is null then
     collection := jsonb_populate_record(null::workspace_template_collections, p_changes);
-    insert into workspace_template_collections (id, workspace_id, name, slug, description, icon, category_id, sort_order, project_type, visible_from, visible_until)
+    insert into workspace_template_collections (id, workspace_id, name, slug, description, icon, category_id, sort_order, project_type,
+      visible_from, visible_until, bundle_enabled)
     values (p_id, p_workspace_id, collection.name, collection.slug, collection.description, collection.icon, collection.category_id,
-      collection.sort_order, 'design', collection.visible_from, collection.visible_until)
+      collection.sort_order, 'design', collection.visible_from, collection.visible_until, coalesce(collection.bundle_enabled, false))
     returning * into collection;
   else
     collection := jsonb_populate_record(collection, p_changes);
-    update workspace_template_collections set (name, slug, description, icon, category_id, sort_order, visible_from, visible_until) =
+    update workspace_template_collections set (name, slug, description, icon, category_id, sort_order, visible_from, visible_until, bundle_enabled) =
       (collection.name, collection.slug, collection.description, collection.icon, collection.category_id, collection.sort_order,
-      collection.visible_from, collection.visible_until)
+      collection.visible_from, collection.visible_until, collection.bundle_enabled)
     where id = p_id and workspace_id = p_workspace_id returning * into collection;
   end if;
   if collection.id is null then raise exception 'You may not change this collection' using errcode = '42501'; end if;

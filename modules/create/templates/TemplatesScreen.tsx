@@ -8,7 +8,7 @@ import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspa
 import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
 import { galleryStart } from '~/shared/drawing/templates/gallery/galleryPlace'
 import { TemplateCategories } from '~/shared/drawing/templates/gallery/TemplateCategories'
-import { TemplateList, useTemplates } from '~/shared/drawing/templates/gallery/TemplateList'
+import { useTemplates } from '~/shared/drawing/templates/gallery/TemplateList'
 import { wordsToFind } from '~/shared/drawing/templates/matching/wordsToFind'
 import { BackToList } from '~/shared/ui/BackToList'
 import { Button } from '~/shared/ui/Button'
@@ -18,13 +18,13 @@ import { Page } from '~/shared/ui/Page'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { isComposition } from './compositions/compositionIds'
 import { useComposedWish } from './compositions/useComposedWish'
-import { WithCompositions } from './compositions/WithCompositions'
 import { BusinessActionJourney } from './home/BusinessActionJourney'
 import { businessActions } from './home/businessActions'
 import { readLeft, TemplatesHome } from './home/TemplatesHome'
 import { TemplateSuggestions } from './home/TemplateSuggestions'
 import { useTemplatesHome } from './home/useTemplatesHome'
 import { WishField } from './home/WishField'
+import { FoundTemplates } from './FoundTemplates'
 import { OpenedTemplate } from './OpenedTemplate'
 import { TemplatesActions } from './TemplatesActions'
 import { useGalleryAddress } from './useGalleryAddress'
@@ -38,7 +38,7 @@ export function TemplatesScreen() {
   const { t } = useTranslation('templates')
   const navigate = useNavigate()
   const { currentWorkspace } = useCurrentWorkspace()
-  const { isStart, goal, place, change, ofWorkspace, isOpening, isMissing, collection, managed } = useGalleryAddress()
+  const { isStart, goal, place, change, places, isOpening, isMissing, collection, managed } = useGalleryAddress()
   const canMake = useModuleAccess().canAccess('create', 'contribute')
   const home = useTemplatesHome(isStart, place.opened)
   const words = place.search.trim() ? wordsToFind(place.search) : undefined
@@ -138,7 +138,7 @@ export function TemplatesScreen() {
               <TemplateCategories
                 place={place}
                 onChange={(next) => change({ ...next, opened: '' })}
-                ofWorkspace={ofWorkspace}
+                ofWorkspace={places.own}
               />
               {isMissing || goal !== undefined ? (
                 <EmptyState
@@ -148,15 +148,14 @@ export function TemplatesScreen() {
                   actions={<Button onClick={() => change(galleryStart)}>{t('allTemplates', 'All templates')}</Button>}
                 />
               ) : (
-                <WithCompositions wish={wish} opened={place.opened} onOpen={open}>
-                  <TemplateList
-                    found={found}
-                    place={place}
-                    onChange={change}
-                    onUse={canMake ? begin : undefined}
-                    isInside={wish !== undefined}
-                  />
-                </WithCompositions>
+                <FoundTemplates
+                  wish={wish}
+                  found={found}
+                  place={place}
+                  places={places}
+                  onChange={change}
+                  onUse={canMake ? begin : undefined}
+                />
               )}
             </>
           )}

@@ -26,10 +26,10 @@ export function useGalleryAddress() {
   const taxonomy = useTemplateTaxonomy(isList)
   const catalogue = useQuery({ ...templateCategoriesQuery(i18n.language), enabled: isList })
   const ofWorkspace = useMicroAppCategoryScope(taxonomy.data ?? [])
-  const places = placesAt(ofWorkspace, path)
+  const opened = placesAt(ofWorkspace, path)
   const asked = Object.fromEntries(names.map((name) => [name, search.get(name) ?? ''])) as GalleryPlace
-  const place: GalleryPlace = places?.length
-    ? { ...asked, category: places[0]?.slug ?? '', below: places.length > 1 ? (places.at(-1)?.slug ?? '') : '' }
+  const place: GalleryPlace = opened?.length
+    ? { ...asked, category: opened[0]?.slug ?? '', below: opened.length > 1 ? (opened.at(-1)?.slug ?? '') : '' }
     : asked
 
   const change = (next: Partial<GalleryPlace>) => {
@@ -68,12 +68,13 @@ export function useGalleryAddress() {
     goal,
     place,
     change,
-    ofWorkspace,
+    /** The categories of the workspace, and those of the catalogue. */
+    places: { own: ofWorkspace, catalogue: catalogue.data ?? [] },
     /** The path waits to be understood, or leads to what is not there for this person. */
     isOpening: !isList || (path !== '' && taxonomy.isPending) || industry !== null,
-    isMissing: isList && path !== '' && !taxonomy.isPending && places === undefined,
+    isMissing: isList && path !== '' && !taxonomy.isPending && opened === undefined,
     /** The id of the open collection, in which new templates land. */
-    collection: places?.findLast(({ isCollection }) => isCollection)?.id,
+    collection: opened?.findLast(({ isCollection }) => isCollection)?.id,
     /** The same place where templates are kept in order. */
     managed: `/create/templates/manage${path && isList ? `/${path}` : ''}`,
   }

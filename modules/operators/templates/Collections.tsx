@@ -14,6 +14,7 @@ import {
   type TemplateCollection,
 } from '~/shared/drawing/templates/templateCollections'
 import { useForm } from '~/shared/records/useForm'
+import { Checkbox } from '~/shared/ui/Checkbox'
 import { Dialog } from '~/shared/ui/Dialog'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -178,6 +179,7 @@ function CollectionDialog({ owner, collection, onSaved, onClose }: DialogProps) 
       category_id: collection?.category_id ?? noCategory,
       visible_from: collection?.visible_from ?? null,
       visible_until: collection?.visible_until ?? null,
+      bundle_enabled: collection?.bundle_enabled ?? false,
     },
     ({ name, visible_from, visible_until }) => ({
       name: !name.trim() && t('nameless', 'Give it a name'),
@@ -218,6 +220,11 @@ function CollectionDialog({ owner, collection, onSaved, onClose }: DialogProps) 
         />
         <DateTimeSettingField {...field('visible_from')} label={t('templates:shownFrom', 'Appears on')} />
         <DateTimeSettingField {...field('visible_until')} label={t('templates:shownUntil', 'Disappears on')} />
+        <Checkbox
+          {...field('bundle_enabled')}
+          label={t('templates:bundle', 'Its templates belong together')}
+          help={t('templates:bundleHelp', 'Such as post, story and banner: people can begin one of each size at once')}
+        />
       </div>
     </Dialog>
   )

@@ -13,6 +13,7 @@ const templateCollectionsQuery = (workspaceId: string) =>
         .from(table)
         .select(
           `id, workspace_id, name, slug, description, category_id, is_published, sort_order, updated_at, visible_from, visible_until,
+           bundle_enabled,
            category:workspace_template_categories(id, name, project_type),
            audience:template_collection_visibility_groups(group_id),
            names:collection_translations(lang, name)`,
@@ -42,6 +43,8 @@ export type CollectionForm = {
   /** From and until when people find it, if not always. */
   visible_from?: string | null
   visible_until?: string | null
+  /** People begin its templates together. */
+  bundle_enabled?: boolean
 }
 
 /**

@@ -6,7 +6,7 @@ import type { TemplateCategory } from './templatesData'
 /** `name_en` is the first name of those that are shown under another one. */
 type Place = { id: string; name: string; slug: string | null; name_en?: string }
 type Category = Place & { parent_id: string | null }
-type Collection = Place & { category_id: string | null }
+type Collection = Place & { category_id: string | null; bundle_enabled?: boolean }
 
 /** Categories with what stands below them, then the collections that stand in none. Templates name them by their first name. */
 export function templateTree(
@@ -24,8 +24,8 @@ export function templateTree(
       }),
     ...collections
       .filter(({ category_id }) => isHere(category_id))
-      .map(({ id, name, slug, name_en = name }) => {
-        return { id, slug: name_en, name, address: slug ?? id, isCollection: true, below: [] }
+      .map(({ id, name, slug, name_en = name, bundle_enabled: isBundle }) => {
+        return { id, slug: name_en, name, address: slug ?? id, isCollection: true, isBundle, below: [] }
       }),
   ]
 }
@@ -52,7 +52,7 @@ export const templateTaxonomyQuery = (workspaceId: string, language: string, gro
           .abortSignal(signal),
         backendClient
           .from('workspace_template_collections')
-          .select('id, name, slug, category_id, sort_order')
+          .select('id, name, slug, category_id, sort_order, bundle_enabled')
           .eq('workspace_id', workspaceId)
           .order('sort_order', inOrder)
           .order('name', inOrder)

@@ -85,6 +85,8 @@ export type TemplateCategory = {
   address?: string
   /** It holds templates, and may have filters of its own. */
   isCollection?: boolean
+  /** Its templates belong together: people begin one of each size at once. */
+  isBundle?: boolean
 }
 
 type Row = {
@@ -93,14 +95,16 @@ type Row = {
   name: string
   parent_id: string | null
   translations: Parameters<typeof jsonObject>[0]
+  is_bundle: boolean
 }
 
 function treeOf(rows: Row[], language: string, parentId: string | null = null): TemplateCategory[] {
   return rows
     .filter(({ parent_id }) => parent_id === parentId)
-    .map(({ id, slug, name, translations: names }) => {
+    .map(({ id, slug, name, translations: names, is_bundle: isBundle }) => {
       const translated = jsonObject(names)[language]
-      return { id, slug, name: typeof translated === 'string' ? translated : name, below: treeOf(rows, language, id) }
+      const shown = typeof translated === 'string' ? translated : name
+      return { id, slug, name: shown, isBundle, below: treeOf(rows, language, id) }
     })
 }
 

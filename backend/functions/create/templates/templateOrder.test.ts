@@ -155,6 +155,23 @@ it('tags many templates at once, by which visitors narrow the collection', async
   expect(await found(winter)).toEqual(all(first, second, third))
 })
 
+it('finds templates of chosen collections alone, and none where the workspace has none of its own', async () => {
+  const { owner } = team.people
+  const [label, loose] = await add([{}, { category: null }])
+  const found = async (more: object) => {
+    const wish = { p_workspace_id: team.workspaceId, p_category: 'own', ...more }
+    return (await owner.client.rpc('browse_templates', wish).throwOnError()).data.map(({ id }) => id).toSorted()
+  }
+  const both = [label, loose].toSorted()
+  expect(await found({ p_places: [labels] })).toEqual([label])
+  // Collections that are not here narrow nothing.
+  expect(await found({ p_places: [crypto.randomUUID()] })).toEqual(both)
+  const override = { p_key: 'branded-templates', p_workspace_id: team.workspaceId, p_enabled: false }
+  await backendItself().rpc('set_flag_override', override).throwOnError()
+  expect(await found({})).toEqual([])
+  expect(await found({ p_drafts: true })).toEqual(both)
+})
+
 it('refuses categories within each other and second names, and keeps the address of a page free', async () => {
   const { client } = team.people.owner
   const workspace_id = team.workspaceId

@@ -19,6 +19,7 @@ const papers = {
   square: { size: [1080, 1080], unit: 'px' },
   story: { size: [1080, 1920], unit: 'px' },
   wide: { size: [1200, 900], unit: 'px' },
+  banner: { size: [1200, 628], unit: 'px' },
   label: { size: [100, 60], unit: 'mm' },
   tag: { size: [50, 90], unit: 'mm' },
   slim: { size: [99, 210], unit: 'mm' },
@@ -342,6 +343,18 @@ const drawnInHouse = [
   ['Lunch menu', 'Menus', 'slim', 'Lunch', 'Monday to Friday', menu, looks.moss, []],
   ['Sunday post', 'Posts', 'square', 'Slow\nSunday', 'The shop opens at noon', sun, looks.rose, []],
   ['Fair thank-you card', 'Labels', 'slim', 'Thank\nyou', 'It was a good spring fair', plates, looks.rose, []],
+  ['Autumn sale', 'Autumn sale', 'square', 'Autumn\nsale', 'Glazes for the long evenings', sun, looks.autumn, []],
+  ['Autumn sale, story', 'Autumn sale', 'story', 'Autumn\nsale', 'Glazes for the long evenings', sun, looks.autumn, []],
+  [
+    'Autumn sale, banner',
+    'Autumn sale',
+    'banner',
+    'Autumn sale',
+    'Glazes for the long evenings',
+    sun,
+    looks.autumn,
+    [],
+  ],
   ['Kiln notice', null, 'a4', 'The kiln\nis hot', 'Until Thursday', morning, looks.clay, []],
 ] as const
 

@@ -5,6 +5,7 @@ import { ProjectCard, ProjectCardSkeleton } from '~/modules/create/projects/Proj
 import { recentProjectsQuery } from '~/modules/create/projects/projectsData'
 import { beginIn } from '~/modules/create/services/projects/folderToBeginIn'
 import { useProjectMenu } from '~/modules/create/services/projects/useProjectMenu'
+import { usePrefetchScopedTemplateThumbnails } from '~/modules/create/services/templates/usePrefetchScopedTemplateThumbnails'
 import { foldersQuery } from '~/modules/files/services/foldersData'
 import { useOnline } from '~/packages/core/offline/useOnline'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -30,6 +31,7 @@ export function CreateScreen() {
   const { data: folders = [] } = useQuery({ ...foldersQuery(workspaceId), enabled: wanted !== null })
   // Another workspace may have been opened since.
   const folder = folders.find(({ id }) => id === wanted)
+  usePrefetchScopedTemplateThumbnails()
   const isOnline = useOnline()
   const canFilm = useModuleAccess().canAccess('assets', 'contribute') && canRecordFilm()
   const { menuOf, isLeaving, canEdit, dialogs } = useProjectMenu({ showsCards: true })

@@ -58,8 +58,8 @@ export function useProjectMenu({ shows, onLeave, showsCards = false, onMove }: P
     const saves = offer?.forms.map((form) => ({
       label: t(form.label.key, form.label.english),
       icon: form.icon,
-      text: note(saving),
-      disabled: !opensForm(rules, form),
+      text: saving.gate ? note(saving) : t('menu.restricted', 'Restricted'),
+      disabled: !saving.gate || !opensForm(rules, form),
       onSelect: () =>
         gate.attempt('download', project, saving, () => download.mutate({ id, name, kind, offer, form: form.id })),
     }))

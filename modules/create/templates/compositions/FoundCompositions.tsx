@@ -101,7 +101,6 @@ export function FoundCompositions({ wish, opened, onOpen }: Props) {
           })}
         </ul>
       )}
-      <h2 className="mt-6 text-lg font-semibold">{t('compositions.templates', 'Templates that fit')}</h2>
     </section>
   )
 }

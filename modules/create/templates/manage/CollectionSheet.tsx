@@ -8,6 +8,7 @@ import { type TemplateFacet, templateFacetsQuery } from '~/shared/drawing/templa
 import { type Audience, lacksGroup, VisibleTo } from '~/shared/people/VisibleTo'
 import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
+import { Checkbox } from '~/shared/ui/Checkbox'
 import { Select } from '~/shared/ui/Select'
 import { Sheet } from '~/shared/ui/Sheet'
 import { Textarea } from '~/shared/ui/Textarea'
@@ -51,6 +52,7 @@ export function CollectionSheet({ places, question, onClose }: Props) {
       category_id: known ? (known.category_id ?? noCategory) : (question.categoryId ?? noCategory),
       visible_from: known?.visible_from ?? null,
       visible_until: known?.visible_until ?? null,
+      bundle_enabled: known?.bundle_enabled ?? false,
       audience: { who: groupIds.length > 0 ? 'groups' : 'everyone', groupIds } as Audience,
       names: namesOf(known?.names),
     },
@@ -104,6 +106,11 @@ export function CollectionSheet({ places, question, onClose }: Props) {
         <VisibleTo {...field('audience')} />
         <DateTimeSettingField {...field('visible_from')} label={t('shownFrom', 'Appears on')} />
         <DateTimeSettingField {...field('visible_until')} label={t('shownUntil', 'Disappears on')} />
+        <Checkbox
+          {...field('bundle_enabled')}
+          label={t('bundle', 'Its templates belong together')}
+          help={t('bundleHelp', 'Such as post, story and banner: people can begin one of each size at once')}
+        />
       </div>
       <section className="border-t px-4 py-4">
         <h3 className="mb-1 text-sm font-semibold">{t('filters', 'Filters')}</h3>

@@ -1,15 +1,12 @@
 import { LayoutTemplate } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
-import { toRenderImageUrl } from '~/packages/db/renderImageUrl'
 import { classes } from '~/shared/ui/classes'
 import { Tag } from '~/shared/ui/Tag'
+import { templatePictureAddress } from './templatePictureAddress'
 import { useTemplateFacts } from './useTemplateFacts'
 
-/** The largest side of a picture in a list. */
-const pictureSize = 480
 const [widest, highest] = [150, 148]
 
 type Props = {
@@ -45,7 +42,7 @@ export function TemplateCard({ template, facts: told, picture, isOpen, onOpen }:
       >
         {thumbnail_url ? (
           <img
-            src={toRenderImageUrl(resolveMediaSrc(thumbnail_url), pictureSize)}
+            src={templatePictureAddress(thumbnail_url)}
             alt=""
             width={Math.round(width * scale)}
             height={Math.round(height * scale)}
