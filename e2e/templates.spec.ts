@@ -140,7 +140,7 @@ test('post, story and banner of a collection are begun together, in one folder',
     isLost && route.request().postData()?.includes('Story of autumn') ? route.abort() : route.continue(),
   )
   await tab.getByRole('button', { name: 'Begin all 3' }).click()
-  await expect(tab.getByText('Not all of the designs could be started')).toBeVisible()
+  await expect(tab.getByText('Network request failed')).toBeVisible()
   isLost = false
   await tab.getByRole('button', { name: 'Begin all 3' }).click()
   await expect(tab).toHaveURL(/\/create\/projects\?folder=/)
