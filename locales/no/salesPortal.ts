@@ -52,8 +52,6 @@ export default {
   },
   letIn: 'Slipp inn kundene',
   missing: 'Denne butikken finnes ikke lenger, eller du har ikke tilgang',
-  more: 'Vis flere',
-  move: 'Flytt {{name}}',
   notChanged: 'Butikken kunne ikke endres',
   notDeleted: 'Butikken kunne ikke slettes',
   notOrdered: 'Rekkefølgen kunne ikke endres',

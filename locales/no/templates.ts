@@ -10,6 +10,7 @@ export default nestTexts({
   addFromText: 'Sidene kommer etter den som er åpen. Det kollegene bruker mest, står først.',
   addPages: 'Legg til sider',
   title: 'Maler',
+  arrange: 'Ordne siden',
   untitled: 'Uten navn',
   search: 'Søk i maler',
   category: 'Kategori',

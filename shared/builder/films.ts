@@ -1,6 +1,6 @@
 const embedded = /^https:\/\/www\.youtube(?:-nocookie)?\.com\/embed\/[\w-]+(?:\?[\w=&-]*)?$/
 const addresses = [
-  /^(?:https?:)?(?:\/\/)?(?:www\.|m\.)?youtube(?:-nocookie)?\.com\/(?:watch\?(?:.*&)?v=|embed\/|shorts\/|live\/)([\w-]{6,})/i,
+  /^(?:https?:)?(?:\/\/)?(?:www\.|m\.)?youtube(?:-nocookie)?\.com\/(?:watch\?(?:.*&)?v=|embed\/|shorts\/|live\/|v\/)([\w-]{6,})/i,
   /^(?:https?:)?(?:\/\/)?youtu\.be\/([\w-]{6,})/i,
 ]
 

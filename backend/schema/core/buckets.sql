@@ -70,6 +70,15 @@ drop policy if exists keep_pictures on storage.objects;
 create policy keep_pictures on storage.objects as restrictive for delete to authenticated using (
   bucket_id <> 'document-images' or owner_id = (select auth.uid()::text));
 
+-- What everybody sees at the top of a page stays as it is under its name. Signs for the chat come from all members, the rest from
+-- those who keep the templates in order.
+drop policy if exists keep_home_pictures on storage.objects;
+create policy keep_home_pictures on storage.objects as restrictive for update to authenticated using (bucket_id <> 'home-assets');
+drop policy if exists store_home_pictures on storage.objects;
+create policy store_home_pictures on storage.objects as restrictive for insert to authenticated with check (
+  bucket_id <> 'home-assets' or split_part(name, '/', 2) = 'chat-emojis'
+  or split_part(name, '/', 1) in (select my_template_workspaces()::text));
+
 -- The picture of a design is drawn anew by whoever may change the design.
 drop policy if exists draw_designs on storage.objects;
 create policy draw_designs on storage.objects as restrictive for update to authenticated using (

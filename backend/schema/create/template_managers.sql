@@ -36,7 +36,7 @@ begin
     raise exception 'There is a collection of this name already' using errcode = '23514';
   end if;
   new.slug := stem;
-  while above is null and new.slug in ('manage', 'goals', 'fill') or exists (
+  while above is null and new.slug in ('manage', 'goals', 'fill', 'arrange') or exists (
     select from workspace_template_categories
     where workspace_id = new.workspace_id and parent_id is not distinct from above and slug = new.slug and id <> new.id
     union all select from workspace_template_collections

@@ -1,6 +1,8 @@
 export default {
   columnWidth: 'Kolonnebredde',
   'dragging.movable': 'kan flyttes',
+  'dragging.move': 'Flytt {{name}}',
+  'dragging.more': 'Vis flere',
   'dragging.keys':
     'Trykk på mellomromstasten for å løfte dette, og flytt det med piltastene. Mellomromstasten setter det ned, og Escape legger det tilbake.',
   'dragging.lifted': 'Løftet',

@@ -1,4 +1,4 @@
-import { FileText, ListTree, Plus } from 'lucide-react'
+import { FileText, LayoutList, ListTree, Plus } from 'lucide-react'
 import { Suspense, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { nextPart } from '~/packages/core/boot/promptPart'
@@ -17,11 +17,13 @@ type Props = {
   canMake: boolean
   /** Where the open place is kept in order. */
   managed: string
+  /** Where the page itself is arranged, if it can be. */
+  arranged?: string
   /** The collection in which a new template lands. */
   collection?: string
 }
 
-export function TemplatesActions({ canMake, managed, collection }: Props) {
+export function TemplatesActions({ canMake, managed, arranged, collection }: Props) {
   const { t } = useTranslation('templates')
   const navigate = useNavigate()
   const { isManager } = useTemplateManagerRole()
@@ -34,6 +36,12 @@ export function TemplatesActions({ canMake, managed, collection }: Props) {
       label: t('forDocuments', 'Templates for documents'),
       onSelect: () => void navigate('/create/document-editor?templates=1'),
     },
+    {
+      isOffered: isManager && arranged !== undefined,
+      icon: LayoutList,
+      label: t('arrange', 'Arrange'),
+      onSelect: () => void navigate(arranged ?? ''),
+    },
     { isOffered: isManager, icon: ListTree, label: t('manage', 'Manage'), onSelect: () => void navigate(managed) },
     { isOffered: canMake, icon: Plus, label: t('new', 'New Template'), onSelect: () => setMaking(true) },
   ].filter(({ isOffered }) => isOffered)
@@ -44,7 +52,7 @@ export function TemplatesActions({ canMake, managed, collection }: Props) {
             icon === FileText ? (
               <IconButton key={label} icon={icon} label={label} onClick={onSelect} />
             ) : (
-              <Button key={label} icon={icon} onClick={onSelect}>
+              <Button key={label} icon={icon} variant={icon === LayoutList ? 'ghost' : 'secondary'} onClick={onSelect}>
                 {label}
               </Button>
             ),

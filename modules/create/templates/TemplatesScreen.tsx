@@ -20,6 +20,7 @@ import { isComposition } from './compositions/compositionIds'
 import { useComposedWish } from './compositions/useComposedWish'
 import { BusinessActionJourney } from './home/BusinessActionJourney'
 import { businessActions } from './home/businessActions'
+import { HomeHero } from './home/HomeHero'
 import { readLeft, TemplatesHome } from './home/TemplatesHome'
 import { TemplateSuggestions } from './home/TemplateSuggestions'
 import { useTemplatesHome } from './home/useTemplatesHome'
@@ -43,6 +44,7 @@ export function TemplatesScreen() {
   const home = useTemplatesHome(isStart, place.opened)
   const words = place.search.trim() ? wordsToFind(place.search) : undefined
   const found = useTemplates({ ...place, search: '', words }, !isOpening && !isMissing)
+  const hasHero = isStart && Object.values(home.config.hero).some(Boolean)
   const action = businessActions.find(({ id }) => id === goal)
   const templates = isStart ? home.around : found.templates
   const at = templates.findIndex(({ id }) => id === place.opened)
@@ -101,14 +103,17 @@ export function TemplatesScreen() {
           />
         )
       }
-      actions={<TemplatesActions {...{ canMake, managed, collection }} />}
+      actions={
+        <TemplatesActions {...{ canMake, managed, collection, arranged: isStart ? home.arranged : undefined }} />
+      }
     >
       {/* Escape closes what is looked at, wherever in the gallery the focus is. */}
       {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions */}
       <div ref={gallery} onKeyDown={leave} className="flex min-h-0 flex-1">
-        <div className="flex min-w-0 flex-1 flex-col">
+        <div className={isStart ? 'scroll-region min-w-0' : 'flex min-w-0 flex-1 flex-col'}>
           <div className="shrink-0 px-4 pb-2 md:px-6">
-            <div className={classes('mx-auto', (isStart || action) && 'max-w-160')}>
+            {hasHero && <HomeHero hero={home.config.hero} />}
+            <div className={classes('mx-auto', (isStart || action) && 'max-w-160', hasHero && 'relative md:-mt-7')}>
               <WishField
                 value={place.search}
                 onChange={isStart ? undefined : (search) => look(search, true)}

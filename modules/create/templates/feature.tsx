@@ -6,6 +6,10 @@ export default feature({
   routes: [
     { path: '/create/templates/*', screen: () => import('./TemplatesScreen').then((file) => file.TemplatesScreen) },
     {
+      path: '/create/templates/arrange',
+      screen: () => import('./arrange/ArrangeScreen').then((file) => file.ArrangeScreen),
+    },
+    {
       path: '/create/templates/manage/*',
       screen: () => import('./manage/ManageTemplatesScreen').then((file) => file.ManageTemplatesScreen),
     },
@@ -29,6 +33,7 @@ export default feature({
       lists: ['workspace-template-categories', 'workspace-template-taxonomy', 'template-categories'],
     },
     { table: 'template_collection_visibility_groups', lists: ['workspace-template-collections', 'templates'] },
+    { table: 'studio_template_home_configs', lists: ['template-home'] },
     { table: 'studio_template_facet_values', lists: ['template-facets'] },
   ],
 })

@@ -16,7 +16,7 @@ import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { IconButton } from '~/shared/ui/IconButton'
 import { TextField } from '~/shared/ui/TextField'
-import { SortableRows } from './SortableRows'
+import { SortableRows } from '~/shared/ui/SortableRows'
 
 /** The headings of a shop, in the order in which customers see them. */
 export function CategoriesDialog({ shop, onClose }: { shop: SalesPortal; onClose: () => void }) {

@@ -22,7 +22,7 @@ import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
 import { RecordPicker } from '~/shared/ui/RecordPicker'
 import { Tag } from '~/shared/ui/Tag'
-import { SortableRows } from './SortableRows'
+import { SortableRows } from '~/shared/ui/SortableRows'
 
 const DocumentDialog = nextPart(() => import('./DocumentDialog').then((file) => file.DocumentDialog))
 

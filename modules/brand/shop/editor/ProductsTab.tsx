@@ -23,7 +23,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { SearchField } from '~/shared/ui/SearchField'
 import { nameInShop } from './offers'
 import { ProductRow } from './ProductRow'
-import { SortableRows } from './SortableRows'
+import { SortableRows } from '~/shared/ui/SortableRows'
 
 const ShopProductDialog = nextPart(() => import('./ShopProductDialog').then((file) => file.ShopProductDialog))
 const CategoriesDialog = nextPart(() => import('./CategoriesDialog').then((file) => file.CategoriesDialog))

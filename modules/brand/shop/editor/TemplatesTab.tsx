@@ -23,7 +23,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { RecordPicker } from '~/shared/ui/RecordPicker'
 import { Tag } from '~/shared/ui/Tag'
 import { PrintOrders } from './PrintOrders'
-import { SortableRows } from './SortableRows'
+import { SortableRows } from '~/shared/ui/SortableRows'
 import { editTemplateProduct, pickTemplateForProduct, type TemplateOffer } from './templateOffer'
 
 const TemplateOfferDialog = nextPart(() => import('./TemplateOfferDialog').then((file) => file.TemplateOfferDialog))

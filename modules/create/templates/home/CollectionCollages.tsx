@@ -2,7 +2,8 @@ import { useState } from 'react'
 import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
-import { categoriesAbove, type TemplateShelf } from './homeData'
+import type { FeaturedCollection } from './homeConfig'
+import { categoriesAbove, featuredShelves, type TemplateShelf } from './homeData'
 import { ThumbnailCollage } from './ThumbnailCollage'
 
 /** So many stand there at first, in two rows. */
@@ -26,13 +27,20 @@ const CollagesSkeleton = () => (
   </div>
 )
 
+type Props = {
+  /** Undefined while they are on their way. */
+  shelves: TemplateShelf[] | undefined
+  /** Those that come first, if somebody chose some. */
+  featured: FeaturedCollection[]
+}
+
 /** The collections by what they hold. */
-export function CollectionCollages({ shelves }: { shelves: TemplateShelf[] | undefined }) {
+export function CollectionCollages({ shelves, featured }: Props) {
   const { t } = useTranslation('studio')
   const [showsAll, setShowsAll] = useState(false)
   if (!shelves) return <CollagesSkeleton />
   if (shelves.length === 0) return null
-  const shown = showsAll ? shelves : shelves.slice(0, first)
+  const shown = showsAll ? shelves : featuredShelves(shelves, featured).slice(0, first)
   return (
     <section aria-label={t('templates.collections', 'Collections')}>
       <div className="mb-3 flex items-center gap-1.5">

@@ -1,25 +1,43 @@
+import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
 import { TemplateCard, TemplateCardSkeleton } from '~/shared/drawing/templates/gallery/TemplateCard'
+import { detectOrientation } from './detectOrientation'
 import { SideScroller } from './SideScroller'
 
 type Props = {
   title: string
+  /** Its title stands elsewhere. */
+  isUntitled?: boolean
+  /** Where there is more of the same. */
+  href?: string
   /** Undefined while they are on their way. */
   templates: CanvasTemplate[] | undefined
   opened: string
   onOpen: (id: string) => void
 }
 
-const place = 'w-38 shrink-0 snap-start md:w-52'
+/** Upright templates leave room at the sides of a wide card, and lying ones above and below. */
+const widths = { portrait: 'md:w-44', landscape: 'md:w-60', mixed: 'md:w-52' }
 
 /** Templates in a row, below what they have in common. */
-export function TemplateRail({ title, templates, opened, onOpen }: Props) {
+export function TemplateRail({ title, isUntitled, href, templates, opened, onOpen }: Props) {
   const { t } = useTranslation('studio')
   if (templates?.length === 0) return null
+  const place = `w-38 shrink-0 snap-start ${widths[detectOrientation(templates ?? [])]}`
   return (
     <section aria-label={title}>
-      <h2 className="heading mb-3 text-lg">{title}</h2>
+      {!isUntitled && (
+        <h2 className="heading mb-3 text-lg">
+          {href ? (
+            <Link to={href} className="hover:underline">
+              {title}
+            </Link>
+          ) : (
+            title
+          )}
+        </h2>
+      )}
       <SideScroller label={t('templates.inRow', 'Templates: {{title}}', { title })} className="gap-4">
         {templates
           ? templates.map((template) => (

@@ -4,13 +4,11 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { tabText } from '~/packages/db/textStore'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { scrollingBox } from '~/shared/ui/scrollingBox'
-import { WhenSeen } from '~/shared/ui/WhenSeen'
 import { BusinessActionCarousel } from './BusinessActionCarousel'
-import { CollectionCollages } from './CollectionCollages'
-import type { TemplateSource } from './homeData'
-import { TemplateRail } from './TemplateRail'
+import { homeBlockParts } from './homeBlockParts'
+import { shownBlocks } from './homeConfig'
 import { TemplatesLoadFailedCard } from './TemplatesLoadFailedCard'
-import { type TemplatesHomeState, useTemplateRow } from './useTemplatesHome'
+import type { TemplatesHomeState } from './useTemplatesHome'
 
 /** How far the first view was scrolled when it was left, also for whoever comes back from an editor. */
 const leftKey = 'zorvex:templates_left'
@@ -23,18 +21,11 @@ type Props = Opening & {
   left: RefObject<number>
 }
 
-function NewestTemplates({ source, ...opening }: Opening & { source?: TemplateSource }) {
-  const { t } = useTranslation('studio')
-  const { data, error } = useTemplateRow({ order: 'age', source })
-  if (!data && error) return null
-  return <TemplateRail title={t('templates.newest', 'Newest')} templates={data} {...opening} />
-}
-
-/** Templates by what they are for, by use, by collection and by age. */
+/** Templates by what they are for, by use, by collection and by age, in the order that the workspace chose. */
 export function TemplatesHome({ home, left, ...opening }: Props) {
   const { t } = useTranslation('studio')
   const region = useRef<HTMLDivElement>(null)
-  const { shelves, used, asked, hasFailed, isLoading, retry } = home
+  const { config, shelves, used, hasFailed, isLoading, retry } = home
   const isThere = shelves !== undefined || used !== undefined
   useLayoutEffect(() => {
     if (!region.current || !isThere) return undefined
@@ -51,7 +42,7 @@ export function TemplatesHome({ home, left, ...opening }: Props) {
   }, [left, isThere])
   const isEmpty = shelves?.length === 0 && used?.length === 0
   return (
-    <div ref={region} className="scroll-region px-4 pt-4 pb-8 md:px-6">
+    <div ref={region} className="px-4 pt-4 pb-8 md:px-6">
       <BusinessActionCarousel />
       {hasFailed ? (
         <TemplatesLoadFailedCard onRetry={retry} isRetrying={isLoading} />
@@ -63,9 +54,10 @@ export function TemplatesHome({ home, left, ...opening }: Props) {
         />
       ) : (
         <div className="mt-6 grid gap-8 *:min-w-0">
-          <TemplateRail title={t('templates.mostUsed', 'Most Used')} templates={used} {...opening} />
-          <CollectionCollages shelves={shelves} />
-          <WhenSeen className="min-h-70">{() => <NewestTemplates source={asked} {...opening} />}</WhenSeen>
+          {shownBlocks(config).map((block) => {
+            const { Part } = homeBlockParts[block]
+            return <Part key={block} home={home} {...opening} />
+          })}
         </div>
       )}
     </div>

@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import { toCanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
+import type { FeaturedCollection } from './homeConfig'
 
 const rowSize = 12
 
@@ -12,14 +13,16 @@ export type TemplateRow = {
   order: 'use' | 'age'
   /** Undefined for those of the workspace, and the shared ones where it has none. */
   source?: TemplateSource
+  /** The word by which templates know a collection. */
+  collection?: string
   groups?: string[]
 }
 
 const freshFor = 300_000
 
 /** The first templates in an order. */
-export const templateRowQuery = (workspaceId: string, { order, source, groups }: TemplateRow) => ({
-  queryKey: ['templates', workspaceId, 'row', order, source ?? '', groups ?? null],
+export const templateRowQuery = (workspaceId: string, { order, source, collection, groups }: TemplateRow) => ({
+  queryKey: ['templates', workspaceId, 'row', order, source ?? '', collection ?? '', groups ?? null],
   queryFn: async ({ signal }: { signal: AbortSignal }) => {
     const wish = {
       p_workspace_id: workspaceId,
@@ -27,6 +30,7 @@ export const templateRowQuery = (workspaceId: string, { order, source, groups }:
       p_by_use: order === 'use',
       p_by_age: order === 'age',
       ...(source && { p_category: source === 'own' ? 'own' : 'catalogue' }),
+      ...(collection && { p_category: collection }),
       ...(groups && { p_groups: groups }),
     }
     const { data } = await backendClient.rpc('browse_templates', wish).abortSignal(signal).throwOnError()
@@ -61,7 +65,7 @@ export type TemplateShelf = {
   href: string
   /** The category above all others in which it stands. */
   category?: { name: string; href: string }
-  /** The ids of its categories, and its own. */
+  /** The ids of its categories, and its own at the end. */
   places: string[]
   templates: number
   pictures: string[]
@@ -91,6 +95,15 @@ export const templateShelvesQuery = (workspaceId: string, language: string, grou
   },
   staleTime: freshFor,
 })
+
+/** The collections that somebody chose, under the titles and with the pictures that they gave them; all where none of them is here. */
+export function featuredShelves(shelves: TemplateShelf[], items: FeaturedCollection[]): TemplateShelf[] {
+  const chosen = items.flatMap(({ collection_id: id, custom_title: title, custom_thumbnail: picture }) => {
+    const shelf = shelves.find(({ places }) => places.at(-1) === id)
+    return shelf ? [{ ...shelf, name: title ?? shelf.name, pictures: picture ? [picture] : shelf.pictures }] : []
+  })
+  return chosen.length > 0 ? chosen : shelves
+}
 
 /** The categories above all shelves, each once; none where there is nothing to choose. */
 export function categoriesAbove(shelves: TemplateShelf[]): { name: string; href: string }[] {

@@ -1,9 +1,13 @@
+import { useQueries, useQueryClient } from '@tanstack/react-query'
 import { useSearchParams } from 'react-router'
 import { useLastKnown } from '~/packages/core/offline/useLastKnown'
 import { usePreviewGroupIds } from '~/packages/core/people/useUserGroups'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useMicroAppTemplateScope } from '~/packages/core/templates/useMicroAppTemplateScope'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
+import { defaultHome, type TemplateHomeConfig } from './homeConfig'
+import { publicHomeQuery } from './homeConfigData'
 import {
   type TemplateRow,
   templateRowQuery,
@@ -11,6 +15,26 @@ import {
   templateShelvesQuery,
   type TemplateSource,
 } from './homeData'
+
+/** How the page is arranged. A phone application that hosts it may leave collections out. */
+function useHomeConfig(isShown: boolean) {
+  const workspaceId = useWorkspaceId()
+  const isClosed = useMicroAppTemplateScope()?.templates_disabled ?? false
+  const { data, isFetching } = useLastKnown({
+    ...publicHomeQuery(workspaceId),
+    enabled: isShown && workspaceId !== '',
+  })
+  const config = data ?? defaultHome
+  const off = { enabled: false }
+  const shown: TemplateHomeConfig = isClosed
+    ? {
+        ...config,
+        featured_collections: { ...config.featured_collections, ...off },
+        collection_carousels: { ...config.collection_carousels, ...off },
+      }
+    : config
+  return { config: shown, isKnown: data !== undefined || !isFetching }
+}
 
 /** What the phone application offers that hosts the page; all of it in a browser. */
 function useShelvesInScope(shelves: TemplateShelf[] | undefined): TemplateShelf[] | undefined {
@@ -27,6 +51,28 @@ export function useTemplateRow(row: Omit<TemplateRow, 'groups'>, isWanted = true
   return useLastKnown({ ...query, enabled: isWanted && workspaceId !== '' })
 }
 
+/** The row of the page in which a template stands. Only where it was opened by a link are rows read for that. */
+function useRowAround(opened: string, rows: Omit<TemplateRow, 'groups'>[]) {
+  const workspaceId = useWorkspaceId()
+  const groups = usePreviewGroupIds()
+  const known = useQueryClient()
+  const queries = rows.map((row) => templateRowQuery(workspaceId, { ...row, groups }))
+  const isKnown = queries.some(({ queryKey }) =>
+    known.getQueryData<CanvasTemplate[]>(queryKey)?.some(({ id }) => id === opened),
+  )
+  const enabled = opened !== '' && workspaceId !== '' && !isKnown
+  const answers = useQueries({ queries: queries.map((query) => ({ ...query, enabled })) })
+  return answers.find(({ data }) => data?.some(({ id }) => id === opened))?.data
+}
+
+/** The collections that are shown one by one, each in a row of its templates. */
+export function shelvesInRows(shelves: TemplateShelf[] | undefined, { collection_carousels }: TemplateHomeConfig) {
+  if (!collection_carousels.enabled) return []
+  return collection_carousels.carousels.flatMap(
+    ({ collection_id: id }) => shelves?.find(({ places }) => places.at(-1) === id) ?? [],
+  )
+}
+
 /** The first view of the templates: of the workspace, or, in its place, of those that everybody finds. */
 export function useTemplatesHome(isShown: boolean, opened: string) {
   const { i18n } = useTranslation('studio')
@@ -40,19 +86,28 @@ export function useTemplatesHome(isShown: boolean, opened: string) {
   const asked: TemplateSource | undefined = search.get('of') === 'shared' ? 'shared' : undefined
   const source: TemplateSource = asked ?? (hasOwn ? 'own' : 'shared')
   const used = useTemplateRow({ order: 'use', source: asked }, isShown)
-  const isUsed = used.data?.some(({ id }) => id === opened) ?? true
-  const newest = useTemplateRow({ order: 'age', source: asked }, isShown && opened !== '' && !isUsed)
+  const { config, isKnown } = useHomeConfig(isShown)
+  const ofSource = all?.filter(({ isOwn }) => isOwn === (source === 'own'))
+  const isUsed = used.data?.some(({ id }) => id === opened)
+  const others = useRowAround(isShown && used.data && !isUsed ? opened : '', [
+    { order: 'age', source: asked },
+    ...shelvesInRows(ofSource, config).map(({ slug }) => ({ order: 'use' as const, collection: slug })),
+  ])
   const isLoading = shelves.isFetching || used.isFetching
   return {
     source,
     asked,
     hasBoth,
     choose: (next: TemplateSource) => setSearch(next === 'shared' ? { of: next } : {}, { replace: true }),
-    shelves: all?.filter(({ isOwn }) => isOwn === (source === 'own')),
+    config,
+    /** Where the page is arranged. */
+    arranged: `/create/templates/arrange${asked ? `?of=${asked}` : ''}`,
+    // Nothing changes its place: blocks are filled once their order is known.
+    shelves: isKnown ? ofSource : undefined,
     nameOf: (category: string) => all?.find(({ slug }) => slug === category)?.name,
-    used: used.data,
+    used: isKnown ? used.data : undefined,
     /** The row in which the open template stands. */
-    around: (isUsed ? used.data : newest.data) ?? [],
+    around: (isUsed ? used.data : others) ?? [],
     hasFailed: !isLoading && !shelves.data && !used.data && workspaceId !== '',
     isLoading,
     retry: () => void Promise.all([shelves.refetch(), used.refetch()]),

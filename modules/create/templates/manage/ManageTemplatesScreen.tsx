@@ -1,27 +1,9 @@
-import { useEffect, useEffectEvent } from 'react'
-import { useNavigate } from 'react-router'
-import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { showToast } from '~/shared/ui/showToast'
-import { useTemplateManagerRole } from '~/modules/create/templates/useTemplateManagerRole'
+import { ManagersOnly } from '~/modules/create/templates/ManagersOnly'
 import { TemplateManager } from './TemplateManager'
 
 /** Where templates are kept in order, for those whose task that is. */
-export function ManageTemplatesScreen() {
-  const { t } = useTranslation('templates')
-  const navigate = useNavigate()
-  const { isManager, loading } = useTemplateManagerRole()
-  const isClosed = !loading && !isManager
-  const leave = useEffectEvent(() => {
-    showToast({
-      id: 'templates-closed',
-      kind: 'info',
-      title: t('managersOnly', 'Only those who manage the templates can open that page'),
-      text: t('managersOnlyText', 'An administrator can give you this task, under Settings › Team.'),
-    })
-    void navigate('/create/templates', { replace: true })
-  })
-  useEffect(() => {
-    if (isClosed) leave()
-  }, [isClosed])
-  return isManager ? <TemplateManager /> : null
-}
+export const ManageTemplatesScreen = () => (
+  <ManagersOnly>
+    <TemplateManager />
+  </ManagersOnly>
+)

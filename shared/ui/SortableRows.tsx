@@ -3,9 +3,9 @@ import { useSortable } from '@dnd-kit/react/sortable'
 import { GripVertical } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Button } from '~/shared/ui/Button'
-import { classes } from '~/shared/ui/classes'
-import { DragArea } from '~/shared/ui/DragArea'
+import { Button } from './Button'
+import { classes } from './classes'
+import { DragArea } from './DragArea'
 
 /** More of them come when they are asked for: each can be pulled. */
 const atOnce = 150
@@ -16,12 +16,21 @@ type Props<Row> = {
   nameOf: (row: Row) => string
   /** Keeps the ids in their new order, and ends once the rows have it; without it they stay where they are. */
   onOrder?: (ids: string[]) => Promise<unknown>
+  /** Rows that are parts of a page, each as high as it needs. */
+  isTall?: boolean
   children: (row: Row) => ReactNode
 }
 
 /** Rows that somebody puts into an order, by pulling them or with the arrow keys on their handle. */
-export function SortableRows<Row extends { id: string }>({ label, rows, nameOf, onOrder, children }: Props<Row>) {
-  const { t } = useTranslation('salesPortal')
+export function SortableRows<Row extends { id: string }>({
+  label,
+  rows,
+  nameOf,
+  onOrder,
+  isTall = false,
+  children,
+}: Props<Row>) {
+  const { t } = useTranslation('common')
   const [carried, setCarried] = useState<string[]>()
   const [most, setMost] = useState(atOnce)
   const ids = rows.map(({ id }) => id)
@@ -42,30 +51,33 @@ export function SortableRows<Row extends { id: string }>({ label, rows, nameOf, 
     >
       <ul aria-label={label} className="divide-y border-y">
         {shown.map((row, index) => (
-          <SortableRow key={row.id} id={row.id} index={index} name={nameOf(row)} isFixed={!onOrder}>
+          <SortableRow key={row.id} id={row.id} index={index} name={nameOf(row)} isFixed={!onOrder} isTall={isTall}>
             {children(row)}
           </SortableRow>
         ))}
       </ul>
       {rows.length > most && (
         <div className="mt-3">
-          <Button onClick={() => setMost(most + atOnce)}>{t('more', 'Show more')}</Button>
+          <Button onClick={() => setMost(most + atOnce)}>{t('dragging.more', 'Show more')}</Button>
         </div>
       )}
     </DragArea>
   )
 }
 
-type RowProps = { id: string; index: number; name: string; isFixed: boolean; children: ReactNode }
+type RowProps = { id: string; index: number; name: string; isFixed: boolean; isTall: boolean; children: ReactNode }
 
-function SortableRow({ id, index, name, isFixed, children }: RowProps) {
-  const { t } = useTranslation('salesPortal')
+function SortableRow({ id, index, name, isFixed, isTall, children }: RowProps) {
+  const { t } = useTranslation('common')
   const { ref, handleRef, isDragging } = useSortable({ id, index, disabled: isFixed })
   return (
     <li
       ref={ref}
       className={classes(
-        'relative flex min-h-14 items-center gap-3 py-2 pe-1 text-sm [contain-intrinsic-size:auto_56px] [content-visibility:auto] hover:bg-hover',
+        'relative flex gap-3 text-sm',
+        isTall
+          ? 'items-start py-4'
+          : 'min-h-14 items-center py-2 pe-1 [contain-intrinsic-size:auto_56px] [content-visibility:auto] hover:bg-hover',
         isDragging && 'opacity-40',
       )}
     >
@@ -73,7 +85,7 @@ function SortableRow({ id, index, name, isFixed, children }: RowProps) {
         <button
           ref={handleRef}
           type="button"
-          aria-label={t('move', 'Move {{name}}', { name })}
+          aria-label={t('dragging.move', 'Move {{name}}', { name })}
           className="relative z-1 flex h-8 w-5 shrink-0 cursor-grab items-center justify-center text-subtle-foreground"
         >
           <GripVertical size={16} aria-hidden />

@@ -1,0 +1,53 @@
+import type { ComponentType } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { type Text, text } from '~/packages/core/text'
+import { WhenSeen } from '~/shared/ui/WhenSeen'
+import { CollectionCollages } from './CollectionCollages'
+import type { HomeBlock } from './homeConfig'
+import type { TemplateRow } from './homeData'
+import { OverviewMetricsBlock } from './OverviewMetricsBlock'
+import { TemplateRail } from './TemplateRail'
+import { shelvesInRows, type TemplatesHomeState, useTemplateRow } from './useTemplatesHome'
+
+type Opening = { opened: string; onOpen: (id: string) => void; isUntitled?: boolean }
+type BlockProps = Opening & { home: TemplatesHomeState }
+type RowProps = Opening & { title: string; href?: string; row: Omit<TemplateRow, 'groups'> }
+
+function ReadRail({ row, ...rail }: RowProps) {
+  const { data, error } = useTemplateRow(row)
+  return !data && error ? null : <TemplateRail templates={data} {...rail} />
+}
+
+/** A row that is read once it comes into view. */
+const LazyTemplateRail = (props: RowProps) => <WhenSeen className="min-h-70">{() => <ReadRail {...props} />}</WhenSeen>
+
+function MostUsedBlock({ home, ...opening }: BlockProps) {
+  const { t } = useTranslation('studio')
+  return <TemplateRail title={t('templates.mostUsed', 'Most Used')} templates={home.used} {...opening} />
+}
+
+function NewestBlock({ home, ...opening }: BlockProps) {
+  const { t } = useTranslation('studio')
+  const row = { order: 'age' as const, source: home.asked }
+  return <LazyTemplateRail title={t('templates.newest', 'Newest')} row={row} {...opening} />
+}
+
+const FeaturedCollections = ({ home }: BlockProps) => (
+  <CollectionCollages shelves={home.shelves} featured={home.config.featured_collections.items} />
+)
+
+const CollectionRows = ({ home, ...opening }: BlockProps) =>
+  shelvesInRows(home.shelves, home.config).map(({ slug, name, href }) => (
+    <LazyTemplateRail key={href} title={name} href={href} row={{ order: 'use', collection: slug }} {...opening} />
+  ))
+
+const Overview = ({ home }: BlockProps) => <OverviewMetricsBlock config={home.config.overview} />
+
+/** What stands in the place of each block, and what it is called where people arrange them. */
+export const homeBlockParts: Record<HomeBlock, { title: Text; Part: ComponentType<BlockProps> }> = {
+  most_used: { title: text('studio:templates.mostUsed', 'Most Used'), Part: MostUsedBlock },
+  featured_collections: { title: text('studio:templates.collections', 'Collections'), Part: FeaturedCollections },
+  collection_carousels: { title: text('studio:templates.collectionRows', 'Collections in rows'), Part: CollectionRows },
+  newest: { title: text('studio:templates.newest', 'Newest'), Part: NewestBlock },
+  overview: { title: text('studio:i18n.overview', 'Overview'), Part: Overview },
+}
