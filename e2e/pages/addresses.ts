@@ -81,6 +81,7 @@ const rows: Record<string, string> = {
   // Visitors open these by a name.
   '/meet/': 'hub_booking_types?select=id:public_slug',
   '/p/card/': 'digital_cards?select=id:slug',
+  '/p/by/': 'profiles?select=id:username&is_profile_public=is.true',
   '/p/portal/': 'portals?select=id:slug&status=eq.published&audience_mode=neq.private',
   '/brand/portals/shop/': 'sales_portals?select=id:slug',
   '/p/agreement/': 'inkvalor_powerforms?select=id:access_link&status=eq.published',

@@ -23,6 +23,8 @@ export type SharedDesign = {
   thumbnail_url: string | null
   content_storage_key: string | null
   owner_name: string | null
+  /** Of the owner's public profile, where the design stands on it. */
+  owner_address: string | null
   workspace: WorkspaceSigns & { name: string }
   /** The workspace's own typefaces, for a document or a photo. */
   fonts: WorkspaceFont[]

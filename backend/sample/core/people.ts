@@ -61,6 +61,12 @@ function profile([name, email, job_title, company = 'Halden Ceramics']: Person, 
     job_title,
     company,
     onboarding_completed: true,
+    ...(name === 'Maya Okafor' && {
+      is_profile_public: true,
+      username: 'maya-okafor',
+      portfolio_headline: 'Ceramics, and the posters, cards and labels that go with them',
+      website_url: 'https://halden.example',
+    }),
     ...(birth_month && { birth_month, birth_day }),
   }
 }

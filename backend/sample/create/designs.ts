@@ -78,6 +78,9 @@ const pastDesigns = (start: SampleStart) => [
   },
 ]
 
+/** What Maya shows on her public profile. */
+const onProfile = ['Autumn glazes', 'Cobalt is back', 'Two cups, one Sunday']
+
 const designRow = ({ name, by, daysAgo, pages, mode, pxPerInch, folder, saved }: SampleDesign, start: SampleStart) => ({
   id: sampleId(name),
   workspace_id: halden,
@@ -89,6 +92,7 @@ const designRow = ({ name, by, daysAgo, pages, mode, pxPerInch, folder, saved }:
   folder_id: folder && sampleId(`Folder ${folder}`),
   canvas_width: pages[0]?.width,
   canvas_height: pages[0]?.height,
+  is_public: onProfile.includes(name),
   created_by: sampleId(by),
   created_at: start.at(-daysAgo - 6, '10:20'),
   updated_at: start.at(-daysAgo, '08:40'),

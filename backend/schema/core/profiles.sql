@@ -60,6 +60,30 @@ call shows_files('profiles');
 call set_rule('profiles', 'select', $$user_id in (select my_colleagues()) or (select operator_may('people.view'))$$);
 call set_rule('profiles', 'insert', 'user_id = (select auth.uid())');
 call set_rule('profiles', 'update', 'user_id = (select auth.uid()) and (select is_session_whole())');
+
+/* The word by which everybody finds a profile that was made public. It is one person's alone, and follows their name unless they choose
+   another one. */
+create or replace function internal.name_public_profile() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  stem text := left(internal.words_in_address(coalesce(new.username, ''), internal.words_in_address(coalesce(new.display_name, ''), 'profile')), 40);
+  place int := 1;
+begin
+  -- One after the other, or two people would take the same word at once.
+  perform pg_advisory_xact_lock(hashtext('usernames'));
+  if new.username <> '' and exists (select from profiles where username = stem and user_id <> new.user_id) then
+    raise exception 'This address is taken' using errcode = '23505', hint = 'username';
+  end if;
+  new.username := stem;
+  while exists (select from profiles where username = new.username and user_id <> new.user_id) loop
+    place := place + 1;
+    new.username := stem || '-' || place;
+  end loop;
+  return new;
+end $$;
+create or replace trigger name_public_profile before insert or update of username, is_profile_public on profiles
+  for each row when (new.username <> '' or new.is_profile_public) execute function internal.name_public_profile();
+create index if not exists profiles_username on profiles (username) where username is not null;
+
 call channel('profile-realtime-global-<x>', 'true', 'false');
 -- Who looks at a thing, among the members of its workspace: that comes first in the name.
 call channel('presence:<id>', 'channel_id() in (select my_workspaces())');

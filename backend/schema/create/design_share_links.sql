@@ -107,7 +107,8 @@ begin
       'canvas_width', coalesce(project ->> 'canvas_width', project ->> 'width')::numeric,
       'canvas_height', coalesce(project ->> 'canvas_height', project ->> 'height')::numeric,
       'thumbnail_url', project -> 'thumbnail_url', 'content_storage_key', project -> 'content_storage_key',
-      'owner_name', p.display_name, 'workspace', internal.workspace_signs(w),
+      'owner_name', p.display_name, 'owner_address', (select p.username where p.is_profile_public
+        and design in (select s.id from internal.shown_projects(p.user_id) s)), 'workspace', internal.workspace_signs(w),
     -- Files of our own alone: a stranger's address would learn who reads.
     'fonts', (select jsonb_agg(jsonb_build_object('name', coalesce(f.family_name, f.name), 'url', v.file_url,
         'weight', coalesce(v.weight, 400)::text, 'style', case when v.style ~* 'italic|oblique' then 'italic' else 'normal' end))

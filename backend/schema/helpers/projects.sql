@@ -135,6 +135,9 @@ begin
     execute function internal.stay_edited()', t);
   execute format('create or replace trigger keep_last_use before update of trashed_at, is_archived, folder_id on %I for each row
     when (new.last_opened_at is null) execute function internal.keep_last_use()', t);
+  execute format('create or replace trigger stay_private before insert or update of is_public on %I for each row
+    when (is_from_page() and new.is_public) execute function internal.stay_private()', t);
+  execute format('create index if not exists %I on %I (created_by) where is_public', t || '_public', t);
   execute format('create or replace trigger become_edited before update of current_version on %I for each row
     when (old.is_unedited and new.current_version is distinct from old.current_version) execute function internal.become_edited()', t);
   execute format('create or replace trigger keep_project_id after insert or update of id on %I for each row
@@ -159,6 +162,17 @@ create table if not exists internal.project_ids (id uuid primary key, stored_in 
 create or replace function internal.stay_edited() returns trigger language plpgsql as $$
 begin
   new.updated_at := old.updated_at;
+  return new;
+end $$;
+
+/* Whoever made a project alone shows it to everybody, where its template allows that. */
+create or replace function internal.stay_private() returns trigger language plpgsql as $$
+begin
+  if tg_op = 'INSERT' then
+    new.is_public := false;
+  elsif old.created_by is distinct from auth.uid() or not may_hand_out(old.id, 'publish') then
+    raise exception 'You may not show this to everybody' using errcode = '42501';
+  end if;
   return new;
 end $$;
 

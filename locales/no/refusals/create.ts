@@ -38,6 +38,7 @@ export default {
   'The design has been saved since': 'Noen andre har lagret designet i mellomtiden',
   'The design names files that are not yours': 'Designet viser til filer som ikke er dine',
   'The design names files that came another way': 'Designet viser til filer som kom en annen vei',
+  'You may not show this to everybody': 'Du kan ikke vise dette til alle',
   'The template of this design does not allow this change': 'Malen til dette designet tillater ikke denne endringen',
   'The design has another template now, which one of its team has to save first':
     'Designet har fått en ny mal, som noen i teamet må lagre først',

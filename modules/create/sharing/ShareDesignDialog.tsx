@@ -9,7 +9,9 @@ import { useQuery } from '@tanstack/react-query'
 import { CopyLinkBar } from '~/modules/create/sharing/dialog/CopyLinkBar'
 import { InviteRow } from '~/modules/create/sharing/dialog/InviteRow'
 import { ShareTargetButtons } from '~/modules/create/sharing/dialog/ShareTargetButtons'
+import { ProfileSwitch } from '~/modules/create/sharing/dialog/ProfileSwitch'
 import { PublishSection } from '~/modules/create/sharing/dialog/PublishSection'
+import { useUserId } from '~/packages/core/identity/useUserId'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
@@ -19,7 +21,7 @@ import { ShareDialog } from '~/shared/sharing/ShareDialog'
 
 const ownerQuery = (id: string) =>
   backendQuery(['project-owner', id], () =>
-    backendClient.from('studio_projects').select('created_by').eq('id', id).limit(1),
+    backendClient.from('studio_projects').select('created_by, is_public').eq('id', id).limit(1),
   )
 
 type Props = {
@@ -39,6 +41,7 @@ export function ShareDesignDialog({ design, onClose }: Props) {
   const links = { value: 'links', label: t('links.title', 'Links'), content: <ShareLinks design={design} /> }
   const { grants, busyId, giveAccess, updateCollaboratorRole, removeCollaborator } = useDesignCollaborators(design.id)
   const { data: [project] = [] } = useQuery(ownerQuery(design.id))
+  const userId = useUserId()
   const owner = useWorkspacePeople().find(({ id }) => id === project?.created_by)
   return (
     <ShareDialog
@@ -51,6 +54,9 @@ export function ShareDesignDialog({ design, onClose }: Props) {
             <ShareTargetButtons design={design} needsApproval={posting.requiresApproval} />
           )}
           <InviteRow onGrant={giveAccess} />
+          {project && project.created_by === userId && (
+            <ProfileSwitch design={design} isShown={project.is_public === true} />
+          )}
         </>
       )}
       title={t('share.title', 'Share “{{name}}”', { name: design.name })}

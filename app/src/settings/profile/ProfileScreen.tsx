@@ -13,6 +13,7 @@ import { PlaceholderFields } from './PlaceholderFields'
 import { MoreLinks } from './MoreLinks'
 import { Places } from './Places'
 import { Preferences } from './Preferences'
+import { PublicFields } from './PublicFields'
 import { profileTabs, tabOf, type ProfileTab } from './profileFields'
 import { useOwnProfile } from './useOwnProfile'
 import { usePlaceholderForm } from './usePlaceholderForm'
@@ -42,6 +43,7 @@ function ProfilePages({ profile }: { profile: Profile }) {
   const labels: Record<ProfileTab, string> = {
     about: t('profile.about', 'About'),
     links: t('profile.links', 'Links'),
+    public: t('profile.public', 'Public profile'),
     preferences: t('profile.preferences', 'Preferences'),
     places: t('profile.places', 'Places'),
   }
@@ -73,6 +75,7 @@ function ProfilePages({ profile }: { profile: Profile }) {
         {tab === 'preferences' && <PlaceholderFields fields={placeholders.fields} />}
         {tab === 'about' && <AboutFields profile={profile} form={form} asked={asked} />}
         {tab === 'links' && <LinkFields form={form} asked={asked} />}
+        {tab === 'public' && <PublicFields profile={profile} form={form} />}
         <SaveBar
           isChanged={forms.some(({ isChanged }) => isChanged)}
           loading={forms.some(({ isSaving }) => isSaving)}

@@ -14,12 +14,14 @@ export const aboutNames = [
   'bio',
 ] as const
 
+const publicNames = ['username', 'portfolio_headline'] as const
+
 /** What is typed, and waits to be saved. */
-export const wordNames = [...aboutNames, ...linkNames, 'phone_country_code', 'country'] as const
+export const wordNames = [...aboutNames, ...linkNames, ...publicNames, 'phone_country_code', 'country'] as const
 export type WordName = (typeof wordNames)[number]
 export type ProfileWords = Pick<Profile, WordName>
 
-export const profileTabs = ['about', 'links', 'preferences', 'places'] as const
+export const profileTabs = ['about', 'links', 'public', 'preferences', 'places'] as const
 export type ProfileTab = (typeof profileTabs)[number]
 
 /** The tab that an address asks for, or the one that holds the field it names. */

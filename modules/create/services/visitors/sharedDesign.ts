@@ -28,6 +28,7 @@ export function normalizeSharedDesign(row: SharedDesignRow): SharedDesign {
     thumbnail_url: row.thumbnail_url ?? null,
     content_storage_key: row.content_storage_key ?? null,
     owner_name: row.owner_name ?? null,
+    owner_address: row.owner_address ?? null,
     workspace: row.workspace ?? { name: '' },
     fonts: row.fonts ?? [],
   }
