@@ -18,6 +18,7 @@ import { Page } from '~/shared/ui/Page'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { isComposition } from './compositions/compositionIds'
 import { useComposedWish } from './compositions/useComposedWish'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { BusinessActionJourney } from './home/BusinessActionJourney'
 import { businessActions } from './home/businessActions'
 import { HomeHero } from './home/HomeHero'
@@ -44,7 +45,8 @@ export function TemplatesScreen() {
   const home = useTemplatesHome(isStart, place.opened)
   const words = place.search.trim() ? wordsToFind(place.search) : undefined
   const found = useTemplates({ ...place, search: '', words }, !isOpening && !isMissing)
-  const hasHero = isStart && Object.values(home.config.hero).some(Boolean)
+  const isWide = useMatchMedia('(min-width: 48rem)')
+  const hasHero = isStart && isWide && Object.values(home.config.hero).some(Boolean)
   const action = businessActions.find(({ id }) => id === goal)
   const templates = isStart ? home.around : found.templates
   const at = templates.findIndex(({ id }) => id === place.opened)
@@ -113,7 +115,7 @@ export function TemplatesScreen() {
         <div className={isStart ? 'scroll-region min-w-0' : 'flex min-w-0 flex-1 flex-col'}>
           <div className="shrink-0 px-4 pb-2 md:px-6">
             {hasHero && <HomeHero hero={home.config.hero} />}
-            <div className={classes('mx-auto', (isStart || action) && 'max-w-160', hasHero && 'relative md:-mt-7')}>
+            <div className={classes('mx-auto', (isStart || action) && 'max-w-160', hasHero && 'relative -mt-7')}>
               <WishField
                 value={place.search}
                 onChange={isStart ? undefined : (search) => look(search, true)}

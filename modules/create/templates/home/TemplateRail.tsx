@@ -17,8 +17,8 @@ type Props = {
   onOpen: (id: string) => void
 }
 
-/** Upright templates leave room at the sides of a wide card, and lying ones above and below. */
-const widths = { portrait: 'md:w-44', landscape: 'md:w-60', mixed: 'md:w-52' }
+/** Where most templates stand upright, more of them have room. */
+const widths = { portrait: 'md:w-44', landscape: 'md:w-52', mixed: 'md:w-52' }
 
 /** Templates in a row, below what they have in common. */
 export function TemplateRail({ title, isUntitled, href, templates, opened, onOpen }: Props) {

@@ -40,7 +40,7 @@ export const defaultHome: TemplateHomeConfig = {
   most_used: { enabled: true },
   newest: { enabled: true },
   featured_collections: { enabled: true, items: [] },
-  collection_carousels: { enabled: true, carousels: [] },
+  collection_carousels: { enabled: false, carousels: [] },
   overview: {
     enabled: true,
     admin_metrics: [...homeMetrics],
@@ -73,7 +73,10 @@ const recordsOf = (value: unknown): JsonObject[] => listOf(value).map((one) => j
 export function homeConfigOf(stored: JsonObject): TemplateHomeConfig {
   const hero = jsonObject(stored.hero)
   const { featured_collections: featured, collection_carousels: carousels, overview } = stored
-  const enabled = (block: HomeBlock) => jsonObject(stored[block]).enabled !== false
+  const enabled = (block: HomeBlock) => {
+    const { enabled: isOn } = jsonObject(stored[block])
+    return typeof isOn === 'boolean' ? isOn : defaultHome[block].enabled
+  }
   const metrics = (name: 'admin_metrics' | 'member_metrics') => {
     const chosen = jsonObject(overview)[name]
     return Array.isArray(chosen) ? homeMetrics.filter((one) => chosen.includes(one)) : defaultHome.overview[name]
