@@ -20,6 +20,9 @@ test('a manager arranges the first view of the templates, and colleagues have it
   const templates = collections.map(({ name: category }) => ({ ...template, name: `First of ${category}`, category }))
   await owner.client.from('design_templates').insert(templates).throwOnError()
 
+  // Parts further down come once they are in view.
+  const high = { width: 1280, height: 1800 }
+  await tab.setViewportSize(high)
   await signIn(tab, owner.email, '/create/templates')
   const parts = (page: typeof tab) => page.getByRole('main').getByRole('heading', { level: 2 })
   await expect(parts(tab)).toHaveText(['Most Used', 'Collections', 'Newest', 'Overview'])
@@ -42,7 +45,7 @@ test('a manager arranges the first view of the templates, and colleagues have it
   await tab.getByRole('button', { name: 'Publish' }).click()
   await expect(parts(tab)).toHaveText(['Newest', 'Most Used', 'Collections'])
 
-  const other = await (await browser.newContext()).newPage()
+  const other = await (await browser.newContext({ viewport: high })).newPage()
   await signIn(other, member.email, '/create/templates')
   await expect(parts(other)).toHaveText(['Newest', 'Most Used', 'Collections'])
   await expect(other.getByRole('link', { name: 'For the wall 1' })).toBeVisible()
