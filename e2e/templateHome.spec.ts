@@ -37,6 +37,7 @@ test('a manager arranges the first view of the templates, and colleagues have it
   const featured = tab.getByRole('region', { name: 'Collections', exact: true })
   await featured.getByRole('checkbox', { name: 'Posters' }).check()
   await featured.getByLabel('Title of Posters').fill('For the wall')
+  await tab.keyboard.press('Enter')
   // What was changed is there after a reload, for whoever arranges the page alone.
   await expect(async () => {
     await tab.reload()

@@ -4,7 +4,6 @@ import { useNavigate, useNavigationType } from 'react-router'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
-import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
 import { galleryStart } from '~/shared/drawing/templates/gallery/galleryPlace'
 import { TemplateCategories } from '~/shared/drawing/templates/gallery/TemplateCategories'
@@ -15,13 +14,13 @@ import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
-import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { isComposition } from './compositions/compositionIds'
 import { useComposedWish } from './compositions/useComposedWish'
 import { BusinessActionJourney } from './home/BusinessActionJourney'
 import { businessActions } from './home/businessActions'
 import { HomeHero } from './home/HomeHero'
+import { SourceChoice } from './home/SourceChoice'
 import { readLeft, TemplatesHome } from './home/TemplatesHome'
 import { TemplateSuggestions } from './home/TemplateSuggestions'
 import { useTemplatesHome } from './home/useTemplatesHome'
@@ -39,7 +38,6 @@ const OpenedComposition = lazyPart(() =>
 export function TemplatesScreen() {
   const { t } = useTranslation('templates')
   const navigate = useNavigate()
-  const { currentWorkspace } = useCurrentWorkspace()
   const { isStart, goal, place, change, places, isOpening, isMissing, collection, managed } = useGalleryAddress()
   const canMake = useModuleAccess().canAccess('create', 'contribute')
   const home = useTemplatesHome(isStart, place.opened)
@@ -90,21 +88,7 @@ export function TemplatesScreen() {
       title={t('title', 'Templates')}
       scrolls={false}
       path={!isStart && <BackToList href="/create/templates" label={t('toStart', 'Go to the first view')} />}
-      beside={
-        isStart &&
-        home.hasBoth && (
-          <SegmentedRadioGroup
-            label={t('whose', 'Whose templates')}
-            hideLabel
-            value={home.source}
-            onChange={home.choose}
-            options={[
-              { value: 'own', label: currentWorkspace?.name ?? t('fromWorkspace', 'From your workspace') },
-              { value: 'shared', label: t('shared', 'Shared') },
-            ]}
-          />
-        )
-      }
+      beside={isStart && home.hasBoth && <SourceChoice home={home} />}
       actions={
         <TemplatesActions {...{ canMake, managed, collection, arranged: isStart ? home.arranged : undefined }} />
       }

@@ -19,7 +19,7 @@ function ReadRail({ row, ...rail }: RowProps) {
 }
 
 /** A row that is read once it comes into view. */
-const LazyTemplateRail = (props: RowProps) => <WhenSeen className="min-h-70">{() => <ReadRail {...props} />}</WhenSeen>
+const LazyTemplateRail = (props: RowProps) => <WhenSeen className="min-h-66">{() => <ReadRail {...props} />}</WhenSeen>
 
 function MostUsedBlock({ home, ...opening }: BlockProps) {
   const { t } = useTranslation('studio')
