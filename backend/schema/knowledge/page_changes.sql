@@ -105,16 +105,22 @@ create or replace function duplicate_page(p_page_id uuid) returns pages language
 declare
   source pages := (select p from pages p where id = p_page_id and deleted_at is null);
   copy pages;
+  databases jsonb;
 begin
   if source.id is null then raise exception 'Page not found' using errcode = 'P0002'; end if;
   insert into pages (workspace_id, title, icon, cover_image_url, status, parent_id, folder_id, owner_id, sort_order, is_restricted, mentioned)
   values (source.workspace_id, coalesce(source.title, 'Untitled') || ' (Copy)', source.icon, source.cover_image_url, 'draft', source.parent_id,
     source.folder_id, auth.uid(), coalesce(source.sort_order, 0) + 1, source.is_restricted, source.mentioned)
   returning * into copy;
+  -- By the ids that they have in the source.
+  select jsonb_object_agg(d.id, jsonb_build_object('database_id', copy_kb_database(d.id, copy.id))) into databases
+  from kb_databases d where d.page_id = p_page_id
+    and exists (select from blocks where page_id = p_page_id and block_type = 'database' and content ->> 'database_id' = d.id::text);
   with copied as materialized (select id, gen_random_uuid() as copy_id from blocks where page_id = p_page_id)
   insert into blocks (id, page_id, parent_block_id, block_type, content, properties, sort_order, indent_level, is_collapsed, version)
   select c.copy_id, copy.id, parent.copy_id, b.block_type,
-    case when b.content ? 'path' then b.content || jsonb_build_object('path', replace(b.content ->> 'path', p_page_id::text, copy.id::text)) else b.content end,
+    case when b.content ? 'path' then b.content || jsonb_build_object('path', replace(b.content ->> 'path', p_page_id::text, copy.id::text))
+      when b.block_type = 'database' then b.content || coalesce(databases -> (b.content ->> 'database_id'), '{}') else b.content end,
     b.properties, b.sort_order, b.indent_level, b.is_collapsed, 1
   from blocks b join copied c on c.id = b.id left join copied parent on parent.id = b.parent_block_id;
   perform internal.copy_page_access(p_page_id, copy.id);

@@ -101,6 +101,19 @@ end $$;
 create or replace trigger bring_subpages after update on pages for each row
   when (old.folder_id is distinct from new.folder_id) execute function bring_subpages();
 
+/* For the parts of a page: whoever is named there as a writer writes in them, and who may only read it writes nothing into it,
+   whatever their role gives them elsewhere. */
+create or replace procedure written_with_page(t text) language plpgsql as $$
+declare command text;
+begin
+  foreach command in array array['insert', 'update', 'delete'] loop
+    call allow_also(t, command, $r$page_id::text in (select my_named_grants('page', 'edit'))$r$);
+    execute format('drop policy if exists %I on %I', t || '_edited_' || command, t);
+    execute format('create policy %I on %I as restrictive for %s to authenticated %s (page_id::text not in (select my_closed_documents(%L)))',
+      t || '_edited_' || command, t, command, case command when 'insert' then 'with check' else 'using' end, 'edit');
+  end loop;
+end $$;
+
 create table if not exists blocks (
   id uuid primary key default gen_random_uuid(),
   block_type text not null default 'paragraph',
@@ -123,20 +136,8 @@ call part_table('blocks', 'page_id', 'pages');
 -- Its pictures lie below the page, and go with it.
 call shows_files('blocks');
 call no_reference('blocks', 'writer', 'written_by');
-do $$ declare command text; begin
-  foreach command in array array['insert', 'update', 'delete'] loop
-    call allow_also('blocks', command, $r$page_id::text in (select my_named_grants('page', 'edit'))$r$);
-  end loop;
-end $$;
 call reference('blocks', 'parent_block_id', 'blocks', 'cascade');
--- Who may only read a page writes nothing into it, whatever their role gives them elsewhere.
-do $$ declare command text; begin
-  foreach command in array array['insert', 'update', 'delete'] loop
-    execute format('drop policy if exists blocks_edited_%1$s on blocks', command);
-    execute format('create policy blocks_edited_%1$s on blocks as restrictive for %1$s to authenticated %2$s (page_id::text not in (select my_closed_documents(%3$L)))',
-      command, case command when 'insert' then 'with check' else 'using' end, 'edit');
-  end loop;
-end $$;
+call written_with_page('blocks');
 call channel('collection-sync-<x>-<id>', 'channel_id() in (select my_workspaces())', 'false');
 
 /* Each change of what a block says is a version of it: whoever wrote on an older one learns of that. */
@@ -156,17 +157,19 @@ begin
 end $$;
 create or replace trigger name_block_author before insert or update on blocks for each row execute function name_block_author();
 
-/* What stands on a page, from top to bottom: what lies below a block follows it. */
-create or replace function internal.blocks_in_order(page uuid) returns table (block_type text, content jsonb) language sql stable as $$
-  with recursive reached as (
+/* What stands on a page, from top to bottom: what lies below a block follows it. A database stands there with its rows, as text. */
+create or replace function internal.blocks_in_order(page uuid) returns table (block_type text, content jsonb) language plpgsql stable as $$
+#variable_conflict use_column
+begin
+  return query with recursive reached as (
     select b.id, b.block_type, b.content, array[sort_order, extract(epoch from created_at)] as place
     from blocks b where page_id = page and parent_block_id is null
     union all
     select b.id, b.block_type, b.content, place || array[b.sort_order, extract(epoch from b.created_at)]
     from blocks b join reached r on b.parent_block_id = r.id
   )
-  select block_type, content from reached order by place
-$$;
+  select block_type, case block_type when 'database' then internal.database_as_text(page, content) else content end from reached order by place;
+end $$;
 
 /* Pages by which others lead to this one. The database keeps them from the mentions in their blocks. */
 create table if not exists page_backlinks (
