@@ -5,12 +5,14 @@ import { narrowest } from './tableColumns'
 type Props = {
   /** Without a width it is the usual one again. */
   onWidth: (width?: number) => void
+  /** Told once it has been pulled, where each width on the way is not worth keeping. */
+  onEnd?: () => void
 }
 
 const step = 16
 
 /** The edge of a column, by which it is pulled wider or narrower. Arrows do the same, a double click takes it back. */
-export function ColumnEdge({ onWidth }: Props) {
+export function ColumnEdge({ onWidth, onEnd }: Props) {
   const { t } = useTranslation('common')
   const pull = useRef<{ from: number; width: number; direction: number }>(undefined)
   const widthAt = (edge: Element) => edge.parentElement!.getBoundingClientRect().width
@@ -20,7 +22,8 @@ export function ColumnEdge({ onWidth }: Props) {
     edge.setPointerCapture(event.pointerId)
     pull.current = { from: event.clientX, width: widthAt(edge), direction: directionAt(edge) }
   }
-  const end = () => {
+  const end = ({ clientX }: PointerEvent) => {
+    if (pull.current && pull.current.from !== clientX) onEnd?.()
     pull.current = undefined
   }
   return (
@@ -46,6 +49,7 @@ export function ColumnEdge({ onWidth }: Props) {
         const edge = event.currentTarget
         onWidth(widthAt(edge) + (event.key === 'ArrowRight' ? step : -step) * directionAt(edge))
       }}
+      onBlur={onEnd}
       className="absolute inset-y-0 end-0 m-0 h-full w-2 cursor-col-resize touch-none border-0 border-e border-transparent hover:border-primary focus-visible:border-primary"
     />
   )

@@ -103,9 +103,8 @@ it('lets two people add choices at once, and brings a deleted column back with i
   ])
   await change(owner, 'kiln', { is_deleted: true })
   const { data } = await change(owner, 'kiln', { is_deleted: false, name: 'Oven' }).throwOnError()
-  const kiln = (data as { id: string; name: string; config: { options: { id: string }[] } }[]).find(
-    (one) => one.id === 'kiln',
-  )
+  type Column = { id: string; name: string; config: { options: { id: string }[] } }
+  const kiln = (data as { properties: Column[] }).properties.find((one) => one.id === 'kiln')
   expect(kiln?.name).toBe('Oven')
   expect(kiln?.config.options.map((one) => one.id).toSorted()).toEqual(['big', 'gas', 'small', 'wood'])
   expect((await rowsOf(owner, id))[0]?.properties).toEqual({ kiln: 'big' })

@@ -112,17 +112,20 @@ begin
 end $$;
 create or replace trigger check_kb_cells before insert or update of properties on kb_database_rows for each row execute function check_kb_cells();
 
-/* Writes one cell, and nothing else of the row: what colleagues write beside it at the same moment stays. Null empties it. */
-create or replace function set_kb_cell(p_row_id uuid, p_property_id text, p_value jsonb) returns void language plpgsql as $$
+/* Writes one cell, and nothing else of the row: what colleagues write beside it at the same moment stays. Null empties it.
+   This and the others below answer what was changed, and when. */
+create or replace function set_kb_cell(p_row_id uuid, p_property_id text, p_value jsonb) returns jsonb language plpgsql as $$
+declare changed jsonb;
 begin
   update kb_database_rows set properties = case when coalesce(p_value, 'null') = 'null' then properties - p_property_id
     else properties || jsonb_build_object(p_property_id, p_value) end
-  where id = p_row_id;
-  if not found then raise exception 'The row is gone, or can’t be changed' using errcode = '42501'; end if;
+  where id = p_row_id returning jsonb_build_object('id', id, 'updated_at', updated_at) into changed;
+  if changed is null then raise exception 'The row is gone, or can’t be changed' using errcode = '42501'; end if;
+  return changed;
 end $$;
 
 /* Adds a column, or changes what is named of one: its `name`, its `format`, whether it `is_deleted`; or adds an `option`, in a status
-   to the `group` that is named. Answers all columns. */
+   to the `group` that is named. */
 create or replace function change_kb_column(p_database_id uuid, p_property_id text, p_change jsonb) returns jsonb language plpgsql as $$
 declare
   -- Whoever changes another column at the same moment waits for this one.
@@ -130,6 +133,7 @@ declare
   place text := (select ordinality - 1 from jsonb_array_elements(columns) with ordinality where value ->> 'id' = p_property_id);
   p jsonb := columns -> place::int;
   options text[];
+  changed jsonb;
 begin
   if columns is null then raise exception 'The database is gone, or can’t be changed' using errcode = '42501'; end if;
   if place is null then
@@ -148,16 +152,19 @@ begin
       where value -> 'id' = p_change -> 'group'), '0'), 'options'] else '{config,options}' end;
     p := jsonb_set(p, options, coalesce(p #> options, '[]') || (p_change -> 'option'));
   end if;
-  update kb_databases set properties = jsonb_set(columns, array[place], p) where id = p_database_id returning properties into columns;
-  return columns;
+  update kb_databases set properties = jsonb_set(columns, array[place], p) where id = p_database_id
+  returning jsonb_build_object('id', id, 'updated_at', updated_at, 'properties', properties) into changed;
+  return changed;
 end $$;
 
 /* Changes how a view shows one column. */
-create or replace function set_kb_view_column(p_view_id uuid, p_property_id text, p_change jsonb) returns void language plpgsql as $$
+create or replace function set_kb_view_column(p_view_id uuid, p_property_id text, p_change jsonb) returns jsonb language plpgsql as $$
+declare changed jsonb;
 begin
   update kb_database_views set columns = columns || jsonb_build_object(p_property_id, coalesce(columns -> p_property_id, '{}') || p_change)
-  where id = p_view_id;
-  if not found then raise exception 'The view is gone, or can’t be changed' using errcode = '42501'; end if;
+  where id = p_view_id returning jsonb_build_object('id', id, 'updated_at', updated_at) into changed;
+  if changed is null then raise exception 'The view is gone, or can’t be changed' using errcode = '42501'; end if;
+  return changed;
 end $$;
 
 /* A database with a column for titles, three empty rows and a view. */
@@ -190,7 +197,7 @@ begin
 end $$;
 
 -- Words as people sort them, and numbers in them by their size: as the page does it.
-create collation if not exists natural_order (provider = icu, locale = 'und-u-kn');
+create collation if not exists natural_order (provider = icu, locale = 'und@colNumeric=yes');
 
 /* A value as filters compare it: of a date the day, of several choices their ids in one text. */
 create or replace function internal.plain_cell(v jsonb) returns jsonb language sql immutable as $$

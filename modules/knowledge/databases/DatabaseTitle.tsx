@@ -1,0 +1,30 @@
+import { useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+
+type Props = { title: string | null; /** Absent for those who may only read. */ onWrite?: (title: string) => void }
+
+/** The name of a database, written in its place. Without one it only waits for it where somebody writes. */
+export function DatabaseTitle({ title, onWrite }: Props) {
+  const { t } = useTranslation('kb')
+  const [typed, setTyped] = useState<string>()
+  if (!onWrite) return title ? <h3 className="heading pb-2 text-xl">{title}</h3> : null
+  const finish = () => {
+    if (typed !== undefined && typed.trim() !== (title ?? '')) onWrite(typed.trim())
+    setTyped(undefined)
+  }
+  return (
+    <input
+      data-database-title
+      value={typed ?? title ?? ''}
+      aria-label={t('database.title', 'Name of the database')}
+      placeholder={t('database.untitled', 'Untitled database')}
+      onChange={(event) => setTyped(event.target.value)}
+      onBlur={finish}
+      onKeyDown={(event) => {
+        if (event.key === 'Enter') event.currentTarget.blur()
+        if (event.key === 'Escape') setTyped(undefined)
+      }}
+      className="heading w-full bg-transparent pb-2 text-xl outline-none placeholder:text-subtle-foreground"
+    />
+  )
+}

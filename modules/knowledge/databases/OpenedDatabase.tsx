@@ -1,0 +1,168 @@
+import { Plus } from 'lucide-react'
+import { type FocusEvent, useCallback, useMemo, useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
+import { Button } from '~/shared/ui/Button'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { IconButton } from '~/shared/ui/IconButton'
+import { useIsMobile } from '~/shared/ui/useMatchMedia'
+import { useToday } from '~/shared/ui/useToday'
+import { DatabaseBoard } from './board/DatabaseBoard'
+import type { Writing } from './cells/cellText'
+import { columnsOf, newColumns } from './columns'
+import type { Row } from './databases'
+import type { Database } from './databasesData'
+import { DatabaseTitle } from './DatabaseTitle'
+import { FilterChips } from './FilterChips'
+import { PhoneRows } from './PhoneRows'
+import { RowSheet } from './RowSheet'
+import { DatabaseTable } from './table/DatabaseTable'
+import { useDatabaseActs } from './useDatabaseActs'
+import { type DatabaseStep, useDatabaseChanges } from './useDatabaseChanges'
+import { useRows } from './useRows'
+import { useShownView } from './useShownView'
+import { ViewBar } from './ViewBar'
+
+type Props = { database: Database; isEditable: boolean; onStep: (step: DatabaseStep) => void }
+
+const isField = (target: EventTarget) => target instanceof HTMLInputElement && target.type !== 'checkbox'
+
+export function OpenedDatabase({ database, isEditable, onStep }: Props) {
+  const { t, i18n } = useTranslation('kb')
+  const { properties } = database
+  const { view, question, effective, isChanged, ask, forget, show, openId, open, addressOf } = useShownView(database)
+  const perform = useDatabaseChanges(database, onStep)
+  const acts = useDatabaseActs(database, view, perform)
+  const [isWriting, setWriting] = useState(false)
+  const rows = useRows(database, effective, isWriting)
+  const isMobile = useIsMobile()
+  const currency = useWorkspaceCurrency()
+  const today = useToday()
+  const writing = useMemo((): Writing => ({ locale: i18n.language, today, currency }), [i18n.language, today, currency])
+  const columns = useMemo(() => (view ? columnsOf(properties, view) : []), [properties, view])
+  const [opened, setOpened] = useState<Row>()
+  // oxlint-disable-next-line react-hooks/exhaustive-deps -- it changes with the address, and rows would all be drawn anew
+  const onOpen = useCallback((row: Row) => {
+    setOpened(row)
+    open(row.id)
+  }, [])
+  if (!view) return null
+
+  const label = database.title || t('database.database', 'Database')
+  const all = columns.map(({ property }) => property)
+  const openRow = openId
+    ? (database.rows?.find(({ id }) => id === openId) ?? (opened?.id === openId ? opened : undefined))
+    : undefined
+  const remove = (row: Row) => {
+    if (row.id === openId) open(undefined)
+    acts.onDelete(row)
+  }
+  const sortBy = (property_id: string) => {
+    const now = question.sorts.find((sort) => sort.property_id === property_id)
+    // Up, down, and not at all.
+    if (now?.direction === 'desc') ask({ sorts: [] })
+    else ask({ sorts: [{ property_id, direction: now ? 'desc' : 'asc' }] })
+  }
+  const grouping = all.find(
+    ({ id, field_type }) => id === question.group_by && ['status', 'select'].includes(field_type),
+  )
+  const writes = isEditable ? { onWrite: acts.onWrite, onCreate: acts.onCreate } : {}
+  const shared = { label, columns, writing, openId, onOpen, ...writes, onDelete: isEditable ? remove : undefined }
+  const follow = (event: FocusEvent) => setWriting(event.type === 'focus' && isField(event.target))
+  return (
+    <div onFocus={follow} onBlur={follow}>
+      <DatabaseTitle title={database.title} onWrite={isEditable ? acts.onTitle : undefined} />
+      <ViewBar
+        label={label}
+        views={database.views}
+        {...{ view, columns, question }}
+        onView={show}
+        onAsk={ask}
+        acts={isEditable ? { ...acts, onNewRow: () => acts.onNewRow(), onNewView: (kind) => acts.onNewView(kind, show) } : undefined}
+      />
+      {(question.filters.length > 0 || isChanged) && (
+        <div className="flex flex-wrap items-center gap-2 pb-2">
+          <FilterChips
+            filters={question.filters}
+            properties={all}
+            writing={writing}
+            onChange={(filters) => ask({ filters })}
+          />
+          <span className="flex-1" />
+          {database.rows && (
+            <span className="tnum text-sm text-muted-foreground">
+              {t('database.countOf', '{{shown}} of {{all}}', { shown: rows.count, all: database.rows.length })}
+            </span>
+          )}
+          {isChanged && (
+            <Button size="sm" variant="link" onClick={forget}>
+              {t('database.reset', 'Reset')}
+            </Button>
+          )}
+          {isChanged && isEditable && (
+            <Button
+              size="sm"
+              variant="link"
+              onClick={() => {
+                acts.onSaveView(question)
+                forget()
+              }}
+            >
+              {t('database.saveView', 'Save view')}
+            </Button>
+          )}
+        </div>
+      )}
+      {view.kind === 'board' && grouping ? (
+        <DatabaseBoard
+          {...shared}
+          database={database}
+          question={effective}
+          grouping={grouping}
+          addressOf={({ id }) => addressOf(id)}
+        />
+      ) : isMobile ? (
+        <PhoneRows label={label} rows={rows} properties={all} writing={writing} onOpen={onOpen} />
+      ) : (
+        <DatabaseTable
+          {...shared}
+          question={question}
+          rows={rows}
+          onSort={sortBy}
+          onWidth={acts.onWidth}
+          columnActs={isEditable ? acts.columnActs : undefined}
+          onNewRow={isEditable ? () => acts.onNewRow() : undefined}
+          newColumn={
+            isEditable && (
+              <DropdownMenu
+                align="end"
+                trigger={<IconButton icon={Plus} label={t('database.newColumn', 'New column')} />}
+                entries={newColumns(t).map(({ label: name, icon, column }) => ({
+                  label: name,
+                  icon,
+                  onSelect: () => acts.onNewColumn(name, column),
+                }))}
+              />
+            )
+          }
+        />
+      )}
+      {view.kind === 'board' && !grouping && (
+        <p className="py-3 text-sm text-muted-foreground">
+          {t('database.needsGroup', 'Group the rows by a status or a choice to see them as a board')}
+        </p>
+      )}
+      {openRow && (
+        <RowSheet
+          row={openRow}
+          properties={all}
+          writing={writing}
+          {...writes}
+          onDelete={isEditable ? remove : undefined}
+          onClose={() => open(undefined)}
+        />
+      )}
+      {acts.dialog}
+    </div>
+  )
+}

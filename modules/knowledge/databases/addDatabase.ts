@@ -1,0 +1,19 @@
+import { translations } from '~/packages/core/translations'
+import { showFailure } from '~/shared/notices/showFailure'
+import { createDatabase } from './databasesData'
+
+/** Makes a database for a page, and answers what the block of it holds. */
+export async function addDatabase(pageId: string): Promise<{ database_id: string } | undefined> {
+  const { t } = translations
+  try {
+    const database_id = await createDatabase(
+      pageId,
+      t('kb:database.titleColumn', 'Name'),
+      t('kb:database.table', 'Table'),
+    )
+    return { database_id }
+  } catch (error) {
+    showFailure(error, t('kb:database.notCreated', 'The database could not be created'))
+    return undefined
+  }
+}

@@ -1,0 +1,34 @@
+import { shortDay } from '~/shared/ui/days'
+import { writeMoney } from '~/shared/ui/money'
+import { type Cell, dayIn, optionOf, type Property } from '~/modules/knowledge/databases/databases'
+
+/** How whoever reads them writes numbers and days, and the money of their workspace. */
+export type Writing = { locale: string; today: string; currency?: string }
+
+export function writeNumber(value: number, { config }: Property, { locale, currency }: Writing): string {
+  if (config.format === 'percent') return `${value.toLocaleString(locale)}%`
+  if (config.format !== 'currency') return value.toLocaleString(locale)
+  return currency ? writeMoney(value, currency, locale) : `$${value.toLocaleString(locale)}`
+}
+
+/** What stands in a cell, to be read. */
+export function cellDisplayText(value: Cell | null | undefined, property: Property, writing: Writing): string {
+  if (value === null || value === undefined) return ''
+  switch (property.field_type) {
+    case 'date': {
+      const day = dayIn(value)
+      return day ? shortDay(day, writing.locale, writing.today) : typeof value === 'object' ? '' : String(value)
+    }
+    case 'select':
+    case 'status':
+      return optionOf(property, value)?.name ?? String(value)
+    case 'multi_select':
+      return [value].flat().flatMap((id) => optionOf(property, id)?.name ?? []).join(', ')
+    case 'checkbox':
+      return value === true ? '✓' : ''
+    case 'number':
+      return typeof value === 'number' ? writeNumber(value, property, writing) : String(value)
+    default:
+      return String(value)
+  }
+}

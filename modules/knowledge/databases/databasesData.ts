@@ -1,0 +1,127 @@
+import { queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import type { Json } from '~/packages/db/database.types'
+import { deleteRow } from '~/shared/records/changeRow'
+import type { DatabaseChange } from './databaseChanges'
+import type { Filter, Group, Property, Question, Row, Sort } from './databases'
+
+/** How a view shows a column. Those without a place follow the others. */
+export type ColumnLook = { width?: number; place?: number; is_hidden?: boolean }
+
+export type View = {
+  id: string
+  name: string | null
+  kind: 'table' | 'board'
+  filters: Filter[]
+  sorts: Sort[]
+  group_by: string | null
+  columns: Record<string, ColumnLook | undefined>
+  sort_order: number | null
+}
+
+export type Database = {
+  id: string
+  page_id: string
+  title: string | null
+  properties: Property[]
+  views: View[]
+  /** All of them, or null where they are too many to be here at once. */
+  rows: Row[] | null
+}
+
+/** Null where it is gone, or not open to the person. */
+export const databaseQuery = (id: string) =>
+  queryOptions({
+    queryKey: ['kb-databases', id],
+    queryFn: async ({ signal }): Promise<Database | null> => {
+      const asked = backendClient.rpc('read_kb_database', { p_database_id: id }).abortSignal(signal)
+      return (await asked.throwOnError()).data as unknown as Database | null
+    },
+    staleTime: 30_000,
+  })
+
+/** So many rows of a long database are read at a time. */
+export const rowsAtOnce = 100
+
+/** A part of the rows in their order. The first says how many there are. */
+export type RowsPart = { rows: Row[]; count?: number; groups?: Group[] }
+
+export const rowsQuery = (id: string, question: Question, from: number) =>
+  queryOptions({
+    queryKey: ['kb-databases', id, 'rows', question, from],
+    queryFn: async ({ signal }): Promise<RowsPart> => {
+      const asked = { p_database_id: id, p_question: question as unknown as Json, p_from: from, p_limit: rowsAtOnce }
+      return (await backendClient.rpc('read_kb_rows', asked).abortSignal(signal).throwOnError())
+        .data as unknown as RowsPart
+    },
+    staleTime: 30_000,
+  })
+
+export async function createDatabase(pageId: string, titleColumn: string, view: string): Promise<string> {
+  const names = { p_title_column: titleColumn, p_view: view }
+  return (await backendClient.rpc('new_kb_database', { p_page_id: pageId, ...names }).throwOnError()).data
+}
+
+export type Stored = { id: string; updated_at: string }
+const stamp = 'id, updated_at'
+
+/** Stores one change, and answers which row of which table has it, and since when. */
+export async function storeChange(
+  { id, page_id }: Pick<Database, 'id' | 'page_id'>,
+  change: DatabaseChange,
+): Promise<Stored[]> {
+  switch (change.kind) {
+    case 'cell': {
+      const cell = { p_row_id: change.rowId, p_property_id: change.propertyId, p_value: change.value as Json }
+      return [(await backendClient.rpc('set_kb_cell', cell).throwOnError()).data as Stored]
+    }
+    case 'column': {
+      const column = { p_property_id: change.propertyId, p_change: change.next as unknown as Json }
+      const asked = backendClient.rpc('change_kb_column', { p_database_id: id, ...column })
+      return [(await asked.throwOnError()).data as Stored]
+    }
+    case 'look': {
+      const look = { p_property_id: change.propertyId, p_change: change.next as Json }
+      const asked = backendClient.rpc('set_kb_view_column', { p_view_id: change.viewId, ...look })
+      return [(await asked.throwOnError()).data as Stored]
+    }
+    case 'title':
+      return (
+        await backendClient
+          .from('kb_databases')
+          .update({ title: change.next })
+          .eq('id', id)
+          .select(stamp)
+          .throwOnError()
+      ).data
+    case 'view': {
+      const { filters, sorts, ...others } = change.next
+      const next = {
+        ...others,
+        ...(filters && { filters: filters as unknown as Json }),
+        ...(sorts && { sorts: sorts as unknown as Json }),
+      }
+      const asked = backendClient.from('kb_database_views').update(next).eq('id', change.viewId)
+      return (await asked.select(stamp).throwOnError()).data
+    }
+    case 'row': {
+      if (!change.isThere) return deleteRow('kb_database_rows', change.row.id).then(() => [])
+      const row = { ...change.row, database_id: id, page_id, properties: change.row.properties as Json }
+      const asked = backendClient.from('kb_database_rows').insert(row)
+      return (await asked.select(stamp).throwOnError()).data
+    }
+    case 'whole view': {
+      if (!change.isThere) return deleteRow('kb_database_views', change.view.id).then(() => [])
+      const { filters, sorts, columns, ...view } = change.view
+      const asked = backendClient.from('kb_database_views').insert({
+        ...view,
+        filters: filters as unknown as Json,
+        sorts: sorts as unknown as Json,
+        columns: columns as unknown as Json,
+        database_id: id,
+        page_id,
+      })
+      return (await asked.select(stamp).throwOnError()).data
+    }
+  }
+}

@@ -1,0 +1,198 @@
+import { Eraser, PanelRight, Plus, Trash2 } from 'lucide-react'
+import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Button } from '~/shared/ui/Button'
+import { ContextMenu } from '~/shared/ui/ContextMenu'
+import { useRowsInView } from '~/shared/ui/useRowsInView'
+import type { Writing } from '~/modules/knowledge/databases/cells/cellText'
+import { narrowest, type ShownColumn, widest } from '~/modules/knowledge/databases/columns'
+import type { Property, Question, Row } from '~/modules/knowledge/databases/databases'
+import type { ShownRows } from '~/modules/knowledge/databases/useRows'
+import { type ColumnActs, ColumnHeader } from './ColumnHeader'
+import { GroupHeaderRow } from './GroupHeaderRow'
+import { groupKey, linesOf } from './shownGroups'
+import { type RowActs, TableRow } from './TableRow'
+import { useCellKeys } from './useCellKeys'
+
+const rowHeight = 36
+
+type Props = RowActs & {
+  label: string
+  columns: ShownColumn[]
+  question: Question
+  rows: ShownRows
+  writing: Writing
+  openId: string | undefined
+  onSort: (propertyId: string) => void
+  onWidth: (propertyId: string, width: number) => void
+  /** These are absent for those who may only read. */
+  columnActs?: ColumnActs
+  onNewRow?: () => string
+  onDelete?: (row: Row) => void
+  /** The button behind the last column. */
+  newColumn?: ReactNode
+}
+
+/** How wide a column has to be for what is drawn of it. */
+function fittingWidth(box: HTMLElement, propertyId: string): number {
+  const parts = box.querySelectorAll<HTMLElement>(
+    `[data-property="${propertyId}"] [data-cell], [data-column-id="${propertyId}"] > button`,
+  )
+  const widths = Array.from(parts, (part) => {
+    const inside = [...part.children].reduce((sum, child) => sum + child.scrollWidth + 6, 0)
+    return Math.max(inside + 24, narrowest)
+  })
+  return Math.min(widest, Math.max(narrowest, ...widths))
+}
+
+export function DatabaseTable(props: Props) {
+  const { t } = useTranslation('kb')
+  const { label, columns, question, rows, writing, openId, onSort, onWidth, columnActs, onNewRow, onDelete } = props
+  const { onOpen, onWrite, onCreate } = props
+  const scroller = useRef<HTMLDivElement>(null)
+  const [folded, setFolded] = useState<ReadonlySet<string>>(new Set())
+  /** The column that is being pulled. */
+  const [pulled, setPulled] = useState<{ id: string; width: number }>()
+  const [chosen, setChosen] = useState<{ row: Row; property: Property }>()
+
+  const visible = useMemo(() => columns.filter(({ isHidden }) => !isHidden), [columns])
+  const properties = useMemo(() => visible.map(({ property }) => property), [visible])
+  const widthOf = ({ property, width }: ShownColumn) => (pulled?.id === property.id ? pulled.width : width)
+  const tracks = visible.map((column) => `${widthOf(column)}px`).join(' ')
+  const width = visible.reduce((sum, column) => sum + widthOf(column), 0)
+
+  const grouping = columns.find(({ property }) => property.id === question.group_by)?.property
+  const { count, lineAt } = linesOf(rows.count, grouping && rows.groups, folded)
+  const { first, end, style } = useRowsInView({ scroller, count, rowHeight, above: rowHeight, most: 50, spare: 8 })
+  const lines = Array.from({ length: end - first }, (_, index) => lineAt(first + index))
+  const places = lines.flatMap((line) => ('place' in line ? [line.place] : []))
+  const [from, to] = [places[0] ?? 0, (places.at(-1) ?? 0) + 1]
+  const { look } = rows
+  // oxlint-disable-next-line react-hooks/exhaustive-deps -- what is in view has changed, not who is told
+  useEffect(() => look(from, to), [from, to])
+
+  const press = useCellKeys(scroller, {
+    onNewRow,
+    onClear: (rowId, propertyId) => {
+      const row = places.map(rows.rowAt).find((one) => one?.id === rowId)
+      const property = properties.find(({ id }) => id === propertyId)
+      if (row && property) onWrite?.(row, property, null)
+    },
+  })
+  const toggle = (key: string) =>
+    setFolded((before) => {
+      const next = new Set(before)
+      if (!next.delete(key)) next.add(key)
+      return next
+    })
+  const choose = (target: EventTarget) => {
+    const cell = target instanceof Element ? target.closest<HTMLElement>('[data-property]') : null
+    const id = cell?.closest<HTMLElement>('[data-row]')?.dataset.row
+    const row = places.map(rows.rowAt).find((one) => one?.id === id)
+    const property = properties.find((one) => one.id === cell?.dataset.property)
+    setChosen(row && property && { row, property })
+  }
+  const menu = chosen
+    ? [
+        { label: t('boardView.open', 'Open'), icon: PanelRight, onSelect: () => onOpen(chosen.row) },
+        onWrite && {
+          label: t('database.clear', 'Clear'),
+          icon: Eraser,
+          onSelect: () => onWrite(chosen.row, chosen.property, null),
+        },
+        onDelete && {
+          label: t('database.deleteRow', 'Delete row'),
+          icon: Trash2,
+          danger: true,
+          onSelect: () => onDelete(chosen.row),
+        },
+      ]
+    : []
+
+  return (
+    <div
+      ref={scroller}
+      className="max-h-[min(48rem,80dvh)] scroll-pt-9 overflow-auto overscroll-x-contain border-t"
+    >
+      <div role="grid" aria-label={label} aria-rowcount={rows.count + 1} style={{ minWidth: width + 40 }}>
+        <div className="sticky top-0 z-sticky flex h-9 border-b bg-card text-xs font-medium text-muted-foreground">
+          <div role="row" style={{ gridTemplateColumns: tracks }} className="grid h-full">
+            {visible.map((column, index) => (
+              <ColumnHeader
+                key={column.property.id}
+                property={column.property}
+                width={widthOf(column)}
+                isTitle={index === 0}
+                sort={question.sorts.find(({ property_id }) => property_id === column.property.id)}
+                onSort={onSort}
+                onResize={(id, next) => setPulled({ id, width: next })}
+                onResizeEnd={(id) => {
+                  if (pulled) onWidth(id, pulled.width)
+                  setPulled(undefined)
+                }}
+                onDoubleClick={(id) => scroller.current && onWidth(id, fittingWidth(scroller.current, id))}
+                acts={columnActs}
+              />
+            ))}
+          </div>
+          {props.newColumn}
+        </div>
+        <ContextMenu entries={menu}>
+          {/* Keys are heard on the way up from the cells. */}
+          {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions */}
+          <div
+            role="rowgroup"
+            tabIndex={-1}
+            onKeyDown={press}
+            onContextMenu={(event) => choose(event.target)}
+            style={style}
+            className="outline-none"
+          >
+            {lines.map((line, index) => {
+              if ('group' in line) {
+                const key = groupKey(line.group.value)
+                return (
+                  grouping && (
+                    <GroupHeaderRow
+                      key={key}
+                      value={line.group.value}
+                      count={line.group.count}
+                      property={grouping}
+                      writing={writing}
+                      isFolded={line.isFolded}
+                      columnSpan={visible.length}
+                      onToggle={() => toggle(key)}
+                    />
+                  )
+                )
+              }
+              const row = rows.rowAt(line.place)
+              if (!row)
+                return (
+                  <div key={`waiting ${first + index}`} className="flex h-9 items-center border-b px-3">
+                    <span className="h-2.5 w-40 rounded-full bg-muted" />
+                  </div>
+                )
+              return (
+                <TableRow
+                  key={row.id}
+                  row={row}
+                  columns={properties}
+                  isOpen={row.id === openId}
+                  {...{ tracks, writing, onOpen, onWrite, onCreate }}
+                />
+              )
+            })}
+          </div>
+        </ContextMenu>
+        {onNewRow && (
+          <div className="sticky start-0 w-max py-1">
+            <Button size="sm" variant="ghost" icon={Plus} onClick={onNewRow}>
+              {t('database.new', 'New')}
+            </Button>
+          </div>
+        )}
+      </div>
+    </div>
+  )
+}

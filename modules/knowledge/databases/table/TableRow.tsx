@@ -1,0 +1,72 @@
+import { PanelRight } from 'lucide-react'
+import { memo } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Button } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
+import { CellEditor } from '~/modules/knowledge/databases/cells/CellEditor'
+import type { Writing } from '~/modules/knowledge/databases/cells/cellText'
+import type { Cell, Option, Property, Row } from '~/modules/knowledge/databases/databases'
+
+export type RowActs = {
+  onOpen: (row: Row) => void
+  /** Absent for those who may only read. */
+  onWrite?: (row: Row, property: Property, value: Cell | null) => void
+  onCreate?: (property: Property, option: Option, group?: string) => void
+}
+
+type Props = RowActs & {
+  row: Row
+  columns: Property[]
+  tracks: string
+  writing: Writing
+  isOpen: boolean
+}
+
+/** Drawn anew only when the row itself is changed. */
+export const TableRow = memo(function TableRow({
+  row,
+  columns,
+  tracks,
+  writing,
+  isOpen,
+  onOpen,
+  onWrite,
+  onCreate,
+}: Props) {
+  const { t } = useTranslation('kb')
+  const title = String(row.properties[columns[0]?.id ?? ''] ?? '') || t('boardView.untitled', 'Untitled')
+  return (
+    <div
+      role="row"
+      data-row={row.id}
+      style={{ gridTemplateColumns: tracks }}
+      className={classes('group/row grid h-9 border-b text-sm hover:bg-hover', isOpen && 'bg-primary-soft')}
+    >
+      {columns.map((property, index) => (
+        <div
+          key={property.id}
+          role="gridcell"
+          data-property={property.id}
+          className={classes('flex min-w-0 items-center', index === 0 && 'sticky start-0 z-1 bg-card')}
+        >
+          <CellEditor
+            property={property}
+            value={row.properties[property.id]}
+            rowName={title}
+            writing={writing}
+            isTitle={index === 0}
+            onChange={onWrite && ((value) => onWrite(row, property, value))}
+            onCreate={onCreate && ((option, group) => onCreate(property, option, group))}
+          />
+          {index === 0 && (
+            <span className="absolute end-2 opacity-0 group-hover/row:opacity-100 focus-within:opacity-100 pointer-coarse:opacity-100">
+              <Button size="xs" icon={PanelRight} onClick={() => onOpen(row)}>
+                {t('boardView.open', 'Open')}
+              </Button>
+            </span>
+          )}
+        </div>
+      ))}
+    </div>
+  )
+})
