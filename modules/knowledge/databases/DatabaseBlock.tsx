@@ -22,9 +22,7 @@ export function DatabaseBlock({ id, isEditable, onStep }: Props) {
           database ? (
             <OpenedDatabase database={database} isEditable={isEditable} onStep={onStep} />
           ) : (
-            <p className="text-muted-foreground">
-              {t('database.closed', 'This database is gone, or not open to you')}
-            </p>
+            <p className="text-muted-foreground">{t('database.closed', 'This database is gone, or not open to you')}</p>
           )
         }
       </QueryView>

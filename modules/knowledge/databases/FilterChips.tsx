@@ -48,7 +48,7 @@ export const isResting = ({ operator, value }: Filter) =>
   needsValue(operator) && (value === undefined || value === null || value === '')
 
 const textOf = (value: Cell, property: Property, writing: Writing) =>
-  cellDisplayText(property.field_type === 'multi_select' ? [value].flat() as string[] : value, property, writing)
+  cellDisplayText(property.field_type === 'multi_select' ? ([value].flat() as string[]) : value, property, writing)
 
 type FieldProps = { property: Property; value: Cell | null | undefined; onChange: (value: Cell | null) => void }
 
@@ -57,7 +57,9 @@ function ValueField({ property, value, onChange }: FieldProps) {
   const label = t('database.value', 'Value')
   switch (property.field_type) {
     case 'number':
-      return <NumberField label={label} hideLabel value={typeof value === 'number' ? value : null} onChange={onChange} />
+      return (
+        <NumberField label={label} hideLabel value={typeof value === 'number' ? value : null} onChange={onChange} />
+      )
     case 'date':
       return <DatePicker label={label} hideLabel value={dayIn(value) ?? null} onChange={onChange} />
     case 'select':

@@ -78,7 +78,11 @@ export function OpenedDatabase({ database, isEditable, onStep }: Props) {
         {...{ view, columns, question }}
         onView={show}
         onAsk={ask}
-        acts={isEditable ? { ...acts, onNewRow: () => acts.onNewRow(), onNewView: (kind) => acts.onNewView(kind, show) } : undefined}
+        acts={
+          isEditable
+            ? { ...acts, onNewRow: () => acts.onNewRow(), onNewView: (kind) => acts.onNewView(kind, show) }
+            : undefined
+        }
       />
       {(question.filters.length > 0 || isChanged) && (
         <div className="flex flex-wrap items-center gap-2 pb-2">

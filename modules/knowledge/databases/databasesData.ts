@@ -30,30 +30,48 @@ export type Database = {
 }
 
 /** Null where it is gone, or not open to the person. */
+export async function readDatabase(id: string, signal?: AbortSignal): Promise<Database | null> {
+  const asked = backendClient.rpc('read_kb_database', { p_database_id: id })
+  const { data } = await (signal ? asked.abortSignal(signal) : asked).throwOnError()
+  return data as unknown as Database | null
+}
+
+/** A part of the rows in their order. The first says how many there are. */
+export type RowsPart = { rows: Row[]; count?: number; groups?: Group[] }
+
+export async function readRows(
+  id: string,
+  { filters, sorts, group_by, search }: Question,
+  from: number,
+  limit: number,
+  signal?: AbortSignal,
+): Promise<RowsPart> {
+  const question = { filters, sorts, group_by, search } as unknown as Json
+  const asked = backendClient.rpc('read_kb_rows', {
+    p_database_id: id,
+    p_question: question,
+    p_from: from,
+    p_limit: limit,
+  })
+  const { data } = await (signal ? asked.abortSignal(signal) : asked).throwOnError()
+  return data as unknown as RowsPart
+}
+
 export const databaseQuery = (id: string) =>
   queryOptions({
     queryKey: ['kb-databases', id],
-    queryFn: async ({ signal }): Promise<Database | null> => {
-      const asked = backendClient.rpc('read_kb_database', { p_database_id: id }).abortSignal(signal)
-      return (await asked.throwOnError()).data as unknown as Database | null
-    },
+    queryFn: ({ signal }) => readDatabase(id, signal),
+    enabled: id !== '',
     staleTime: 30_000,
   })
 
 /** So many rows of a long database are read at a time. */
 export const rowsAtOnce = 100
 
-/** A part of the rows in their order. The first says how many there are. */
-export type RowsPart = { rows: Row[]; count?: number; groups?: Group[] }
-
 export const rowsQuery = (id: string, question: Question, from: number) =>
   queryOptions({
     queryKey: ['kb-databases', id, 'rows', question, from],
-    queryFn: async ({ signal }): Promise<RowsPart> => {
-      const asked = { p_database_id: id, p_question: question as unknown as Json, p_from: from, p_limit: rowsAtOnce }
-      return (await backendClient.rpc('read_kb_rows', asked).abortSignal(signal).throwOnError())
-        .data as unknown as RowsPart
-    },
+    queryFn: ({ signal }) => readRows(id, question, from, rowsAtOnce, signal),
     staleTime: 30_000,
   })
 

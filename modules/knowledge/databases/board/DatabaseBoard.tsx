@@ -65,8 +65,7 @@ export function DatabaseBoard(props: Props) {
   })
   const shown = columns.filter(({ isHidden, property }) => !isHidden && property.id !== grouping.id)
   const [title, ...previews] = shown.map(({ property }) => property)
-  const nameOf = (row: Row) =>
-    String(row.properties[title?.id ?? ''] ?? '') || t('boardView.untitled', 'Untitled')
+  const nameOf = (row: Row) => String(row.properties[title?.id ?? ''] ?? '') || t('boardView.untitled', 'Untitled')
   return (
     <div className="-mx-4 flex h-[min(40rem,75dvh)] flex-col md:-mx-6">
       <Board
@@ -75,9 +74,7 @@ export function DatabaseBoard(props: Props) {
         nameOf={nameOf}
         hrefOf={addressOf}
         openId={openId}
-        draw={(row) => (
-          <BoardCard row={row} titleProperty={title} previewProperties={previews} writing={writing} />
-        )}
+        draw={(row) => <BoardCard row={row} titleProperty={title} previewProperties={previews} writing={writing} />}
         placeOf={(row, column) => {
           const at = column.cards.findIndex(({ id }) => id === row.id)
           return at === -1 ? column.cards.length : at

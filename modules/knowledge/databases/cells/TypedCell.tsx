@@ -32,7 +32,8 @@ export function TypedCell({ label, text, type = 'text', inputMode, isEnd, onComm
         onBlur={() => wantFocus(false)}
         onClick={() => setTyped(text)}
         onKeyDown={(event) => {
-          const isLetter = event.key.length === 1 && event.key !== ' ' && !event.metaKey && !event.ctrlKey && !event.altKey
+          const isLetter =
+            event.key.length === 1 && event.key !== ' ' && !event.metaKey && !event.ctrlKey && !event.altKey
           if (!isLetter || type === 'date') return
           event.preventDefault()
           setTyped(event.key)
@@ -64,7 +65,10 @@ export function TypedCell({ label, text, type = 'text', inputMode, isEnd, onComm
         wantFocus(true)
         close(event.key === 'Enter')
       }}
-      className={classes('h-full w-full min-w-0 bg-card px-3 outline-2 -outline-offset-2 outline-primary', isEnd && 'text-end')}
+      className={classes(
+        'h-full w-full min-w-0 bg-card px-3 outline-2 -outline-offset-2 outline-primary',
+        isEnd && 'text-end',
+      )}
     />
   )
 }

@@ -23,7 +23,10 @@ export function cellDisplayText(value: Cell | null | undefined, property: Proper
     case 'status':
       return optionOf(property, value)?.name ?? String(value)
     case 'multi_select':
-      return [value].flat().flatMap((id) => optionOf(property, id)?.name ?? []).join(', ')
+      return [value]
+        .flat()
+        .flatMap((id) => optionOf(property, id)?.name ?? [])
+        .join(', ')
     case 'checkbox':
       return value === true ? '✓' : ''
     case 'number':

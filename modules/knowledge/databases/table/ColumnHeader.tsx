@@ -92,9 +92,21 @@ export function ColumnHeader({ property, sort, isTitle, onSort, acts, ...handle 
               ...(isTitle
                 ? []
                 : ([
-                    { label: t('database.moveBack', 'Move left'), icon: ArrowLeft, onSelect: () => acts.onMove(property, -1) },
-                    { label: t('database.moveOn', 'Move right'), icon: ArrowRight, onSelect: () => acts.onMove(property, 1) },
-                    { label: t('database.hide', 'Hide in this view'), icon: EyeOff, onSelect: () => acts.onHide(property) },
+                    {
+                      label: t('database.moveBack', 'Move left'),
+                      icon: ArrowLeft,
+                      onSelect: () => acts.onMove(property, -1),
+                    },
+                    {
+                      label: t('database.moveOn', 'Move right'),
+                      icon: ArrowRight,
+                      onSelect: () => acts.onMove(property, 1),
+                    },
+                    {
+                      label: t('database.hide', 'Hide in this view'),
+                      icon: EyeOff,
+                      onSelect: () => acts.onHide(property),
+                    },
                     'line',
                     {
                       label: t('database.deleteColumn', 'Delete column'),

@@ -110,10 +110,7 @@ export function DatabaseTable(props: Props) {
     : []
 
   return (
-    <div
-      ref={scroller}
-      className="max-h-[min(48rem,80dvh)] scroll-pt-9 overflow-auto overscroll-x-contain border-t"
-    >
+    <div ref={scroller} className="max-h-[min(48rem,80dvh)] scroll-pt-9 overflow-auto overscroll-x-contain border-t">
       <div role="grid" aria-label={label} aria-rowcount={rows.count + 1} style={{ minWidth: width + 40 }}>
         <div className="sticky top-0 z-sticky flex h-9 border-b bg-card text-xs font-medium text-muted-foreground">
           <div role="row" style={{ gridTemplateColumns: tracks }} className="grid h-full">

@@ -16,7 +16,9 @@ export function GroupName({ value, property, writing }: NameProps) {
   const ids = property.field_type === 'multi_select' && typeof value === 'string' ? value.split(',') : value
   return (
     <span className={classes('truncate', isEmpty ? 'text-muted-foreground italic' : 'font-medium')}>
-      {isEmpty ? t('database.none', 'No {{column}}', { column: property.name }) : cellDisplayText(ids, property, writing)}
+      {isEmpty
+        ? t('database.none', 'No {{column}}', { column: property.name })
+        : cellDisplayText(ids, property, writing)}
     </span>
   )
 }

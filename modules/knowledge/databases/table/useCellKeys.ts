@@ -15,7 +15,8 @@ export function useCellKeys(box: RefObject<HTMLElement | null>, { onClear, onNew
     const { target } = event
     const cell = target instanceof HTMLElement ? target.closest<HTMLElement>('[data-property]') : null
     const row = cell?.closest<HTMLElement>('[data-row]')
-    if (!box.current || !cell || !row || !(target instanceof HTMLElement) || !event.currentTarget.contains(target)) return
+    if (!box.current || !cell || !row || !(target instanceof HTMLElement) || !event.currentTarget.contains(target))
+      return
     const isInField = target.matches('input:not([type=checkbox])')
     const rows = [...box.current.querySelectorAll<HTMLElement>('[data-row]')]
     const cells = [...row.querySelectorAll<HTMLElement>('[data-property]')]

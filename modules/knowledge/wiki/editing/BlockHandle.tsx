@@ -92,7 +92,7 @@ export function BlockHandle({ editor, sheet }: { editor: PageEditor; sheet: RefO
       if (held.current || event.pointerType === 'touch') return
       const row = event.target instanceof Element ? event.target.closest<HTMLElement>('[data-block]') : null
       const id = row?.dataset.block
-      const content = row?.querySelector('[data-text], table, figure, hr')
+      const content = row?.querySelector('[data-text], [data-wide], table, figure, hr')
       if (!row || !id || !content) return
       const top = content.getBoundingClientRect().top - element.getBoundingClientRect().top
       const line = Math.min(Number.parseFloat(getComputedStyle(content).lineHeight) || 24, 40)

@@ -1,5 +1,6 @@
 import { TriangleAlert } from 'lucide-react'
-import { memo, useCallback, useSyncExternalStore } from 'react'
+import { memo, Suspense, useCallback, useSyncExternalStore } from 'react'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type Observable, usePart } from '~/shared/editor/observable'
 import { Avatar } from '~/shared/ui/Avatar'
@@ -14,6 +15,10 @@ import { BlockText } from './BlockText'
 import type { PageEditor } from './pageEditor'
 import { PictureBlock } from './PictureBlock'
 import { TableBlock } from './TableBlock'
+
+const DatabaseBlock = lazyPart(() =>
+  import('~/modules/knowledge/databases/DatabaseBlock').then((file) => file.DatabaseBlock),
+)
 
 type Props = {
   editor: PageEditor
@@ -40,6 +45,7 @@ const spaces: Partial<Record<BlockType, string>> = {
   callout: 'py-1.5',
   code: 'py-1.5',
   divider: 'py-3',
+  database: 'py-3',
 }
 
 /** One block of a page. It is drawn anew only when it is itself changed. */
@@ -71,7 +77,12 @@ export const BlockRow = memo(function BlockRow({
     <div
       data-block={id}
       data-depth={depth}
-      className={classes('group/block relative -mx-8 px-8 py-0.5 md:-mx-14 md:px-14', spaces[type])}
+      className={classes(
+        'group/block relative -mx-8 px-8 py-0.5 md:-mx-14 md:px-14',
+        // Lines of text stay as long as they are read well, also where a database widens the sheet.
+        type !== 'database' && 'max-w-198',
+        spaces[type],
+      )}
     >
       <div
         style={depth > 0 ? { marginInlineStart: depth * 24 } : undefined}
@@ -130,8 +141,9 @@ type ContentProps = {
   isEditable: boolean
 }
 
-function BlockContent({ editor: { page }, block, type, number, rank, isEditable }: ContentProps) {
+function BlockContent({ editor, block, type, number, rank, isEditable }: ContentProps) {
   const { t } = useTranslation('kb')
+  const { page } = editor
   const text = { block, rank, isEditable }
   switch (type) {
     case 'heading1':
@@ -229,6 +241,12 @@ function BlockContent({ editor: { page }, block, type, number, rank, isEditable 
       return <PictureBlock page={page} block={block} isEditable={isEditable} />
     case 'table':
       return <TableBlock page={page} block={block} isEditable={isEditable} />
+    case 'database':
+      return (
+        <Suspense fallback={<span data-wide className="h-60 flex-1" />}>
+          <DatabaseBlock id={block.content.database_id ?? ''} isEditable={isEditable} onStep={editor.onDatabaseStep} />
+        </Suspense>
+      )
     case 'paragraph':
       return (
         <BlockText

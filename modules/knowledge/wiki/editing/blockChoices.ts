@@ -1,6 +1,7 @@
 import type { Translate } from '~/packages/core/translations'
 import {
   Code,
+  Database,
   Heading1,
   Heading2,
   Heading3,
@@ -33,5 +34,6 @@ export const blockChoices = (t: Translate): BlockChoice[] => [
   { value: 'code', label: t('kb:wiki.code', 'Code'), icon: Code, note: '```' },
   { value: 'picture', label: t('kb:wiki.picture', 'Picture'), icon: Image },
   { value: 'table', label: t('kb:wiki.table', 'Table'), icon: Table },
+  { value: 'database', label: t('kb:database.database', 'Database'), icon: Database },
   { value: 'divider', label: t('kb:wiki.divider', 'Divider'), icon: Minus, note: '---' },
 ]

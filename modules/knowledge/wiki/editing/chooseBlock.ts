@@ -13,5 +13,9 @@ export function chooseBlock(editor: PageEditor, ids: string[], type: BlockType):
   else if (type === 'table') {
     const empty = ['', '', '']
     insertBlocks(page, id, [{ block_type: type, content: { headers: empty, rows: [empty, empty] } }], 'Table')
+  } else if (type === 'database') {
+    void import('~/modules/knowledge/databases/addDatabase')
+      .then((file) => file.addDatabase(editor.pageId))
+      .then((content) => content && insertBlocks(page, id, [{ block_type: type, content }], 'Database'))
   } else turnInto(page, ids, type)
 }

@@ -12,17 +12,26 @@ export type ChosenBlocks = { from: string; to: string; ids: ReadonlySet<string> 
 /** What the parts of the screen need to change an open page. */
 export type PageEditor = {
   page: OpenPage
+  pageId: string
   chosen: ReturnType<typeof createObservable<ChosenBlocks | undefined>>
   /** Formats for what is typed next, switched without chosen text. */
   pending: { id: string; at: number; kinds: Set<MarkKind> } | undefined
   addPictures: (id: string, files: File[]) => void
+  /** Does what somebody changes in a database, as a step of the page. */
+  onDatabaseStep: (step: { redo: () => void; undo: () => void }) => void
 }
 
-export const createPageEditor = (page: OpenPage, addPictures: PageEditor['addPictures']): PageEditor => ({
+export const createPageEditor = (
+  page: OpenPage,
+  pageId: string,
+  addPictures: PageEditor['addPictures'],
+): PageEditor => ({
   page,
+  pageId,
   chosen: createObservable<ChosenBlocks | undefined>(undefined),
   pending: undefined,
   addPictures,
+  onDatabaseStep: (step) => page.perform({ type: 'beside_blocks', ...step }, 'Database'),
 })
 
 export const textField = (id: string) => document.querySelector<HTMLElement>(`[data-text="${id}"]`)

@@ -5,6 +5,20 @@ import { idsBelow } from '~/modules/knowledge/wiki/page/blockTree'
 import type { OpenPage } from '~/modules/knowledge/wiki/page/openPage'
 import { type PageBlock, pageToMarkdown, pageToText } from './pageText'
 
+/** The blocks of an open page for a file, in which a database stands as the table that its first view shows. */
+async function blocksForFile(page: OpenPage): Promise<PageBlock[]> {
+  const fill = async (blocks: PageBlock[]): Promise<PageBlock[]> =>
+    Promise.all(
+      blocks.map(async ({ block_type, content, children }) => {
+        const isDatabase = block_type === 'database' && content.database_id
+        const rows = isDatabase ? await import('~/modules/knowledge/databases/databaseAsTable') : undefined
+        const table = isDatabase ? await rows?.databaseAsTable(isDatabase) : undefined
+        return { block_type, content: { ...content, ...table }, children: await fill(children) }
+      }),
+    )
+  return fill(blocksOf(page))
+}
+
 /** The blocks of an open page, each with those below it. */
 export function blocksOf({ tree }: Pick<OpenPage, 'tree'>, parentId: string | null = null): PageBlock[] {
   return idsBelow(tree, parentId).flatMap((id) => {
@@ -25,7 +39,7 @@ export async function exportPageMarkdown(page: OpenPage): Promise<void> {
   const { t } = translations
   try {
     const title = titleOf(page)
-    await saveText(title, pageToMarkdown(title, blocksOf(page)), 'md', 'text/markdown')
+    await saveText(title, pageToMarkdown(title, await blocksForFile(page)), 'md', 'text/markdown')
     showToast({ title: t('kb:i18n.exportedAsMarkdown', 'Exported as Markdown') })
   } catch (error) {
     console.error('Markdown export error:', error)
@@ -37,7 +51,7 @@ export async function exportPageText(page: OpenPage): Promise<void> {
   const { t } = translations
   try {
     const title = titleOf(page)
-    await saveText(title, pageToText(title, blocksOf(page)), 'txt', 'text/plain')
+    await saveText(title, pageToText(title, await blocksForFile(page)), 'txt', 'text/plain')
     showToast({ title: t('kb:i18n.exportedAsText', 'Exported as Text') })
   } catch (error) {
     console.error('Text export error:', error)
@@ -51,7 +65,7 @@ export async function exportPagePdf(page: OpenPage): Promise<void> {
   try {
     const { writePagePdf } = await import('./writePagePdf')
     const title = titleOf(page)
-    const bytes = await writePagePdf(title, blocksOf(page))
+    const bytes = await writePagePdf(title, await blocksForFile(page))
     await saveBlobToDevice(new Blob([Uint8Array.from(bytes)], { type: 'application/pdf' }), `${fileName(title)}.pdf`)
     showToast({ id: 'pdf-export', title: t('kb:i18n.exportedAsPdf', 'Exported as PDF') })
   } catch (error) {

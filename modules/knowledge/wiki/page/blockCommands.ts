@@ -25,6 +25,7 @@ export const typeSteps: Record<BlockType, StepName> = {
   divider: 'New block',
   picture: 'New block',
   table: 'Table',
+  database: 'Database',
 }
 
 /** Several operations as one step, each made for what the ones before it leave. */
@@ -341,7 +342,7 @@ export function insertBlocks(page: OpenPage, id: string, made: NewBlock[], step:
     if (last && !hasText(last) && idsBelow(draft, parentId).at(-1) === caret) {
       const newId: string = crypto.randomUUID()
       act(creation(newId, parentId, caret, emptyOf('paragraph')))
-      if (typeOf(last) !== 'table') caret = newId
+      if (!['table', 'database'].includes(typeOf(last))) caret = newId
     }
   })
   page.perform(operation, step, { id: caret, from: Infinity })

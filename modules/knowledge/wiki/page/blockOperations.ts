@@ -43,6 +43,8 @@ export type BlockOperation =
       secondContent: Content
       sourceBlock?: Partial<Block>
     }
+  /** What is kept beside the blocks, and knows itself how to do a step and how to undo it. */
+  | { type: 'beside_blocks'; redo: () => void; undo: () => void }
   | { type: 'batch'; operations: BlockOperation[] }
 
 export function invertBlockOperation(operation: BlockOperation): BlockOperation {
@@ -86,6 +88,8 @@ export function invertBlockOperation(operation: BlockOperation): BlockOperation 
         mergedContent: operation.originalContent,
         originalTargetContent: operation.firstContent,
       }
+    case 'beside_blocks':
+      return { type: 'beside_blocks', redo: operation.undo, undo: operation.redo }
     case 'batch':
       return { type: 'batch', operations: operation.operations.toReversed().map(invertBlockOperation) }
   }
@@ -139,6 +143,9 @@ export function applyBlockOperation(tree: BlockTree, operation: BlockOperation):
       putBlock(tree, block, { parentId, afterId: original ? originalBlockId : null, index: index + 1 })
       return [originalBlockId, newBlockId]
     }
+    case 'beside_blocks':
+      operation.redo()
+      return []
     case 'batch':
       return operation.operations.flatMap((one) => applyBlockOperation(tree, one))
   }

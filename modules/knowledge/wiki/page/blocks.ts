@@ -10,6 +10,8 @@ export type Content = {
   path?: string
   caption?: string
   alt?: string
+  /** Of a database, whose rows are stored by themselves. */
+  database_id?: string
   [name: string]: unknown
 }
 
@@ -27,6 +29,7 @@ export const blockTypes = [
   'divider',
   'picture',
   'table',
+  'database',
 ] as const
 export type BlockType = (typeof blockTypes)[number]
 
@@ -63,7 +66,7 @@ const types = new Map<string, BlockType>([
 
 export const typeOf = ({ block_type }: Pick<Block, 'block_type'>): BlockType => types.get(block_type) ?? 'paragraph'
 
-const wholeBlocks: readonly BlockType[] = ['divider', 'picture', 'table']
+const wholeBlocks: readonly BlockType[] = ['divider', 'picture', 'table', 'database']
 /** Whether a block is a line of text, with a caret in it. */
 export const hasText = (block: Pick<Block, 'block_type'>) => !wholeBlocks.includes(typeOf(block))
 

@@ -110,7 +110,8 @@ export function createOpenPage(rows: StoredBlock[], title = '') {
   const changesOrder = (operation: BlockOperation): boolean =>
     operation.type === 'batch'
       ? operation.operations.some(changesOrder)
-      : operation.type !== 'update_block' || operation.newType !== operation.previousType
+      : operation.type !== 'beside_blocks' &&
+        (operation.type !== 'update_block' || operation.newType !== operation.previousType)
 
   function perform(operation: BlockOperation, description: StepName, caret?: CaretWish): void {
     const ids = run(operation)

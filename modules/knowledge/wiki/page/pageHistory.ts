@@ -29,6 +29,7 @@ export type StepName =
   | 'Split'
   | 'Pasted'
   | 'Table'
+  | 'Database'
   | 'Checked'
 
 export type HistoryEntry = { operation: BlockOperation; description: StepName }

@@ -104,7 +104,7 @@ export function OpenedPage({ read, session }: { read: ReadPage; session: PageSes
 
   const editor = useMemo(
     () =>
-      createPageEditor(page, (id, files) => {
+      createPageEditor(page, read.id, (id, files) => {
         const store = async () => {
           const paths = await Promise.all(files.map((file) => storePicture(read.workspace_id, read.id, file)))
           const pictures = paths.map((path) => ({ block_type: 'picture', content: { path } }))
@@ -245,7 +245,7 @@ export function OpenedPage({ read, session }: { read: ReadPage; session: PageSes
       <div className="flex min-h-0 flex-1">
         <div className="flex min-w-0 flex-1 flex-col">
           <div ref={scroller} data-scroller className="flex min-h-0 flex-1 flex-col overflow-y-auto">
-            <article className="mx-auto flex w-full max-w-198 flex-1 flex-col px-8 pt-4 pb-24 md:px-14">
+            <article className="group/sheet mx-auto flex w-full max-w-198 flex-1 has-data-wide:max-w-none flex-col px-8 pt-4 pb-24 md:px-14">
               <PageSign icon={ownIcon(meta)} onChange={isEditable ? () => setChoosingIcon(true) : undefined} />
               {isEditable ? (
                 <TitleField page={page} isNew={isNew} onLeave={() => writeFirstLine(page)} />

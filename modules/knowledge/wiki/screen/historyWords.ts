@@ -18,6 +18,7 @@ import {
   Split,
   SquareCode,
   Strikethrough,
+  Table2,
   Trash2,
   Type,
   ALargeSmall,
@@ -51,6 +52,7 @@ const byType: Record<BlockOperation['type'], EntryIcon> = {
   move_block: { icon: ArrowDownUp, tone: 'text-orange-text' },
   merge_blocks: { icon: Merge, tone: 'text-purple-text' },
   split_block: { icon: Split, tone: 'text-purple-text' },
+  beside_blocks: { icon: Table2, tone: 'text-blue-text' },
   batch: { icon: Layers, tone: 'text-muted-foreground' },
 }
 
@@ -90,6 +92,7 @@ export function stepName(name: StepName, t: Translate): string {
     Split: t('kb:steps.split', 'Split'),
     Pasted: t('kb:steps.pasted', 'Pasted'),
     Table: t('kb:wiki.table', 'Table'),
+    Database: t('kb:database.database', 'Database'),
     Checked: t('kb:steps.checked', 'Ticked or unticked'),
   }
   return names[name]

@@ -1,0 +1,44 @@
+import { translations } from '~/packages/core/translations'
+import { backendClient } from '~/packages/db/backendClient'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { dayOf } from '~/shared/ui/days'
+import { cellDisplayText } from './cells/cellText'
+import { columnsOf } from './columns'
+import { arrangeRows, type Question, type Row } from './databases'
+import { readDatabase, readRows } from './databasesData'
+
+const rowsAtOnce = 1000
+
+/** A long database is read part by part. */
+async function readAllRows(id: string, question: Question): Promise<Row[]> {
+  const rows: Row[] = []
+  let part: Row[]
+  do {
+    part = (await readRows(id, question, rows.length, rowsAtOnce)).rows
+    rows.push(...part)
+  } while (part.length === rowsAtOnce)
+  return rows
+}
+
+async function readCurrency(id: string): Promise<string | undefined> {
+  const asked = backendClient.from('kb_databases').select('workspace:workspaces(settings)').eq('id', id)
+  const [database] = (await asked.throwOnError()).data
+  const { default_currency } = jsonObject(jsonObject(database?.workspace?.settings).document_defaults)
+  return typeof default_currency === 'string' ? default_currency : undefined
+}
+
+/** The columns and rows of a database in words, as its shown view has them. */
+export async function databaseAsTable(id: string): Promise<{ headers: string[]; rows: string[][] } | undefined> {
+  const [database, currency] = await Promise.all([readDatabase(id), readCurrency(id)])
+  const shown = new URLSearchParams(window.location.search).getAll('view')
+  const view = database?.views.find((one) => shown.includes(one.id)) ?? database?.views[0]
+  if (!database || !view) return undefined
+  const { properties } = database
+  const columns = columnsOf(properties, view).flatMap(({ property, isHidden }) => (isHidden ? [] : [property]))
+  const rows = database.rows ? arrangeRows(database.rows, view, properties).rows : await readAllRows(id, view)
+  const writing = { locale: translations.language, today: dayOf(new Date()), currency }
+  return {
+    headers: columns.map(({ name }) => name),
+    rows: rows.map((row) => columns.map((property) => cellDisplayText(row.properties[property.id], property, writing))),
+  }
+}
