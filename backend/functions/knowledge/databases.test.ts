@@ -134,8 +134,10 @@ it('shows a database to those who read its page, and lets only those write who m
   await owner.client.rpc('share_kb_document', share).throwOnError()
   await owner.client.rpc('restrict_kb_document', { p_document_id: page, p_is_restricted: true }).throwOnError()
   expect([(await rowsOf(editor, id)).length, await change(editor)]).toEqual([2, refused])
-  const { data } = await viewer.client.rpc('read_kb_database', { p_database_id: id })
-  expect([await rowsOf(viewer, id), data]).toEqual([[], null])
+  const read = async ({ client }: Person) =>
+    (await client.rpc('read_kb_database', { p_database_id: id }).throwOnError()).data
+  expect([await rowsOf(viewer, id), await read(viewer)]).toEqual([[], null])
+  expect(await read(editor)).toMatchObject({ page_id: page, views: [{ name: 'Table' }], rows: [{}, {}] })
 })
 
 it('copies a database with its page, and finds its rows in the text of the page', async () => {

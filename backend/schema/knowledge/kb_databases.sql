@@ -289,7 +289,7 @@ create or replace function read_kb_database(p_database_id uuid) returns jsonb la
       from kb_database_views v where database_id = d.id),
     'rows', case when few.count <= 500 then read_kb_rows(d.id, '{}', 0, 500) -> 'rows' end)
   from kb_databases d cross join lateral (
-    select count(*) from (select from kb_database_rows where database_id = d.id limit 501) some) few
+    select count(*) from (select from kb_database_rows where database_id = d.id limit 501) first_rows) few
   where d.id = p_database_id
 $$;
 

@@ -39,4 +39,12 @@ export default {
   'Too many websites. Wait a minute.': 'For mange nettsteder. Vent et minutt.',
   'Choose a document first': 'Velg et dokument først',
   'You may not write in the wiki': 'Du kan ikke skrive i wikien',
+  'The columns can’t be read': 'Kolonnene kan ikke leses',
+  'A column can’t be of this kind': 'En kolonne kan ikke være av denne typen',
+  'This does not fit the column': 'Dette passer ikke i kolonnen',
+  'The row is gone, or can’t be changed': 'Raden er borte, eller kan ikke endres',
+  'The view is gone, or can’t be changed': 'Visningen er borte, eller kan ikke endres',
+  'The database is gone, or can’t be changed': 'Databasen er borte, eller kan ikke endres',
+  'The database is gone, or not open to you': 'Databasen er borte, eller ikke åpen for deg',
+  'Rows need their title': 'Rader trenger tittelen sin',
 }

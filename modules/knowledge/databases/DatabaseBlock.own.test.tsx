@@ -1,0 +1,85 @@
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
+import { render, screen, waitFor, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { MemoryRouter } from 'react-router'
+import { beforeEach, expect, it } from 'vitest'
+import { backendClient } from '~/packages/db/backendClient'
+import { setOmnarSession } from '~/packages/db/sessionStore'
+import { newTeam } from '~/tools/testPeople'
+import { DatabaseBlock } from './DatabaseBlock'
+import { createDatabase } from './databasesData'
+import type { DatabaseStep } from './useDatabaseChanges'
+
+const team = await newTeam('editor')
+const { session, userId } = team.people.editor
+let id = ''
+beforeEach(async () => {
+  await backendClient.auth.setSession(session)
+  setOmnarSession({ user_id: userId, tenant_id: team.workspaceId, omnar_access_token: session.access_token })
+  const page = { workspace_id: team.workspaceId, title: 'Glaze recipes', status: 'published' }
+  const { data } = await backendClient.from('pages').insert(page).select('id').single().throwOnError()
+  id = await createDatabase(data.id, 'Glaze', 'Table')
+})
+
+/** The steps of the page, the latest last. */
+const steps: DatabaseStep[] = []
+const onStep = (step: DatabaseStep) => {
+  steps.push(step)
+  step.redo()
+}
+async function open(isEditable = true) {
+  const client = new QueryClient({ defaultOptions: { queries: { retry: false } } })
+  render(
+    <MemoryRouter>
+      <QueryClientProvider client={client}>
+        <DatabaseBlock id={id} isEditable={isEditable} onStep={onStep} />
+      </QueryClientProvider>
+    </MemoryRouter>,
+  )
+  return screen.findByRole('grid')
+}
+const stored = async () =>
+  (
+    await backendClient.from('kb_database_rows').select('properties').eq('database_id', id).order('sort_order')
+  ).data?.map(({ properties }) => Object.values(properties as object))
+const titles = () => screen.getAllByRole('button', { name: /^Glaze of/ }).map(({ textContent }) => textContent)
+
+it('is written in from cell to cell, and takes back what was written', async () => {
+  const user = userEvent.setup()
+  await open()
+  const [first] = screen.getAllByRole('button', { name: /^Glaze of/ })
+  await user.click(first!)
+  await user.keyboard('Tenmoku{Enter}')
+  await waitFor(() => expect(document.activeElement).toBe(screen.getAllByRole('button', { name: /^Glaze of/ })[1]))
+  await user.keyboard('Oat{Enter}')
+  await user.keyboard('x{Escape}')
+  await waitFor(async () => expect(await stored()).toEqual([['Tenmoku'], ['Oat'], []]))
+  steps.at(-1)?.undo()
+  await waitFor(async () => expect(await stored()).toEqual([['Tenmoku'], [], []]))
+  expect(titles()).toEqual(['Tenmoku', 'Empty', 'Empty'])
+})
+
+it('sorts up, down and not at all, and keeps that only where somebody wants it', async () => {
+  const user = userEvent.setup()
+  const grid = await open()
+  for (const name of ['Pine', 'Ash 10', 'Ash 9'].entries()) {
+    await user.click(screen.getAllByRole('button', { name: /^Glaze of/ })[name[0]]!)
+    await user.keyboard(`${name[1]}{Enter}`)
+  }
+  const head = within(within(grid).getByRole('columnheader')).getByRole('button', { name: 'Glaze' })
+  const orders = []
+  for (const _ of [1, 2, 3]) {
+    await user.click(head)
+    orders.push(titles().join())
+  }
+  expect(orders).toEqual(['Ash 9,Ash 10,Pine,Empty', 'Pine,Ash 10,Ash 9,Empty', 'Pine,Ash 10,Ash 9,Empty'])
+  await user.click(head)
+  await user.click(screen.getByRole('button', { name: 'Save view' }))
+  const views = async () => (await backendClient.from('kb_database_views').select('sorts').eq('database_id', id)).data
+  await waitFor(async () => expect(await views()).toMatchObject([{ sorts: [{ direction: 'asc' }] }]))
+})
+
+it('lets readers change nothing', async () => {
+  await open(false)
+  expect(screen.queryByRole('button', { name: /^Glaze of|New|Save view/ })).toBeNull()
+})
