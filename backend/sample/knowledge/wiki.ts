@@ -52,7 +52,7 @@ Cone 6, with a hold of ten minutes. See [[Firing curves]].
       'Glaze recipes',
       'Aiko Maeda',
       14,
-      `All glazes that are in use, from [[Blue glaze, cone 6]] to [[Satin white]].\n| Glaze | Cone | For food\n| Blue | 6 | Yes\n| Pine | 6 | Yes\n| Ember | 6 | No\n| Celadon | 10 | Yes`,
+      `Everything we fire, what it costs, and whether it is safe for food. A glaze counts as tested after three firings, as [[Blue glaze, cone 6]] and [[Satin white]] do.\n= Database of glazes`,
     ],
     [
       'Satin white',
@@ -188,6 +188,12 @@ function readBlocks(text: string): Block[] {
     if (cells && last?.content.rows) last.content.rows.push(cells)
     else if (cells)
       blocks.push({ block_type: 'table', content: { headers: cells, rows: [] } as object, isBelow: false })
+    else if (line.startsWith('= '))
+      blocks.push({
+        block_type: 'database',
+        content: { database_id: sampleId(line.slice(2)) } as object,
+        isBelow: false,
+      })
     else if (line.startsWith('```')) blocks.push({ block_type: 'code', content: { text: '' }, isBelow: false })
     else if (last?.block_type === 'code') last.content.text = [last.content.text, line].filter(Boolean).join('\n')
     else {
