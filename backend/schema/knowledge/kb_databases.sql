@@ -219,8 +219,14 @@ create or replace function internal.order_of_column(property jsonb) returns text
   from (select property ->> 'id' as id, array(select o ->> 'id' from jsonb_array_elements(internal.options_of(property)) o) as options) known
 $$;
 
+/* A cell of a column as filters compare it, as an expression: most kinds are kept as they are compared. */
+create or replace function internal.cell_of_column(property jsonb) returns text language sql stable as $$
+  select format(case when property ->> 'field_type' in ('date', 'multi_select') then 'internal.plain_cell(properties -> %L)'
+    else '(properties -> %L)' end, property ->> 'id')
+$$;
+
 /* One filter as a condition. Operators that nobody knows let all rows pass. */
-create or replace function internal.condition_of(filter jsonb) returns text language sql stable as $$
+create or replace function internal.condition_of(filter jsonb, columns jsonb) returns text language sql stable as $$
   select case filter ->> 'operator'
     when 'equals' then format('%s is not distinct from %L::jsonb', cell, wanted)
     when 'not_equals' then format('%s is distinct from %L::jsonb', cell, wanted)
@@ -233,7 +239,8 @@ create or replace function internal.condition_of(filter jsonb) returns text lang
     when 'greater_than' then format('jsonb_typeof(%1$s) = ''number'' and jsonb_typeof(%2$L::jsonb) = ''number'' and %1$s > %2$L::jsonb', cell, wanted)
     when 'less_than' then format('jsonb_typeof(%1$s) = ''number'' and jsonb_typeof(%2$L::jsonb) = ''number'' and %1$s < %2$L::jsonb', cell, wanted)
     else 'true' end
-  from (select format('internal.plain_cell(properties -> %L)', filter ->> 'property_id') as cell, internal.plain_cell(filter -> 'value') as wanted) asked
+  from (select coalesce((select internal.cell_of_column(p) from jsonb_array_elements(columns) p where p -> 'id' = filter -> 'property_id'),
+    'null::jsonb') as cell, internal.plain_cell(filter -> 'value') as wanted) asked
 $$;
 
 /* What a search finds, as a condition: words, addresses and numbers as they are written, choices by their names. */
@@ -244,19 +251,17 @@ create or replace function internal.condition_of_search(columns jsonb, search te
       where position(lower(btrim(search)) in lower(o ->> 'name')) > 0)) end, ' or '), 'false') end
   from jsonb_array_elements(columns) p where p ->> 'field_type' not in ('date', 'checkbox') and (p ->> 'is_deleted')::boolean is not true
 $$;
-grant execute on function internal.plain_cell, internal.order_of_column, internal.condition_of, internal.condition_of_search to authenticated;
 
-/* Rows as a view shows them. `p_question` holds its `filters`, `sorts` and `group_by`, and a `search`. All rows stand in one order, group
-   after group; of these come `p_limit` from the place `p_from` on, and with the first ones how many there are, also in each group. */
-create or replace function read_kb_rows(p_database_id uuid, p_question jsonb default '{}', p_from int default 0, p_limit int default 100)
-returns jsonb language plpgsql stable as $$
+/* The same as below, past the row rules. */
+create or replace function internal.arrange_kb_rows(p_database_id uuid, p_question jsonb, p_from int, p_limit int)
+returns jsonb language plpgsql stable security definer set search_path = public as $$
 declare
   columns jsonb := (select properties from kb_databases where id = p_database_id);
   group_column jsonb := (select p from jsonb_array_elements(columns) p where p ->> 'id' = p_question ->> 'group_by');
   passes text := concat_ws(' and ', 'database_id = $1',
-    (select string_agg('(' || internal.condition_of(f) || ')', ' and ') from jsonb_array_elements(coalesce(p_question -> 'filters', '[]')) f),
+    (select string_agg('(' || internal.condition_of(f, columns) || ')', ' and ') from jsonb_array_elements(coalesce(p_question -> 'filters', '[]')) f),
     '(' || internal.condition_of_search(columns, coalesce(p_question ->> 'search', '')) || ')');
-  cell text := format('nullif(nullif(internal.plain_cell(properties -> %L), ''""''), ''false'')', group_column ->> 'id');
+  cell text := format('nullif(nullif(%s, ''""''), ''false'')', internal.cell_of_column(group_column));
   by_group text := format('%1$s is null, %2$s, %1$s #>> ''{}'' collate "C"', cell, internal.order_of_column(group_column));
   by_column text := (select string_agg(
       internal.order_of_column(p) || case s ->> 'direction' when 'desc' then ' desc' else ' asc' end || ' nulls last', ', ' order by place)
@@ -265,7 +270,6 @@ declare
   found jsonb;
   counts jsonb;
 begin
-  if columns is null then return null; end if;
   execute format('select coalesce(jsonb_agg(to_jsonb(r)), ''[]'') from (select id, properties, sort_order from kb_database_rows
     where %s order by %s limit $2 offset $3) r', passes, concat_ws(', ', case when group_column is not null then by_group end, by_column, 'sort_order, id'))
   into found using p_database_id, p_limit, p_from;
@@ -281,6 +285,16 @@ begin
   end if;
   return counts || jsonb_build_object('rows', found);
 end $$;
+
+grant execute on function internal.arrange_kb_rows to authenticated;
+
+/* Rows as a view shows them. `p_question` holds its `filters`, `sorts` and `group_by`, and a `search`. All rows stand in one order, group
+   after group; of these come `p_limit` from the place `p_from` on, and with the first ones how many there are, also in each group. */
+create or replace function read_kb_rows(p_database_id uuid, p_question jsonb default '{}', p_from int default 0, p_limit int default 100)
+returns jsonb language sql stable as $$
+  -- Who may see the database sees its rows. That is asked once here, and not for each of ten thousand.
+  select internal.arrange_kb_rows(id, p_question, p_from, p_limit) from kb_databases where id = p_database_id
+$$;
 
 /* All that a block needs to show a database: its columns, its views, and its rows if they are few. */
 create or replace function read_kb_database(p_database_id uuid) returns jsonb language sql stable as $$
