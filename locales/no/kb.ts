@@ -250,6 +250,7 @@ export default nestTexts({
   'wiki.back': 'Tilbake',
   'wiki.blockMenu': 'Denne blokken',
   'wiki.blocks': 'Blokker',
+  'wiki.blocksNotCopied': 'Blokkene kunne ikke kopieres',
   'wiki.bothWrote': 'To personer skrev her samtidig. Begge tekstene er tatt vare på.',
   'wiki.bulletedList': 'Punktliste',
   'wiki.callout': 'Merknad',

@@ -1,10 +1,15 @@
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 
-type Props = { title: string | null; /** Absent for those who may only read. */ onWrite?: (title: string) => void }
+type Props = {
+  title: string | null
+  /** Somebody has just made it, and gives it a name first. */
+  isNew: boolean
+  /** Absent for those who may only read. */ onWrite?: (title: string) => void
+}
 
 /** The name of a database, written in its place. Without one it only waits for it where somebody writes. */
-export function DatabaseTitle({ title, onWrite }: Props) {
+export function DatabaseTitle({ title, isNew, onWrite }: Props) {
   const { t } = useTranslation('kb')
   const [typed, setTyped] = useState<string>()
   if (!onWrite) return title ? <h3 className="heading pb-2 text-xl">{title}</h3> : null
@@ -14,7 +19,8 @@ export function DatabaseTitle({ title, onWrite }: Props) {
   }
   return (
     <input
-      data-database-title
+      // oxlint-disable-next-line jsx-a11y/no-autofocus -- as one goes on from the line in which it was made
+      autoFocus={isNew}
       value={typed ?? title ?? ''}
       aria-label={t('database.title', 'Name of the database')}
       placeholder={t('database.untitled', 'Untitled database')}

@@ -1,5 +1,5 @@
 import { Plus } from 'lucide-react'
-import { type FocusEvent, useCallback, useMemo, useState } from 'react'
+import { type FocusEvent, useCallback, useEffect, useMemo, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { Button } from '~/shared/ui/Button'
@@ -7,6 +7,7 @@ import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { useToday } from '~/shared/ui/useToday'
+import { justMade } from './addDatabase'
 import { DatabaseBoard } from './board/DatabaseBoard'
 import type { Writing } from './cells/cellText'
 import { columnsOf, newColumns } from './columns'
@@ -39,7 +40,18 @@ export function OpenedDatabase({ database, isEditable, onStep }: Props) {
   const currency = useWorkspaceCurrency()
   const today = useToday()
   const writing = useMemo((): Writing => ({ locale: i18n.language, today, currency }), [i18n.language, today, currency])
-  const columns = useMemo(() => (view ? columnsOf(properties, view) : []), [properties, view])
+  /** Readers pull columns for themselves. */
+  const [widths, setWidths] = useState<Record<string, number | undefined>>({})
+  const columns = useMemo(
+    () =>
+      (view ? columnsOf(properties, view) : []).map((column) => ({
+        ...column,
+        width: widths[column.property.id] ?? column.width,
+      })),
+    [properties, view, widths],
+  )
+  const [isNew] = useState(() => justMade.has(database.id))
+  useEffect(() => void justMade.delete(database.id), [database.id])
   const [opened, setOpened] = useState<Row>()
   // oxlint-disable-next-line react-hooks/exhaustive-deps -- it changes with the address, and rows would all be drawn anew
   const onOpen = useCallback((row: Row) => {
@@ -71,7 +83,7 @@ export function OpenedDatabase({ database, isEditable, onStep }: Props) {
   const follow = (event: FocusEvent) => setWriting(event.type === 'focus' && isField(event.target))
   return (
     <div onFocus={follow} onBlur={follow}>
-      <DatabaseTitle title={database.title} onWrite={isEditable ? acts.onTitle : undefined} />
+      <DatabaseTitle title={database.title} isNew={isNew} onWrite={isEditable ? acts.onTitle : undefined} />
       <ViewBar
         label={label}
         views={database.views}
@@ -133,7 +145,7 @@ export function OpenedDatabase({ database, isEditable, onStep }: Props) {
           question={question}
           rows={rows}
           onSort={sortBy}
-          onWidth={acts.onWidth}
+          onWidth={isEditable ? acts.onWidth : (id, width) => setWidths((before) => ({ ...before, [id]: width }))}
           columnActs={isEditable ? acts.columnActs : undefined}
           onNewRow={isEditable ? () => acts.onNewRow() : undefined}
           newColumn={

@@ -80,6 +80,10 @@ export async function createDatabase(pageId: string, titleColumn: string, view: 
   return (await backendClient.rpc('new_kb_database', { p_page_id: pageId, ...names }).throwOnError()).data
 }
 
+/** The same database once more, in a page. */
+export const copyDatabase = async (id: string, pageId: string): Promise<string> =>
+  (await backendClient.rpc('copy_kb_database', { p_database_id: id, p_page_id: pageId }).throwOnError()).data
+
 export type Stored = { id: string; updated_at: string }
 const stamp = 'id, updated_at'
 

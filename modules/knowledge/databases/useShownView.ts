@@ -7,7 +7,7 @@ import type { Database, View } from './databasesData'
 const isEqual = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b)
 
 /** The view that the address names, with what somebody asks of it for the moment, and the row that stands open. */
-export function useShownView({ views }: Database) {
+export function useShownView({ views, properties }: Database) {
   const [params, setParams] = useSearchParams()
   const named = params.getAll('view')
   const view: View | undefined = views.find(({ id }) => named.includes(id)) ?? views[0]
@@ -22,11 +22,16 @@ export function useShownView({ views }: Database) {
     }),
     [view, change],
   )
-  /** Only what has an effect asks the database anew. */
-  const effective = useMemo(
-    () => ({ ...question, filters: question.filters.filter((filter) => !isResting(filter)) }),
-    [question],
-  )
+  /** Only what has an effect asks the database anew. Of a deleted column nobody could see that it narrows the rows. */
+  const effective = useMemo((): Question => {
+    const known = new Set(properties.flatMap(({ id, is_deleted }) => (is_deleted ? [] : [id])))
+    return {
+      filters: question.filters.filter((filter) => known.has(filter.property_id) && !isResting(filter)),
+      sorts: question.sorts.filter(({ property_id }) => known.has(property_id)),
+      group_by: question.group_by && known.has(question.group_by) ? question.group_by : null,
+      search: question.search,
+    }
+  }, [question, properties])
   const own = new Set(views.map(({ id }) => id))
   return {
     view,

@@ -40,14 +40,14 @@ export const TableRow = memo(function TableRow({
       role="row"
       data-row={row.id}
       style={{ gridTemplateColumns: tracks }}
-      className={classes('group/row grid h-9 border-b text-sm hover:bg-hover', isOpen && 'bg-primary-soft')}
+      className={classes('group/row grid h-9 border-b text-sm', isOpen ? 'bg-accent' : 'bg-card hover:bg-muted')}
     >
       {columns.map((property, index) => (
         <div
           key={property.id}
           role="gridcell"
           data-property={property.id}
-          className={classes('flex min-w-0 items-center', index === 0 && 'sticky start-0 z-1 bg-card')}
+          className={classes('flex min-w-0 items-center', index === 0 && 'sticky start-0 z-1 bg-inherit')}
         >
           <CellEditor
             property={property}

@@ -1,17 +1,20 @@
 import { ArrowDown, ArrowUp, Copy, GripVertical, Replace, Trash2 } from 'lucide-react'
 import { type PointerEvent as Press, type RefObject, useEffect, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { showFailure } from '~/shared/notices/showFailure'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import {
   deleteBlocks,
-  duplicateBlocks,
+  copyBlocks,
+  insertCopies,
   moveBlocks,
   shiftBlocks,
   turnInto,
 } from '~/modules/knowledge/wiki/page/blockCommands'
 import { hasText } from '~/modules/knowledge/wiki/page/blocks'
 import { idsBelow, placeOf } from '~/modules/knowledge/wiki/page/blockTree'
+import { withOwnDatabases } from '~/modules/knowledge/wiki/page/ownDatabases'
 import { blockChoices } from './blockChoices'
 import { chooseBlocks, chosenIds, type PageEditor } from './pageEditor'
 
@@ -21,7 +24,14 @@ type Target = { id: string; side: 'before' | 'after' | 'below'; top: number; sta
 /** What can be done with whole blocks. */
 export function useBlockEntries(editor: PageEditor, ids: () => string[]): MenuEntry[] {
   const { t } = useTranslation('kb')
-  const { page } = editor
+  const { page, pageId } = editor
+  const duplicate = async (copied: string[]) => {
+    try {
+      insertCopies(page, copied, await withOwnDatabases(copyBlocks(page, copied), pageId))
+    } catch (error) {
+      showFailure(error, t('wiki.blocksNotCopied', 'The blocks could not be copied'))
+    }
+  }
   return [
     {
       label: t('wiki.turnInto', 'Turn into'),
@@ -30,7 +40,7 @@ export function useBlockEntries(editor: PageEditor, ids: () => string[]): MenuEn
         .filter(({ value }) => hasText({ block_type: value }))
         .map(({ value, label, icon }) => ({ label, icon, onSelect: () => turnInto(page, ids(), value) })),
     },
-    { label: t('wiki.duplicate', 'Duplicate'), icon: Copy, onSelect: () => duplicateBlocks(page, ids()) },
+    { label: t('wiki.duplicate', 'Duplicate'), icon: Copy, onSelect: () => void duplicate(ids()) },
     {
       label: t('wiki.moveUp', 'Move up'),
       icon: ArrowUp,

@@ -1,4 +1,6 @@
 import { useEffect, type RefObject } from 'react'
+import { translations } from '~/packages/core/translations'
+import { showFailure } from '~/shared/notices/showFailure'
 import { readTypedLink } from '~/shared/writing/typedLink'
 import { chosenIn, getCaretOffset, isAtEdge, setCaretOffset } from '~/modules/knowledge/wiki/text/caret'
 import { readText } from '~/modules/knowledge/wiki/text/drawText'
@@ -24,6 +26,7 @@ import {
   shiftBlocks,
   splitBlock,
 } from '~/modules/knowledge/wiki/page/blockCommands'
+import { withOwnDatabases } from '~/modules/knowledge/wiki/page/ownDatabases'
 import { clipboardData, readClipboard, writeClipboard } from './clipboard'
 import {
   applyInlineFormat,
@@ -264,7 +267,7 @@ export function useBlockKeys(
       else if (inputType === 'insertFromDrop') {
         const [range] = event.getTargetRanges()
         if (range) document.getSelection()?.collapse(range.startContainer, range.startOffset)
-        if (event.dataTransfer) void put(event.dataTransfer)
+        if (event.dataTransfer) putIn(event.dataTransfer)
       } else return
       event.preventDefault()
     })
@@ -280,17 +283,21 @@ export function useBlockKeys(
       if (files.length > 0 && !data.html && before) return editor.addPictures(before.id, files)
       const address = before && before.from !== before.to ? readTypedLink(data.text) : undefined
       if (before && address && !data.own) return formatText(page, before, 'link', address)
-      const blocks = await readClipboard(data)
+      const blocks = await withOwnDatabases(await readClipboard(data), editor.pageId)
       const place = writingPlace() ?? before
       const block = place && page.block(place.id)
       if (!place || !block) return undefined
       if (typeOf(block) === 'code') return write(editor, place.id, place.from, place.to, data.text)
       return insertText(page, place.id, place.from, place.to, blocks)
     }
+    const putIn = (transfer: DataTransfer) =>
+      void put(transfer).catch((error: unknown) =>
+        showFailure(error, translations.t('kb:wiki.blocksNotCopied', 'The blocks could not be copied')),
+      )
     listen('paste', (event) => {
       if (!event.clipboardData || !fieldAt(event.target)) return
       event.preventDefault()
-      void put(event.clipboardData)
+      putIn(event.clipboardData)
     })
     const copy = (event: ClipboardEvent, isCut: boolean) => {
       const ids = chosenIds(editor)

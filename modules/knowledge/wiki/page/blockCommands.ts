@@ -313,9 +313,9 @@ const copyOf = (page: OpenPage, id: string): NewBlock[] => {
 export const copyBlocks = (page: OpenPage, ids: string[]): NewBlock[] =>
   topmost(page, ids).flatMap((id) => copyOf(page, id))
 
-export function duplicateBlocks(page: OpenPage, ids: string[]): void {
+export function insertCopies(page: OpenPage, ids: string[], copies: NewBlock[]): void {
   const last = topmost(page, ids).at(-1)
-  if (last) insertBlocks(page, last, copyBlocks(page, ids), 'New block')
+  if (last) insertBlocks(page, last, copies, 'New block')
 }
 
 /** Goes to the first line, which an empty page gets as soon as somebody writes. */
