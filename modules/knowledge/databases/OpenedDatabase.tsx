@@ -1,8 +1,7 @@
 import { Plus } from 'lucide-react'
-import { type FocusEvent, useCallback, useEffect, useMemo, useState } from 'react'
+import { type FocusEvent, useEffect, useMemo, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
-import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
@@ -14,19 +13,22 @@ import { columnsOf, newColumns } from './columns'
 import type { Row } from './databases'
 import type { Database } from './databasesData'
 import { DatabaseTitle } from './DatabaseTitle'
-import { FilterChips } from './FilterChips'
 import { PhoneRows } from './PhoneRows'
+import { QuestionBar } from './QuestionBar'
 import { RowSheet } from './RowSheet'
 import { DatabaseTable } from './table/DatabaseTable'
 import { useDatabaseActs } from './useDatabaseActs'
 import { type DatabaseStep, useDatabaseChanges } from './useDatabaseChanges'
+import { useOpenRow } from './useOpenRow'
 import { useRows } from './useRows'
 import { useShownView } from './useShownView'
 import { ViewBar } from './ViewBar'
 
 type Props = { database: Database; isEditable: boolean; onStep: (step: DatabaseStep) => void }
 
-const isField = (target: EventTarget) => target instanceof HTMLInputElement && target.type !== 'checkbox'
+/** Whether somebody writes in a cell now. */
+const isInCell = (target: EventTarget) =>
+  target instanceof HTMLInputElement && target.type !== 'checkbox' && target.closest('[data-row]') !== null
 
 export function OpenedDatabase({ database, isEditable, onStep }: Props) {
   const { t, i18n } = useTranslation('kb')
@@ -52,19 +54,11 @@ export function OpenedDatabase({ database, isEditable, onStep }: Props) {
   )
   const [isNew] = useState(() => justMade.has(database.id))
   useEffect(() => void justMade.delete(database.id), [database.id])
-  const [opened, setOpened] = useState<Row>()
-  // oxlint-disable-next-line react-hooks/exhaustive-deps -- it changes with the address, and rows would all be drawn anew
-  const onOpen = useCallback((row: Row) => {
-    setOpened(row)
-    open(row.id)
-  }, [])
+  const { openRow, onOpen } = useOpenRow(database, openId, open)
   if (!view) return null
 
   const label = database.title || t('database.database', 'Database')
   const all = columns.map(({ property }) => property)
-  const openRow = openId
-    ? (database.rows?.find(({ id }) => id === openId) ?? (opened?.id === openId ? opened : undefined))
-    : undefined
   const remove = (row: Row) => {
     if (row.id === openId) open(undefined)
     acts.onDelete(row)
@@ -80,7 +74,7 @@ export function OpenedDatabase({ database, isEditable, onStep }: Props) {
   )
   const writes = isEditable ? { onWrite: acts.onWrite, onCreate: acts.onCreate } : {}
   const shared = { label, columns, writing, openId, onOpen, ...writes, onDelete: isEditable ? remove : undefined }
-  const follow = (event: FocusEvent) => setWriting(event.type === 'focus' && isField(event.target))
+  const follow = (event: FocusEvent) => setWriting(event.type === 'focus' && isInCell(event.target))
   return (
     <div onFocus={follow} onBlur={follow}>
       <DatabaseTitle title={database.title} isNew={isNew} onWrite={isEditable ? acts.onTitle : undefined} />
@@ -96,39 +90,22 @@ export function OpenedDatabase({ database, isEditable, onStep }: Props) {
             : undefined
         }
       />
-      {(question.filters.length > 0 || isChanged) && (
-        <div className="flex flex-wrap items-center gap-2 pb-2">
-          <FilterChips
-            filters={question.filters}
-            properties={all}
-            writing={writing}
-            onChange={(filters) => ask({ filters })}
-          />
-          <span className="flex-1" />
-          {database.rows && (
-            <span className="tnum text-sm text-muted-foreground">
-              {t('database.countOf', '{{shown}} of {{all}}', { shown: rows.count, all: database.rows.length })}
-            </span>
-          )}
-          {isChanged && (
-            <Button size="sm" variant="link" onClick={forget}>
-              {t('database.reset', 'Reset')}
-            </Button>
-          )}
-          {isChanged && isEditable && (
-            <Button
-              size="sm"
-              variant="link"
-              onClick={() => {
+      <QuestionBar
+        {...{ question, writing, isChanged }}
+        properties={all}
+        shown={rows.count}
+        all={database.rows?.length}
+        onAsk={ask}
+        onReset={forget}
+        onSave={
+          isEditable
+            ? () => {
                 acts.onSaveView(question)
                 forget()
-              }}
-            >
-              {t('database.saveView', 'Save view')}
-            </Button>
-          )}
-        </div>
-      )}
+              }
+            : undefined
+        }
+      />
       {view.kind === 'board' && grouping ? (
         <DatabaseBoard
           {...shared}

@@ -4,7 +4,7 @@ import { Button } from '~/shared/ui/Button'
 import { ListRow } from '~/shared/ui/ListRow'
 import { cellDisplayText, type Writing } from './cells/cellText'
 import { OptionChip } from './cells/OptionChip'
-import { type Property, optionOf, type Row } from './databases'
+import { type Property, optionOf, type Row, titleOf } from './databases'
 import type { ShownRows } from './useRows'
 
 type Props = { label: string; rows: ShownRows; properties: Property[]; writing: Writing; onOpen: (row: Row) => void }
@@ -30,7 +30,7 @@ export function PhoneRows({ label, rows, properties, writing, onOpen }: Props) {
           return (
             <li key={row.id}>
               <ListRow
-                title={String(row.properties[title?.id ?? ''] ?? '') || t('boardView.untitled', 'Untitled')}
+                title={titleOf(row, title) || t('boardView.untitled', 'Untitled')}
                 detail={details.filter(Boolean).join(' · ')}
                 badge={option && <OptionChip option={option} isState />}
                 onOpen={() => onOpen(row)}

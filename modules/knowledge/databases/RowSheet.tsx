@@ -5,7 +5,7 @@ import { Sheet } from '~/shared/ui/Sheet'
 import { CellEditor } from './cells/CellEditor'
 import type { Writing } from './cells/cellText'
 import { iconOf } from './columns'
-import type { Property, Row } from './databases'
+import { type Property, type Row, titleOf } from './databases'
 import type { RowActs } from './table/TableRow'
 
 type Props = Omit<RowActs, 'onOpen'> & {
@@ -19,7 +19,7 @@ type Props = Omit<RowActs, 'onOpen'> & {
 /** A row beside its page, with all its fields. */
 export function RowSheet({ row, properties, writing, onWrite, onCreate, onDelete, onClose }: Props) {
   const { t } = useTranslation('kb')
-  const title = String(row.properties[properties[0]?.id ?? ''] ?? '') || t('boardView.untitled', 'Untitled')
+  const title = titleOf(row, properties[0]) || t('boardView.untitled', 'Untitled')
   return (
     <Sheet
       title={title}

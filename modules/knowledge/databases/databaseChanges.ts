@@ -13,13 +13,15 @@ export type ColumnChange = {
   group?: string
 }
 
+export type ViewChange = Partial<Pick<View, 'name' | 'filters' | 'sorts' | 'group_by'>>
+
 /** One thing that somebody does to a database, with all it takes to undo it. */
 export type DatabaseChange =
   | { kind: 'cell'; rowId: string; propertyId: string; value: Cell | null; previous: Cell | null }
   | { kind: 'row'; row: Row; isThere: boolean }
   | { kind: 'column'; propertyId: string; next: ColumnChange; previous: ColumnChange }
   | { kind: 'look'; viewId: string; propertyId: string; next: ColumnLook; previous: ColumnLook }
-  | { kind: 'view'; viewId: string; next: Partial<View>; previous: Partial<View> }
+  | { kind: 'view'; viewId: string; next: ViewChange; previous: ViewChange }
   | { kind: 'whole view'; view: View; isThere: boolean }
   | { kind: 'title'; next: string | null; previous: string | null }
 

@@ -32,8 +32,9 @@ export type Sort = { property_id: string; direction: 'asc' | 'desc' }
 /** What a view asks for, and what somebody asks for the moment. */
 export type Question = { filters: Filter[]; sorts: Sort[]; group_by: string | null; search?: string }
 
-/** An empty value stands for the rows without one. */
-export type Group = { value: Cell | null; count: number }
+/** Null stands for the rows without a value. */
+export type GroupValue = string | number | boolean | null
+export type Group = { value: GroupValue; count: number }
 /** Rows in the order in which they show, group after group. */
 export type Arranged = { rows: Row[]; groups?: Group[] }
 
@@ -43,6 +44,12 @@ export const optionsOf = ({ config }: Property): Option[] => [
 ]
 export const optionOf = (property: Property, id: unknown) => optionsOf(property).find((option) => option.id === id)
 
+/** What a row is called; nothing while it has no title. */
+export function titleOf({ properties }: Row, title: Property | undefined): string {
+  const value = properties[title?.id ?? '']
+  return typeof value === 'string' ? value : ''
+}
+
 /** The day of a date, which has no time zone: "2026-05-14". */
 export function dayIn(value: unknown): string | undefined {
   const start = typeof value === 'object' && value !== null && 'start' in value ? value.start : value
@@ -51,7 +58,7 @@ export function dayIn(value: unknown): string | undefined {
 }
 
 /** A value as filters compare it: of a date the day, of several choices their ids in one text. */
-function plain(value: Cell | null | undefined): string | number | boolean | undefined {
+function plain(value: Cell | null | undefined): Exclude<GroupValue, null> | undefined {
   if (value === null || value === undefined) return undefined
   if (Array.isArray(value)) return value.join(',')
   return typeof value === 'object' ? value.start?.slice(0, 10) : value
@@ -98,10 +105,9 @@ function isFound(row: Row, search: string, properties: Property[]): boolean {
     const value = row.properties[property.id]
     if (value === undefined || property.is_deleted || property.field_type === 'date') return false
     if (typeof value === 'boolean') return false
-    const ids = Array.isArray(value) ? value : [value]
     const texts = ['select', 'multi_select', 'status'].includes(property.field_type)
-      ? ids.map((id) => optionOf(property, id)?.name ?? '')
-      : [String(value)]
+      ? [value].flat().map((id) => optionOf(property, id)?.name ?? '')
+      : [String(plain(value) ?? '')]
     return texts.some((text) => text.toLowerCase().includes(words))
   })
 }
@@ -120,7 +126,7 @@ function placeOf(value: Cell | undefined, property: Property): Place {
       return dayIn(value)
     case 'select':
     case 'status':
-      return places().get(String(value))
+      return typeof value === 'string' ? places().get(value) : undefined
     case 'multi_select': {
       const known = places()
       const chosen = Array.isArray(value) ? value.flatMap((id) => known.get(id) ?? []) : []
@@ -149,7 +155,7 @@ const inOrder = (a: Place, b: Place, isDescending = false): number =>
     : compare(a, b) * (isDescending ? -1 : 1)
 
 /** The value by which a row is grouped. What isn't ticked stands among the rows without one. */
-export function groupValue(row: Row, property: Property): Cell | null {
+function groupValue(row: Row, property: Property): GroupValue {
   const value = plain(row.properties[property.id])
   return value === '' || value === false ? null : (value ?? null)
 }

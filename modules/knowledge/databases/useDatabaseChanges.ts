@@ -22,23 +22,25 @@ export function useDatabaseChanges({ id, page_id }: Place, onStep: (step: Databa
     onError: () => queryClient.invalidateQueries({ queryKey }),
     meta: { failureTitle: t('database.notSaved', 'The change could not be saved') },
   })
-  const make = (change: DatabaseChange) => {
-    void queryClient.cancelQueries({ queryKey })
-    queryClient.setQueryData<Database | null>(queryKey, (database) => database && changeDatabase(database, change))
-    queryClient.setQueriesData<RowsPart>(
-      { queryKey: [...queryKey, 'rows'] },
-      (part) => part && { ...part, rows: changeRows(part.rows, change) },
-    )
-    const isCounted = change.kind === 'row'
-    ownChange(mutateAsync(change)).then(
-      // In a long database all rows behind it have another place now.
-      () => isCounted && queryClient.invalidateQueries({ queryKey: [...queryKey, 'rows'] }),
-      () => undefined,
-    )
-  }
-  const perform = (change: DatabaseChange) =>
-    change.kind === 'look' ? make(change) : onStep({ redo: () => make(change), undo: () => make(invertChange(change)) })
-  // Rows are drawn anew only when they change, not with each change.
-  // oxlint-disable-next-line react-hooks/exhaustive-deps
-  return useCallback(perform, [id, onStep, mutateAsync, queryClient])
+  return useCallback(
+    (change: DatabaseChange) => {
+      const key = databaseQuery(id).queryKey
+      const make = (wanted: DatabaseChange) => {
+        void queryClient.cancelQueries({ queryKey: key })
+        queryClient.setQueryData<Database | null>(key, (database) => database && changeDatabase(database, wanted))
+        queryClient.setQueriesData<RowsPart>(
+          { queryKey: [...key, 'rows'] },
+          (part) => part && { ...part, rows: changeRows(part.rows, wanted) },
+        )
+        ownChange(mutateAsync(wanted)).then(
+          // In a long database all rows behind it have another place now.
+          () => wanted.kind === 'row' && queryClient.invalidateQueries({ queryKey: [...key, 'rows'] }),
+          () => undefined,
+        )
+      }
+      if (change.kind === 'look') make(change)
+      else onStep({ redo: () => make(change), undo: () => make(invertChange(change)) })
+    },
+    [id, onStep, mutateAsync, queryClient],
+  )
 }

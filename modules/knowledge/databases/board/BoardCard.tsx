@@ -1,6 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { cellDisplayText, type Writing } from '~/modules/knowledge/databases/cells/cellText'
-import type { Property, Row } from '~/modules/knowledge/databases/databases'
+import { type Property, type Row, titleOf } from '~/modules/knowledge/databases/databases'
 
 type Props = { row: Row; titleProperty: Property | undefined; previewProperties: Property[]; writing: Writing }
 
@@ -14,7 +14,7 @@ export function BoardCard({ row, titleProperty, previewProperties, writing }: Pr
   return (
     <>
       <span className="block truncate pe-6 text-sm font-medium">
-        {String(row.properties[titleProperty?.id ?? ''] ?? '') || t('boardView.untitled', 'Untitled')}
+        {titleOf(row, titleProperty) || t('boardView.untitled', 'Untitled')}
       </span>
       {/* Two lines: all cards are of one height. */}
       {previews.slice(0, 2).map(({ id, text, name }) => (

@@ -12,6 +12,7 @@ import {
   type Property,
   type Question,
   type Row,
+  titleOf,
 } from '~/modules/knowledge/databases/databases'
 import { type Database, rowsQuery } from '~/modules/knowledge/databases/databasesData'
 import { BoardCard } from './BoardCard'
@@ -65,7 +66,7 @@ export function DatabaseBoard(props: Props) {
   })
   const shown = columns.filter(({ isHidden, property }) => !isHidden && property.id !== grouping.id)
   const [title, ...previews] = shown.map(({ property }) => property)
-  const nameOf = (row: Row) => String(row.properties[title?.id ?? ''] ?? '') || t('boardView.untitled', 'Untitled')
+  const nameOf = (row: Row) => titleOf(row, title) || t('boardView.untitled', 'Untitled')
   return (
     <div className="-mx-4 flex h-[min(40rem,75dvh)] flex-col md:-mx-6">
       <Board

@@ -56,7 +56,10 @@ export function TypedCell({ label, text, type = 'text', inputMode, isEnd, onComm
       aria-label={label}
       value={typed}
       onChange={(event) => setTyped(event.target.value)}
-      onFocus={(event) => type !== 'date' && typed === text && event.target.select()}
+      onFocus={({ target }) => {
+        // A letter that began it anew stands before the caret.
+        if (type !== 'date') target.setSelectionRange(typed === text ? 0 : typed.length, typed.length)
+      }}
       onBlur={() => close(true)}
       onKeyDown={(event) => {
         if (event.nativeEvent.isComposing || (event.key !== 'Enter' && event.key !== 'Escape')) return

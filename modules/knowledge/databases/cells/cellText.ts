@@ -11,17 +11,19 @@ export function writeNumber(value: number, { config }: Property, { locale, curre
   return currency ? writeMoney(value, currency, locale) : `$${value.toLocaleString(locale)}`
 }
 
+const textOf = (value: Cell) => (typeof value === 'object' ? '' : String(value))
+
 /** What stands in a cell, to be read. */
 export function cellDisplayText(value: Cell | null | undefined, property: Property, writing: Writing): string {
   if (value === null || value === undefined) return ''
   switch (property.field_type) {
     case 'date': {
       const day = dayIn(value)
-      return day ? shortDay(day, writing.locale, writing.today) : typeof value === 'object' ? '' : String(value)
+      return day ? shortDay(day, writing.locale, writing.today) : textOf(value)
     }
     case 'select':
     case 'status':
-      return optionOf(property, value)?.name ?? String(value)
+      return optionOf(property, value)?.name ?? textOf(value)
     case 'multi_select':
       return [value]
         .flat()
@@ -30,8 +32,8 @@ export function cellDisplayText(value: Cell | null | undefined, property: Proper
     case 'checkbox':
       return value === true ? '✓' : ''
     case 'number':
-      return typeof value === 'number' ? writeNumber(value, property, writing) : String(value)
+      return typeof value === 'number' ? writeNumber(value, property, writing) : textOf(value)
     default:
-      return String(value)
+      return textOf(value)
   }
 }

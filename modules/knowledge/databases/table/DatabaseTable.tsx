@@ -1,4 +1,4 @@
-import { Eraser, PanelRight, Plus, Trash2 } from 'lucide-react'
+import { Plus } from 'lucide-react'
 import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
@@ -6,13 +6,14 @@ import { ContextMenu } from '~/shared/ui/ContextMenu'
 import { useRowsInView } from '~/shared/ui/useRowsInView'
 import type { Writing } from '~/modules/knowledge/databases/cells/cellText'
 import { narrowest, type ShownColumn, widest } from '~/modules/knowledge/databases/columns'
-import type { Property, Question, Row } from '~/modules/knowledge/databases/databases'
+import type { Question, Row } from '~/modules/knowledge/databases/databases'
 import type { ShownRows } from '~/modules/knowledge/databases/useRows'
 import { type ColumnActs, ColumnHeader } from './ColumnHeader'
 import { GroupHeaderRow } from './GroupHeaderRow'
 import { groupKey, linesOf } from './shownGroups'
 import { type RowActs, TableRow } from './TableRow'
 import { useCellKeys } from './useCellKeys'
+import { useCellMenu } from './useCellMenu'
 
 const rowHeight = 36
 
@@ -53,7 +54,6 @@ export function DatabaseTable(props: Props) {
   const [folded, setFolded] = useState<ReadonlySet<string>>(new Set())
   /** The column that is being pulled. */
   const [pulled, setPulled] = useState<{ id: string; width: number }>()
-  const [chosen, setChosen] = useState<{ row: Row; property: Property }>()
 
   const visible = useMemo(() => columns.filter(({ isHidden }) => !isHidden), [columns])
   const properties = useMemo(() => visible.map(({ property }) => property), [visible])
@@ -71,43 +71,25 @@ export function DatabaseTable(props: Props) {
   // oxlint-disable-next-line react-hooks/exhaustive-deps -- what is in view has changed, not who is told
   useEffect(() => look(from, to), [from, to])
 
+  const find = (rowId?: string, propertyId?: string) => {
+    const row = places.map(rows.rowAt).find((one) => one?.id === rowId)
+    const property = properties.find(({ id }) => id === propertyId)
+    return row && property && { row, property }
+  }
   const press = useCellKeys(scroller, {
     onNewRow,
     onClear: (rowId, propertyId) => {
-      const row = places.map(rows.rowAt).find((one) => one?.id === rowId)
-      const property = properties.find(({ id }) => id === propertyId)
-      if (row && property) onWrite?.(row, property, null)
+      const found = find(rowId, propertyId)
+      if (found) onWrite?.(found.row, found.property, null)
     },
   })
+  const menu = useCellMenu({ onOpen, onWrite, onDelete }, find)
   const toggle = (key: string) =>
     setFolded((before) => {
       const next = new Set(before)
       if (!next.delete(key)) next.add(key)
       return next
     })
-  const choose = (target: EventTarget) => {
-    const cell = target instanceof Element ? target.closest<HTMLElement>('[data-property]') : null
-    const id = cell?.closest<HTMLElement>('[data-row]')?.dataset.row
-    const row = places.map(rows.rowAt).find((one) => one?.id === id)
-    const property = properties.find((one) => one.id === cell?.dataset.property)
-    setChosen(row && property && { row, property })
-  }
-  const menu = chosen
-    ? [
-        { label: t('boardView.open', 'Open'), icon: PanelRight, onSelect: () => onOpen(chosen.row) },
-        onWrite && {
-          label: t('database.clear', 'Clear'),
-          icon: Eraser,
-          onSelect: () => onWrite(chosen.row, chosen.property, null),
-        },
-        onDelete && {
-          label: t('database.deleteRow', 'Delete row'),
-          icon: Trash2,
-          danger: true,
-          onSelect: () => onDelete(chosen.row),
-        },
-      ]
-    : []
 
   return (
     <div ref={scroller} className="max-h-[min(48rem,80dvh)] scroll-pt-9 overflow-auto overscroll-x-contain border-t">
@@ -134,50 +116,47 @@ export function DatabaseTable(props: Props) {
           </div>
           {props.newColumn}
         </div>
-        <ContextMenu entries={menu}>
+        <ContextMenu entries={menu.entries}>
           {/* Keys are heard on the way up from the cells. */}
           {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions */}
           <div
             role="rowgroup"
             tabIndex={-1}
             onKeyDown={press}
-            onContextMenu={(event) => choose(event.target)}
+            onContextMenu={(event) => menu.openOn(event.target)}
             style={style}
             className="outline-none"
           >
             {lines.map((line, index) => {
-              if ('group' in line) {
-                const key = groupKey(line.group.value)
-                return (
-                  grouping && (
-                    <GroupHeaderRow
-                      key={key}
-                      value={line.group.value}
-                      count={line.group.count}
-                      property={grouping}
-                      writing={writing}
-                      isFolded={line.isFolded}
-                      columnSpan={visible.length}
-                      onToggle={() => toggle(key)}
-                    />
-                  )
-                )
-              }
-              const row = rows.rowAt(line.place)
-              if (!row)
-                return (
+              if ('place' in line) {
+                const row = rows.rowAt(line.place)
+                return row ? (
+                  <TableRow
+                    key={row.id}
+                    row={row}
+                    columns={properties}
+                    isOpen={row.id === openId}
+                    {...{ tracks, writing, onOpen, onWrite, onCreate }}
+                  />
+                ) : (
                   <div key={`waiting ${first + index}`} className="flex h-9 items-center border-b px-3">
                     <span className="h-2.5 w-40 rounded-full bg-muted" />
                   </div>
                 )
+              }
+              const { group, isFolded } = line
+              const key = groupKey(group.value)
               return (
-                <TableRow
-                  key={row.id}
-                  row={row}
-                  columns={properties}
-                  isOpen={row.id === openId}
-                  {...{ tracks, writing, onOpen, onWrite, onCreate }}
-                />
+                grouping && (
+                  <GroupHeaderRow
+                    key={key}
+                    {...group}
+                    {...{ isFolded, writing }}
+                    property={grouping}
+                    columnSpan={visible.length}
+                    onToggle={() => toggle(key)}
+                  />
+                )
               )
             })}
           </div>

@@ -3,9 +3,9 @@ import { classes } from '~/shared/ui/classes'
 import { FoldMark } from '~/shared/ui/FoldMark'
 import { cellDisplayText, type Writing } from '~/modules/knowledge/databases/cells/cellText'
 import { OptionChip } from '~/modules/knowledge/databases/cells/OptionChip'
-import { type Cell, optionOf, type Property } from '~/modules/knowledge/databases/databases'
+import { type GroupValue, optionOf, type Property } from '~/modules/knowledge/databases/databases'
 
-type NameProps = { value: Cell | null; property: Property; writing: Writing }
+type NameProps = { value: GroupValue; property: Property; writing: Writing }
 
 /** What a group is called: by its choice in its colour, or "No Kiln". */
 export function GroupName({ value, property, writing }: NameProps) {

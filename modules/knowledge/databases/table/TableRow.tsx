@@ -5,7 +5,7 @@ import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { CellEditor } from '~/modules/knowledge/databases/cells/CellEditor'
 import type { Writing } from '~/modules/knowledge/databases/cells/cellText'
-import type { Cell, Option, Property, Row } from '~/modules/knowledge/databases/databases'
+import { type Cell, type Option, type Property, type Row, titleOf } from '~/modules/knowledge/databases/databases'
 
 export type RowActs = {
   onOpen: (row: Row) => void
@@ -34,7 +34,7 @@ export const TableRow = memo(function TableRow({
   onCreate,
 }: Props) {
   const { t } = useTranslation('kb')
-  const title = String(row.properties[columns[0]?.id ?? ''] ?? '') || t('boardView.untitled', 'Untitled')
+  const title = titleOf(row, columns[0]) || t('boardView.untitled', 'Untitled')
   return (
     <div
       role="row"

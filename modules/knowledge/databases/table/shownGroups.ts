@@ -1,10 +1,10 @@
-import type { Cell, Group } from '~/modules/knowledge/databases/databases'
+import type { Group, GroupValue } from '~/modules/knowledge/databases/databases'
 
 /** What stands in one line of a table: the head of a group, or the row at a place of the order. */
 export type Line = { group: Group; isFolded: boolean } | { place: number }
 
 /** How a group is known while it is folded. */
-export const groupKey = (value: Cell | null) => JSON.stringify(value)
+export const groupKey = (value: GroupValue) => JSON.stringify(value)
 
 /** The lines of a table with groups, of which folded ones show their head alone. Nothing is made for what is not in view. */
 export function linesOf(count: number, groups: Group[] | undefined, folded: ReadonlySet<string>) {
