@@ -53,6 +53,8 @@ export default nestTexts({
   'database.newColumn': 'Ny kolonne',
   'database.newView': 'Ny visning',
   'database.none': 'Ingen {{column}}',
+  'database.noRows': 'Ingen rader ennå',
+  'database.nothingFits': 'Ingen rad passer',
   'database.notCreated': 'Databasen kunne ikke opprettes',
   'database.notSaved': 'Endringen kunne ikke lagres',
   'database.number': 'Tall',

@@ -5,6 +5,7 @@ import { MemoryRouter } from 'react-router'
 import { beforeEach, expect, it } from 'vitest'
 import { backendClient } from '~/packages/db/backendClient'
 import { setOmnarSession } from '~/packages/db/sessionStore'
+import { createObservable } from '~/shared/editor/observable'
 import { newTeam } from '~/tools/testPeople'
 import { DatabaseBlock } from './DatabaseBlock'
 import { createDatabase } from './databasesData'
@@ -32,7 +33,7 @@ async function open(isEditable = true) {
   render(
     <MemoryRouter>
       <QueryClientProvider client={client}>
-        <DatabaseBlock id={id} isEditable={isEditable} onStep={onStep} />
+        <DatabaseBlock id={id} isEditable={isEditable} colleagues={createObservable([])} onStep={onStep} />
       </QueryClientProvider>
     </MemoryRouter>,
   )

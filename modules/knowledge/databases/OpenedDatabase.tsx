@@ -16,6 +16,7 @@ import { DatabaseTitle } from './DatabaseTitle'
 import { PhoneRows } from './PhoneRows'
 import { QuestionBar } from './QuestionBar'
 import { RowSheet } from './RowSheet'
+import type { Colleagues } from './table/CellMark'
 import { DatabaseTable } from './table/DatabaseTable'
 import { useDatabaseActs } from './useDatabaseActs'
 import { type DatabaseStep, useDatabaseChanges } from './useDatabaseChanges'
@@ -24,13 +25,18 @@ import { useRows } from './useRows'
 import { useShownView } from './useShownView'
 import { ViewBar } from './ViewBar'
 
-type Props = { database: Database; isEditable: boolean; onStep: (step: DatabaseStep) => void }
+type Props = {
+  database: Database
+  isEditable: boolean
+  colleagues: Colleagues
+  onStep: (step: DatabaseStep) => void
+}
 
 /** Whether somebody writes in a cell now. */
 const isInCell = (target: EventTarget) =>
   target instanceof HTMLInputElement && target.type !== 'checkbox' && target.closest('[data-row]') !== null
 
-export function OpenedDatabase({ database, isEditable, onStep }: Props) {
+export function OpenedDatabase({ database, isEditable, colleagues, onStep }: Props) {
   const { t, i18n } = useTranslation('kb')
   const { properties } = database
   const { view, question, effective, isChanged, ask, forget, show, openId, open, addressOf } = useShownView(database)
@@ -93,7 +99,7 @@ export function OpenedDatabase({ database, isEditable, onStep }: Props) {
       <QuestionBar
         {...{ question, writing, isChanged }}
         properties={all}
-        shown={rows.count}
+        shown={rows.count ?? 0}
         all={database.rows?.length}
         onAsk={ask}
         onReset={forget}
@@ -121,6 +127,7 @@ export function OpenedDatabase({ database, isEditable, onStep }: Props) {
           {...shared}
           question={question}
           rows={rows}
+          colleagues={colleagues}
           onSort={sortBy}
           onWidth={isEditable ? acts.onWidth : (id, width) => setWidths((before) => ({ ...before, [id]: width }))}
           columnActs={isEditable ? acts.columnActs : undefined}
@@ -139,6 +146,13 @@ export function OpenedDatabase({ database, isEditable, onStep }: Props) {
             )
           }
         />
+      )}
+      {rows.count === 0 && view.kind === 'table' && (
+        <p className="py-3 text-sm text-muted-foreground">
+          {effective.filters.length > 0 || effective.search
+            ? t('database.nothingFits', 'No row fits')
+            : t('database.noRows', 'No rows yet')}
+        </p>
       )}
       {view.kind === 'board' && !grouping && (
         <p className="py-3 text-sm text-muted-foreground">

@@ -17,7 +17,7 @@ export function PhoneRows({ label, rows, properties, writing, onOpen }: Props) {
   const [most, setMost] = useState(atOnce)
   const [title, ...others] = properties
   const state = others.find(({ field_type }) => field_type === 'status')
-  const shown = Array.from({ length: Math.min(rows.count, most) }, (_, place) => rows.rowAt(place))
+  const shown = Array.from({ length: Math.min(rows.count ?? 0, most) }, (_, place) => rows.rowAt(place))
   return (
     <>
       <ul aria-label={label} className="-mx-4 divide-y border-y">
@@ -39,7 +39,7 @@ export function PhoneRows({ label, rows, properties, writing, onOpen }: Props) {
           )
         })}
       </ul>
-      {rows.count > most && (
+      {(rows.count ?? 0) > most && (
         <Button
           variant="ghost"
           size="sm"

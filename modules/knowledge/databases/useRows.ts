@@ -5,12 +5,12 @@ import { type Database, rowsAtOnce, rowsQuery } from './databasesData'
 
 /** Rows by their place in the order of a view. Those of a long database are there once they have been in view. */
 export type ShownRows = {
-  count: number
+  /** Undefined until a long database has told it. */
+  count: number | undefined
   groups?: Group[]
   rowAt: (place: number) => Row | undefined
   /** Which places are in view. */
   look: (first: number, end: number) => void
-  isReading: boolean
 }
 
 /** A long database is asked for what is in view; of others all rows are here, and are arranged here. */
@@ -37,12 +37,11 @@ export function useRows({ id, rows, properties }: Database, question: Question, 
       groups: shown.groups,
       rowAt: (place) => shown.rows[place],
       look: () => undefined,
-      isReading: false,
     }
   const read = new Map(parts.filter((part) => part > 0).map((part, index) => [part, others[index]?.data?.rows]))
   read.set(0, first.data?.rows)
   return {
-    count: first.data?.count ?? 0,
+    count: first.data?.count,
     groups: first.data?.groups,
     rowAt: (place) => read.get(Math.floor(place / rowsAtOnce))?.[place % rowsAtOnce],
     look: (from, end) => {
@@ -50,6 +49,5 @@ export function useRows({ id, rows, properties }: Database, question: Question, 
       const next = Array.from({ length: Math.ceil(end / rowsAtOnce) - start }, (_, index) => start + index)
       setParts((before) => (before.join() === next.join() ? before : next))
     },
-    isReading: first.isPending,
   }
 }

@@ -8,6 +8,7 @@ import type { Writing } from '~/modules/knowledge/databases/cells/cellText'
 import { narrowest, type ShownColumn, widest } from '~/modules/knowledge/databases/columns'
 import type { Question, Row } from '~/modules/knowledge/databases/databases'
 import type { ShownRows } from '~/modules/knowledge/databases/useRows'
+import type { Colleagues } from './CellMark'
 import { type ColumnActs, ColumnHeader } from './ColumnHeader'
 import { GroupHeaderRow } from './GroupHeaderRow'
 import { groupKey, linesOf } from './shownGroups'
@@ -24,6 +25,7 @@ type Props = RowActs & {
   rows: ShownRows
   writing: Writing
   openId: string | undefined
+  colleagues: Colleagues
   onSort: (propertyId: string) => void
   onWidth: (propertyId: string, width: number) => void
   /** These are absent for those who may only read. */
@@ -49,7 +51,7 @@ function fittingWidth(box: HTMLElement, propertyId: string): number {
 export function DatabaseTable(props: Props) {
   const { t } = useTranslation('kb')
   const { label, columns, question, rows, writing, openId, onSort, onWidth, columnActs, onNewRow, onDelete } = props
-  const { onOpen, onWrite, onCreate } = props
+  const { colleagues, onOpen, onWrite, onCreate } = props
   const scroller = useRef<HTMLDivElement>(null)
   const [folded, setFolded] = useState<ReadonlySet<string>>(new Set())
   /** The column that is being pulled. */
@@ -62,7 +64,7 @@ export function DatabaseTable(props: Props) {
   const width = visible.reduce((sum, column) => sum + widthOf(column), 0)
 
   const grouping = columns.find(({ property }) => property.id === question.group_by)?.property
-  const { count, lineAt } = linesOf(rows.count, grouping && rows.groups, folded)
+  const { count, lineAt } = linesOf(rows.count ?? 0, grouping && rows.groups, folded)
   const { first, end, style } = useRowsInView({ scroller, count, rowHeight, above: rowHeight, most: 50, spare: 8 })
   const lines = Array.from({ length: end - first }, (_, index) => lineAt(first + index))
   const places = lines.flatMap((line) => ('place' in line ? [line.place] : []))
@@ -93,7 +95,7 @@ export function DatabaseTable(props: Props) {
 
   return (
     <div ref={scroller} className="max-h-[min(48rem,80dvh)] scroll-pt-9 overflow-auto overscroll-x-contain border-t">
-      <div role="grid" aria-label={label} aria-rowcount={rows.count + 1} style={{ minWidth: width + 40 }}>
+      <div role="grid" aria-label={label} aria-rowcount={(rows.count ?? 0) + 1} style={{ minWidth: width + 40 }}>
         <div className="sticky top-0 z-sticky flex h-9 border-b bg-card text-xs font-medium text-muted-foreground">
           <div role="row" style={{ gridTemplateColumns: tracks }} className="grid h-full">
             {visible.map((column, index) => (
@@ -136,7 +138,7 @@ export function DatabaseTable(props: Props) {
                     row={row}
                     columns={properties}
                     isOpen={row.id === openId}
-                    {...{ tracks, writing, onOpen, onWrite, onCreate }}
+                    {...{ tracks, writing, colleagues, onOpen, onWrite, onCreate }}
                   />
                 ) : (
                   <div key={`waiting ${first + index}`} className="flex h-9 items-center border-b px-3">

@@ -7,6 +7,8 @@ import { CellEditor } from '~/modules/knowledge/databases/cells/CellEditor'
 import type { Writing } from '~/modules/knowledge/databases/cells/cellText'
 import { type Cell, type Option, type Property, type Row, titleOf } from '~/modules/knowledge/databases/databases'
 
+import { type Colleagues, useCellMark } from './CellMark'
+
 export type RowActs = {
   onOpen: (row: Row) => void
   /** Absent for those who may only read. */
@@ -20,6 +22,7 @@ type Props = RowActs & {
   tracks: string
   writing: Writing
   isOpen: boolean
+  colleagues: Colleagues
 }
 
 /** Drawn anew only when the row itself is changed. */
@@ -29,11 +32,13 @@ export const TableRow = memo(function TableRow({
   tracks,
   writing,
   isOpen,
+  colleagues,
   onOpen,
   onWrite,
   onCreate,
 }: Props) {
   const { t } = useTranslation('kb')
+  const markOf = useCellMark(colleagues, row.id)
   const title = titleOf(row, columns[0]) || t('boardView.untitled', 'Untitled')
   return (
     <div
@@ -47,7 +52,7 @@ export const TableRow = memo(function TableRow({
           key={property.id}
           role="gridcell"
           data-property={property.id}
-          className={classes('flex min-w-0 items-center', index === 0 && 'sticky start-0 z-1 bg-inherit')}
+          className={classes('flex min-w-0 items-center', index === 0 ? 'sticky start-0 z-1 bg-inherit' : 'relative')}
         >
           <CellEditor
             property={property}
@@ -58,6 +63,7 @@ export const TableRow = memo(function TableRow({
             onChange={onWrite && ((value) => onWrite(row, property, value))}
             onCreate={onCreate && ((option, group) => onCreate(property, option, group))}
           />
+          {markOf(property.id)}
           {index === 0 && (
             <span className="absolute end-2 opacity-0 group-hover/row:opacity-100 focus-within:opacity-100 pointer-coarse:opacity-100">
               <Button size="xs" icon={PanelRight} onClick={() => onOpen(row)}>

@@ -104,7 +104,7 @@ export const BlockRow = memo(function BlockRow({
             <FoldMark isOpen={!isFolded} size={14} />
           </button>
         )}
-        <BlockContent {...{ editor, block, type, number, rank, isEditable }} />
+        <BlockContent {...{ editor, block, type, number, rank, isEditable, visitors }} />
       </div>
       {isBeside && isEditable && (
         <p className="mt-1 flex flex-wrap items-center gap-2 text-sm text-amber-text">
@@ -132,7 +132,7 @@ function keepBeside({ page }: PageEditor, block: Block): void {
   page.setProperties(block.id, properties)
 }
 
-type ContentProps = {
+type ContentProps = Pick<Props, 'visitors'> & {
   editor: PageEditor
   block: Block
   type: BlockType
@@ -141,7 +141,7 @@ type ContentProps = {
   isEditable: boolean
 }
 
-function BlockContent({ editor, block, type, number, rank, isEditable }: ContentProps) {
+function BlockContent({ editor, block, type, number, rank, isEditable, visitors }: ContentProps) {
   const { t } = useTranslation('kb')
   const { page } = editor
   const text = { block, rank, isEditable }
@@ -244,7 +244,12 @@ function BlockContent({ editor, block, type, number, rank, isEditable }: Content
     case 'database':
       return (
         <Suspense fallback={<span data-wide className="h-60 flex-1" />}>
-          <DatabaseBlock id={block.content.database_id ?? ''} isEditable={isEditable} onStep={editor.onDatabaseStep} />
+          <DatabaseBlock
+            id={block.content.database_id ?? ''}
+            isEditable={isEditable}
+            colleagues={visitors}
+            onStep={editor.onDatabaseStep}
+          />
         </Suspense>
       )
     case 'paragraph':

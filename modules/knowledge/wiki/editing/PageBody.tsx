@@ -98,7 +98,7 @@ type Props = {
   pageId: string
   isEditable: boolean
   visitors: Observable<PageVisitor[]>
-  onWrite: (blockId: string | null) => void
+  onWrite: (blockId: string | null, cell?: string) => void
   onLeaveAbove: () => void
 }
 
@@ -169,7 +169,12 @@ export const PageBody = memo(function PageBody({ editor, pageId, isEditable, vis
         onFocus={(event) => {
           const text = event.target.closest<HTMLElement>('[data-text]')
           if (isEditable) setField(text ?? undefined)
-          onWrite(event.target.closest<HTMLElement>('[data-block]')?.dataset.block ?? null)
+          const cell = event.target.closest<HTMLElement>('[data-property]')
+          const row = cell?.closest<HTMLElement>('[data-row]')
+          onWrite(
+            event.target.closest<HTMLElement>('[data-block]')?.dataset.block ?? null,
+            row ? `${row.dataset.row}/${cell?.dataset.property}` : undefined,
+          )
         }}
         className="relative outline-none"
       >

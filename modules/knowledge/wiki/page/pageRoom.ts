@@ -9,6 +9,7 @@ export type PageVisitor = {
   name: string
   url: string | null
   /** In which they write. */ blockId: string | null
+  /** Of a database, where they write in one: its row and its column. */ cell?: string | null
 }
 export type PageRoom = {
   visitors: Observable<PageVisitor[]>

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useCallback, useEffect, useState } from 'react'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useProfile } from '~/packages/core/people/useProfile'
 import { useObservable } from '~/shared/editor/observable'
@@ -11,13 +11,19 @@ export function usePageRoom(session: PageSession) {
   const { profile } = useProfile(userId)
   const [room] = useState(() => createPageRoom(session))
   const visitors = useObservable(room.visitors)
-  const [blockId, writeIn] = useState<string | null>(null)
+  /** The block, and the cell of a database in it. */
+  const [place, setPlace] = useState('')
+  const writeIn = useCallback(
+    (blockId: string | null, cell?: string) => setPlace([blockId, cell].filter(Boolean).join(' ')),
+    [],
+  )
   const name = profile?.display_name ?? profile?.email ?? ''
   const url = profile?.avatar_url ?? null
   useEffect(() => room.join(), [room])
   useEffect(() => {
-    if (name) room.show({ id: userId, name, url, blockId })
-  }, [room, userId, name, url, blockId])
+    const [blockId, cell = null] = place.split(' ')
+    if (name) room.show({ id: userId, name, url, blockId: blockId || null, cell })
+  }, [room, userId, name, url, place])
   const others = visitors.filter(({ id }) => id !== userId)
   return {
     visitors: room.visitors,
