@@ -37,7 +37,12 @@ async function newDatabase(page: string, rows: object[] = []) {
   const title = (data.properties as { id: string }[])[0]?.id ?? ''
   if (rows.length > 0) {
     await client.from('kb_database_rows').delete().eq('database_id', id).throwOnError()
-    const added = rows.map((properties) => ({ database_id: id, page_id: page, properties: properties as Json }))
+    const added = rows.map((properties) => ({
+      workspace_id: team.workspaceId,
+      database_id: id,
+      page_id: page,
+      properties: properties as Json,
+    }))
     await client.from('kb_database_rows').insert(added).throwOnError()
   }
   return { id, title }
@@ -124,7 +129,7 @@ it('shows a database to those who read its page, and lets only those write who m
         .then(({ error }) => error?.code),
       client
         .from('kb_database_rows')
-        .insert({ database_id: id, page_id: page })
+        .insert({ workspace_id: team.workspaceId, database_id: id, page_id: page })
         .then(({ error }) => error?.code),
     ])
   const refused = ['42501', '42501', '42501']

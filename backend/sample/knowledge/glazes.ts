@@ -1,7 +1,8 @@
+import type { Json } from '~/packages/db/database.types'
 import { halden, sample, sampleId } from '~/backend/server/samples/sample'
 
 const option = (name: string, color: string) => ({ id: sampleId(`Choice ${name}`), name, color })
-const column = (name: string, field_type: string, config: object = {}) => ({
+const column = (name: string, field_type: string, config: Json = {}) => ({
   id: sampleId(`Glaze column ${name}`),
   name,
   field_type,

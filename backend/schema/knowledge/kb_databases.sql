@@ -298,7 +298,7 @@ $$;
 
 /* All that a block needs to show a database: its columns, its views, and its rows if they are few. */
 create or replace function read_kb_database(p_database_id uuid) returns jsonb language sql stable as $$
-  select jsonb_build_object('id', d.id, 'page_id', d.page_id, 'title', d.title, 'properties', d.properties,
+  select jsonb_build_object('id', d.id, 'page_id', d.page_id, 'workspace_id', d.workspace_id, 'title', d.title, 'properties', d.properties,
     'views', (select coalesce(jsonb_agg(to_jsonb(v) - '{workspace_id,page_id,created_by,created_at,updated_at}'::text[] order by sort_order, id), '[]')
       from kb_database_views v where database_id = d.id),
     'rows', case when few.count <= 500 then read_kb_rows(d.id, '{}', 0, 500) -> 'rows' end)

@@ -36,7 +36,7 @@ export async function databaseAsTable(id: string): Promise<{ headers: string[]; 
   const { properties } = database
   const columns = columnsOf(properties, view).flatMap(({ property, isHidden }) => (isHidden ? [] : [property]))
   const rows = database.rows ? arrangeRows(database.rows, view, properties).rows : await readAllRows(id, view)
-  const writing = { locale: translations.language, today: dayOf(new Date()), currency }
+  const writing = { locale: translations.textsOf('kb').i18n.language, today: dayOf(new Date()), currency }
   return {
     headers: columns.map(({ name }) => name),
     rows: rows.map((row) => columns.map((property) => cellDisplayText(row.properties[property.id], property, writing))),

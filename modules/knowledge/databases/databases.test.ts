@@ -62,9 +62,14 @@ it('arranges rows in the page as the database does', async () => {
   const { client } = people.owner
   const page = { workspace_id: workspaceId, title: 'Glaze recipes', status: 'published' }
   const { data: made } = await client.from('pages').insert(page).select('id').single().throwOnError()
-  const database = { page_id: made.id, properties: properties as unknown as Json }
+  const database = { workspace_id: workspaceId, page_id: made.id, properties: properties as unknown as Json }
   const { data: kept } = await client.from('kb_databases').insert(database).select('id').single().throwOnError()
-  const added = cells.map((one) => ({ database_id: kept.id, page_id: made.id, properties: one as Json }))
+  const added = cells.map((one) => ({
+    workspace_id: workspaceId,
+    database_id: kept.id,
+    page_id: made.id,
+    properties: one as Json,
+  }))
   const { data: rows } = await client
     .from('kb_database_rows')
     .insert(added)

@@ -22,6 +22,7 @@ export type View = {
 export type Database = {
   id: string
   page_id: string
+  workspace_id: string
   title: string | null
   properties: Property[]
   views: View[]
@@ -87,9 +88,12 @@ export const copyDatabase = async (id: string, pageId: string): Promise<string> 
 export type Stored = { id: string; updated_at: string }
 const stamp = 'id, updated_at'
 
+/** Where its rows belong. */
+export type DatabasePlace = Pick<Database, 'id' | 'page_id' | 'workspace_id'>
+
 /** Stores one change, and answers which row of which table has it, and since when. */
 export async function storeChange(
-  { id, page_id }: Pick<Database, 'id' | 'page_id'>,
+  { id, page_id, workspace_id }: DatabasePlace,
   change: DatabaseChange,
 ): Promise<Stored[]> {
   switch (change.kind) {
@@ -128,7 +132,8 @@ export async function storeChange(
     }
     case 'row': {
       if (!change.isThere) return deleteRow('kb_database_rows', change.row.id).then(() => [])
-      const row = { ...change.row, database_id: id, page_id, properties: change.row.properties as Json }
+      const place = { database_id: id, page_id, workspace_id }
+      const row = { ...change.row, ...place, properties: change.row.properties as Json }
       const asked = backendClient.from('kb_database_rows').insert(row)
       return (await asked.select(stamp).throwOnError()).data
     }
@@ -142,6 +147,7 @@ export async function storeChange(
         columns: columns as unknown as Json,
         database_id: id,
         page_id,
+        workspace_id,
       })
       return (await asked.select(stamp).throwOnError()).data
     }

@@ -3,21 +3,23 @@ import { useCallback } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ownChange } from '~/shared/live/ownChanges'
 import { changeDatabase, changeRows, type DatabaseChange, invertChange } from './databaseChanges'
-import { type Database, databaseQuery, type RowsPart, storeChange } from './databasesData'
+import { type Database, type DatabasePlace, databaseQuery, type RowsPart, storeChange } from './databasesData'
 
 /** What the page does once for its history, and can do again. */
 export type DatabaseStep = { redo: () => void; undo: () => void }
-type Place = Pick<Database, 'id' | 'page_id'>
 export type Perform = (change: DatabaseChange) => void
 
 /** Changes show at once and are stored one after the other. Each is a step of the page, but for how columns look. */
-export function useDatabaseChanges({ id, page_id }: Place, onStep: (step: DatabaseStep) => void): Perform {
+export function useDatabaseChanges(
+  { id, page_id, workspace_id }: DatabasePlace,
+  onStep: (step: DatabaseStep) => void,
+): Perform {
   const { t } = useTranslation('kb')
   const queryClient = useQueryClient()
   const { queryKey } = databaseQuery(id)
   const { mutateAsync } = useMutation({
     scope: { id: `kb-database ${id}` },
-    mutationFn: (change: DatabaseChange) => storeChange({ id, page_id }, change),
+    mutationFn: (change: DatabaseChange) => storeChange({ id, page_id, workspace_id }, change),
     // What could not be stored goes from the screen again.
     onError: () => queryClient.invalidateQueries({ queryKey }),
     meta: { failureTitle: t('database.notSaved', 'The change could not be saved') },
@@ -38,7 +40,9 @@ export function useDatabaseChanges({ id, page_id }: Place, onStep: (step: Databa
           () => undefined,
         )
       }
-      if (change.kind === 'look') make(change)
+      // A new choice stays when the cell for which it was made gets its old value back.
+      const isNoStep = change.kind === 'look' || (change.kind === 'column' && change.next.option !== undefined)
+      if (isNoStep) make(change)
       else onStep({ redo: () => make(change), undo: () => make(invertChange(change)) })
     },
     [id, onStep, mutateAsync, queryClient],

@@ -55,6 +55,7 @@ function useEscape(onEscape: () => unknown) {
 
 type ChoicesProps = Omit<Props, 'children'> & { onDone: () => void }
 
+const steps: Record<string, 1 | -1 | undefined> = { ArrowDown: 1, ArrowUp: -1 }
 const dot = (color: string) => <span style={{ backgroundColor: color }} className="size-2 shrink-0 rounded-full" />
 
 function Choices({ label, property, chosen, isMultiple, onChange, onCreate, onDone }: ChoicesProps) {
@@ -65,18 +66,15 @@ function Choices({ label, property, chosen, isMultiple, onChange, onCreate, onDo
   const [before] = useState(chosen)
   useEscape(() => before.join() !== chosen.join() && onChange(before))
   const { groups } = property.config
-  const known = groups
-    ? groups.flatMap(({ name, options }) => options.map((option) => ({ ...option, group: name })))
-    : optionsOf(property)
-  const options = known.map((option) => ({
-    value: option.id,
-    label: option.name,
-    mark: dot(option.color),
-    ...('group' in option && { group: String(option.group) }),
+  const options = optionsOf(property).map(({ id, name: label, color }) => ({
+    value: id,
+    label,
+    mark: dot(color),
+    group: groups?.find((group) => group.options.some((option) => option.id === id))?.name,
   }))
   const name = text.trim()
   const isNew = onCreate !== undefined && name !== '' && !hasOption(options, name)
-  const color = colors[known.length % colors.length] ?? '#5f6270'
+  const color = colors[options.length % colors.length] ?? '#5f6270'
   const creations = (isNew ? (groups ?? [{ id: '', name: '' }]) : []).map((group) => ({
     value: `new ${group.id}`,
     label: group.name
@@ -115,7 +113,7 @@ function Choices({ label, property, chosen, isMultiple, onChange, onCreate, onDo
           setActive(0)
         }}
         onKeyDown={(event) => {
-          const step = { ArrowDown: 1, ArrowUp: -1 }[event.key] as 1 | -1 | undefined
+          const step = steps[event.key]
           if (step) setActive(nextOption(found, active, step))
           else if (event.key === 'Enter') choose(found[active]?.value)
           else return

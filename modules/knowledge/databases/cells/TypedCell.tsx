@@ -51,6 +51,7 @@ export function TypedCell({ label, text, type = 'text', inputMode, isEnd, onComm
     <input
       // oxlint-disable-next-line jsx-a11y/no-autofocus -- it stands where somebody has just clicked
       autoFocus
+      data-escapes
       type={type}
       inputMode={inputMode}
       aria-label={label}

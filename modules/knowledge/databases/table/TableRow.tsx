@@ -66,7 +66,7 @@ export const TableRow = memo(function TableRow({
           {markOf(property.id)}
           {index === 0 && (
             <span className="absolute end-2 opacity-0 group-hover/row:opacity-100 focus-within:opacity-100 pointer-coarse:opacity-100">
-              <Button size="xs" icon={PanelRight} onClick={() => onOpen(row)}>
+              <Button size="xs" icon={PanelRight} tabIndex={-1} onClick={() => onOpen(row)}>
                 {t('boardView.open', 'Open')}
               </Button>
             </span>

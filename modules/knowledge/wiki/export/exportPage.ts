@@ -10,9 +10,10 @@ async function blocksForFile(page: OpenPage): Promise<PageBlock[]> {
   const fill = async (blocks: PageBlock[]): Promise<PageBlock[]> =>
     Promise.all(
       blocks.map(async ({ block_type, content, children }) => {
-        const isDatabase = block_type === 'database' && content.database_id
-        const rows = isDatabase ? await import('~/modules/knowledge/databases/databaseAsTable') : undefined
-        const table = isDatabase ? await rows?.databaseAsTable(isDatabase) : undefined
+        const { database_id: id } = content
+        const table = id
+          ? await import('~/modules/knowledge/databases/databaseAsTable').then((file) => file.databaseAsTable(id))
+          : undefined
         return { block_type, content: { ...content, ...table }, children: await fill(children) }
       }),
     )
