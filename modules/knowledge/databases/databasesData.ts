@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
 import { deleteRow } from '~/shared/records/changeRow'
+import { requireChanged } from '~/shared/records/requireChanged'
 import type { DatabaseChange } from './databaseChanges'
 import type { Filter, Group, Property, Question, Row, Sort } from './databases'
 
@@ -112,14 +113,16 @@ export async function storeChange(
       return [(await asked.throwOnError()).data as Stored]
     }
     case 'title':
-      return (
-        await backendClient
-          .from('kb_databases')
-          .update({ title: change.next })
-          .eq('id', id)
-          .select(stamp)
-          .throwOnError()
-      ).data
+      return requireChanged<Stored>(
+        (
+          await backendClient
+            .from('kb_databases')
+            .update({ title: change.next })
+            .eq('id', id)
+            .select(stamp)
+            .throwOnError()
+        ).data,
+      )
     case 'view': {
       const { filters, sorts, ...others } = change.next
       const next = {
@@ -128,7 +131,7 @@ export async function storeChange(
         ...(sorts && { sorts: sorts as unknown as Json }),
       }
       const asked = backendClient.from('kb_database_views').update(next).eq('id', change.viewId)
-      return (await asked.select(stamp).throwOnError()).data
+      return requireChanged<Stored>((await asked.select(stamp).throwOnError()).data)
     }
     case 'row': {
       if (!change.isThere) return deleteRow('kb_database_rows', change.row.id).then(() => [])
