@@ -10,7 +10,7 @@ import { justMade } from './addDatabase'
 import { DatabaseBoard } from './board/DatabaseBoard'
 import type { Writing } from './cells/cellText'
 import { columnsOf, newColumns } from './columns'
-import type { Row } from './databases'
+import { cellsFor, type Row } from './databases'
 import type { Database } from './databasesData'
 import { DatabaseTitle } from './DatabaseTitle'
 import { PhoneRows } from './PhoneRows'
@@ -69,6 +69,13 @@ export function OpenedDatabase({ database, isEditable, colleagues, onStep }: Pro
     if (row.id === openId) open(undefined)
     acts.onDelete(row)
   }
+  const newRow = () => {
+    const id = acts.onNewRow(cellsFor(effective.filters, all))
+    if (effective.search) ask({ search: '' })
+    if (isMobile || view.kind === 'board') open(id)
+    else requestAnimationFrame(() => document.querySelector<HTMLElement>(`[data-row="${id}"] [data-cell]`)?.focus())
+    return id
+  }
   const sortBy = (property_id: string) => {
     const now = question.sorts.find((sort) => sort.property_id === property_id)
     // Up, down, and not at all.
@@ -90,11 +97,7 @@ export function OpenedDatabase({ database, isEditable, colleagues, onStep }: Pro
         {...{ view, columns, question }}
         onView={show}
         onAsk={ask}
-        acts={
-          isEditable
-            ? { ...acts, onNewRow: () => acts.onNewRow(), onNewView: (kind) => acts.onNewView(kind, show) }
-            : undefined
-        }
+        acts={isEditable ? { ...acts, onNewRow: newRow, onNewView: (kind) => acts.onNewView(kind, show) } : undefined}
       />
       <QuestionBar
         {...{ question, writing, isChanged }}
@@ -106,7 +109,7 @@ export function OpenedDatabase({ database, isEditable, colleagues, onStep }: Pro
         onSave={
           isEditable
             ? () => {
-                acts.onSaveView(question)
+                acts.onSaveView(effective)
                 forget()
               }
             : undefined
@@ -131,7 +134,7 @@ export function OpenedDatabase({ database, isEditable, colleagues, onStep }: Pro
           onSort={sortBy}
           onWidth={isEditable ? acts.onWidth : (id, width) => setWidths((before) => ({ ...before, [id]: width }))}
           columnActs={isEditable ? acts.columnActs : undefined}
-          onNewRow={isEditable ? () => acts.onNewRow() : undefined}
+          onNewRow={isEditable ? newRow : undefined}
           newColumn={
             isEditable && (
               <DropdownMenu

@@ -3,6 +3,7 @@ import type { Json } from '~/packages/db/database.types'
 import { newTeam } from '~/tools/testPeople'
 import {
   arrangeRows,
+  cellsFor,
   type Filter,
   filterRows,
   type Operator,
@@ -27,6 +28,19 @@ it.each<[Operator, Filter['value'], value: Row['properties'][string], passes: bo
   ['starts_with' as Operator, 'x', 'y', true],
 ])('filters what %s %j: %j', (operator, value, cell, passes) => {
   expect(filterRows([row('a', { p: cell })], [{ property_id: 'p', operator, value }])).toHaveLength(passes ? 1 : 0)
+})
+
+it('begins a new row so that it passes what narrows the rows', () => {
+  const kinds = { n: 'number', c: 'checkbox', m: 'multi_select', d: 'date', t: 'text' } as const
+  const columns = Object.entries(kinds).map(([id, field_type]): Property => ({ id, name: id, field_type, config: {} }))
+  const filters: Filter[] = [
+    { property_id: 'n', operator: 'equals', value: 6 },
+    { property_id: 'c', operator: 'is_checked' },
+    { property_id: 'm', operator: 'contains', value: 'tin' },
+    { property_id: 'd', operator: 'equals', value: '2026-05-11' },
+    { property_id: 't', operator: 'contains', value: 'ash' },
+  ]
+  expect(filterRows([row('new', cellsFor(filters, columns))], filters)).toHaveLength(1)
 })
 
 const option = (id: string) => ({ id, name: id.toUpperCase(), color: '#2f5fc4' })

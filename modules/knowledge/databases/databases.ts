@@ -57,6 +57,9 @@ export function dayIn(value: unknown): string | undefined {
   return isDay(day) ? day : undefined
 }
 
+/** A date as it is kept. */
+export const dateOn = (day: string): Cell => ({ start: `${day}T00:00:00.000Z` })
+
 /** A value as filters compare it: of a date the day, of several choices their ids in one text. */
 function plain(value: Cell | null | undefined): Exclude<GroupValue, null> | undefined {
   if (value === null || value === undefined) return undefined
@@ -98,6 +101,19 @@ function passes(row: Row, { property_id, operator, value: wanted }: Filter): boo
 /** The rows that pass every filter. The database decides alike where there are too many rows to have them all here. */
 export const filterRows = (rows: Row[], filters: Filter[]): Row[] =>
   filters.length === 0 ? rows : rows.filter((row) => filters.every((filter) => passes(row, filter)))
+
+/** What a new row begins with, so that it shows where somebody has narrowed the rows. */
+export function cellsFor(filters: Filter[], properties: Property[]): Row['properties'] {
+  const cells = filters.flatMap(({ property_id, operator, value }): [string, Cell][] => {
+    const type = properties.find(({ id }) => id === property_id)?.field_type
+    if (operator === 'is_checked') return [[property_id, true]]
+    if (typeof value !== 'string' && typeof value !== 'number') return []
+    if (operator === 'contains') return [[property_id, type === 'multi_select' ? [String(value)] : value]]
+    if (operator !== 'equals') return []
+    return [[property_id, type === 'date' ? dateOn(String(value)) : value]]
+  })
+  return Object.fromEntries(cells)
+}
 
 function isFound(row: Row, search: string, properties: Property[]): boolean {
   const words = search.trim().toLowerCase()

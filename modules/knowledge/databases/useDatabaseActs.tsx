@@ -79,7 +79,7 @@ export function useDatabaseActs(database: Database, view: View | undefined, perf
             previous: { is_deleted: true },
           }),
       }),
-    onNewRow: (cells: Row['properties'] = {}) => {
+    onNewRow: (cells: Row['properties']) => {
       const id = crypto.randomUUID()
       const last = database.rows?.reduce((most, row) => Math.max(most, row.sort_order ?? 0), -1)
       const sort_order = last === undefined ? null : last + 1

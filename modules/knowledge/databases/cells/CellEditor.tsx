@@ -4,7 +4,14 @@ import { Checkbox } from '~/shared/ui/Checkbox'
 import { IconLink } from '~/shared/ui/IconLink'
 import { readNumber } from '~/shared/ui/readNumber'
 import { safeLink } from '~/shared/ui/safeLink'
-import { type Cell, dayIn, type Option, optionsOf, type Property } from '~/modules/knowledge/databases/databases'
+import {
+  type Cell,
+  dateOn,
+  dayIn,
+  type Option,
+  optionsOf,
+  type Property,
+} from '~/modules/knowledge/databases/databases'
 import { cellDisplayText, type Writing } from './cellText'
 import { ChoiceCell } from './ChoiceCell'
 import { OptionChip } from './OptionChip'
@@ -96,7 +103,7 @@ export function CellEditor(props: Props) {
         type="date"
         text={dayIn(value) ?? ''}
         onCommit={(day) => {
-          if (day && day !== dayIn(value)) onChange({ start: `${day}T00:00:00.000Z` })
+          if (day && day !== dayIn(value)) onChange(dateOn(day))
         }}
       >
         {isEmpty ? hint : shown}
