@@ -77,6 +77,18 @@ export const rowsQuery = (id: string, question: Question, from: number) =>
     staleTime: 30_000,
   })
 
+/** One row by itself, kept as a part of the rows so that it changes with them. */
+export const rowQuery = (id: string, rowId: string) =>
+  queryOptions({
+    queryKey: ['kb-databases', id, 'rows', rowId],
+    queryFn: async ({ signal }): Promise<RowsPart> => {
+      const asked = backendClient.from('kb_database_rows').select('id, properties, sort_order')
+      const found = asked.eq('database_id', id).eq('id', rowId).abortSignal(signal)
+      return { rows: (await found.throwOnError()).data as unknown as Row[] }
+    },
+    staleTime: 30_000,
+  })
+
 export async function createDatabase(pageId: string, titleColumn: string, view: string): Promise<string> {
   const names = { p_title_column: titleColumn, p_view: view }
   return (await backendClient.rpc('new_kb_database', { p_page_id: pageId, ...names }).throwOnError()).data

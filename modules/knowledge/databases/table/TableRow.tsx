@@ -6,7 +6,6 @@ import { classes } from '~/shared/ui/classes'
 import { CellEditor } from '~/modules/knowledge/databases/cells/CellEditor'
 import type { Writing } from '~/modules/knowledge/databases/cells/cellText'
 import { type Cell, type Option, type Property, type Row, titleOf } from '~/modules/knowledge/databases/databases'
-
 import { type Colleagues, useCellMark } from './CellMark'
 
 export type RowActs = {
