@@ -48,7 +48,7 @@ call reference('kb_database_views', 'database_id', 'kb_databases', 'cascade');
 /* What is new in a database belongs to its page, and comes last. */
 create or replace function place_in_database() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  select page_id into new.page_id from kb_databases where id = new.database_id;
+  new.page_id := coalesce((select page_id from kb_databases where id = new.database_id), new.page_id);
   if new.sort_order is null then
     execute format('select coalesce(max(sort_order) + 1, 0) from %I where database_id = $1', tg_table_name) into new.sort_order using new.database_id;
   end if;
