@@ -1,22 +1,45 @@
-import { useQuery } from '@tanstack/react-query'
+import { queryOptions, useQuery } from '@tanstack/react-query'
 import { Link } from 'react-router'
 import { extractBlocksText } from '~/packages/core/knowledge/extractBlocksText'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
-import { backendQuery } from '~/packages/db/backendQuery'
+import type { Json } from '~/packages/db/database.types'
+import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { MarkdownText } from '~/shared/markup/MarkdownText'
 import { QueryView } from '~/shared/ui/QueryView'
 
+/** What a block holds; a database as the table that its page shows. */
+async function readContent(content: Json): Promise<unknown> {
+  const id = jsonText(jsonObject(content).database_id)
+  if (!id) return content
+  const { databaseAsTable } = await import('~/modules/knowledge/databases/databaseAsTable')
+  return databaseAsTable(id)
+}
+
 const pageTextQuery = (id: string) =>
-  backendQuery(['pages', 'text', id], () =>
-    backendClient
-      .from('pages')
-      .select('id, blocks(id, parent_block_id, block_type, content, sort_order, created_at)')
-      .eq('id', id)
-      .is('deleted_at', null),
-  )
-type Block = AnswerOf<typeof pageTextQuery>[number]['blocks'][number]
+  queryOptions({
+    queryKey: ['pages', 'text', id],
+    queryFn: async ({ signal }) => {
+      const { data } = await backendClient
+        .from('pages')
+        .select('blocks(id, parent_block_id, block_type, content, sort_order, created_at)')
+        .eq('id', id)
+        .is('deleted_at', null)
+        .abortSignal(signal)
+        .throwOnError()
+      const [page] = data
+      if (!page) return null
+      return Promise.all(page.blocks.map(async (block) => ({ ...block, content: await readContent(block.content) })))
+    },
+  })
+type Block = {
+  id: string
+  parent_block_id: string | null
+  block_type: string
+  content: unknown
+  sort_order: number | null
+  created_at: string
+}
 
 const marks: Record<string, string> = {
   heading1: '# ',
@@ -51,10 +74,10 @@ export function PageText({ id }: { id: string }) {
   const { t } = useTranslation('kb')
   return (
     <QueryView query={useQuery(pageTextQuery(id))} size="panel">
-      {([page]) =>
-        page ? (
+      {(blocks) =>
+        blocks ? (
           <>
-            <MarkdownText text={markdownOf(page.blocks)} />
+            <MarkdownText text={markdownOf(blocks)} />
             <p className="mt-4 text-sm">
               <Link to={`/knowledge/${id}`} target="_blank" className="text-primary-text hover:underline">
                 {t('pageText.open', 'Open the page in the wiki')}

@@ -22,8 +22,12 @@ function lettersOf(box: Element): { letters: string; places: Place[] } {
 export function rangesOfPassage(box: Element, passage: string): Range[] {
   const { letters, places } = lettersOf(box)
   return passage.split('\n').flatMap((line) => {
-    const wanted = line.replace(isSign, '')
-    const at = wanted.length < 3 ? -1 : letters.indexOf(wanted)
+    // Of a row the passage has the title, and then its cells in words of their own.
+    const wanted = [line, line.split(': ')[0] ?? '']
+      .map((words) => words.replace(isSign, ''))
+      .find((words) => words.length > 2 && letters.includes(words))
+    if (!wanted) return []
+    const at = letters.indexOf(wanted)
     const first = places[at]
     const last = places[at + wanted.length - 1]
     if (!first || !last) return []
