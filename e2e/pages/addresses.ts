@@ -59,6 +59,7 @@ const rows: Record<string, string> = {
   '/customers/support/groups/:id': 'ticket_groups?select=id',
   '/intelligence/kb/:id': 'pages?select=id',
   '/knowledge/:pageId': 'pages?select=id',
+  '/knowledge/rows/:rowId': 'kb_database_rows?select=id&title=eq.Oat',
   '/intelligence/bot/:id': 'ai_bots?select=id',
   '/intelligence/live/ai-notes/:id': 'notetaker_transcriptions?select=id',
   '/ops/entity/:id': 'equity_entities?select=id',

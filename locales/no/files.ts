@@ -212,6 +212,8 @@ export default nestTexts({
   'trash.projects': 'Prosjekter',
   'trash.tasks': 'Oppgaver',
   'trash.pages': 'Wiki',
+  'trash.database': 'Database',
+  'trash.databases': 'Databaser',
   'trash.all': 'Alt',
   'trash.needed': 'Snart, om ikke andre nevner det',
   'trash.left_one': '{{count}} dag igjen',

@@ -169,3 +169,35 @@ it('copies a database with its page, and finds its rows in the text of the page'
   await write(owner, row, 'cone', 7)
   expect((await rowsOf(owner, copied))[0]?.properties).toMatchObject({ [title]: 'Tenmoku', cone: 6 })
 })
+
+it('finds rows while their database is there, and brings it back from the trash when its block was deleted', async () => {
+  const { owner, viewer } = team.people
+  const page = await newPage()
+  const { id, title } = await newDatabase(page)
+  await write(owner, (await rowsOf(owner, id))[0]?.id ?? '', title, 'Wollastonite')
+  const block = { id: crypto.randomUUID(), after: null, parent_block_id: null, block_type: 'database' }
+  const change = async (p_changes: Json) =>
+    owner.client.rpc('write_blocks', { p_page_id: page, p_changes, p_writer: block.id }).throwOnError()
+  const found = async () => {
+    const { data } = await viewer.client
+      .rpc('search_workspace', { p_workspace_id: team.workspaceId, p_query: 'wollast' })
+      .throwOnError()
+    return data.map(({ name, detail }) => [name, detail])
+  }
+  const trash = async () => {
+    const { data } = await owner.client
+      .rpc('get_unified_trash', { p_workspace_id: team.workspaceId, p_kind: 'database' })
+      .throwOnError()
+    return data.filter((one) => one.id === id).map(({ name }) => name)
+  }
+  await change([{ ...block, version: null, content: { database_id: id } }])
+  expect([await found(), await trash()]).toEqual([[['Wollastonite', 'Glaze recipes']], []])
+  await change([{ id: block.id, gone: true, version: 1 }])
+  expect([await found(), await trash()]).toEqual([[], ['Glaze recipes']])
+  await owner.client.rpc('restore_trash_item', { p_kind: 'database', p_id: id }).throwOnError()
+  expect([await found(), await trash()]).toEqual([[['Wollastonite', 'Glaze recipes']], []])
+  await owner.client.rpc('delete_pages', { p_page_ids: [page] }).throwOnError()
+  expect(await found()).toEqual([])
+  await owner.client.rpc('restore_trash_item', { p_kind: 'page', p_id: page }).throwOnError()
+  expect((await found()).length).toBe(1)
+})

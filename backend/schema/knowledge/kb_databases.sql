@@ -6,11 +6,13 @@ create table if not exists kb_databases (
   title text,
   -- Its columns in the order in which they were made, each with `id`, `name`, `field_type` and `config`. The first is the title of
   -- the rows. A deleted one stays as `is_deleted`, with all that its cells hold, until it is brought back.
-  properties jsonb not null default '[]'
+  properties jsonb not null default '[]',
+  -- Since when no block of its page shows it. It waits in the trash then, for whoever takes that back.
+  deleted_at timestamptz default now()
 );
 call part_table('kb_databases', 'page_id', 'pages');
 call written_with_page('kb_databases');
-call kept('kb_databases', '{page_id}');
+call kept('kb_databases', '{page_id,deleted_at}');
 
 create table if not exists kb_database_rows (
   id uuid primary key default gen_random_uuid(),
@@ -18,6 +20,8 @@ create table if not exists kb_database_rows (
   database_id uuid not null,
   -- What stands in its cells, by the ids of the columns. An empty cell has no entry.
   properties jsonb not null default '{}',
+  -- What stands in its first column, for the search.
+  title text,
   sort_order int
 );
 call part_table('kb_database_rows', 'page_id', 'pages');
@@ -57,6 +61,69 @@ end $$;
 create or replace trigger place_in_database before insert on kb_database_rows for each row execute function place_in_database();
 create or replace trigger place_in_database before insert on kb_database_views for each row execute function place_in_database();
 
+create or replace function title_kb_row() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  new.title := nullif(btrim(new.properties ->> (select properties #>> '{0,id}' from kb_databases where id = new.database_id)), '');
+  return new;
+end $$;
+create or replace trigger title_kb_row before insert or update on kb_database_rows for each row execute function title_kb_row();
+
+/* A database goes with its block, and comes back with it. */
+create or replace function follow_database_block() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  block blocks := coalesce(new, old);
+  is_shown boolean := exists (select from blocks where page_id = block.page_id and block_type = 'database'
+    and content ->> 'database_id' = block.content ->> 'database_id');
+begin
+  update kb_databases set deleted_at = case when not is_shown then now() end
+  where id::text = block.content ->> 'database_id' and page_id = block.page_id and (deleted_at is null) <> is_shown
+    -- It may be going with its page just now.
+    and exists (select from pages where id = block.page_id);
+  return null;
+end $$;
+create or replace trigger follow_new_database after insert on blocks for each row
+  when (new.block_type = 'database') execute function follow_database_block();
+create or replace trigger follow_gone_database after delete on blocks for each row
+  when (old.block_type = 'database') execute function follow_database_block();
+
+/* Rows are found as long as their database and their page are there. */
+create or replace function internal.is_database_there(database uuid) returns boolean
+language sql stable security definer set search_path = public as $$
+  select exists (select from kb_databases d join pages p on p.id = d.page_id where d.id = database and d.deleted_at is null and p.deleted_at is null)
+$$;
+revoke execute on function internal.is_database_there from public, anon, authenticated;
+call searchable('kb_database_rows', 'page_row', 'title', '(select p.title from pages p where p.id = page_id)',
+  'internal.is_database_there(database_id)');
+create or replace function enter_kb_rows() returns trigger language plpgsql security definer set search_path = public as $$
+declare s internal.searchable := (select o from internal.searchable o where kind = 'page_row');
+begin
+  delete from internal.search_entries where kind = s.kind and id in (select id from kb_database_rows where new.id in (database_id, page_id));
+  execute internal.new_entries(s, '(select * from kb_database_rows where $1 in (database_id, page_id)) r') using new.id;
+  return null;
+end $$;
+create or replace trigger enter_kb_rows after update of deleted_at on kb_databases for each row
+  when ((old.deleted_at is null) <> (new.deleted_at is null)) execute function enter_kb_rows();
+create or replace trigger enter_kb_rows after update of deleted_at on pages for each row
+  when ((old.deleted_at is null) <> (new.deleted_at is null)) execute function enter_kb_rows();
+
+/* What a database is called in the trash: mostly its page says what it is about. */
+create or replace function full_name(d kb_databases) returns text language sql stable as $$
+  select coalesce(nullif(d.title, ''), (select p.title from pages p where p.id = d.page_id))
+$$;
+call binned('kb_databases', 'database', 'full_name', restore => 'restore_kb_database',
+  condition => $$exists (select from pages p where p.id = kb_databases.page_id and p.deleted_at is null)
+    and exists (select from kb_database_rows r where r.database_id = kb_databases.id and r.properties <> '{}')$$);
+
+/* Brings a database back, at the end of its page. */
+create or replace function restore_kb_database(p_id uuid) returns void language plpgsql as $$
+begin
+  insert into blocks (page_id, block_type, content, sort_order)
+  select d.page_id, 'database', jsonb_build_object('database_id', d.id),
+    (select coalesce(max(b.sort_order) + 1, 0) from blocks b where b.page_id = d.page_id and parent_block_id is null)
+  from kb_databases d where d.id = p_id and deleted_at is not null;
+  if not found then raise exception 'It is no longer in the trash' using errcode = 'P0002'; end if;
+end $$;
+
 /* Columns are told apart by their ids, and keep their kind: what stands in their cells would not fit another one. */
 create or replace function check_kb_columns() returns trigger language plpgsql as $$
 declare p jsonb;
@@ -82,6 +149,14 @@ create or replace function internal.options_of(property jsonb) returns jsonb lan
   select jsonb_path_query_array(property, '$.config.options[*]') || jsonb_path_query_array(property, '$.config.groups[*].options[*]')
 $$;
 
+/* Choices with one more, or with a new name and colour for the one that has its id. */
+create or replace function internal.with_option(options jsonb, option jsonb) returns jsonb language sql immutable as $$
+  select case when options @> jsonb_build_array(jsonb_build_object('id', option -> 'id'))
+    then (select jsonb_agg(case when o -> 'id' = option -> 'id' then option else o end order by place)
+      from jsonb_array_elements(options) with ordinality known (o, place))
+    else coalesce(options, '[]') || option end
+$$;
+
 create or replace function internal.fits_column(v jsonb, property jsonb) returns boolean language sql immutable as $$
   select case property ->> 'field_type'
     when 'number' then jsonb_typeof(v) = 'number'
@@ -92,7 +167,7 @@ create or replace function internal.fits_column(v jsonb, property jsonb) returns
     when 'status' then jsonb_typeof(v) = 'string' and jsonb_path_query_array(internal.options_of(property), '$[*].id') @> v
     else jsonb_typeof(v) = 'string' end
 $$;
-grant execute on function internal.options_of, internal.fits_column to authenticated;
+grant execute on function internal.options_of, internal.with_option, internal.fits_column to authenticated;
 
 create or replace function check_kb_cells() returns trigger language plpgsql security definer set search_path = public as $$
 declare
@@ -124,8 +199,8 @@ begin
   return changed;
 end $$;
 
-/* Adds a column, or changes what is named of one: its `name`, its `format`, whether it `is_deleted`; or adds an `option`, in a status
-   to the `group` that is named. */
+/* Adds a column, or changes what is named of one: its `name`, its `format`, whether it `is_deleted`; or an `option`, which is added
+   if it is new, in a status to the `group` that is named. */
 create or replace function change_kb_column(p_database_id uuid, p_property_id text, p_change jsonb) returns jsonb language plpgsql as $$
 declare
   -- Whoever changes another column at the same moment waits for this one.
@@ -146,11 +221,12 @@ begin
     end if;
   end if;
   if p_change ? 'format' then p := jsonb_set(p, '{config,format}', p_change -> 'format'); end if;
-  if p_change ? 'option' and not jsonb_path_query_array(internal.options_of(p), '$[*].id') @> (p_change #> '{option,id}') then
+  if p_change ? 'option' then
     options := case p ->> 'field_type' when 'status' then array['config', 'groups', coalesce((
       select (ordinality - 1)::text from jsonb_array_elements(p #> '{config,groups}') with ordinality
-      where value -> 'id' = p_change -> 'group'), '0'), 'options'] else '{config,options}' end;
-    p := jsonb_set(p, options, coalesce(p #> options, '[]') || (p_change -> 'option'));
+      where value -> 'id' = p_change -> 'group' or value -> 'options' @> jsonb_build_array(jsonb_build_object('id', p_change #> '{option,id}'))
+      limit 1), '0'), 'options'] else '{config,options}' end;
+    p := jsonb_set(p, options, internal.with_option(p #> options, p_change -> 'option'));
   end if;
   update kb_databases set properties = jsonb_set(columns, array[place], p) where id = p_database_id
   returning jsonb_build_object('id', id, 'updated_at', updated_at, 'properties', properties) into changed;
@@ -179,14 +255,17 @@ begin
   return new_id;
 end $$;
 
-/* The same database once more, in this page or another one. Deleted columns stay behind. */
-create or replace function copy_kb_database(p_database_id uuid, p_page_id uuid) returns uuid language plpgsql as $$
+/* The same database once more, in this page or another one. Deleted columns stay behind. One that was cut out of this page and
+   `p_is_moved` needs no copy. */
+create or replace function copy_kb_database(p_database_id uuid, p_page_id uuid, p_is_moved boolean default false)
+returns uuid language plpgsql as $$
 declare
   source kb_databases := (select d from kb_databases d where id = p_database_id);
   deleted text[] := array(select p ->> 'id' from jsonb_array_elements(source.properties) p where (p ->> 'is_deleted')::boolean);
   copy_id uuid;
 begin
   if source.id is null then raise exception 'The database is gone, or not open to you' using errcode = 'P0002'; end if;
+  if p_is_moved and source.page_id = p_page_id then return p_database_id; end if;
   insert into kb_databases (page_id, title, properties) values (p_page_id, source.title,
     jsonb_path_query_array(source.properties, '$[*] ? (!(@.is_deleted == true))')) returning id into copy_id;
   insert into kb_database_rows (database_id, properties, sort_order)

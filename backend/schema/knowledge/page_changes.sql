@@ -114,8 +114,7 @@ begin
   returning * into copy;
   -- By the ids that they have in the source.
   select jsonb_object_agg(d.id, jsonb_build_object('database_id', copy_kb_database(d.id, copy.id))) into databases
-  from kb_databases d where d.page_id = p_page_id
-    and exists (select from blocks where page_id = p_page_id and block_type = 'database' and content ->> 'database_id' = d.id::text);
+  from kb_databases d where d.page_id = p_page_id and d.deleted_at is null;
   with copied as materialized (select id, gen_random_uuid() as copy_id from blocks where page_id = p_page_id)
   insert into blocks (id, page_id, parent_block_id, block_type, content, properties, sort_order, indent_level, is_collapsed, version)
   select c.copy_id, copy.id, parent.copy_id, b.block_type,

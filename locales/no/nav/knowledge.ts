@@ -12,4 +12,5 @@ export default {
   wiki: 'Wiki',
   wikiHint: 'Sider som dere skriver sammen',
   wikiPage: 'Wikiside',
+  pageRow: 'Rad på en wikiside',
 }

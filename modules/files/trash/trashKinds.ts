@@ -2,6 +2,7 @@ import {
   Building2,
   CircleCheck,
   ClipboardList,
+  Database as DatabaseIcon,
   File,
   FileText,
   Folder,
@@ -98,6 +99,13 @@ export const trashKinds: Record<string, TrashKind> = {
     table: 'pages',
     module: 'knowledge',
     level: 'manage',
+  },
+  database: {
+    label: text('files:trash.database', 'Database'),
+    plural: text('files:trash.databases', 'Databases'),
+    icon: DatabaseIcon,
+    table: 'kb_databases',
+    module: 'knowledge',
   },
 }
 

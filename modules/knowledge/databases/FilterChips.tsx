@@ -8,10 +8,17 @@ import { cellDisplayText, type Writing } from './cells/cellText'
 import { needsValue, operatorName, operatorsOf } from './columns'
 import { type Cell, dayIn, type Filter, optionsOf, type Property } from './databases'
 
-type Props = { filters: Filter[]; properties: Property[]; writing: Writing; onChange: (filters: Filter[]) => void }
+type Props = {
+  filters: Filter[]
+  properties: Property[]
+  writing: Writing
+  openFilter: number | undefined
+  onOpenFilter: (place: number | undefined) => void
+  onChange: (filters: Filter[]) => void
+}
 
 /** What narrows the rows. One whose value is not chosen yet has no effect. */
-export function FilterChips({ filters, properties, writing, onChange }: Props) {
+export function FilterChips({ filters, properties, writing, openFilter, onOpenFilter, onChange }: Props) {
   const { t } = useTranslation('kb')
   return filters.map((filter, index) => {
     const property = properties.find(({ id }) => id === filter.property_id)
@@ -25,6 +32,8 @@ export function FilterChips({ filters, properties, writing, onChange }: Props) {
         label={property.name}
         value={needsValue(filter.operator) ? `${name} ${value}` : name}
         isResting={isResting(filter)}
+        isOpen={index === openFilter}
+        onOpenChange={(isOpen) => onOpenFilter(isOpen ? index : undefined)}
         onRemove={() => onChange(filters.toSpliced(index, 1))}
       >
         <div className="flex flex-col gap-3">

@@ -9,8 +9,8 @@ import { useToday } from '~/shared/ui/useToday'
 import { justMade } from './addDatabase'
 import { DatabaseBoard } from './board/DatabaseBoard'
 import type { Writing } from './cells/cellText'
-import { columnsOf, newColumns } from './columns'
-import { cellsFor, type Row } from './databases'
+import { columnsOf, needsValue, newColumns, operatorsOf } from './columns'
+import { cellsFor, type Property, type Row } from './databases'
 import type { Database } from './databasesData'
 import { DatabaseTitle } from './DatabaseTitle'
 import { PhoneRows } from './PhoneRows'
@@ -58,6 +58,7 @@ export function OpenedDatabase({ database, isEditable, colleagues, onStep }: Pro
       })),
     [properties, view, widths],
   )
+  const [openFilter, setOpenFilter] = useState<number>()
   const [isNew] = useState(() => justMade.has(database.id))
   useEffect(() => void justMade.delete(database.id), [database.id])
   const { openRow, onOpen } = useOpenRow(database, openId, open)
@@ -75,6 +76,11 @@ export function OpenedDatabase({ database, isEditable, colleagues, onStep }: Pro
     if (isMobile || view.kind === 'board') open(id)
     else requestAnimationFrame(() => document.querySelector<HTMLElement>(`[data-row="${id}"] [data-cell]`)?.focus())
     return id
+  }
+  const onFilter = (property: Property) => {
+    const operator = operatorsOf(property)[0] ?? 'is_not_empty'
+    ask({ filters: [...question.filters, { property_id: property.id, operator }] })
+    if (needsValue(operator)) setOpenFilter(question.filters.length)
   }
   const sortBy = (property_id: string) => {
     const now = question.sorts.find((sort) => sort.property_id === property_id)
@@ -97,6 +103,7 @@ export function OpenedDatabase({ database, isEditable, colleagues, onStep }: Pro
         {...{ view, columns, question }}
         onView={show}
         onAsk={ask}
+        onFilter={onFilter}
         acts={isEditable ? { ...acts, onNewRow: newRow, onNewView: (kind) => acts.onNewView(kind, show) } : undefined}
       />
       <QuestionBar
@@ -105,6 +112,8 @@ export function OpenedDatabase({ database, isEditable, colleagues, onStep }: Pro
         shown={rows.count ?? 0}
         all={database.rows?.length}
         onAsk={ask}
+        {...{ onFilter, openFilter }}
+        onOpenFilter={setOpenFilter}
         onReset={forget}
         onSave={
           isEditable

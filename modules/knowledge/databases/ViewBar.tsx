@@ -7,9 +7,10 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { SearchField } from '~/shared/ui/SearchField'
 import { Tabs } from '~/shared/ui/Tabs'
-import { iconOf, operatorsOf, type ShownColumn } from './columns'
+import { iconOf, type ShownColumn } from './columns'
 import type { Property, Question } from './databases'
 import type { View } from './databasesData'
+import { FilterMenu } from './FilterMenu'
 
 type Props = {
   label: string
@@ -20,6 +21,7 @@ type Props = {
   onView: (viewId: string) => void
   /** Asks for the moment; the view stays as it is. */
   onAsk: (change: Partial<Question>) => void
+  onFilter: (property: Property) => void
   /** What whoever writes can do. */
   acts?: {
     onNewView: (kind: View['kind']) => void
@@ -31,7 +33,7 @@ type Props = {
 }
 
 /** The views of a database as tabs, and what can be asked of its rows. */
-export function ViewBar({ label, views, view, columns, question, onView, onAsk, acts }: Props) {
+export function ViewBar({ label, views, view, columns, question, onView, onAsk, onFilter, acts }: Props) {
   const { t } = useTranslation('kb')
   const [isSearching, setSearching] = useState(false)
   const untitled = { table: t('database.table', 'Table'), board: t('database.board', 'Board') }
@@ -100,25 +102,7 @@ export function ViewBar({ label, views, view, columns, question, onView, onAsk, 
           onClick={() => setSearching(true)}
         />
       )}
-      <DropdownMenu
-        align="end"
-        trigger={
-          <Button size="sm" variant="ghost" icon={ListFilter}>
-            {t('database.filter', 'Filter')}
-          </Button>
-        }
-        entries={properties.map((property) => ({
-          label: property.name,
-          icon: iconOf(property),
-          onSelect: () =>
-            onAsk({
-              filters: [
-                ...question.filters,
-                { property_id: property.id, operator: operatorsOf(property)[0] ?? 'is_not_empty' },
-              ],
-            }),
-        }))}
-      />
+      <FilterMenu icon={ListFilter} {...{ properties, onFilter }} />
       <DropdownMenu
         align="end"
         trigger={

@@ -8,7 +8,7 @@ export type ColumnChange = {
   /** Only of a new column. */
   field_type?: FieldType
   config?: Property['config']
-  /** A further choice; in a status within a group. */
+  /** A further choice, in a status within a group; or a known one with another name or colour. */
   option?: Option
   group?: string
 }
@@ -43,16 +43,23 @@ export function invertChange(change: DatabaseChange): DatabaseChange {
   }
 }
 
+const withOption = (options: Option[], option: Option): Option[] =>
+  options.some(({ id }) => id === option.id)
+    ? options.map((one) => (one.id === option.id ? option : one))
+    : [...options, option]
+
 function changeColumn(property: Property, { option, group, format, config, ...next }: ColumnChange): Property {
   const changed = { ...property, ...next, config: { ...property.config, ...config, ...(format && { format }) } }
   if (!option) return changed
   const { options = [], groups } = changed.config
-  if (!groups) return { ...changed, config: { ...changed.config, options: [...options, option] } }
+  if (!groups) return { ...changed, config: { ...changed.config, options: withOption(options, option) } }
   const place = Math.max(
     0,
-    groups.findIndex(({ id }) => id === group),
+    groups.findIndex((one) => one.id === group || one.options.some(({ id }) => id === option.id)),
   )
-  const filled = groups.map((one, index) => (index === place ? { ...one, options: [...one.options, option] } : one))
+  const filled = groups.map((one, index) =>
+    index === place ? { ...one, options: withOption(one.options, option) } : one,
+  )
   return { ...changed, config: { ...changed.config, groups: filled } }
 }
 

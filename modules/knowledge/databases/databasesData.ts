@@ -1,4 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
+import type { RowWrite } from '~/packages/core/offline/queuedWrite'
+import { mustWait, queueWrite } from '~/packages/core/offline/writeQueue'
+import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
 import { deleteRow } from '~/shared/records/changeRow'
@@ -94,25 +97,44 @@ export async function createDatabase(pageId: string, titleColumn: string, view: 
   return (await backendClient.rpc('new_kb_database', { p_page_id: pageId, ...names }).throwOnError()).data
 }
 
-/** The same database once more, in a page. */
-export const copyDatabase = async (id: string, pageId: string): Promise<string> =>
-  (await backendClient.rpc('copy_kb_database', { p_database_id: id, p_page_id: pageId }).throwOnError()).data
+/** The same database once more, in a page. One that was cut out of this page is itself put back into it. */
+export async function copyDatabase(id: string, pageId: string, isCut = false): Promise<string> {
+  const copy = { p_database_id: id, p_page_id: pageId, p_is_moved: isCut }
+  return (await backendClient.rpc('copy_kb_database', copy).throwOnError()).data
+}
 
 export type Stored = { id: string; updated_at: string }
 const stamp = 'id, updated_at'
 
 /** Where its rows belong. */
-export type DatabasePlace = Pick<Database, 'id' | 'page_id' | 'workspace_id'>
+export type DatabasePlace = Pick<Database, 'id' | 'page_id' | 'workspace_id' | 'title'>
+
+type Answer = { data: unknown; error: Error | null; status: number }
+
+/** What somebody writes in a row waits in the browser while the backend can't be reached. */
+async function writeInRow(rowId: string, write: RowWrite, ask: () => PromiseLike<Answer>): Promise<Stored[]> {
+  const waits = await Promise.all(['kb_database_rows', 'set_kb_cell'].map((name) => mustWait(name, [rowId])))
+  if (!waits.includes(true)) {
+    const { data, error, status } = await ask()
+    if (!error) return [data].flat() as Stored[]
+    if (status !== 0) throw error
+  }
+  await queueWrite(write)
+  return []
+}
 
 /** Stores one change, and answers which row of which table has it, and since when. */
 export async function storeChange(
-  { id, page_id, workspace_id }: DatabasePlace,
+  { id, page_id, workspace_id, title }: DatabasePlace,
   change: DatabaseChange,
 ): Promise<Stored[]> {
+  const label = title || translations.t('kb:database.database', 'Database')
   switch (change.kind) {
     case 'cell': {
-      const cell = { p_row_id: change.rowId, p_property_id: change.propertyId, p_value: change.value as Json }
-      return [(await backendClient.rpc('set_kb_cell', cell).throwOnError()).data as Stored]
+      const { rowId } = change
+      const values = { p_row_id: rowId, p_property_id: change.propertyId, p_value: change.value as Json }
+      const write: RowWrite = { kind: 'call', resource: 'set_kb_cell', label, madeId: rowId, values }
+      return writeInRow(rowId, write, () => backendClient.rpc('set_kb_cell', values))
     }
     case 'column': {
       const column = { p_property_id: change.propertyId, p_change: change.next as unknown as Json }
@@ -149,8 +171,8 @@ export async function storeChange(
       if (!change.isThere) return deleteRow('kb_database_rows', change.row.id).then(() => [])
       const place = { database_id: id, page_id, workspace_id }
       const row = { ...change.row, ...place, properties: change.row.properties as Json }
-      const asked = backendClient.from('kb_database_rows').insert(row)
-      return (await asked.select(stamp).throwOnError()).data
+      const write: RowWrite = { kind: 'insert', resource: 'kb_database_rows', label, row }
+      return writeInRow(row.id, write, () => backendClient.from('kb_database_rows').insert(row).select(stamp))
     }
     case 'whole view': {
       if (!change.isThere) return deleteRow('kb_database_views', change.view.id).then(() => [])

@@ -1,6 +1,7 @@
-import { useCallback, useMemo, useState } from 'react'
+import { useCallback, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { NameDialog } from '~/modules/knowledge/services/NameDialog'
+import { ChoicesDialog } from './ChoicesDialog'
 import { columnsOf, placeBeside } from './columns'
 import type { ColumnChange } from './databaseChanges'
 import type { Cell, Option, Property, Question, Row } from './databases'
@@ -13,6 +14,8 @@ type Asked = { title: string; action: string; name?: string; onSave: (name: stri
 export function useDatabaseActs(database: Database, view: View | undefined, perform: Perform) {
   const { t } = useTranslation('kb')
   const [asked, ask] = useState<Asked>()
+  /** The column whose choices are being changed. */
+  const [listed, list] = useState<Property>()
   const { properties, title } = database
   const look = (property: Property, next: ColumnLook) => {
     if (!view) return
@@ -44,6 +47,9 @@ export function useDatabaseActs(database: Database, view: View | undefined, perf
         onSave: (name) =>
           perform({ kind: 'column', propertyId: property.id, next: { name }, previous: { name: property.name } }),
       }),
+    onFormat: ({ id, config }: Property, format: string) =>
+      perform({ kind: 'column', propertyId: id, next: { format }, previous: { format: config.format ?? 'number' } }),
+    onChoices: list,
     onMove: (property: Property, step: 1 | -1) => {
       const place = view && placeBeside(columnsOf(properties, view), property.id, step)
       if (place !== undefined) look(property, { place })
@@ -116,9 +122,9 @@ export function useDatabaseActs(database: Database, view: View | undefined, perf
       }),
     onDeleteView: (one: View) => perform({ kind: 'whole view', view: one, isThere: false }),
     onTitle: (next: string) => perform({ kind: 'title', next, previous: title }),
-    dialog: useMemo(
-      () =>
-        asked && (
+    dialog: (
+      <>
+        {asked && (
           <NameDialog
             title={asked.title}
             action={asked.action}
@@ -126,8 +132,17 @@ export function useDatabaseActs(database: Database, view: View | undefined, perf
             onSave={async (name) => asked.onSave(name)}
             onClose={() => ask(undefined)}
           />
-        ),
-      [asked],
+        )}
+        {listed && (
+          <ChoicesDialog
+            property={listed}
+            onSave={(option, previous) =>
+              perform({ kind: 'column', propertyId: listed.id, next: { option }, previous: { option: previous } })
+            }
+            onClose={() => list(undefined)}
+          />
+        )}
+      </>
     ),
   }
 }

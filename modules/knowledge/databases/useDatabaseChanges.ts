@@ -11,7 +11,7 @@ export type Perform = (change: DatabaseChange) => void
 
 /** Changes show at once and are stored one after the other. Each is a step of the page, but for how columns look. */
 export function useDatabaseChanges(
-  { id, page_id, workspace_id }: DatabasePlace,
+  { id, page_id, workspace_id, title }: DatabasePlace,
   onStep: (step: DatabaseStep) => void,
 ): Perform {
   const { t } = useTranslation('kb')
@@ -19,7 +19,7 @@ export function useDatabaseChanges(
   const { queryKey } = databaseQuery(id)
   const { mutateAsync } = useMutation({
     scope: { id: `kb-database ${id}` },
-    mutationFn: (change: DatabaseChange) => storeChange({ id, page_id, workspace_id }, change),
+    mutationFn: (change: DatabaseChange) => storeChange({ id, page_id, workspace_id, title }, change),
     // What could not be stored goes from the screen again.
     onError: () => queryClient.invalidateQueries({ queryKey }),
     meta: { failureTitle: t('database.notSaved', 'The change could not be saved') },
@@ -36,12 +36,15 @@ export function useDatabaseChanges(
         )
         ownChange(mutateAsync(wanted)).then(
           // In a long database all rows behind it have another place now.
-          () => wanted.kind === 'row' && queryClient.invalidateQueries({ queryKey: [...key, 'rows'] }),
+          async () => {
+            if (wanted.kind === 'row') await queryClient.invalidateQueries({ queryKey: [...key, 'rows'] })
+          },
           () => undefined,
         )
       }
       // A new choice stays when the cell for which it was made gets its old value back.
-      const isNoStep = change.kind === 'look' || (change.kind === 'column' && change.next.option !== undefined)
+      const isNoStep =
+        change.kind === 'look' || (change.kind === 'column' && change.next.option && !change.previous.option)
       if (isNoStep) make(change)
       else onStep({ redo: () => make(change), undo: () => make(invertChange(change)) })
     },

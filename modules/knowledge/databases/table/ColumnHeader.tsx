@@ -1,11 +1,11 @@
-import { ArrowDown, ArrowLeft, ArrowRight, ArrowUp, EyeOff, Pencil, Trash2 } from 'lucide-react'
+import { ArrowDown, ArrowLeft, ArrowRight, ArrowUp, EyeOff, Hash, Pencil, Tags, Trash2 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { ColumnEdge } from '~/shared/ui/ColumnEdge'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { isAtEnd } from '~/modules/knowledge/databases/cells/CellEditor'
 import { iconOf, narrowest, widest } from '~/modules/knowledge/databases/columns'
-import type { Property, Sort } from '~/modules/knowledge/databases/databases'
+import { optionsOf, type Property, type Sort } from '~/modules/knowledge/databases/databases'
 
 type HandleProps = {
   columnId: string
@@ -41,6 +41,8 @@ export function ColumnResizeHandle({
 /** What whoever writes can do with a column. */
 export type ColumnActs = {
   onRename: (property: Property) => void
+  onFormat: (property: Property, format: string) => void
+  onChoices: (property: Property) => void
   onMove: (property: Property, step: 1 | -1) => void
   onHide: (property: Property) => void
   onDelete: (property: Property) => void
@@ -58,6 +60,11 @@ export function ColumnHeader({ property, sort, isTitle, onSort, acts, ...handle 
   const { t } = useTranslation('kb')
   const Icon = iconOf(property)
   const Arrow = sort?.direction === 'desc' ? ArrowDown : ArrowUp
+  const formats = [
+    { format: 'number', label: t('database.number', 'Number') },
+    { format: 'percent', label: t('database.percent', 'Percent') },
+    { format: 'currency', label: t('database.money', 'Money') },
+  ]
   return (
     <div
       role="columnheader"
@@ -89,6 +96,20 @@ export function ColumnHeader({ property, sort, isTitle, onSort, acts, ...handle 
             name={property.name}
             entries={[
               { label: t('database.rename', 'Rename'), icon: Pencil, onSelect: () => acts.onRename(property) },
+              property.field_type === 'number' && {
+                label: t('database.showAs', 'Show as'),
+                icon: Hash,
+                entries: formats.map(({ format, label }) => ({
+                  label,
+                  checked: (property.config.format ?? 'number') === format,
+                  onSelect: () => acts.onFormat(property, format),
+                })),
+              },
+              optionsOf(property).length > 0 && {
+                label: t('database.editChoices', 'Edit choices'),
+                icon: Tags,
+                onSelect: () => acts.onChoices(property),
+              },
               ...(isTitle
                 ? []
                 : ([

@@ -24,10 +24,10 @@ type Target = { id: string; side: 'before' | 'after' | 'below'; top: number; sta
 /** What can be done with whole blocks. */
 export function useBlockEntries(editor: PageEditor, ids: () => string[]): MenuEntry[] {
   const { t } = useTranslation('kb')
-  const { page, pageId } = editor
+  const { page } = editor
   const duplicate = async (copied: string[]) => {
     try {
-      insertCopies(page, copied, await withOwnDatabases(copyBlocks(page, copied), pageId))
+      insertCopies(page, copied, await withOwnDatabases(copyBlocks(page, copied), editor))
     } catch (error) {
       showFailure(error, t('wiki.blocksNotCopied', 'The blocks could not be copied'))
     }

@@ -283,7 +283,7 @@ export function useBlockKeys(
       if (files.length > 0 && !data.html && before) return editor.addPictures(before.id, files)
       const address = before && before.from !== before.to ? readTypedLink(data.text) : undefined
       if (before && address && !data.own) return formatText(page, before, 'link', address)
-      const blocks = await withOwnDatabases(await readClipboard(data), editor.pageId)
+      const blocks = await withOwnDatabases(await readClipboard(data), editor)
       const place = writingPlace() ?? before
       const block = place && page.block(place.id)
       if (!place || !block) return undefined

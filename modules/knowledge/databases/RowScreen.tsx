@@ -1,0 +1,37 @@
+import { useQuery } from '@tanstack/react-query'
+import { FileX2 } from 'lucide-react'
+import { Navigate, useParams } from 'react-router'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { Page } from '~/shared/ui/Page'
+import { QueryView } from '~/shared/ui/QueryView'
+
+const rowPlaceQuery = (id: string) =>
+  backendQuery(['kb-databases', 'row', id], () =>
+    backendClient.from('kb_database_rows').select('page_id').eq('id', id).limit(1),
+  )
+
+/** Leads to a row that was found: it opens beside its page. */
+export function RowScreen() {
+  const { t } = useTranslation('kb')
+  const { rowId = '' } = useParams()
+  return (
+    <Page title={t('wiki.title', 'Wiki')} ground="sheet">
+      <QueryView query={useQuery(rowPlaceQuery(rowId))}>
+        {([row]) =>
+          row ? (
+            <Navigate to={`/knowledge/${row.page_id}?row=${rowId}`} replace />
+          ) : (
+            <EmptyState
+              icon={FileX2}
+              title={t('database.rowGone', 'This row is not here')}
+              text={t('wiki.pageGoneText', 'It was deleted, or it is for others')}
+            />
+          )
+        }
+      </QueryView>
+    </Page>
+  )
+}
