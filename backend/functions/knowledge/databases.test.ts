@@ -164,7 +164,7 @@ it('copies a database with its page, and finds its rows in the text of the page'
 
   const { data: copy } = await owner.client.rpc('duplicate_page', { p_page_id: page }).throwOnError()
   const { data: blocks } = await owner.client.from('blocks').select('content').eq('page_id', copy.id).throwOnError()
-  const copied = (blocks[0]?.content as { database_id: string }).database_id
+  const copied = (blocks[0]!.content as { database_id: string }).database_id
   expect(copied).not.toBe(id)
   await write(owner, row, 'cone', 7)
   expect((await rowsOf(owner, copied))[0]?.properties).toMatchObject({ [title]: 'Tenmoku', cone: 6 })

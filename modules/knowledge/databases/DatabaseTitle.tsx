@@ -6,10 +6,12 @@ type Props = {
   /** Somebody has just made it, and gives it a name first. */
   isNew: boolean
   /** Absent for those who may only read. */ onWrite?: (title: string) => void
+  /** Enter goes on in the rows. */
+  onLeave: () => void
 }
 
 /** The name of a database, written in its place. Without one it only waits for it where somebody writes. */
-export function DatabaseTitle({ title, isNew, onWrite }: Props) {
+export function DatabaseTitle({ title, isNew, onWrite, onLeave }: Props) {
   const { t } = useTranslation('kb')
   const [typed, setTyped] = useState<string>()
   if (!onWrite) return title ? <h3 className="heading pb-2 text-xl">{title}</h3> : null
@@ -27,7 +29,7 @@ export function DatabaseTitle({ title, isNew, onWrite }: Props) {
       onChange={(event) => setTyped(event.target.value)}
       onBlur={finish}
       onKeyDown={(event) => {
-        if (event.key === 'Enter') event.currentTarget.blur()
+        if (event.key === 'Enter' && !event.nativeEvent.isComposing) onLeave()
         if (event.key === 'Escape') setTyped(undefined)
       }}
       className="heading w-full bg-transparent pb-2 text-xl outline-none placeholder:text-subtle-foreground"

@@ -32,6 +32,7 @@ export function FilterChips({ filters, properties, writing, openFilter, onOpenFi
         label={property.name}
         value={needsValue(filter.operator) ? `${name} ${value}` : name}
         isResting={isResting(filter)}
+        startsInField
         isOpen={index === openFilter}
         onOpenChange={(isOpen) => onOpenFilter(isOpen ? index : undefined)}
         onRemove={() => onChange(filters.toSpliced(index, 1))}

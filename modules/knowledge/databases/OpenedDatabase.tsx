@@ -1,18 +1,16 @@
-import { Plus } from 'lucide-react'
-import { type FocusEvent, useEffect, useMemo, useState } from 'react'
+import { type FocusEvent, useEffect, useMemo, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
-import { IconButton } from '~/shared/ui/IconButton'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { useToday } from '~/shared/ui/useToday'
 import { justMade } from './addDatabase'
 import { DatabaseBoard } from './board/DatabaseBoard'
 import type { Writing } from './cells/cellText'
-import { columnsOf, needsValue, newColumns, operatorsOf } from './columns'
+import { columnsOf, needsValue, operatorsOf } from './columns'
 import { cellsFor, type Property, type Row } from './databases'
 import type { Database } from './databasesData'
 import { DatabaseTitle } from './DatabaseTitle'
+import { NewColumnMenu } from './NewColumnMenu'
 import { PhoneRows } from './PhoneRows'
 import { QuestionBar } from './QuestionBar'
 import { RowSheet } from './RowSheet'
@@ -20,6 +18,7 @@ import type { Colleagues } from './table/CellMark'
 import { DatabaseTable } from './table/DatabaseTable'
 import { useDatabaseActs } from './useDatabaseActs'
 import { type DatabaseStep, useDatabaseChanges } from './useDatabaseChanges'
+import { useNewCell } from './useNewCell'
 import { useOpenRow } from './useOpenRow'
 import { useRows } from './useRows'
 import { useShownView } from './useShownView'
@@ -61,6 +60,8 @@ export function OpenedDatabase({ database, isEditable, colleagues, onStep }: Pro
   const [openFilter, setOpenFilter] = useState<number>()
   const [isNew] = useState(() => justMade.has(database.id))
   useEffect(() => void justMade.delete(database.id), [database.id])
+  const box = useRef<HTMLDivElement>(null)
+  const goToNew = useNewCell(box)
   const { openRow, onOpen } = useOpenRow(database, openId, open)
   if (!view) return null
 
@@ -70,12 +71,11 @@ export function OpenedDatabase({ database, isEditable, colleagues, onStep }: Pro
     if (row.id === openId) open(undefined)
     acts.onDelete(row)
   }
-  const newRow = () => {
+  const newRow = (propertyId?: string) => {
     const id = acts.onNewRow(cellsFor(effective.filters, all))
     if (effective.search) ask({ search: '' })
     if (isMobile || view.kind === 'board') open(id)
-    else requestAnimationFrame(() => document.querySelector<HTMLElement>(`[data-row="${id}"] [data-cell]`)?.focus())
-    return id
+    else goToNew(id, propertyId ?? all[0]?.id ?? '')
   }
   const onFilter = (property: Property) => {
     const operator = operatorsOf(property)[0] ?? 'is_not_empty'
@@ -95,8 +95,13 @@ export function OpenedDatabase({ database, isEditable, colleagues, onStep }: Pro
   const shared = { label, columns, writing, openId, onOpen, ...writes, onDelete: isEditable ? remove : undefined }
   const follow = (event: FocusEvent) => setWriting(event.type === 'focus' && isInCell(event.target))
   return (
-    <div onFocus={follow} onBlur={follow}>
-      <DatabaseTitle title={database.title} isNew={isNew} onWrite={isEditable ? acts.onTitle : undefined} />
+    <div ref={box} onFocus={follow} onBlur={follow}>
+      <DatabaseTitle
+        title={database.title}
+        isNew={isNew}
+        onWrite={isEditable ? acts.onTitle : undefined}
+        onLeave={() => box.current?.querySelector<HTMLElement>('[data-cell]')?.focus()}
+      />
       <ViewBar
         label={label}
         views={database.views}
@@ -144,19 +149,7 @@ export function OpenedDatabase({ database, isEditable, colleagues, onStep }: Pro
           onWidth={isEditable ? acts.onWidth : (id, width) => setWidths((before) => ({ ...before, [id]: width }))}
           columnActs={isEditable ? acts.columnActs : undefined}
           onNewRow={isEditable ? newRow : undefined}
-          newColumn={
-            isEditable && (
-              <DropdownMenu
-                align="end"
-                trigger={<IconButton icon={Plus} label={t('database.newColumn', 'New column')} />}
-                entries={newColumns(t).map(({ label: name, icon, column }) => ({
-                  label: name,
-                  icon,
-                  onSelect: () => acts.onNewColumn(name, column),
-                }))}
-              />
-            )
-          }
+          newColumn={isEditable && <NewColumnMenu onNewColumn={acts.onNewColumn} />}
         />
       )}
       {rows.count === 0 && view.kind === 'table' && (

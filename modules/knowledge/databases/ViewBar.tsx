@@ -147,7 +147,7 @@ export function ViewBar({ label, views, view, columns, question, onView, onAsk, 
         ]}
       />
       {acts && (
-        <Button size="sm" icon={Plus} onClick={acts.onNewRow}>
+        <Button size="sm" icon={Plus} onClick={() => acts.onNewRow()}>
           {t('database.new', 'New')}
         </Button>
       )}

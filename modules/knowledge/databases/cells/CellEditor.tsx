@@ -124,7 +124,7 @@ export function CellEditor(props: Props) {
         {isEmpty ? hint : shown}
       </TypedCell>
     )
-  const text = value === undefined ? '' : String(value)
+  const text = typeof value === 'object' ? '' : String(value ?? '')
   const address = type === 'url' ? safeLink(text) : undefined
   return (
     <>

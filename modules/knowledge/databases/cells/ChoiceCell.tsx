@@ -100,6 +100,7 @@ function Choices({ label, property, chosen, isMultiple, onChange, onCreate, onDo
   return (
     <>
       <Input
+        // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- it is a field, which searches the list below it
         role="combobox"
         aria-expanded
         aria-controls={listId}

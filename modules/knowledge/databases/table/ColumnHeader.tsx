@@ -1,4 +1,7 @@
+/* A table could not leave out the rows that are out of view. */
+/* oxlint-disable jsx-a11y/prefer-tag-over-role */
 import { ArrowDown, ArrowLeft, ArrowRight, ArrowUp, EyeOff, Hash, Pencil, Tags, Trash2 } from 'lucide-react'
+import { createElement } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { ColumnEdge } from '~/shared/ui/ColumnEdge'
@@ -58,7 +61,6 @@ type Props = Omit<HandleProps, 'columnId' | 'minWidth' | 'maxWidth'> & {
 
 export function ColumnHeader({ property, sort, isTitle, onSort, acts, ...handle }: Props) {
   const { t } = useTranslation('kb')
-  const Icon = iconOf(property)
   const Arrow = sort?.direction === 'desc' ? ArrowDown : ArrowUp
   const formats = [
     { format: 'number', label: t('database.number', 'Number') },
@@ -85,7 +87,7 @@ export function ColumnHeader({ property, sort, isTitle, onSort, acts, ...handle 
           isAtEnd(property) && 'justify-end',
         )}
       >
-        <Icon size={14} className="shrink-0" aria-hidden />
+        {createElement(iconOf(property), { size: 14, className: 'shrink-0', 'aria-hidden': true })}
         <span className="truncate">{property.name}</span>
         {sort && <Arrow size={14} strokeWidth={2} className="shrink-0 text-primary-text" aria-hidden />}
       </button>

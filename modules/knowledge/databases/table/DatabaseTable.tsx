@@ -1,3 +1,5 @@
+/* A table could not leave out the rows that are out of view. */
+/* oxlint-disable jsx-a11y/prefer-tag-over-role */
 import { Plus } from 'lucide-react'
 import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -30,7 +32,7 @@ type Props = RowActs & {
   onWidth: (propertyId: string, width: number) => void
   /** These are absent for those who may only read. */
   columnActs?: ColumnActs
-  onNewRow?: () => string
+  onNewRow?: (propertyId?: string) => void
   onDelete?: (row: Row) => void
   /** The button behind the last column. */
   newColumn?: ReactNode
@@ -43,7 +45,8 @@ function fittingWidth(box: HTMLElement, propertyId: string): number {
   )
   const widths = Array.from(parts, (part) => {
     const inside = [...part.children].reduce((sum, child) => sum + child.scrollWidth + 6, 0)
-    return Math.max(inside + 24, narrowest)
+    // The titles have the button that opens their row beside them.
+    return inside + (part.closest('[data-property]:first-child') ? 104 : 24)
   })
   return Math.min(widest, Math.max(narrowest, ...widths))
 }
@@ -165,7 +168,7 @@ export function DatabaseTable(props: Props) {
         </ContextMenu>
         {onNewRow && (
           <div className="sticky start-0 w-max py-1">
-            <Button size="sm" variant="ghost" icon={Plus} onClick={onNewRow}>
+            <Button size="sm" variant="ghost" icon={Plus} onClick={() => onNewRow()}>
               {t('database.new', 'New')}
             </Button>
           </div>

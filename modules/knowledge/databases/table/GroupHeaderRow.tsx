@@ -1,3 +1,5 @@
+/* A table could not leave out the rows that are out of view. */
+/* oxlint-disable jsx-a11y/prefer-tag-over-role */
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { FoldMark } from '~/shared/ui/FoldMark'

@@ -1,3 +1,5 @@
+/* A table could not leave out the rows that are out of view. */
+/* oxlint-disable jsx-a11y/prefer-tag-over-role */
 import { PanelRight } from 'lucide-react'
 import { memo } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -51,7 +53,10 @@ export const TableRow = memo(function TableRow({
           key={property.id}
           role="gridcell"
           data-property={property.id}
-          className={classes('flex min-w-0 items-center', index === 0 ? 'sticky start-0 z-1 bg-inherit' : 'relative')}
+          className={classes(
+            'flex min-w-0 items-center',
+            index === 0 ? '@container sticky start-0 z-1 bg-inherit' : 'relative',
+          )}
         >
           <CellEditor
             property={property}
@@ -64,7 +69,7 @@ export const TableRow = memo(function TableRow({
           />
           {markOf(property.id)}
           {index === 0 && (
-            <span className="absolute end-2 opacity-0 group-hover/row:opacity-100 focus-within:opacity-100 pointer-coarse:opacity-100">
+            <span className="absolute end-2 hidden opacity-0 @min-[9rem]:block group-hover/row:opacity-100 focus-within:opacity-100 pointer-coarse:opacity-100">
               <Button size="xs" icon={PanelRight} tabIndex={-1} onClick={() => onOpen(row)}>
                 {t('boardView.open', 'Open')}
               </Button>

@@ -5,8 +5,8 @@ const cellOf = (box: HTMLElement, rowId: string | undefined, propertyId: string 
 
 type Keys = {
   onClear?: (rowId: string, propertyId: string) => void
-  /** Enter in the last row goes on in a new one, whose id this answers. */
-  onNewRow?: () => string
+  /** Enter in the last row goes on in a new one. */
+  onNewRow?: (propertyId?: string) => void
 }
 
 /** Arrows go from cell to cell, Enter in a field to the one below it, and Delete empties a cell. */
@@ -22,13 +22,16 @@ export function useCellKeys(box: RefObject<HTMLElement | null>, { onClear, onNew
     const cells = [...row.querySelectorAll<HTMLElement>('[data-property]')]
     const [y, x] = [rows.indexOf(row), cells.indexOf(cell)]
     const { property } = cell.dataset
-    const goTo = (rowId: string | undefined, propertyId: string | undefined) =>
-      // The field gives the focus back to its own cell first.
-      requestAnimationFrame(() => box.current && cellOf(box.current, rowId, propertyId)?.focus())
-
     if (isInField) {
       if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
-      goTo(y === rows.length - 1 ? onNewRow?.() : rows[y + 1]?.dataset.row, property)
+      const next = rows[y + 1]
+      const group = event.currentTarget
+      if (!next) onNewRow?.(property)
+      // The field gives the focus back to its own cell first. What is typed next must not begin that one anew.
+      queueMicrotask(() => {
+        if (next && box.current) cellOf(box.current, next.dataset.row, property)?.focus()
+        else if (onNewRow) group.focus()
+      })
       return
     }
     if (!target.matches('[data-cell]') || event.metaKey || event.ctrlKey || event.altKey) return

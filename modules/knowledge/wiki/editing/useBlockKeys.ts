@@ -271,6 +271,16 @@ export function useBlockKeys(
       } else return
       event.preventDefault()
     })
+    // What was deleted by a menu has taken the focus along, and an opened row stands beside the page.
+    const undoBeside = (event: KeyboardEvent) => {
+      const { target, key } = event
+      const isBeside = target === document.body || (target instanceof Element && target.closest('[data-beside]'))
+      if (!isBeside || key.toLowerCase() !== 'z' || !(event.metaKey || event.ctrlKey)) return
+      if (target instanceof HTMLInputElement && target.type !== 'checkbox') return
+      event.preventDefault()
+      ;(event.shiftKey ? page.redo : page.undo)()
+    }
+    document.addEventListener('keydown', undoBeside, { signal })
     listen('input', (event) => {
       const field = fieldAt(event.target)
       if (field) takeTyped(editor, field)
