@@ -13,20 +13,24 @@ test('a team keeps its glazes in a page, as a table and as a board', async ({ pa
     .neq('role', 'owner')
     .throwOnError()
   await signIn(page, owner.email, '/intelligence/wiki')
+  // The button moves into the middle of an empty wiki.
+  await page.getByText('No pages yet').waitFor()
   await page.getByRole('button', { name: 'New Page' }).click()
+  await expect(page.getByRole('textbox', { name: 'Title' })).toBeFocused()
   await page.keyboard.type('Glazes')
   await page.keyboard.press('Enter')
   await page.keyboard.type('/database')
   await page.getByRole('option', { name: 'Database' }).click()
   await expect(page.getByRole('textbox', { name: 'Name of the database' })).toBeFocused()
-  await page.keyboard.type('Glaze recipes')
   await expect(titles(page)).toHaveCount(3)
-  await titles(page).first().click()
-  for (const name of ['Tenmoku', 'Oat', 'Pine']) {
+  await page.keyboard.type('Glaze recipes')
+  await page.keyboard.press('Enter')
+  for (const [index, name] of ['Tenmoku', 'Oat', 'Pine'].entries()) {
+    await expect(titles(page).nth(index)).toBeFocused()
     await page.keyboard.type(name)
-    if (name !== 'Pine') await page.keyboard.press('Enter')
+    await page.keyboard.press('Enter')
   }
-  await page.keyboard.press('Tab')
+  await expect(titles(page)).toHaveText(['Tenmoku', 'Oat', 'Pine', 'Empty'])
 
   await page.getByRole('button', { name: 'New column' }).click()
   await page.getByRole('menuitem', { name: 'Status' }).click()
@@ -54,7 +58,6 @@ test('a team keeps its glazes in a page, as a table and as a board', async ({ pa
   await titles(page).nth(1).click({ button: 'right' })
   await page.getByRole('menuitem', { name: 'Delete row' }).click()
   await expect(titles(page)).toHaveText(['Ash', 'Pine green', 'Empty'])
-  await titles(page).first().focus()
   await page.keyboard.press('ControlOrMeta+z')
   await expect(titles(page)).toHaveText(['Ash', 'Oat', 'Pine green', 'Empty'])
 
@@ -62,6 +65,9 @@ test('a team keeps its glazes in a page, as a table and as a board', async ({ pa
   await page.getByRole('menuitem', { name: 'Board' }).click()
   const tested = page.getByRole('region', { name: 'Tested' })
   await expect(tested.getByRole('link')).toHaveText('Oat')
-  await page.getByRole('link', { name: 'Oat' }).click()
-  await expect(page.getByRole('dialog', { name: 'Oat' }).getByText('Status')).toBeVisible()
+
+  await page.keyboard.press('ControlOrMeta+k')
+  await page.getByRole('combobox').fill('pine gr')
+  await page.getByRole('option', { name: /Pine green/ }).click()
+  await expect(page.getByRole('dialog', { name: 'Pine green' }).getByText('Status')).toBeVisible()
 })

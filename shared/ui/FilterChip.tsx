@@ -12,24 +12,13 @@ type Props = {
   onRemove: () => void
   /** Keeps its value while it has no effect. */
   isResting?: boolean
-  /** Where the value is typed. */
-  startsInField?: boolean
   isOpen?: boolean
   onOpenChange?: (isOpen: boolean) => void
   /** Where the value is chosen. */
   children: ReactNode
 }
 
-export function FilterChip({
-  label,
-  value,
-  onRemove,
-  isResting,
-  startsInField,
-  isOpen,
-  onOpenChange,
-  children,
-}: Props) {
+export function FilterChip({ label, value, onRemove, isResting, isOpen, onOpenChange, children }: Props) {
   const { t } = useTranslation('common')
   return (
     <span
@@ -40,7 +29,6 @@ export function FilterChip({
     >
       <Popover
         label={label}
-        startsInField={startsInField}
         isOpen={isOpen}
         onOpenChange={onOpenChange}
         trigger={

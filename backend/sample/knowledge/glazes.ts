@@ -89,7 +89,9 @@ const hidden = { [columns.kiln.id]: { is_hidden: true }, [columns.cone.id]: { is
 /** The glazes of the company, as a table by kiln and as a board by how far they are. */
 export default sample({
   rows: (start) => ({
-    kb_databases: [{ id: database, ...inPage, properties: Object.values(columns), deleted_at: null }],
+    kb_databases: [
+      { id: database, ...inPage, title: 'All glazes', properties: Object.values(columns), deleted_at: null },
+    ],
     kb_database_rows: glazes.map((line, sort_order) => {
       const [title = '', kiln, cone, state = '', surface = '', made = '', safe, cost, daysAgo] = line.split('|')
       const cells = {

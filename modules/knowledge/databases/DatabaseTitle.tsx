@@ -29,7 +29,11 @@ export function DatabaseTitle({ title, isNew, onWrite, onLeave }: Props) {
       onChange={(event) => setTyped(event.target.value)}
       onBlur={finish}
       onKeyDown={(event) => {
-        if (event.key === 'Enter' && !event.nativeEvent.isComposing) onLeave()
+        if (event.key === 'Enter' && !event.nativeEvent.isComposing) {
+          // It would press the cell in which it arrives.
+          event.preventDefault()
+          onLeave()
+        }
         if (event.key === 'Escape') setTyped(undefined)
       }}
       className="heading w-full bg-transparent pb-2 text-xl outline-none placeholder:text-subtle-foreground"

@@ -32,7 +32,6 @@ export function FilterChips({ filters, properties, writing, openFilter, onOpenFi
         label={property.name}
         value={needsValue(filter.operator) ? `${name} ${value}` : name}
         isResting={isResting(filter)}
-        startsInField
         isOpen={index === openFilter}
         onOpenChange={(isOpen) => onOpenFilter(isOpen ? index : undefined)}
         onRemove={() => onChange(filters.toSpliced(index, 1))}
@@ -46,13 +45,18 @@ export function FilterChips({ filters, properties, writing, openFilter, onOpenFi
             onChange={(operator) => change({ operator })}
           />
           {needsValue(filter.operator) && (
-            <ValueField property={property} value={filter.value} onChange={(next) => change({ value: next })} />
+            <div ref={startThere}>
+              <ValueField property={property} value={filter.value} onChange={(next) => change({ value: next })} />
+            </div>
           )}
         </div>
       </FilterChip>
     )
   })
 }
+
+/** The condition is mostly right: one begins with the value. */
+const startThere = (box: HTMLElement | null) => box?.querySelector<HTMLElement>('input, [role=combobox]')?.focus()
 
 export const isResting = ({ operator, value }: Filter) =>
   needsValue(operator) && (value === undefined || value === null || value === '')

@@ -138,7 +138,11 @@ export function OpenedDatabase({ database, isEditable, colleagues, onStep }: Pro
           addressOf={({ id }) => addressOf(id)}
         />
       ) : isMobile ? (
-        <PhoneRows label={label} rows={rows} properties={all} writing={writing} onOpen={onOpen} />
+        <PhoneRows
+          {...{ label, rows, writing, onOpen }}
+          properties={columns.flatMap(({ property, isHidden }) => (isHidden ? [] : [property]))}
+          grouping={all.find(({ id }) => id === question.group_by)}
+        />
       ) : (
         <DatabaseTable
           {...shared}

@@ -5,23 +5,47 @@ import { ListRow } from '~/shared/ui/ListRow'
 import { cellDisplayText, type Writing } from './cells/cellText'
 import { OptionChip } from './cells/OptionChip'
 import { type Property, optionOf, type Row, titleOf } from './databases'
+import { GroupName } from './table/GroupHeaderRow'
+import { groupKey, linesOf } from './table/shownGroups'
 import type { ShownRows } from './useRows'
 
-type Props = { label: string; rows: ShownRows; properties: Property[]; writing: Writing; onOpen: (row: Row) => void }
+type Props = {
+  label: string
+  rows: ShownRows
+  /** Those that the view shows. */
+  properties: Property[]
+  grouping: Property | undefined
+  writing: Writing
+  onOpen: (row: Row) => void
+}
 
 const atOnce = 50
+const noneFolded: ReadonlySet<string> = new Set()
 
 /** Rows on a phone, each in two lines. They are changed where they open. */
-export function PhoneRows({ label, rows, properties, writing, onOpen }: Props) {
+export function PhoneRows({ label, rows, properties, grouping, writing, onOpen }: Props) {
   const { t } = useTranslation('kb')
   const [most, setMost] = useState(atOnce)
   const [title, ...others] = properties
   const state = others.find(({ field_type }) => field_type === 'status')
-  const shown = Array.from({ length: Math.min(rows.count ?? 0, most) }, (_, place) => rows.rowAt(place))
+  const { count, lineAt } = linesOf(rows.count ?? 0, grouping && rows.groups, noneFolded)
+  const lines = Array.from({ length: Math.min(count, most) }, (_, index) => lineAt(index))
   return (
     <>
       <ul aria-label={label} className="-mx-4 divide-y border-y">
-        {shown.map((row) => {
+        {lines.map((line) => {
+          if ('group' in line) {
+            const { value, count: size } = line.group
+            return (
+              grouping && (
+                <li key={groupKey(value)} className="flex items-center gap-2 px-4 pt-4 pb-2 text-sm">
+                  <GroupName value={value} property={grouping} writing={writing} />
+                  <span className="tnum text-xs text-muted-foreground">({size})</span>
+                </li>
+              )
+            )
+          }
+          const row = rows.rowAt(line.place)
           if (!row) return null
           const option = state && optionOf(state, row.properties[state.id])
           const details = others
@@ -39,7 +63,7 @@ export function PhoneRows({ label, rows, properties, writing, onOpen }: Props) {
           )
         })}
       </ul>
-      {(rows.count ?? 0) > most && (
+      {count > most && (
         <Button
           variant="ghost"
           size="sm"

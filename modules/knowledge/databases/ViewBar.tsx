@@ -43,14 +43,16 @@ export function ViewBar({ label, views, view, columns, question, onView, onAsk, 
   const grouping = properties.find(({ id }) => id === question.group_by)
   const [sort] = question.sorts
   return (
-    <div className="flex flex-wrap items-center gap-2 pb-2">
-      <Tabs
-        variant="segmented"
-        label={label}
-        tabs={views.map(({ id, name, kind }) => ({ value: id, label: name || untitled[kind], icon: iconFor[kind] }))}
-        value={view.id}
-        onChange={onView}
-      />
+    <div className="flex items-center gap-2 pb-2 max-md:-mx-4 max-md:overflow-x-auto max-md:px-4 max-md:[scrollbar-width:none] md:flex-wrap">
+      <div className="min-w-0 max-md:shrink-0">
+        <Tabs
+          variant="segmented"
+          label={label}
+          tabs={views.map(({ id, name, kind }) => ({ value: id, label: name || untitled[kind], icon: iconFor[kind] }))}
+          value={view.id}
+          onChange={onView}
+        />
+      </div>
       {acts && (
         <>
           <DropdownMenu

@@ -79,7 +79,12 @@ export function CellEditor(props: Props) {
         />
       </span>
     )
-  if (!onChange) return <span className={isAtEnd(property) ? `${cellFace} justify-end` : cellFace}>{shown}</span>
+  if (!onChange)
+    return (
+      <span className={isAtEnd(property) ? `${cellFace} justify-end in-data-beside:justify-start` : cellFace}>
+        {shown}
+      </span>
+    )
 
   if (type === 'select' || type === 'multi_select' || type === 'status')
     return (

@@ -38,7 +38,7 @@ export function TypedCell({ label, text, type = 'text', inputMode, isEnd, onComm
           event.preventDefault()
           setTyped(event.key)
         }}
-        className={classes(cellFace, isEnd && 'justify-end')}
+        className={classes(cellFace, isEnd && 'justify-end in-data-beside:justify-start')}
       >
         {children}
       </button>
@@ -71,7 +71,7 @@ export function TypedCell({ label, text, type = 'text', inputMode, isEnd, onComm
       }}
       className={classes(
         'h-full w-full min-w-0 bg-card px-3 outline-2 -outline-offset-2 outline-primary',
-        isEnd && 'text-end',
+        isEnd && 'text-end in-data-beside:text-start',
       )}
     />
   )

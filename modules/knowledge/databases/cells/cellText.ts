@@ -1,5 +1,5 @@
 import { shortDay } from '~/shared/ui/days'
-import { writeMoney } from '~/shared/ui/money'
+import { writeExactly } from '~/shared/ui/money'
 import { type Cell, dayIn, optionOf, type Property } from '~/modules/knowledge/databases/databases'
 
 /** How whoever reads them writes numbers and days, and the money of their workspace. */
@@ -8,7 +8,7 @@ export type Writing = { locale: string; today: string; currency?: string }
 export function writeNumber(value: number, { config }: Property, { locale, currency }: Writing): string {
   if (config.format === 'percent') return `${value.toLocaleString(locale)}%`
   if (config.format !== 'currency') return value.toLocaleString(locale)
-  return currency ? writeMoney(value, currency, locale) : `$${value.toLocaleString(locale)}`
+  return currency ? writeExactly(value, currency, locale) : `$${value.toLocaleString(locale)}`
 }
 
 const textOf = (value: Cell) => (typeof value === 'object' ? '' : String(value))
