@@ -44,4 +44,12 @@ test('somebody new works with few tools, asks how something is done, and looks a
   await expect(second).toBeHidden()
   await lookAround()
   await expect(second).toBeVisible()
+  await page.keyboard.press('Escape')
+
+  await page.getByRole('button', { name: 'Help', exact: true }).click()
+  await help.getByRole('button', { name: 'Feedback & Support' }).click()
+  const picture = page.getByRole('img', { name: 'Picture of the page that goes along' })
+  await expect(picture).toBeVisible()
+  await page.getByRole('button', { name: 'Leave the picture out' }).click()
+  await expect(picture).toBeHidden()
 })

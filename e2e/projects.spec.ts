@@ -95,7 +95,8 @@ test('what a design held before its first save is brought back, and taken away a
   await page.getByRole('button', { name: 'Layers' }).click()
   await expect(layer).toBeVisible()
 
-  await page.getByRole('button', { name: 'History' }).click()
+  await page.getByRole('button', { name: 'One jar' }).click()
+  await page.getByRole('menuitem', { name: 'Versions' }).click()
   await history.getByRole('button', { name: 'Restore “Delete”' }).click()
   await question.getByRole('button', { name: 'Restore' }).click()
   await page.getByRole('button', { name: 'Layers' }).click()

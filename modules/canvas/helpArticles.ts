@@ -136,4 +136,20 @@ To mend a cut-out, select the picture and choose **Refine**: the brush takes par
     ),
     actions: [{ label: text('help:designPictures.open', 'Open my projects'), href: '/create/projects' }],
   },
+  {
+    id: 'design-history',
+    order: 116,
+    topic: 'create',
+    title: text('help:designHistory.title', 'Return to an earlier state of a design'),
+    patterns: [
+      /\b(designs?|slides?|presentations?|whiteboards?|decks?)\b/i,
+      /\b(earlier|previous|old|older|former|yesterday|versions?|history|restore|go back)\b/i,
+    ],
+    requiredPermission: 'create',
+    answer: text(
+      'help:designHistory.answer',
+      'Open the design, and **History** at the side. It lists each step since you opened it, and the versions from before. Click one to look at it, or choose **Restore**. You can always return to where your work was.',
+    ),
+    actions: [{ label: text('help:designHistory.open', 'Open my projects'), href: '/create/projects' }],
+  },
 ]

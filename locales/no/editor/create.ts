@@ -167,6 +167,7 @@ export default {
   'i18n.videoNotAvailable': 'Filmen er ikke tilgjengelig',
   'sharedImagesPanel.delete': 'Slett',
   'permissions.lockedImageReplace': 'Dette bildet kan ikke byttes ut',
+  'permissions.lockedVideoReplace': 'Denne videoen kan ikke byttes ut',
   'brand.colors': 'Farger',
   'brand.textsTab': 'Tekster',
   'brand.useKit': 'Tilby disse fargene først, i alle redigeringsprogrammer',

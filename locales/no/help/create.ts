@@ -1,5 +1,9 @@
 export default {
   'sizes.title': 'Få et design i en annen størrelse',
+  'designHistory.title': 'Gå tilbake til en tidligere tilstand av et design',
+  'designHistory.answer':
+    'Åpne designet og **Historikk** ved siden av. Der står hvert steg siden du åpnet det, og versjonene fra før. Klikk på ett for å se på det, eller velg **Gjenopprett**. Du kan alltid gå tilbake dit arbeidet var.',
+  'designHistory.open': 'Åpne prosjektene mine',
   'sizes.answer':
     'Åpne designet og trykk på **Endre størrelse** til høyre, under bredden og høyden. Kryss av for alle størrelsene du trenger, som Story og Banner, og trykk på **Lag kopier**. Kopiene ligger ved siden av originalen, og sier fra hvis noe ikke fikk plass.\n\nVil du endre selve designet, velger du **Selve designet**. Angre tar det tilbake.',
   'sizes.open': 'Åpne prosjektene mine',

@@ -21,7 +21,7 @@ export type DesignState = {
 
 /** The page of a step on which something is another than before. */
 const changedPage = (before: DesignPage[], after: DesignPage[]): DesignPage | undefined =>
-  after.find((page) => !before.includes(page)) ?? after[0]
+  after.find((page, index) => page !== before[index]) ?? after[0]
 
 function stepStates({ done, undone }: HistorySteps<DesignPage[]>): DesignState[] {
   return [...done, ...undone].flatMap(({ name, at, before, after }, index): DesignState[] => {

@@ -6,13 +6,14 @@ import { fillShape, replaceMedia } from '~/modules/videos/model/mediaCommands'
 import { type FilmEditor, useFilmEditor } from '~/modules/videos/screen/filmEditor'
 import { type TimelinePlace, useTrackNames } from '~/modules/videos/screen/useTakeFiles'
 import { addText } from '~/modules/videos/stage/addText'
+import { effectivePermission } from '~/packages/core/templates/rules/filmRules'
 import { text } from '~/packages/core/text'
 import { type EditorAdapter, EditorAdapterContext, type Replaced } from '~/shared/drawing/panels/editorAdapter'
 import { takeCopy, tellNotPlaced } from './takeCopy'
 
 /** What panels for every editor see of a film. */
 function createFilmEditorAdapter(editor: FilmEditor, names: TrackNames): EditorAdapter {
-  const { content, chosen, player, files, history, session, run } = editor
+  const { content, chosen, player, files, history, session, held, run } = editor
   const clip = () => findClip(content.get(), chosen.get())
   const ref = () => {
     const found = clip()
@@ -34,7 +35,9 @@ function createFilmEditorAdapter(editor: FilmEditor, names: TrackNames): EditorA
     const film = content.get()
     const found = findClip(film, id)
     if (!found) return undefined
-    if (found.locked || trackOf(film, found)?.locked) return false
+    const rules = held.get()
+    const isFree = !rules || effectivePermission(rules, found, 'replaceMedia')
+    if (!isFree || found.locked || trackOf(film, found)?.locked) return false
     void takeCopy(files, url, name).then((media) => run(replaceMedia(content.get(), id, [media])), tellNotPlaced)
     return true
   }

@@ -32,11 +32,8 @@ export function usePlacing(source: AssetSource) {
     const url = storageKey ? (await signedUrlsOf([storageKey])).urls[storageKey] : address
     return { url, storageKey }
   }
-  const tellReplaced = (done: Replaced, replaced: string) => {
-    if (done === undefined || done === true) return tell(replaced)
-    const refused = t('permissions.lockedImageReplace', "This image can't be replaced")
-    return tell(typeof done === 'string' ? done : refused, 'info')
-  }
+  const tellReplaced = (done: Replaced, replaced: string, refused: string) =>
+    done === undefined || done === true ? tell(replaced) : tell(done || refused, 'info')
   const brandOf = (asset: BrandAssetRow) =>
     source === 'brand' && isStored(asset)
       ? { brandAssetId: asset.id, brandAssetClass: asset.asset_class ?? 'image' }
@@ -59,7 +56,8 @@ export function usePlacing(source: AssetSource) {
     const { url, storageKey } = await fileToPlace(asset)
     if (!url) return tell(t('i18n.failedToReplaceImage', 'Failed to replace image'), 'error')
     const done = adapter.replaceImage(target, url, asset.name, { storageKey, ...brandOf(asset) })
-    return tellReplaced(done, t('i18n.imageReplaced', 'Image replaced'))
+    const refused = t('permissions.lockedImageReplace', "This image can't be replaced")
+    return tellReplaced(done, t('i18n.imageReplaced', 'Image replaced'), refused)
   }
 
   /** Hands a drawing on that comes in the place of other graphics; a picture where it is no SVG file. */
@@ -112,7 +110,8 @@ export function usePlacing(source: AssetSource) {
     const film = await filmToPlace(asset)
     if (!film) return tell(t('i18n.failedToReplaceVideo', 'Failed to replace video'), 'error')
     const done = adapter.replaceVideo?.(target, film.url, film.options)
-    return tellReplaced(done, t('videoLibrary.videoReplaced', 'Video replaced'))
+    const refused = t('permissions.lockedVideoReplace', "This video can't be replaced")
+    return tellReplaced(done, t('videoLibrary.videoReplaced', 'Video replaced'), refused)
   }
 
   /** False for what leads to no film. */

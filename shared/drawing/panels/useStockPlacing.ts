@@ -92,7 +92,8 @@ export function useStockPlacing(surroundings: Surroundings) {
       if (target === undefined) adapter.addVideo?.(url, { ...options, place })
       else {
         const done = adapter.replaceVideo?.(target, url, options)
-        if (done === false || typeof done === 'string') tell(done || failure, 'info')
+        if (done === undefined || done === true) return
+        tell(done || t('permissions.lockedVideoReplace', "This video can't be replaced"), 'info')
       }
     })
   }

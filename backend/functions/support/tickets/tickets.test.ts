@@ -1,7 +1,12 @@
 import { expect, it, vi } from 'vitest'
 import { callFunction, member, newPerson, newTeam, newVisitor, runJobs, sentTo } from '~/tools/testPeople'
 
-const failure = { subject: `[ERR-${crypto.randomUUID()}] Cannot read rows`, type: 'live_bug', priority: 'high' }
+const failure = {
+  subject: `[ERR-${crypto.randomUUID()}] Cannot read rows`,
+  type: 'live_bug',
+  priority: 'high',
+  session_info: { editor_mode: 'slides', design_id: 'fair' },
+}
 
 it('files a failure for the person it happened to, and shows it to support', async () => {
   const { client, userId } = await newPerson()
@@ -10,15 +15,16 @@ it('files a failure for the person it happened to, and shows it to support', asy
   const support = await member('nadia')
   const { data: ticket } = await support
     .from('hub_support_tickets')
-    .select('subject, created_by, category, priority, status')
+    .select('subject, created_by, category, priority, status, custom_fields')
     .eq('ticket_number', data.ticket_number)
     .single()
-  expect(ticket).toEqual({
+  expect(ticket).toMatchObject({
     subject: failure.subject,
     created_by: userId,
     category: 'automated_error',
     priority: 'high',
     status: 'new',
+    custom_fields: failure.session_info,
   })
   const { data: own } = await client.from('hub_support_tickets').select('id, subject').single().throwOnError()
   expect(own.subject).toBe(failure.subject)

@@ -19,7 +19,8 @@ export function reportContext(fields: Json) {
   const screen = sizes.length === 2 ? sizes.join(' × ') : undefined
   return {
     page: textOf(page_url),
-    editor: textOf(editor_mode),
+    // Most editors have no other mode than their own.
+    editor: editor_mode === 'zorvex' ? undefined : textOf(editor_mode),
     device: [textOf(platform), screen].filter(Boolean).join(', ') || undefined,
     locale: textOf(locale),
   }
