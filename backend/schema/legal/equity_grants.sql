@@ -51,6 +51,15 @@ call tells('equity_grants', 'equity_grant', 'resumed', '{shares_granted}', $$old
 call tells('equity_grants', 'equity_grant', 'cancelled', '{shares_forfeited}', $$new.status = 'cancelled' and old.status <> 'cancelled'$$, log => 'equity');
 call tells('equity_grants', 'equity_grant', 'terminated', '{shares_forfeited}', $$new.status = 'terminated' and old.status <> 'terminated'$$, log => 'equity');
 
+/* Holders without an address get that of their grant: by it they find what is theirs. */
+create or replace function follow_grant_email() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update equity_stakeholders set email = new.grantee_email where id = new.stakeholder_id and email is null;
+  return null;
+end $$;
+create or replace trigger follow_grant_email after insert or update of grantee_email on equity_grants for each row
+  when (new.grantee_email is not null) execute function follow_grant_email();
+
 -- The days on which parts of a grant vest.
 create table if not exists vesting_events (
   id uuid primary key default gen_random_uuid(),

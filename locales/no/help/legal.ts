@@ -9,6 +9,6 @@ export default {
   'equity.open': 'Eierskap',
   'equityGrant.title': 'Gi noen opsjoner som tjenes opp',
   'equityGrant.answer':
-    '1. Åpne **Drift › Eierskap › Klasser** og sett av aksjer med **Legg til pott**\n2. Velg **Ny tildeling** under **Tildelinger**, og si til hvem, hvor mange og over hvor mange måneder\n3. Se på dagene nedenfor, og trykk på **Tildel**\n\nPå siden kan du sette tildelingen på pause, registrere innløsning og avslutte den når noen slutter.',
+    '1. Åpne **Drift › Eierskap › Klasser** og sett av aksjer med **Legg til pott**\n2. Velg **Ny tildeling** under **Tildelinger**, og si til hvem, hvor mange og over hvor mange måneder\n3. Se på dagene nedenfor, og trykk på **Tildel**\n\nEieren får avtalen på e-post og signerer den der. Siden til tildelingen viser hvor langt den er kommet. Der kan du også sette tildelingen på pause, registrere innløsning og avslutte den når noen slutter.',
   'equityGrant.open': 'Tildelinger',
 }

@@ -14,6 +14,7 @@ import {
   equityHref,
   grantList,
   holderList,
+  importHref,
   isAmerican,
   ledgerList,
   papersHref,
@@ -24,7 +25,6 @@ import { useEquityRights, useRegister, useShareFormat } from './useEquity'
 import { usePriceNote } from './usePriceNote'
 
 const financingHref = `${equityHref}/financing`
-const importHref = `${equityHref}/import`
 
 type Props = {
   actions?: ReactNode

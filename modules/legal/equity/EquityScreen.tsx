@@ -1,15 +1,16 @@
 import { useQuery } from '@tanstack/react-query'
 import { PieChart, Plus } from 'lucide-react'
 import { useState } from 'react'
-import { Link } from 'react-router'
+import { Link, useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Button } from '~/shared/ui/Button'
 import { classes as join } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { QueryView } from '~/shared/ui/QueryView'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { ClassBars } from './ClassBars'
-import { holderList } from './equity'
+import { holderList, importHref } from './equity'
 import { largestHoldersQuery } from './equityData'
 import { EquityPage } from './EquityPage'
 import { IssueGrantDialog } from './IssueGrantDialog'
@@ -28,6 +29,7 @@ type Opened = 'class' | 'shares' | 'grant'
 /** Who owns the company, at a glance. */
 export function EquityScreen() {
   const { t } = useTranslation('equity')
+  const navigate = useNavigate()
   const { canEdit } = useEquityRights()
   const { entityId, classes, totals } = useRegister()
   const holders = useQuery(largestHoldersQuery(entityId, mostSlices))
@@ -76,7 +78,16 @@ export function EquityScreen() {
                   ? t('noSharesText', 'Record who holds the first shares, and see at once who owns how much')
                   : t('noClassesText', 'Begin with the kinds of shares that the company has. Then add who holds them')
               }
-              actions={button}
+              actions={
+                <>
+                  {canEdit && !hasClasses && (
+                    <Button onClick={() => void navigate(importHref)}>
+                      {t('move.title', 'Bring the register over')}
+                    </Button>
+                  )}
+                  {button}
+                </>
+              }
             />
           )
         }

@@ -19,6 +19,7 @@ import type { RecordList } from '~/shared/records/recordList'
 import type { States } from '~/shared/records/states'
 
 export const equityHref = '/ops/equity'
+export const importHref = `${equityHref}/import`
 export const papersHref = `${equityHref}/documents`
 export const complianceHref = `${equityHref}/compliance`
 

@@ -34,7 +34,7 @@ const read = `
     (e.expires_at at time zone internal.zone_of(e.workspace_id))::date::text as last_day, coalesce(nullif(w.settings ->> 'branding_company_name', ''), w.name) as workspace,
     coalesce(p.display_name, split_part(p.email, '@', 1)) as sender, coalesce(nullif(w.settings ->> 'branding_logo_url', ''), w.settings -> 'branding' ->> 'logo_url', w.brand_logo_url, w.logo_url) as logo,
     coalesce(nullif(w.settings ->> 'branding_primary_color', ''), w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color) as color, w.settings,
-    (select jsonb_build_object('id', a.id, 'company', coalesce(nullif(c.legal_name, ''), c.entity_name), 'grantee_name', s.name,
+    (select jsonb_build_object('id', a.id, 'company', coalesce(nullif(c.legal_name, ''), c.entity_name), 'grantee_name', s.name, 'kind', g.grant_type,
        'shares', trim_scale(g.shares_granted)::text, 'exercise_price', coalesce(trim_scale(g.exercise_price)::text || coalesce(' ' || c.currency, ''), ''),
        'grant_date', g.grant_date, 'vesting_start', g.vesting_start_date)
      from equity_grant_signings a join equity_grants g on g.id = a.grant_id join equity_entities c on c.id = g.entity_id

@@ -19,12 +19,16 @@ export function wrapEquityEmailHtml(content: string, { logo_url, primary_color, 
 /** What a mail to the holder says of their grant, as it is stored. */
 export type GrantVariables = {
   grantee_name: string
+  /** "option", "rsu" or "warrant". */
+  kind: string
   shares: string
   exercise_price: string
   grant_date: string
   vesting_start: string
 }
 
+const kinds: Record<string, string> = { rsu: 'restricted stock units', warrant: 'warrants' }
+const number = new Intl.NumberFormat('en')
 const day = new Intl.DateTimeFormat('en-GB', { dateStyle: 'long', timeZone: 'UTC' })
 
 type Letter = { subject: string; text: string; html: string }
@@ -33,13 +37,13 @@ type Letter = { subject: string; text: string; html: string }
 export function grantAgreementMail(grant: GrantVariables, branding: Branding, href: string, notes: string[]): Letter {
   const company = branding.company_name || 'your company'
   const facts = [
-    ['Shares', grant.shares],
+    ['Shares', number.format(Number(grant.shares))],
     ['Exercise price', grant.exercise_price],
     ['Granted', day.format(new Date(grant.grant_date))],
     ['Vesting begins', day.format(new Date(grant.vesting_start))],
   ].filter(([, value]) => value)
   const greeting = `Hi ${grant.grantee_name},`
-  const news = `${company} has granted you shares. Please read the agreement about them and sign it.`
+  const news = `${company} has granted you ${kinds[grant.kind] ?? 'options'}. Please read the agreement about them and sign it.`
   const paragraph = (words: string) => `<p>${escapeMarkup(words)}</p>`
   const rows = facts.map(
     ([name = '', value = '']) =>

@@ -13,9 +13,16 @@ async function newAgreement() {
   await client.from('equity_entities').insert(company).throwOnError()
   const shareClass = { id: share_class_id, workspace_id, entity_id, class_name: 'ORD', authorized_shares: 9000 }
   await client.from('equity_share_classes').insert(shareClass).throwOnError()
-  const person = { id: holder, workspace_id, entity_id, name: 'Ana <b>', email, linked_user_id: people.viewer.userId }
+  const person = { id: holder, workspace_id, entity_id, name: 'Ana <b>', linked_user_id: people.viewer.userId }
   await client.from('equity_stakeholders').insert(person).throwOnError()
-  const grant = { id: grant_id, stakeholder_id: holder, share_class_id, shares_granted: 4800, exercise_price: 0.25 }
+  const grant = {
+    id: grant_id,
+    stakeholder_id: holder,
+    share_class_id,
+    shares_granted: 4800,
+    exercise_price: 0.25,
+    grantee_email: email,
+  }
   await client.rpc('issue_equity_grant', { p_grant: grant }).throwOnError()
   await client.rpc('keep_grant_agreement', { p_grant_id: grant_id, p_html: '<p>All of it</p>' }).throwOnError()
 
@@ -49,7 +56,9 @@ async function newAgreement() {
 }
 
 it('sends a holder their agreement in one mail, again into the same record, and says when it was refused', async () => {
-  const { people, email, envelope_id, signer, send, read } = await newAgreement()
+  const { client, people, email, envelope_id, signer, send, read } = await newAgreement()
+  // By the address of their grant holders find what is theirs.
+  expect((await client.from('equity_stakeholders').select('email')).data).toEqual([{ email }])
   expect(await send({}, people.viewer.client)).toEqual({ refused: 403 })
   expect(await send({ recipient_email: 'somebody@else.example' })).toEqual({ refused: 409 })
   expect(await read()).toMatchObject([{ status: 'draft' }])
@@ -61,7 +70,7 @@ it('sends a holder their agreement in one mail, again into the same record, and 
   expect(others).toEqual([])
   expect(mail).toMatchObject({
     subject: 'Your grant agreement from Vik & Co',
-    text: expect.stringContaining('Exercise price: 0.25 NOK'),
+    text: expect.stringContaining('Shares: 4,800\nExercise price: 0.25 NOK'),
     html: expect.stringContaining('Hi Ana &lt;b&gt;,'),
     link: { href: expect.stringContaining('/p/sign/') },
   })

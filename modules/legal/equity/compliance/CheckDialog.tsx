@@ -25,7 +25,7 @@ export function CheckDialog({ type, onClose }: { type: CheckType; onClose: () =>
   const { create } = useComplianceChanges()
   const labels = useCheckFields()
   const form = useForm(emptyCheck, (values) => ({
-    name: !values.name.trim() && t('compliance.noName', 'Say whom or which year it is about'),
+    name: !values.name.trim() && t('compliance.noName', 'Enter a person or a year'),
     exempt_limit: type === 'rule_701' && !values.exempt_limit && t('compliance.noLimit', 'Enter the limit'),
     iso_first_exercisable_value:
       type === 'iso_100k' &&

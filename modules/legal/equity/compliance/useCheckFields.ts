@@ -4,7 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 export function useCheckFields() {
   const { t } = useTranslation('equity')
   return {
-    name: t('compliance.name', 'Whom or which year it is about'),
+    name: t('compliance.name', 'Person or year'),
     example: t('compliance.example', 'Elin Berg, 2026'),
     limit: t('compliance.limit', 'Limit'),
     used: t('compliance.used', 'Used'),

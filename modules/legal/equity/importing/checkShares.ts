@@ -34,7 +34,7 @@ type Move = {
 
 const order: Kind[] = ['issuance', 'transfer', 'repurchase', 'cancellation']
 const inOrder = (one: Move, other: Move) =>
-  one.day.localeCompare(other.day) ||
+  Number(one.day > other.day) - Number(one.day < other.day) ||
   order.indexOf(one.kind) - order.indexOf(other.kind) ||
   one.line.place - other.line.place
 
