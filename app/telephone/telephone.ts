@@ -4,7 +4,7 @@ import { recordSound } from '~/modules/meetings/services/phone/recordSound'
 import { startRingtone, stopRingtone } from '~/modules/meetings/services/phone/ringtone'
 import type { UnitAnswer } from '~/modules/meetings/services/media/SfuConnection'
 import { normalizeDialNumber } from '~/packages/core/phones/dialNumber'
-import type { TelephoneLine } from '~/packages/core/phones/telephoneLine'
+import type { TelephoneLine, TelephoneText } from '~/packages/core/phones/telephoneLine'
 import { playTone } from '~/shared/ui/playTone'
 
 const own = normalizeDialNumber(new URLSearchParams(location.search).get('number'))
@@ -32,6 +32,7 @@ let message: { callId: string; stop: ReturnType<typeof recordSound>; microphone:
 const done = new Set<string>()
 let problem = ''
 let numbers: { number: string; company: string; person: string }[] = []
+let texts: TelephoneText[] = []
 
 const takeMicrophone = async () => (await navigator.mediaDevices.getUserMedia({ audio: true })).getAudioTracks()[0]!
 
@@ -146,6 +147,33 @@ function drawCall(line: TelephoneLine): Node[] {
   ]
 }
 
+/** It is made once: new texts arrive while somebody writes. */
+const textTo = make('select', {})
+const textWords = make('textarea', { rows: 2, required: true })
+const textForm = make('form', {}, make('label', {}, 'To', textTo), make('label', {}, 'Text', textWords), make('br', {}))
+textForm.append(make('button', { className: 'button' }, 'Send text'))
+textForm.onsubmit = (event) => {
+  event.preventDefault()
+  attempt(async () => {
+    await ask({ action: 'text', to: textTo.value, text: textWords.value })
+    textWords.value = ''
+  })()
+}
+
+function drawTexts(): Node[] {
+  if (textTo.length !== numbers.length)
+    textTo.replaceChildren(
+      ...numbers.map(({ number, company }) => make('option', { value: number }, `${company}, ${number}`)),
+    )
+  return [
+    make('h2', {}, 'Texts'),
+    ...texts
+      .toReversed()
+      .map(({ isOwn, text }) => make('p', { className: isOwn ? 'soft' : '' }, `${isOwn ? 'You: ' : ''}${text}`)),
+    textForm,
+  ]
+}
+
 function drawIdle(): Node[] {
   const field = make('input', { type: 'tel', autocomplete: 'off' })
   const call = (to: string) => talkOn(() => ask({ action: 'call', to }))
@@ -172,6 +200,7 @@ function drawIdle(): Node[] {
       ),
     ),
     form,
+    ...drawTexts(),
   ]
 }
 
@@ -193,12 +222,14 @@ function drawStart(): Node[] {
 let drawn = ''
 function draw(line: TelephoneLine | null): void {
   // What somebody types or is about to press stays where it is.
-  const key = JSON.stringify([line, message?.callId, numbers.length, problem])
+  const key = JSON.stringify([line, message?.callId, numbers.length, texts[0]?.id, problem])
   if (key === drawn) return
   drawn = key
-  const focused = document.activeElement?.textContent
+  const active = document.activeElement
+  const focused = active?.textContent
   const alert = problem && make('p', { role: 'alert' }, problem)
   box.replaceChildren(...(own ? (line ? drawCall(line) : drawIdle()) : drawStart()), ...(alert ? [alert] : []))
+  if (active === textWords) textWords.focus()
   for (const one of box.querySelectorAll('button')) if (one.textContent === focused) one.focus()
 }
 
@@ -221,7 +252,9 @@ function follow(line: TelephoneLine | null): void {
 /** Asks how things stand, which also says that this telephone is there. */
 async function look(wait = 0): Promise<boolean> {
   try {
-    const { line } = await ask<{ line: TelephoneLine | null }>({ action: 'line', wait })
+    const found = await ask<{ line: TelephoneLine | null; texts: TelephoneText[] }>({ action: 'line', wait })
+    const { line } = found
+    texts = found.texts
     const isOver = line && line.status !== 'ringing' && line.status !== 'in-progress'
     const shown = line && !(isOver && done.has(line.callId)) ? line : null
     follow(shown)

@@ -44,6 +44,8 @@ export default {
       if (String(bytes).includes('unknown+company')) return { status: 400, body: { message: 'No such company' } }
       return { status: 201, body: { sid: `BU${rung.length}`, status: 'compliant' } }
     }
+    if (path.endsWith('/Messages.json'))
+      return { status: 201, body: { sid: `SM${crypto.randomUUID()}`, status: 'queued' } }
     const { To, Url, Status } = Object.fromEntries(new URLSearchParams(method === 'POST' ? String(bytes) : ''))
     if (To) {
       rung.unshift({ sid: `CA${rung.length}`, to: To, status: 'ringing', asks: Url })

@@ -4,7 +4,8 @@ import { edgeFunction, FunctionProblem, type FunctionCall, readBody } from '~/ba
 import { isAtThisMachine } from '~/backend/server/pages/isAtThisMachine'
 import { upload } from '~/backend/server/storage/upload'
 import { service } from '~/backend/server/database/database'
-import type { TelephoneLine } from '~/packages/core/phones/telephoneLine'
+import { receiveText } from '~/backend/functions/support/texts/receiveText'
+import type { TelephoneLine, TelephoneText } from '~/packages/core/phones/telephoneLine'
 import { answerOutside } from './phones/answerOutside'
 import { hangUp, leaveToOthers, noteMissed, type PhoneCall, takeCallSeat, tellOfCall } from './phones/calls'
 import { receiveCall } from './phones/receiveCall'
@@ -15,6 +16,7 @@ const request = v.variant('action', [
   v.object({ action: v.literal('line'), number, wait: v.optional(v.pipe(v.number(), v.maxValue(5000)), 0) }),
   v.object({ action: v.literal('numbers') }),
   v.object({ action: v.literal('call'), number, to: v.pipe(v.string(), v.maxLength(40)) }),
+  v.object({ action: v.literal('text'), number, to: number, text: v.pipe(v.string(), v.trim(), v.nonEmpty()) }),
   v.object({ action: v.picklist(['answer', 'decline', 'hang-up']), number, callId }),
 ])
 
@@ -60,6 +62,16 @@ const readNumbers = ({ asService }: FunctionCall) =>
        from phone_numbers n join workspaces w on w.id = n.workspace_id left join profiles p on p.user_id = n.owner_user_id
        left join phone_ring_groups g on g.id = n.route_ring_group_id
        where coalesce(g.name, p.display_name) is not null order by company, person limit 50`,
+    ),
+  )
+
+/** What was texted between this telephone and the workspaces here, the latest first. */
+const readTexts = ({ asService }: FunctionCall, own: string) =>
+  asService((sql) =>
+    sql.query<TelephoneText>(
+      `select id, direction = 'inbound' as "isOwn", transcript as text from hub_communication_logs
+       where type = 'sms' and other_number = $1 order by created_at desc, id limit 20`,
+      [own],
     ),
   )
 
@@ -118,10 +130,16 @@ export default edgeFunction(async (call) => {
   const asked = await readBody(call.request, request)
   if (asked.action === 'line') {
     await setTimeout(asked.wait)
-    return { line: await readLine(call, asked.number) }
+    return { line: await readLine(call, asked.number), texts: await readTexts(call, asked.number) }
   }
   if (asked.action === 'numbers') return { numbers: await readNumbers(call) }
   if (asked.action === 'call') return callWorkspace(call, asked.number, asked.to)
+  if (asked.action === 'text') {
+    const { number: from, to, text } = asked
+    if (!(await call.asService((sql) => receiveText(sql, { from, to, text }))))
+      throw new FunctionProblem(404, 'Nobody has this number')
+    return { isDone: true }
+  }
   if (asked.action === 'answer') return answerHere(call, asked.number, asked.callId)
   const { number } = asked
   if (await leaveToOthers(call, asked.callId, { number }, 'declined')) return { isDone: true }

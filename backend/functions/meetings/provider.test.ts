@@ -140,3 +140,18 @@ it('rings at numbers outside for a group, until somebody presses a key', async (
   await runJobs('end-outside-rings')
   expect([(await rungAt(outside[0]))[0].status, (await rungAt(outside[1]))[0].status]).toEqual(['ringing', 'completed'])
 })
+
+it('takes each text once, and hears what became of ours, in whatever order that is told', async () => {
+  const { number, read } = await newLine()
+  const text = { MessageSid: `SM${number}`, From: '+447700900187', To: number, Body: 'Are you open?' }
+  expect((await instruct(text, address, 'signed by somebody')).status).toBe(401)
+  await Promise.all([instruct(text), instruct(text)])
+  const { id } = await read()
+  expect(await read()).toMatchObject({ type: 'sms', direction: 'inbound', transcript: 'Are you open?' })
+  await backendItself().from('hub_communication_logs').update({ direction: 'outbound', status: 'sent' }).eq('id', id)
+  const news = (MessageStatus: string) =>
+    instruct({ MessageSid: 'SM2', MessageStatus }, `${address}?step=text&call=${id}`)
+  await news('delivered')
+  await news('sent')
+  expect(await read()).toMatchObject({ status: 'delivered' })
+})

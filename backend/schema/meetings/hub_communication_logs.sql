@@ -26,6 +26,8 @@ alter table hub_communication_logs add column if not exists company_id uuid, add
 -- Where a call of several people rings, and who of them has taken it, or at which number outside.
 alter table hub_communication_logs add column if not exists rings jsonb, add column if not exists taken_by uuid,
   add column if not exists answered_number text;
+-- The conversation that a text belongs to.
+alter table hub_communication_logs add column if not exists thread_id uuid;
 call workspace_table('hub_communication_logs', 'everyone');
 call fills_page('hub_communication_logs', '/customers/calls', $$type = 'call'$$);
 -- What customers said is for those who see them.
@@ -39,7 +41,7 @@ create policy hub_communication_logs_said on hub_communication_logs as restricti
   using (type is null or type not in ('webchat', 'sms')) with check (type is null or type not in ('webchat', 'sms'));
 drop policy if exists hub_communication_logs_begun on hub_communication_logs;
 create policy hub_communication_logs_begun on hub_communication_logs as restrictive for insert to authenticated
-  with check (type is distinct from 'webchat');
+  with check (type is null or type not in ('webchat', 'sms'));
 -- What became of a call is written by the telephone alone. People note calls that they made elsewhere, and their thoughts on all.
 drop policy if exists hub_communication_logs_called on hub_communication_logs;
 create policy hub_communication_logs_called on hub_communication_logs as restrictive for insert to authenticated
@@ -196,6 +198,7 @@ declare
   log hub_communication_logs := internal.led_conversation(p_id);
   holder text := log.metadata #>> '{human_takeover,taken_over_by}';
 begin
+  if log.type = 'sms' then return internal.take_over_thread(log.thread_id); end if;
   if holder is not null then return holder = auth.uid()::text; end if;
   update hub_communication_logs set ai_handled = false, status = 'in-progress', metadata = coalesce(metadata, '{}') - 'resumed_at' - 'wants_person'
     || jsonb_build_object('human_takeover', jsonb_build_object('taken_over_by', auth.uid(), 'taken_over_at', now(),
@@ -211,6 +214,7 @@ declare
   log hub_communication_logs := internal.led_conversation(p_id);
   holder text := log.metadata #>> '{human_takeover,taken_over_by}';
 begin
+  if log.type = 'sms' then return internal.resume_thread(log.thread_id); end if;
   if holder is not null and holder <> auth.uid()::text and log.workspace_id not in (select my_workspaces('members', 'contribute')) then
     return false;
   end if;
@@ -250,8 +254,11 @@ call touches('hub_communication_logs', 'activity_of_call(type, direction, status
     union all select l.id from unnest($2) contact cross join lateral calls_of_contact(contact) l where l.contact_id is null$$,
   -- What the customer wrote in a chat, each message by its first line.
   description => $$concat_ws(e'\n', nullif(summary, ''), nullif(callback_notes, ''), case when type = 'webchat' then (
-    select left(string_agg(said[1], e'\n'), 2000) from regexp_matches(transcript, '^\[[^]]+\] Visitor: (.*)$', 'gn') said) end)$$,
-  link => $$case type when 'webchat' then '/intelligence/bot?chat=' || id when 'sms' then null else '/customers/calls?call=' || id end$$,
+    select left(string_agg(said[1], e'\n'), 2000) from regexp_matches(transcript, '^\[[^]]+\] Visitor: (.*)$', 'gn') said)
+    when type = 'sms' then transcript end)$$,
+  condition => $$type is distinct from 'sms' or direction = 'inbound'$$,
+  link => $$case type when 'webchat' then '/intelligence/bot?chat=' || id when 'sms' then '/intelligence/text?thread=' || thread_id
+    else '/customers/calls?call=' || id end$$,
   details => $$jsonb_build_object('call_id', id, 'status', status, 'outcome', outcome, 'duration_seconds', duration_seconds,
     'recording_url', recording_url)$$,
   is_talk => $$activity_of_call(type, direction, status) <> 'missed_call'$$);

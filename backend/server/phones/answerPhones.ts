@@ -15,6 +15,9 @@ const styles = `
 .red { background: #c21f2c; }
 .quiet { background: var(--well); color: var(--text); }
 .keys { font: 600 26px/32px "Funnel Display", Arial, sans-serif; letter-spacing: .12em; }
+select, textarea { display: block; width: 100%; margin-top: 6px; padding: 10px 12px; border: 1px solid var(--edge); border-radius: 8px;
+  background: var(--card); color: inherit; font: 400 16px/24px "Golos Text", Arial, sans-serif; }
+label + label { margin-top: 12px; }
 .state { font-variant-numeric: tabular-nums; }
 `
 

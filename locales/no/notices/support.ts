@@ -1,4 +1,5 @@
 export default {
+  textWaiting: 'Tekstmelding fra {{name}}',
   chatWaiting: 'Noen på nettstedet vil snakke med et menneske',
   chatGoesOn: 'En besøkende på nettstedet venter på svaret ditt',
   ticketLate: 'En sak har gått over fristen',

@@ -14,6 +14,7 @@ export default {
   'You may not make a ticket of this': 'Du kan ikke lage en sak av dette',
   'You may not answer in this conversation': 'Du kan ikke svare i denne samtalen',
   'The reply is empty': 'Svaret er tomt',
+  'This conversation has no number any more': 'Samtalen har ikke lenger noe nummer',
   'Take over this conversation before you write in it': 'Ta over samtalen før du skriver i den',
   'Already taken over by another agent': 'En annen har allerede tatt over',
   'Another agent holds this conversation': 'En annen har denne samtalen',

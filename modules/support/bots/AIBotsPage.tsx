@@ -2,6 +2,8 @@ import { useQuery } from '@tanstack/react-query'
 import { Bot as BotIcon, Eye, MessageSquare, MessagesSquare, Plus, UserRoundPlus } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 import { Link } from 'react-router'
+import { AgentTabs } from '~/modules/support/services/AgentTabs'
+import { LiveTalks } from '~/modules/support/services/talks/LiveTalks'
 import { promptPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -14,7 +16,7 @@ import { Tag } from '~/shared/ui/Tag'
 import { BotStatTile } from './BotPieces'
 import { botAddress, noFigures, type Bot, type BotFigures } from './bots'
 import { useAiBots, useAiBotStatsSummary } from './botsData'
-import { LiveChats } from './LiveChats'
+import { OpenedChat } from './OpenedChat'
 import { WebChatConsole } from './WebChatConsole'
 import { todaysChatsQuery } from './webchatData'
 
@@ -32,8 +34,12 @@ export function AIBotsPage() {
   )
   return (
     <Page title={t('nav:agents', 'Agents')} width="page" actions={add}>
+      <div className="pb-6">
+        <AgentTabs value="chats" />
+      </div>
       <Today />
-      <LiveChats />
+      <LiveTalks />
+      <OpenedChat />
       <Bots add={add} />
       <WebChatConsole />
       {isCreating && <NewBotDialog onClose={() => setCreating(false)} />}

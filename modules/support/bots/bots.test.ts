@@ -1,6 +1,7 @@
 import { runInNewContext } from 'node:vm'
 import { expect, it } from 'vitest'
-import { originsIn, readClock, topQuestions, sumStats } from './bots'
+import { readClock } from '~/modules/support/services/talks/webchat'
+import { originsIn, topQuestions, sumStats } from './bots'
 import { buildWidgetSnippet } from './widgetSnippet'
 
 const values = { workspaceId: 'w', welcomeMessage: 'Hi', primaryColor: '#fff', name: 'Halden' }

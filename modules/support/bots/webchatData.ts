@@ -1,11 +1,12 @@
 import { queryOptions, useMutation, useQueryClient } from '@tanstack/react-query'
+import { liveTalksKey, ofChat } from '~/modules/support/services/talks/useLiveCommsFeed'
+import type { LiveChat } from '~/modules/support/services/talks/webchat'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
-import { jsonObject } from '~/packages/db/jsonObject'
 import { showToast } from '~/shared/ui/showToast'
-import { originsIn, type LiveChat } from './bots'
+import { originsIn } from './bots'
 
 const securityKey = 'webchat-security'
 
@@ -45,15 +46,10 @@ export const todaysChatsQuery = (workspaceId: string) =>
     enabled: workspaceId !== '',
   })
 
-const liveFor = 12 * 3600_000
-const liveChats = 'webchat-live'
-const ofChat =
-  'id, transcript, status, ai_handled, metadata, updated_at, created_at, from_number, contact:hub_contacts(id, full_name)'
-
 /** One conversation, also after it has ended: a notice leads to it. */
 export const chatQuery = (id: string) =>
   queryOptions({
-    queryKey: [liveChats, 'one', id],
+    queryKey: [liveTalksKey, 'one', id],
     queryFn: async ({ signal }): Promise<LiveChat | null> => {
       const { data } = await backendClient
         .from('hub_communication_logs')
@@ -65,26 +61,6 @@ export const chatQuery = (id: string) =>
       return data
     },
     enabled: id !== '',
-  })
-
-/** Conversations that go on, those who wait for a person first. */
-export const liveChatsQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: [liveChats, workspaceId],
-    queryFn: async ({ signal }): Promise<LiveChat[]> => {
-      const { data } = await backendClient
-        .from('hub_communication_logs')
-        .select(ofChat)
-        .match({ workspace_id: workspaceId, type: 'webchat', status: 'in-progress' })
-        .gte('updated_at', new Date(Date.now() - liveFor).toISOString())
-        .order('updated_at', { ascending: false })
-        .limit(50)
-        .abortSignal(signal)
-        .throwOnError()
-      const isWaiting = ({ metadata }: LiveChat) => Number(jsonObject(metadata).wants_person === true)
-      return data.toSorted((one, other) => isWaiting(other) - isWaiting(one))
-    },
-    enabled: workspaceId !== '',
   })
 
 const randomToken = () =>
@@ -156,7 +132,7 @@ export function useLiveChat(id: string) {
   const { t } = useTranslation('comms')
   const queryClient = useQueryClient()
   const workspaceId = useWorkspaceId()
-  const refresh = () => queryClient.invalidateQueries({ queryKey: [liveChats] })
+  const refresh = () => queryClient.invalidateQueries({ queryKey: [liveTalksKey] })
   const body = { communicationId: id, workspaceId }
   // The field in which one goes on writing lies below.
   const tell = (title: string) => showToast({ id: 'web chat', title, duration: 1500 })

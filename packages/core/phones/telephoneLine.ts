@@ -18,3 +18,6 @@ export type TelephoneLine = {
   otherSeat: string | null
   otherSession: string | null
 }
+
+/** A text between such a telephone and a workspace. */
+export type TelephoneText = { id: string; isOwn: boolean; text: string }

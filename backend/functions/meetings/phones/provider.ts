@@ -1,4 +1,5 @@
 import type { Sql } from '~/backend/server/database/database'
+import { hearOfText } from '~/backend/functions/support/texts/hearOfText'
 import type { CallWork, ServiceCall } from '~/backend/server/connections/outsideService'
 import { runLater } from '~/backend/server/jobs/runLater'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
@@ -56,6 +57,10 @@ export async function instructProvider(
   const step = searchParams.get('step')
   const id = searchParams.get('call') ?? told.get('callId') ?? ''
   const number = searchParams.get('number') ?? ''
+  if (told.has('MessageSid')) {
+    await hearOfText({ asService }, told, searchParams.get('call'))
+    return instruct('')
+  }
   const next = (name: string, callId = id, at?: string) => escapeMarkup(stepAddress(backend, name, callId, at))
   const end = async (status: CallEnd) => {
     const { call } = await asService((sql) => endCall(sql, id, status))

@@ -10,6 +10,7 @@ export default {
       text('notices:ticketsYours', '{{number}} tickets are yours now'),
     ],
   },
+  text_waiting: { titles: [text('notices:textWaiting', 'Text from {{name}}')] },
   chat_waiting: {
     titles: [
       text('notices:chatWaiting', 'Somebody on your website wants to talk to a person'),

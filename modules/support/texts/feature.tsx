@@ -1,0 +1,11 @@
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [{ path: '/intelligence/text', screen: () => import('./TextsScreen').then((file) => file.TextsScreen) }],
+  live: [
+    { table: 'sms_threads', lists: ['aiText.threads', 'aiText.thread', 'webchat-live'] },
+    { table: 'hub_communication_logs', lists: ['aiText.messages', 'aiText.today'] },
+    { table: 'hub_social_messages', lists: ['aiText.social'] },
+    { table: 'phone_numbers', lists: ['aiText.numbers', 'aiText.threads'] },
+  ],
+})
