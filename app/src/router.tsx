@@ -11,6 +11,7 @@ import { askForFiles } from '~/app/boot/askForFiles'
 import { loadWithRetry } from '~/packages/core/boot/loadWithRetry'
 import { RouteLoadError } from '~/shared/errors/RouteLoadError'
 import type { Feature } from '~/shared/nav/feature'
+import { followPages } from './followPages'
 import { routeStandaloneAppWindow } from './installed/standaloneWindow'
 import { startAddress } from './landing/landing'
 import { routesOf, startOf } from './routesOf'
@@ -54,6 +55,8 @@ export const router = createBrowserRouter([root], {
     known.add(start)
   },
 })
+
+followPages(router)
 
 let nextPath: string | undefined
 router.subscribe(({ navigation }) => {

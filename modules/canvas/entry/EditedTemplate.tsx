@@ -1,8 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Navigate } from 'react-router'
+import { Navigate, useSearchParams } from 'react-router'
 import { OpeningEditor } from '~/modules/create/services/access/OpeningEditor'
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
+import { withBack } from '~/modules/create/services/openProjectByType'
 import { fetchTemplateContent } from '~/shared/drawing/templates/templateContent'
 import { backendClient } from '~/packages/db/backendClient'
 import { ErrorState } from '~/shared/ui/ErrorState'
@@ -35,6 +36,7 @@ async function findDesignOf(id: string): Promise<Found> {
 /** A template of the workspace, to be changed. From one of the catalogue a design begins. */
 export function EditedTemplate({ id }: { id: string }) {
   const { t } = useTranslation('templates')
+  const [search] = useSearchParams()
   const found = useQuery({ queryKey: ['design-of-template', id], queryFn: () => findDesignOf(id), gcTime: 0 })
   if (found.isError) {
     return (
@@ -48,7 +50,8 @@ export function EditedTemplate({ id }: { id: string }) {
     )
   }
   if (!found.data) return <OpeningEditor />
-  if (found.data === 'catalogue') return <Navigate to={`/create/editor?from=${id}`} replace />
+  if (found.data === 'catalogue')
+    return <Navigate to={withBack(`/create/editor?from=${id}`, search.get('back'))} replace />
   if (found.data !== 'design') return <MissingTemplate isThere={found.data === 'unreadable'} />
   return <DesignEditor key={id} designId={id} />
 }

@@ -1,9 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
-import { Suspense, useEffect } from 'react'
+import { Suspense } from 'react'
 import { FolderPlus, LayoutGrid, List, Plus } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useLocation } from 'react-router'
-import { keepProjectsPlace } from '~/modules/create/services/projects/listPlace'
 import type { MovedProject } from '~/modules/create/services/projects/listedProject'
 import { foldersQuery } from '~/modules/files/services/foldersData'
 import { LibraryPath } from '~/modules/files/services/LibraryPath'
@@ -43,8 +41,6 @@ export function ProjectsScreen() {
   const isTable = state.view === 'table'
   const workspaceId = useWorkspaceId()
   const counts = useQuery(projectCountsQuery(workspaceId)).data
-  const { search } = useLocation()
-  useEffect(() => () => keepProjectsPlace(workspaceId, search), [workspaceId, search])
   const canEdit = useModuleAccess().canAccess('create', 'contribute')
   const canAddFolder = useModuleAccess().canAccess('assets', 'contribute') && showsOneFolder(state)
   const folders = useProjectFolders(state, canEdit)

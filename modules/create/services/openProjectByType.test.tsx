@@ -1,4 +1,5 @@
 import { renderHook } from '@testing-library/react'
+import { MemoryRouter } from 'react-router'
 import { expect, it, vi } from 'vitest'
 import { FeatureContext, offersOf } from '~/shared/nav/featureContext'
 import { useProjectAddress } from './openProjectByType'
@@ -14,9 +15,16 @@ it.each([
   ['whiteboard', undefined, '/create/editor?design=a%26b&product=whiteboard&wsid=halden'],
   ['website', 'shop', '/create/editor?design=a%26b&wsid=shop'],
   [null, '', '/create/editor?design=a%26b'],
-])('leads a project of the kind %s to an editor that is there, in its workspace', (kind, workspace, address) => {
-  const { result } = renderHook(useProjectAddress, {
-    wrapper: ({ children }) => <FeatureContext value={offers}>{children}</FeatureContext>,
-  })
-  expect(result.current('a&b', kind, workspace)).toBe(address)
-})
+])(
+  'leads a project of the kind %s to an editor that is there, in its workspace, and back to the list',
+  (kind, workspace, address) => {
+    const { result } = renderHook(useProjectAddress, {
+      wrapper: ({ children }) => (
+        <MemoryRouter initialEntries={['/files?folder=a&new=1&back=/home']}>
+          <FeatureContext value={offers}>{children}</FeatureContext>
+        </MemoryRouter>
+      ),
+    })
+    expect(result.current('a&b', kind, workspace)).toBe(`${address}&back=%2Ffiles%3Ffolder%3Da`)
+  },
+)

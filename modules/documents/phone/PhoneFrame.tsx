@@ -1,6 +1,5 @@
 import {
   ArrowDown,
-  ArrowLeft,
   Ellipsis,
   LayoutTemplate,
   Mails,
@@ -14,7 +13,7 @@ import {
 } from 'lucide-react'
 import { Suspense, useEffect, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Link, useNavigate } from 'react-router'
+import { useNavigate } from 'react-router'
 import { ShareDesignDialog } from '~/modules/create/services/ShareDesignDialog'
 import { beginComment } from '~/modules/documents/comments/discussion'
 import { Passages } from '~/modules/documents/comments/Passages'
@@ -36,6 +35,7 @@ import { writeBelow } from '~/modules/documents/screen/writeBelow'
 import { suggestionsIn } from '~/modules/documents/suggestions/suggestions'
 import { stepToSuggestion } from '~/modules/documents/suggestions/trackChanges'
 import { Company } from '~/modules/documents/together/Company'
+import { BackLink, leadsToProjects } from '~/shared/editor/frame/BackLink'
 import { useObservable } from '~/shared/editor/observable'
 import { SectionErrorBoundary } from '~/shared/errors/SectionErrorBoundary'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -164,13 +164,12 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
   return (
     <div className="fixed inset-x-0 flex flex-col bg-frame" style={{ top, height }}>
       <header className="on-ink flex h-13 shrink-0 items-center gap-1 ps-1 pe-1">
-        <Link
-          to={backHref}
-          aria-label={t('header.goToProjects', 'Go to projects')}
-          className="flex size-11 shrink-0 items-center justify-center text-muted-foreground"
-        >
-          <ArrowLeft size={18} className="rtl:-scale-x-100" aria-hidden />
-        </Link>
+        <BackLink
+          href={backHref}
+          label={leadsToProjects(backHref) ? t('header.goToProjects', 'Go to projects') : undefined}
+          saving={isReadOnly ? undefined : session}
+          className="size-11 items-center"
+        />
         <div className="min-w-0 flex-1">
           <h1 className="truncate text-sm font-medium">{name}</h1>
           {isReadOnly ? (

@@ -13,6 +13,7 @@ import { StatusBar } from '~/modules/documents/status/StatusBar'
 import { ModeMenu } from '~/modules/documents/suggestions/ModeMenu'
 import { Company } from '~/modules/documents/together/Company'
 import { Immersion } from '~/modules/documents/view/Immersion'
+import { leadsToProjects } from '~/shared/editor/frame/BackLink'
 import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
 import type { EditorHistory } from '~/shared/editor/history/editorHistory'
 import { useObservable } from '~/shared/editor/observable'
@@ -42,7 +43,7 @@ export function DocumentFrame({ banner, ...topBar }: DocumentFrameProps) {
   return (
     <EditorFrame
       {...topBar}
-      backLabel={t('header.goToProjects', 'Go to projects')}
+      backLabel={leadsToProjects(topBar.backHref) ? t('header.goToProjects', 'Go to projects') : undefined}
       name={name}
       saving={isReadOnly ? undefined : session}
       savedState={<SavedLabel session={session} storedAt={storedAt} isPersonal={!project.folder_id && !isTemplate} />}

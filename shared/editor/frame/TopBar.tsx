@@ -1,14 +1,13 @@
-import { ArrowLeft, ChevronDown, Redo2, Undo2 } from 'lucide-react'
+import { ChevronDown, Redo2, Undo2 } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Link } from 'react-router'
 import type { EditorHistory } from '~/shared/editor/history/editorHistory'
 import { useObservable } from '~/shared/editor/observable'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
-import { returning } from '~/shared/records/useScrollMemory'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { BackLink } from './BackLink'
 import { type Saving, SavedState } from './SavedState'
 
 export type TopBarProps = {
@@ -17,6 +16,8 @@ export type TopBarProps = {
   backHref: string | null
   /** In place of "Back to projects". */
   backLabel?: string
+  /** The editor itself asks before unsaved work is left, as nothing is saved there unless people say so. */
+  asksToLeave?: boolean
   /** The menu behind the name. */
   nameEntries?: MenuEntry[]
   /** Nothing for those who may only look. */
@@ -56,19 +57,24 @@ function HistoryButtons({ names, undo, redo }: EditorHistory) {
 }
 
 export function TopBar(props: TopBarProps) {
-  const { name, backHref, backLabel, nameEntries = [], saving, savedState, history, middle, help, actions } = props
+  const {
+    name,
+    backHref,
+    backLabel,
+    asksToLeave,
+    nameEntries = [],
+    saving,
+    savedState,
+    history,
+    middle,
+    help,
+    actions,
+  } = props
   const { t } = useTranslation('editor')
   return (
     <header className="on-ink relative flex h-topbar shrink-0 items-center gap-1 pe-2">
       {backHref ? (
-        <Link
-          to={backHref}
-          state={returning}
-          aria-label={backLabel ?? t('topBar.back', 'Back to projects')}
-          className="touch-target relative flex w-rail shrink-0 justify-center text-muted-foreground hover:text-foreground"
-        >
-          <ArrowLeft size={18} className="rtl:-scale-x-100" aria-hidden />
-        </Link>
+        <BackLink href={backHref} label={backLabel} saving={asksToLeave ? undefined : saving} />
       ) : (
         <span className="w-2 shrink-0" />
       )}

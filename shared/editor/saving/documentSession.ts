@@ -1,4 +1,5 @@
 import { registerSaver } from '~/packages/core/boot/openWork'
+import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import { onHubChange, onHubJoin } from '~/shared/live/hubListeners'
 import { createObservable, type Observable } from '~/shared/editor/observable'
@@ -8,7 +9,7 @@ import { findLostDraft, keepDraft } from './keepDraft'
 import { createPersistence, type PersistenceState } from './persistence'
 import { createSaveDocument, type SaveDocument } from './saveDocument'
 import { startAutosave } from './startAutosave'
-import { createRefusalTeller, type Refusal } from './tellRefusal'
+import { createRefusalTeller, type Refusal, refusalWords } from './tellRefusal'
 
 export type Written =
   | { outcome: 'saved'; version_number: number }
@@ -71,6 +72,12 @@ export type DocumentSession<Content> = {
   start: () => () => void
 }
 
+const savedElsewhere = () =>
+  translations.t(
+    'editor:outdated.project',
+    'This project has been saved somewhere else. Your changes here are not saved.',
+  )
+
 /** Last saves of editors that were left. Whoever opens the document again waits for them. */
 const lastSaves = new Map<string, Promise<unknown>>()
 
@@ -99,7 +106,7 @@ export function createDocumentSession<Content>(
 
   async function performSave(isAutosave: boolean): Promise<boolean> {
     await document.joined?.()
-    if (isOutdated.get()) return false
+    if (isOutdated.get()) throw new Error(savedElsewhere())
     const [together, basis] = [shared, base]
     const content = isResting && isAutosave ? undefined : read()
     // Whoever opens the document next reads what was written together, so nothing is saved that is missing there.
@@ -115,6 +122,8 @@ export function createDocumentSession<Content>(
     // Where people write together only that says whether it has ended; it may not have answered just now.
     if (!isNewer || !together) isOutdated.set(isNewer)
     if (result.outcome === 'saved') void together?.send()
+    if (isOutdated.get()) throw new Error(savedElsewhere())
+    if (result.outcome === 'failed' && result.refusal) throw new Error(await refusalWords(result.refusal))
     return result.outcome === 'saved'
   }
   const saveDocument = createSaveDocument({

@@ -11,6 +11,9 @@ const lineOf = ({ words: { key, english, values }, name }: Withheld) => {
   return name ? `“${name}”: ${what}` : what
 }
 
+/** In the language of the reader. */
+export const refusalWords = (refusal: string): Promise<string> => translateRefusal(refusal).catch(() => refusal)
+
 /** Says why the server does not save a project: once, though the editor tries again by itself. */
 export function createRefusalTeller(): (refused: Refusal | undefined) => Promise<void> {
   let told = ''
@@ -23,6 +26,6 @@ export function createRefusalTeller(): (refused: Refusal | undefined) => Promise
     const kept = translations.t('editor:saved.kept', 'Your changes are kept in this browser until they can be saved')
     const back = translations.t('editor:saved.hasToGoBack', 'This has to go back first:')
     const text = lines.length > 0 ? [back, ...lines, kept].join('\n') : kept
-    showToast({ kind: 'error', title: await translateRefusal(refusal).catch(() => refusal), text })
+    showToast({ kind: 'error', title: await refusalWords(refusal), text })
   }
 }

@@ -1,14 +1,10 @@
-import { ArrowLeft } from 'lucide-react'
 import type { CSSProperties, ReactNode } from 'react'
-import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Link } from 'react-router'
 import { createPageTitle } from '~/modules/create/services/createPageTitle'
-import { projectsAddress } from '~/modules/create/services/projects/listPlace'
-import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
-import { returning } from '~/shared/records/useScrollMemory'
+import { BackLink } from '~/shared/editor/frame/BackLink'
 import { classes } from '~/shared/ui/classes'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
+import { useWayBack } from './useWayBack'
 
 type Props = {
   /** What is known already of the design that is on its way. */
@@ -20,23 +16,15 @@ type Props = {
 
 /** The editor's frame while there is no design in it: it is on its way, or this says what is the matter. */
 export function OpeningEditor({ known, page, children }: Props) {
-  const { t } = useTranslation('editor')
   usePageTitle(known?.name ?? createPageTitle(location.pathname))
-  const workspaceId = useWorkspaceId()
+  const backHref = useWayBack()
   const ratio = (known?.canvas_width ?? 4) / (known?.canvas_height ?? 5)
   const address = resolveMediaSrc(known?.thumbnail_url ?? undefined)
   const picture = page ?? (address && <img src={address} alt="" className="size-full" />)
   return (
     <div className="flex h-dvh flex-col bg-frame" aria-busy={!children}>
       <header className="on-ink flex h-topbar shrink-0 items-center gap-3">
-        <Link
-          to={projectsAddress(workspaceId)}
-          state={returning}
-          aria-label={t('topBar.back', 'Back to projects')}
-          className="touch-target relative flex w-rail shrink-0 justify-center text-muted-foreground hover:text-foreground"
-        >
-          <ArrowLeft size={18} className="rtl:-scale-x-100" aria-hidden />
-        </Link>
+        <BackLink href={backHref} />
         {known ? (
           <span className="truncate px-2 text-sm font-medium">{known.name}</span>
         ) : (

@@ -1,9 +1,9 @@
 import { Download } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { Navigate } from 'react-router'
+import { Navigate, useSearchParams } from 'react-router'
 import { projectOffer } from '~/modules/create/services/projects/projectOffer'
 import { useProjectDownload } from '~/modules/create/services/projects/useProjectDownload'
-import { useProjectAddress } from '~/modules/create/services/openProjectByType'
+import { useEditorAddress, withBack } from '~/modules/create/services/openProjectByType'
 import { type ProjectKind, projectKinds } from '~/modules/create/services/projectKinds'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -15,7 +15,8 @@ type Props = { project: { id: string; name: string; kind: ProjectKind } }
 export function OtherEditor({ project }: Props) {
   const { id, name, kind } = project
   const { t } = useTranslation('projects')
-  const address = useProjectAddress()(id, kind)
+  const [search] = useSearchParams()
+  const address = withBack(useEditorAddress()(id, kind), search.get('back'))
   const download = useProjectDownload()
   const offer = projectOffer(kind)
   const { icon, many } = projectKinds[kind]

@@ -3,19 +3,19 @@ import { type ReactNode, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useSearchParams } from 'react-router'
 import { asProjectKind, type ProjectKind } from '~/modules/create/services/projectKinds'
-import { projectsAddress } from '~/modules/create/services/projects/listPlace'
 import { useKnownProject } from '~/modules/create/services/projects/useKnownProject'
 import { useProjectMenu } from '~/modules/create/services/projects/useProjectMenu'
 import type { Design } from '~/shared/drawing/stored/design'
-import { inAppPath } from '~/packages/core/hosts/inAppPath'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { returning } from '~/shared/records/useScrollMemory'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { BinnedDesign } from './BinnedDesign'
 import { MissingDesign } from './MissingDesign'
 import { OpeningEditor } from './OpeningEditor'
 import { OtherEditor } from './OtherEditor'
+import { useWayBack } from './useWayBack'
 import { useWorkspaceOfDesign } from './useWorkspaceOfDesign'
 
 /** What an editor is told of the project that it shows. */
@@ -50,9 +50,9 @@ export function ProjectGate({ id, opened, project, isReady = true, problem, show
   const { t } = useTranslation('editor')
   const navigate = useNavigate()
   const [search] = useSearchParams()
-  const back = search.get('back')
+  const backHref = useWayBack()
   const workspaceId = useWorkspaceId()
-  const { menuOf, dialogs } = useProjectMenu({ onLeave: () => void navigate(projectsAddress(workspaceId)) })
+  const { menuOf, dialogs } = useProjectMenu({ onLeave: () => void navigate(backHref, { state: returning }) })
   const known = useKnownProject(id)
   const { canAccess, isLoading: isLoadingRights } = useModuleAccess()
   const [isOpen, setOpen] = useState(false)
@@ -102,7 +102,7 @@ export function ProjectGate({ id, opened, project, isReady = true, problem, show
     )
   const place = {
     kind,
-    backHref: back ? inAppPath(back, location.origin) : isMember ? projectsAddress(workspaceId) : '/home',
+    backHref,
     nameEntries: isMember ? menuOf({ ...project, kind }) : [],
     isReadOnly: !project.can_edit,
     isGuest: !canManage,

@@ -116,6 +116,7 @@ function TemplateFrame({ template, open }: { template: WholeTemplate; open: Open
         name={name}
         backHref={templateList.href}
         backLabel={t('toTemplates', 'Go to the templates')}
+        asksToLeave
         saving={saving}
         history={pages.history}
         panels={panels}

@@ -1,0 +1,75 @@
+import { ArrowLeft, LoaderCircle } from 'lucide-react'
+import { type MouseEvent, useState } from 'react'
+import { Link, useNavigate } from 'react-router'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { savedStateOf } from '~/shared/editor/saving/persistence'
+import { returning } from '~/shared/records/useScrollMemory'
+import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
+import type { Saving } from './SavedState'
+
+type Props = {
+  /** A page of ours, or the whole address of another place of the platform. */
+  href: string
+  label?: string
+  /** What has to be saved before anybody leaves. */
+  saving?: Saving
+  className?: string
+}
+
+/** After so long people may go on without the answer of a slow line. */
+const patience = 8000
+
+export const leadsToProjects = (href: string): boolean => href.startsWith('/create/projects')
+
+/** The way out of an editor: saves first, and asks where that fails. */
+export function BackLink({ href, label, saving, className = 'w-rail' }: Props) {
+  const { t } = useTranslation('editor')
+  const navigate = useNavigate()
+  const [isLeaving, setLeaving] = useState(false)
+  const [problem, setProblem] = useState<string>()
+
+  const leave = () => (href.startsWith('/') ? void navigate(href, { state: returning }) : location.assign(href))
+  const saveAndLeave = async ({ persistence, saveDocument }: Saving) => {
+    setLeaving(true)
+    const slow = new Promise<'slow'>((resolve) => setTimeout(resolve, patience, 'slow'))
+    const result = await Promise.race([saveDocument('autosave'), slow])
+    setLeaving(false)
+    const state = persistence.state.get()
+    if (result === 'slow') return setProblem(t('leaving.slow', 'Saving takes longer than usual.'))
+    if (result !== false || savedStateOf(state) === 'saved') return leave()
+    const reason = navigator.onLine ? state.saveError : t('leaving.offline', 'You are offline')
+    const kept = state.isKept && t('saved.kept', 'Your changes are kept in this browser until they can be saved')
+    return setProblem([reason, kept].flatMap((sentence) => (sentence ? sentence.replace(/\.?$/, '.') : [])).join(' '))
+  }
+  const press = (event: MouseEvent) => {
+    // Another tab leaves this one as it is.
+    if (!saving || event.metaKey || event.ctrlKey || event.shiftKey) return
+    event.preventDefault()
+    if (!isLeaving) void saveAndLeave(saving)
+  }
+  const words = leadsToProjects(href) ? t('topBar.back', 'Back to projects') : t('topBar.goBack', 'Go back')
+  const Icon = isLeaving ? LoaderCircle : ArrowLeft
+  return (
+    <>
+      <Link
+        to={href}
+        state={returning}
+        aria-label={label ?? words}
+        aria-busy={isLeaving}
+        onClick={press}
+        className={`touch-target relative flex shrink-0 justify-center text-muted-foreground hover:text-foreground ${className}`}
+      >
+        <Icon size={18} className={isLeaving ? 'animate-spin' : 'rtl:-scale-x-100'} aria-hidden />
+      </Link>
+      {problem !== undefined && (
+        <ConfirmDialog
+          title={t('leaving.title', 'Your last changes are not saved')}
+          text={problem}
+          action={t('leaving.anyway', 'Leave anyway')}
+          onConfirm={leave}
+          onClose={() => setProblem(undefined)}
+        />
+      )}
+    </>
+  )
+}
