@@ -28,7 +28,7 @@ test('a guest opens a design with its password, answers, and stays outside once 
   await guest.goto(await address.inputValue())
   const enter = async (password: string) => {
     await guest.getByLabel('Password', { exact: true }).fill(password)
-    await guest.getByRole('button', { name: 'Open', exact: true }).click()
+    await guest.getByRole('button', { name: 'View design' }).click()
   }
   await enter('clay')
   await expect(guest.getByRole('alert')).toHaveText('That is not the password')

@@ -63,5 +63,5 @@ test('the bare address leads a visitor to the sign-in, and a member home in ever
   await tab.goto('/')
   await expect(tab).toHaveURL('/home')
   await tab.goto('/auth/nothing')
-  await expect(tab.getByRole('heading', { name: 'This page does not exist' })).toBeVisible()
+  await expect(tab.getByRole('heading', { name: 'Oops! Page not found' })).toBeVisible()
 })

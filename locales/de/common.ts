@@ -438,9 +438,9 @@ export default nestTexts({
   appFailed: 'Beim Laden der App ist etwas schiefgegangen.',
   loading: 'Wird geladen',
   reload: 'Neu laden',
-  'unknownPage.title': 'Diese Seite gibt es nicht',
-  'unknownPage.text': 'Sie ist umgezogen, oder der Link ist unvollständig',
-  'unknownPage.home': 'Zur Startseite',
+  'notFound.message': 'Diese Seite gibt es nicht',
+  'notFound.text': 'Sie ist umgezogen, oder der Link ist unvollständig',
+  'notFound.returnHome': 'Zur Startseite',
   'workspace.none': 'Sie sind noch in keinem Arbeitsbereich',
   'workspace.askForInvitation':
     'Bitten Sie einen Kollegen um eine Einladung, oder beginnen Sie einen eigenen Arbeitsbereich.',

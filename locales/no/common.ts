@@ -117,9 +117,10 @@ export default nestTexts(
     'status.completed': 'Fullført',
     'status.active': 'Aktiv',
 
-    'unknownPage.title': 'Denne siden finnes ikke',
-    'unknownPage.text': 'Den er flyttet, eller lenken er ikke hel',
-    'unknownPage.home': 'Gå til forsiden',
+    'notFound.title': '404',
+    'notFound.message': 'Denne siden finnes ikke',
+    'notFound.text': 'Den er flyttet, eller lenken er ikke hel',
+    'notFound.returnHome': 'Gå til forsiden',
     'embedShell.somethingWentWrong': 'Noe gikk galt',
     'embedShell.editorError': 'Det oppsto en feil i redigeringen. Last siden inn på nytt og prøv igjen.',
     'embedShell.noEditor': 'Dette kan ikke åpnes her ennå',

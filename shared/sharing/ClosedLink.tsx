@@ -23,11 +23,14 @@ type PromptProps = {
   problems?: Record<string, string>
   title?: string
   text?: string
+  placeholder?: string
+  /** What the button says. */
+  action?: string
   isChecking: boolean
   onSubmit: (password: string) => void
 }
 
-export function LinkPassword({ problem, problems: own, title, text, isChecking, onSubmit }: PromptProps) {
+export function LinkPassword({ problem, problems: own, isChecking, onSubmit, ...words }: PromptProps) {
   const { t } = useTranslation('common')
   const [password, setPassword] = useState('')
   const problems: Record<string, string> = {
@@ -37,14 +40,17 @@ export function LinkPassword({ problem, problems: own, title, text, isChecking, 
   }
   return (
     <ClosedLink>
-      <h1 className="heading text-center text-2xl">{title ?? t('link.passwordTitle', 'This link has a password')}</h1>
+      <h1 className="heading text-center text-2xl">
+        {words.title ?? t('link.passwordTitle', 'This link has a password')}
+      </h1>
       <p className="mt-2 text-center text-base text-muted-foreground">
-        {text ?? t('link.passwordText', 'The person who sent you the link knows it.')}
+        {words.text ?? t('link.passwordText', 'The person who sent you the link knows it.')}
       </p>
       <form action={() => onSubmit(password)} className="mt-8 grid gap-4">
         <PasswordField
           size="lg"
           label={t('link.password', 'Password')}
+          placeholder={words.placeholder}
           autoComplete="off"
           // The only field of a page that asks for nothing else.
           // oxlint-disable-next-line jsx-a11y/no-autofocus
@@ -54,7 +60,7 @@ export function LinkPassword({ problem, problems: own, title, text, isChecking, 
           problem={isChecking || !problem ? undefined : problems[problem]}
         />
         <Button type="submit" size="lg" variant="primary" loading={isChecking} disabled={!password}>
-          {t('link.open', 'Open')}
+          {words.action ?? t('link.open', 'Open')}
         </Button>
       </form>
     </ClosedLink>

@@ -8,11 +8,13 @@ type Props = {
   /** The cause, or what is safe all the same. */
   text?: string
   onRetry?: () => void
+  /** In place of "Try again". */
+  retry?: string
   size?: StateSize
 }
 
 /** Stands in the place that failed, never in place of the whole page for one card. */
-export function ErrorState({ title, text, onRetry, size = 'page' }: Props) {
+export function ErrorState({ title, text, onRetry, retry, size = 'page' }: Props) {
   const { t } = useTranslation('common')
   return (
     <div role="alert">
@@ -24,7 +26,7 @@ export function ErrorState({ title, text, onRetry, size = 'page' }: Props) {
             size={size === 'page' ? 'md' : 'sm'}
             onClick={onRetry}
           >
-            {t('tryAgain', 'Try again')}
+            {retry ?? t('tryAgain', 'Try again')}
           </Button>
         )}
       </StateFrame>

@@ -33,7 +33,7 @@ export function QueryView<T>({ query, children, empty, skeleton, errorTitle, siz
         title={errorTitle ?? t('couldNotLoad', 'This could not be loaded')}
         text={
           isUnknownId(error)
-            ? t('unknownPage.text', 'It has moved, or the link is incomplete')
+            ? t('notFound.text', 'It has moved, or the link is incomplete')
             : t('connectionLost', 'The connection to the server was lost.')
         }
         onRetry={() => void refetch()}

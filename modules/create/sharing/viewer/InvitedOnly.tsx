@@ -17,18 +17,19 @@ export function InvitedOnly() {
     <ClosedLink>
       <EmptyState
         icon={Lock}
-        title={t('viewer.invitedOnly', 'Only invited people can open this design')}
-        text={
+        title={t('sharedDesignViewer.accessRestricted', 'Access Restricted')}
+        text={[
+          t('sharedDesignViewer.noPermission', "You don't have permission to view this design."),
           email
             ? t('viewer.askForInvitation', 'Ask the person who sent you the link to invite {{email}}.', { email })
             : isHalfSignedIn
               ? t('viewer.codeFirst', 'Finish signing in with the code of your authenticator.')
-              : t('viewer.signInFirst', 'Sign in with the address the invitation was sent to.')
-        }
+              : t('viewer.signInFirst', 'Sign in with the address the invitation was sent to.'),
+        ].join(' ')}
         actions={
           !email && (
             <Button variant="primary" onClick={() => location.assign(signInAddress(location))}>
-              {t('viewer.signIn', 'Sign in')}
+              {t('sharedDesignViewer.signInToContinue', 'Sign in to continue')}
             </Button>
           )
         }

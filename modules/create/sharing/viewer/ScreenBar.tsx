@@ -15,7 +15,10 @@ type Props = {
 export function ScreenBar({ current, count, onShow, children }: Props) {
   const { t } = useTranslation('sharing')
   return (
-    <div className="flex shrink-0 justify-center px-3 pb-3 md:pb-4">
+    <div className="relative flex shrink-0 justify-center px-3 pb-5">
+      <p className="absolute inset-x-0 bottom-0.5 text-center text-2xs text-muted-foreground">
+        {t('sharedDesignViewer.sharedVia', 'Shared via Zorvex Create')}
+      </p>
       <div className="on-ink flex max-w-full items-center gap-1 rounded-lg p-1 shadow-md">
         {count > 1 && (
           <>

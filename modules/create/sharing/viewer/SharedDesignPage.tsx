@@ -154,7 +154,11 @@ export function SharedDesignPage({ share, onRefused }: Props) {
         <main ref={stage} className="flex min-w-0 flex-1 flex-col overflow-hidden bg-stage">
           {pages.length === 0 && !error && <ScreenSkeleton {...design} />}
           {pages.length === 0 && error && (
-            <ErrorState title={t('viewer.failed', 'Failed to load design')} onRetry={() => void readAgain()} />
+            <ErrorState
+              title={t('sharedDesignViewer.unableToLoad', 'Unable to Load Design')}
+              onRetry={() => void readAgain()}
+              retry={t('sharedDesignViewer.tryAgain', 'Try Again')}
+            />
           )}
           <ScreenStage
             screens={screens}

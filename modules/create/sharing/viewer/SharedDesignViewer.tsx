@@ -30,12 +30,17 @@ export function SharedDesignViewer({ token }: { token: string }) {
     return (
       <main className="flex h-dvh flex-col bg-frame pt-topbar">
         <div className="flex flex-1 items-center justify-center rounded-t-lg bg-stage">
-          {hasFailed && (
+          {hasFailed ? (
             <ErrorState
-              title={t('viewer.failed', 'Failed to load design')}
+              title={t('sharedDesignViewer.unableToLoad', 'Unable to Load Design')}
               text={t('viewer.failedText', 'The connection to the server was lost.')}
               onRetry={validateAgain}
+              retry={t('sharedDesignViewer.tryAgain', 'Try Again')}
             />
+          ) : (
+            <output className="text-sm text-muted-foreground">
+              {t('sharedDesignViewer.loadingDesign', 'Loading design...')}
+            </output>
           )}
         </div>
       </main>
@@ -51,12 +56,25 @@ export function SharedDesignViewer({ token }: { token: string }) {
       )
     }
     case 'password':
-      return <LinkPassword problem={share.problem} isChecking={isValidating} onSubmit={submitSharePassword} />
+      return (
+        <LinkPassword
+          title={t('sharedDesignViewer.passwordProtected', 'Password Protected')}
+          text={t(
+            'sharedDesignViewer.passwordProtectedDescription',
+            'This design is password protected. Enter the password to view.',
+          )}
+          placeholder={t('sharedDesignViewer.passwordPlaceholder', 'Enter password')}
+          action={t('sharedDesignViewer.viewDesign', 'View design')}
+          problem={share.problem}
+          isChecking={isValidating}
+          onSubmit={submitSharePassword}
+        />
+      )
     case 'invited only':
       return <InvitedOnly />
     case 'ended':
       return <LinkEnded />
     case 'refused':
-      return <LinkEnded title={share.error || t('viewer.failed', 'Failed to load design')} />
+      return <LinkEnded title={share.error || t('sharedDesignViewer.unableToLoad', 'Unable to Load Design')} />
   }
 }
