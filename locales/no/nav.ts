@@ -4,6 +4,7 @@ export default nestTexts(
   {
     language: 'Språk',
     closedAsk: 'Spør {{names}}.',
+    openHub: 'Åpne portalen',
     closedForAdmins: 'Bare administratorer i dette arbeidsområdet kan åpne den.',
     calls: 'Samtaler',
     phoneNumbers: 'Telefonnumre',

@@ -8,6 +8,8 @@ export const buildSettings = {
   appScheme: String(settings.VITE_APP_SCHEME || 'glimmoramenu'),
   /** Where people get the phone application, if there is one. */
   phoneAppAddress: String(settings.VITE_PHONE_APP_ADDRESS || ''),
+  /** The hub of the platform, for apps that are not open to a workspace. */
+  hubAddress: String(settings.VITE_HUB_ADDRESS || ''),
   /** Where the bare address leads. */
   startPath: String(settings.VITE_START_PATH || '/auth/login?brand=glimmora'),
   /** The domain of the website about the product. */

@@ -8,6 +8,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { sections } from '~/shared/nav/sections'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
 import { showToast } from '~/shared/ui/showToast'
+import { useHubLink } from './useHubLink'
 
 type Props = {
   to: string
@@ -24,6 +25,7 @@ export function LedAway({ to, warning }: Props) {
   const { isOmnarAdmin } = useOmnarContext()
   const { page, sections: open } = useNavigationSections()
   const { isAppEnabled } = useModuleAccess()
+  const hub = useHubLink('app_not_enabled', page?.appId)
   const leave = useEffectEvent(async () => {
     if (warning) console.warn(...warning)
     void navigate(to, { replace: true })
@@ -56,6 +58,8 @@ export function LedAway({ to, warning }: Props) {
       duration: 10_000,
       title: t('closed', 'You do not have access to {{page}}', { page: name }),
       text: names ? `${why} ${t('closedAsk', 'Ask {{names}}.', { names })}` : why,
+      action:
+        isSwitchedOff && hub ? { label: t('openHub', 'Open the hub'), onClick: () => location.assign(hub) } : undefined,
     })
   })
   useEffect(() => void leave(), [])

@@ -2,7 +2,9 @@ import { beforeAll, expect, it } from 'vitest'
 import { followableLink } from './followableLink'
 import { guardRoute } from './guardRoute'
 import { hostRegistry } from './hostRegistry'
+import { buildHubLink } from './hubLink'
 import { checkProtectedWorkspaceName } from './protectedNames'
+import { returnAddress } from './returnAddress'
 import { isLiveProductHost, isTrustedUrl } from './trustedHosts'
 import {
   buildViewAsUrl,
@@ -64,6 +66,37 @@ it('leads to a view as a member, without a name where there is no person', () =>
   expect(buildViewAsUrl({ ...view, userName: 'Maya', path: 'settings', extraParams })).toBe(
     'https://halden.zorvex.example/settings?viewAs=w1&viewAsName=Halden+Ceramics&token=a+b',
   )
+})
+
+it.each([
+  [{ reason: 'app_not_enabled', targetApp: 'mail', lang: 'no' }, '?reason=app_not_enabled&app=mail&lang=no'],
+  [
+    { token: 'secret', tenantId: '', userId: 'maya', brandName: 'My Glimmora' },
+    '?token=secret&user_id=maya&brand=glimmora',
+  ],
+])('leads to the hub with %o, and nowhere else', (link, query) => {
+  expect(buildHubLink('https://hub.zorvex.example/start', link)).toBe(`https://hub.zorvex.example/start${query}`)
+  expect([buildHubLink('https://hub.other.example', link), buildHubLink('', link)]).toEqual([undefined, undefined])
+})
+
+it.each([
+  ['/files?folder=a%20b#top', '/files?folder=a%20b#top'],
+  ['/files?from=https://other.example', '/files?from=https://other.example'],
+  ['https://halden.example/files', '/files'],
+  ['halden.example/files?view=table', '/files?view=table'],
+  ['https://shop.zorvex.example/orders', 'https://shop.zorvex.example/orders'],
+  ['zorvex.example/orders', 'https://zorvex.example/orders'],
+  ['//halden.example//other.example', '/other.example'],
+  ['//other.example', undefined],
+  ['/\\other.example', undefined],
+  ['/\t/other.example', undefined],
+  ['/.//other.example', '/other.example'],
+  ['https://other.example/zorvex.example', undefined],
+  ['javascript://zorvex.example/%0aalert(1)', undefined],
+  ['%2Ffiles', undefined],
+  ['', undefined],
+])('leads back to %s as %s', (value, address) => {
+  expect(returnAddress(value, 'https://halden.example')).toBe(address)
 })
 
 it.each([
