@@ -1,10 +1,8 @@
-import { createHash } from 'node:crypto'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { expect, test } from '@playwright/test'
-import { halden } from '~/backend/server/samples/sample'
-import { member } from '~/tools/testPeople'
 import { newDesign } from './design'
+import { signIn } from './signIn'
 
 /** Another site, which shows an address within its page. */
 async function openSite(framed: () => string) {
@@ -20,24 +18,24 @@ async function openSite(framed: () => string) {
   return { address: `http://127.0.0.1:${port}`, close }
 }
 
-test('a site shows and changes a design by an access, and no other site does', async ({ page, baseURL }) => {
+test('a site shows and changes a design by a code that somebody made for it, no other site does, and none after its end', async ({
+  page,
+  context,
+  baseURL,
+}) => {
   test.slow()
   const designId = (await newDesign([{ x: 100, y: 100, width: 200, height: 200, fill: '#31558c' }])).split('=')[1]!
-  const token = crypto.randomUUID()
+  let token = ''
   const framed = () => `${baseURL}/embed/${token}`
   const [site, stranger] = await Promise.all([openSite(framed), openSite(framed)])
-  const access = {
-    workspace_id: halden,
-    project_id: designId,
-    token_hash: createHash('sha256').update(token).digest('hex'),
-    external_user_id: 'customer-7',
-    role: 'editor',
-    allowed_origins: [site.address],
-    expires_at: '2100-01-01T00:00:00Z',
-  }
-  const client = await member('maya')
-  await client.from('embed_access_tokens').insert(access).throwOnError()
   try {
+    const settings = await context.newPage()
+    await signIn(settings, 'maya', `/settings/embed?project=${designId}`)
+    await settings.getByRole('radio', { name: 'Read & Write (edit)' }).click()
+    await settings.getByLabel('Allowed Origins').fill(site.address)
+    await settings.getByRole('button', { name: 'Generate access token' }).click()
+    token = (await settings.getByRole('region', { name: 'Raw Token' }).locator('pre').textContent()) ?? ''
+
     await page.goto(site.address)
     const editor = page.frameLocator('iframe')
     await editor.getByRole('button', { name: 'Star', exact: true }).click()
@@ -53,6 +51,12 @@ test('a site shows and changes a design by an access, and no other site does', a
     await page.goto(stranger.address)
     await refusal
     await expect(editor.locator('[data-element-id]')).toHaveCount(0)
+
+    const code = settings.getByRole('listitem').filter({ hasText: site.address })
+    await code.getByRole('button', { name: /^End/ }).click()
+    await expect(code).toBeHidden()
+    await page.goto(site.address)
+    await expect(editor.getByRole('heading', { name: 'Your access has ended' })).toBeVisible()
   } finally {
     site.close()
     stranger.close()

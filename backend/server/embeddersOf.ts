@@ -3,7 +3,7 @@ import { templatePreviewPath } from '~/packages/core/hosts/templatePreview'
 import { service, type Database } from './database/database'
 
 /**
- * The sites for which the access in an address was made. They may go on showing the page after the access has ended: it
+ * The sites for which the access in an address was made, and all where it names none. They may go on showing the page after the access has ended: it
  * then says so.
  */
 export async function embeddersOf(address: string, database: Database): Promise<string[]> {
@@ -20,6 +20,7 @@ export async function embeddersOf(address: string, database: Database): Promise<
       [hash],
     ),
   )
+  if (access && !access.allowed_origins?.length) return ['https:', 'http:']
   // As plain origins, since the answer names them in a policy.
   const origins = (access?.allowed_origins ?? []).map((site) => URL.parse(site)?.origin ?? '')
   return origins.filter((origin) => /^https?:/.test(origin))

@@ -1,16 +1,13 @@
 import { Hourglass } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { EmbedNotice } from '~/modules/create/services/embed/EmbedNotice'
-import type { EmbeddedEditor } from '~/modules/create/services/embed/embeddedEditor'
+import { embeddedEditors } from '~/modules/create/services/embed/embeddedEditors'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { EmptyState } from '~/shared/ui/EmptyState'
 
-const files = import.meta.glob<{ default: EmbeddedEditor }>('../../../modules/**/embedded.ts', { eager: true })
-const editors = Object.values(files).flatMap(({ default: { kinds, editor } }) => {
-  const Editor = lazyWithRetry(editor)
-  return kinds.map((kind) => [kind, Editor] as const)
-})
-const editorByKind = Object.fromEntries(editors)
+const editorByKind = Object.fromEntries(
+  Object.entries(embeddedEditors).flatMap(([kind, editor]) => (editor ? [[kind, lazyWithRetry(editor)]] : [])),
+)
 /** Kinds of projects that will have editors of their own. */
 const awaited = new Set(['doc', 'document', 'video', 'photo', 'pdf-tools'])
 

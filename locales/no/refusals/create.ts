@@ -46,6 +46,7 @@ export default {
   'The service that removes backgrounds cannot be reached': 'Tjenesten som fjerner bakgrunner, kan ikke nås',
   'The service that removes backgrounds did not answer with a picture':
     'Tjenesten som fjerner bakgrunner, svarte ikke med et bilde',
+  'This is not the address of a website': 'Dette er ikke adressen til et nettsted',
   'There is no such design': 'Designet finnes ikke',
   'There is no such project': 'Prosjektet finnes ikke',
   'There is no such template': 'Malen finnes ikke',

@@ -7,6 +7,7 @@ import type { ProjectKind } from '~/modules/create/services/projectKinds'
 import { projectOffer } from '~/modules/create/services/projects/projectOffer'
 import { useQuery } from '@tanstack/react-query'
 import { CopyLinkBar } from '~/modules/create/sharing/dialog/CopyLinkBar'
+import { EmbedLink } from '~/modules/create/sharing/dialog/EmbedLink'
 import { InviteRow } from '~/modules/create/sharing/dialog/InviteRow'
 import { ShareTargetButtons } from '~/modules/create/sharing/dialog/ShareTargetButtons'
 import { ProfileSwitch } from '~/modules/create/sharing/dialog/ProfileSwitch'
@@ -39,7 +40,7 @@ export function ShareDesignDialog({ design, onClose }: Props) {
   const isDocument = design.kind === 'document'
   const offer = projectOffer(design.kind)
   const links = { value: 'links', label: t('links.title', 'Links'), content: <ShareLinks design={design} /> }
-  const { grants, busyId, giveAccess, updateCollaboratorRole, removeCollaborator } = useDesignCollaborators(design.id)
+  const { grants, busyId, giveAccess, updateCollaboratorRole, removeCollaborator } = useDesignCollaborators(design)
   const { data: [project] = [] } = useQuery(ownerQuery(design.id))
   const userId = useUserId()
   const owner = useWorkspacePeople().find(({ id }) => id === project?.created_by)
@@ -57,6 +58,7 @@ export function ShareDesignDialog({ design, onClose }: Props) {
           {project && project.created_by === userId && (
             <ProfileSwitch design={design} isShown={project.is_public === true} />
           )}
+          <EmbedLink design={design} onLeave={onClose} />
         </>
       )}
       title={t('share.title', 'Share “{{name}}”', { name: design.name })}

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { MessageCircleQuestion, RefreshCw } from 'lucide-react'
 import { useState } from 'react'
-import { CodeToCopy } from '~/modules/support/services/CodeToCopy'
+import { CodeToCopy } from '~/shared/sharing/CodeToCopy'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceBranding } from '~/packages/core/workspace/useWorkspaceBranding'

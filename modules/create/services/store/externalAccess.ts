@@ -14,7 +14,8 @@ export type ExternalAccess = {
   faviconUrl?: string
   logoUrl?: string
   permissions: unknown
-  expiresAt: Date
+  /** Nothing where it has no end. */
+  expiresAt?: Date
   omnarTenantId?: string
   appType: string
   allowedOrigins?: string[]
@@ -30,7 +31,7 @@ type Answer = {
   favicon_url?: string | null
   logo_url?: string | null
   permissions: unknown
-  expires_at: string
+  expires_at: string | null
   omnar_tenant_id?: string | null
   app_type?: string | null
   allowed_origins?: string[] | null
@@ -47,7 +48,7 @@ const accessOf = (answer: Answer, accessToken: string): ExternalAccess => ({
   faviconUrl: answer.favicon_url || undefined,
   logoUrl: answer.logo_url || undefined,
   permissions: answer.permissions,
-  expiresAt: new Date(answer.expires_at),
+  expiresAt: answer.expires_at ? new Date(answer.expires_at) : undefined,
   omnarTenantId: answer.omnar_tenant_id || undefined,
   appType: answer.app_type || 'design',
   allowedOrigins: answer.allowed_origins ?? undefined,

@@ -6,7 +6,7 @@ import { CopyField } from '~/shared/sharing/CopyField'
 import { IconLink } from '~/shared/ui/IconLink'
 import { buildEmbedScript, buildEmbedSnippet, formStateOf, publicFormAddress } from '~/modules/support/forms/forms'
 import { formQuery } from '~/modules/support/forms/formsData'
-import { CodeToCopy } from '~/modules/support/services/CodeToCopy'
+import { CodeToCopy } from '~/shared/sharing/CodeToCopy'
 import { useFormEditor } from './formEditor'
 
 /** Where a published form stands, and how it comes to other websites. */

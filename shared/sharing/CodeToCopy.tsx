@@ -4,14 +4,23 @@ import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboa
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 
-type Props = { title: string; help?: string; code: string }
+type Props = {
+  title: string
+  help?: string
+  code: string
+  /** What the button says, before and after, in place of "Copy code". */
+  words?: { copy: string; copied: string }
+  onCopied?: (isCopied: boolean) => void
+}
 
 /** Lines for somebody's own website. */
-export function CodeToCopy({ title, help, code }: Props) {
+export function CodeToCopy({ title, help, code, words, onCopied }: Props) {
   const { t } = useTranslation('forms')
   const [copied, setCopied] = useState('')
   const copy = async () => {
-    if (await copyTextToClipboard(code)) setCopied(code)
+    const isCopied = await copyTextToClipboard(code)
+    if (isCopied) setCopied(code)
+    onCopied?.(isCopied)
   }
   return (
     <section aria-label={title} className="grid min-w-0 gap-2">
@@ -27,7 +36,7 @@ export function CodeToCopy({ title, help, code }: Props) {
       </pre>
       <div>
         <Button size="sm" icon={copied === code ? Check : Copy} onClick={() => void copy()}>
-          {copied === code ? t('copied', 'Copied') : t('copyCode', 'Copy code')}
+          {copied === code ? (words?.copied ?? t('copied', 'Copied')) : (words?.copy ?? t('copyCode', 'Copy code'))}
         </Button>
       </div>
     </section>
