@@ -143,8 +143,8 @@ export const auditCategories: { value: string; label: Text }[] = [
 type ActionKind = 'upload' | 'download' | 'delete' | 'update' | 'share' | 'tag' | 'approve' | 'other'
 
 const actionWords: [RegExp, ActionKind][] = [
-  [/upload/i, 'upload'],
-  [/download/i, 'download'],
+  [/upload|imported$/i, 'upload'],
+  [/download|exported$/i, 'download'],
   [/delete|trash/i, 'delete'],
   [/update|rename|edit/i, 'update'],
   [/share/i, 'share'],
@@ -204,6 +204,8 @@ export function auditEntityLink(
   }
   if (entityType === 'share_link' || entityType === 'external_share') {
     const [file, folder] = [jsonText(said.asset_id), jsonText(said.folder_id)]
+    const design = jsonText(said.design_id)
+    if (design) return addressOf('design', design)
     return file ? addressOf('file', file) : folder ? addressOf('folder', folder) : undefined
   }
   const place = places[entityType]?.(entityId, jsonText(said.type) || jsonText(said.portal_type))

@@ -85,6 +85,14 @@ export const acts: Record<string, Required<Act>> = {
     label: text('audit:did.downloaded', '{{kind}} downloaded'),
     sentence: text('audit:told.downloaded', '<b>{{who}}</b> downloaded “{{name}}”'),
   },
+  exported: {
+    label: text('audit:did.exported', '{{kind}} exported'),
+    sentence: text('audit:told.exported', '<b>{{who}}</b> saved “{{name}}” as a file'),
+  },
+  imported: {
+    label: text('audit:did.imported', '{{kind}} imported'),
+    sentence: text('audit:told.imported', '<b>{{who}}</b> made “{{name}}” from a file'),
+  },
   opened: {
     label: text('audit:did.opened', '{{kind}} opened to everybody'),
     sentence: text('audit:told.opened', '<b>{{who}}</b> opened “{{name}}” to everybody'),

@@ -12,11 +12,13 @@ call no_reference('activity_log', 'asset_id');
 -- them there, and what happened in a channel to its members.
 call allow_only('activity_log', $$user_id = (select auth.uid())
   or (coalesce(details ->> 'category', '') not in ('crm', 'chat', 'finance', 'fixed_assets', 'hr', 'recruitment', 'time',
-      'knowledge', 'assets', 'projects', 'advertising', 'equity', 'compliance')
+      'knowledge', 'assets', 'projects', 'advertising', 'equity', 'compliance', 'create')
     and (action <> 'invitation_sent' or workspace_id in (select my_workspaces('members', 'contribute')))
     and (action not like '[support]%' or workspace_id in (select my_workspaces('support'))))
   -- Who was refused to clock in, or has declined to sign.
   or (details ->> 'category' = 'compliance' and workspace_id in (select my_workspaces('members', 'contribute')))
+  or (details ->> 'category' = 'create' and workspace_id in (select my_workspaces('create'))
+    and coalesce(details ->> 'design_id', '') not in (select id::text from closed_documents() id))
   or (details ->> 'category' = 'crm' and workspace_id in (select my_workspaces('crm')))
   or (details ->> 'category' = 'chat' and (workspace_id in (select my_workspaces('members', 'contribute'))
     or details ->> 'entity_id' in (select id::text from my_channels() id)))

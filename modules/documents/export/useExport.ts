@@ -1,5 +1,6 @@
 import { FileCode2, FileText, FileType2, Hash, type LucideIcon, Text } from 'lucide-react'
 import { useQueryClient } from '@tanstack/react-query'
+import { logFile } from '~/modules/create/services/logEditorAuditEvent'
 import { commentsQuery } from '~/modules/create/services/comments/commentsData'
 import { textComments } from '~/modules/documents/comments/textComments'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -82,7 +83,9 @@ export function useExport(): {
   async function save(form: ExportForm): Promise<void> {
     setLatest(form)
     const made = await make(form, t('export.exporting', 'Exporting {{name}}', { name }))
-    if (made) await saveBlobToDevice(made.file, made.name)
+    if (!made) return
+    await saveBlobToDevice(made.file, made.name)
+    logFile('exported', { id: project.id, name, kind: 'document' }, form)
   }
   async function print(isShown: boolean): Promise<void> {
     const made = await make('pdf', t('export.preparing', 'Preparing the pages'))

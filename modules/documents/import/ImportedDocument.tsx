@@ -1,6 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { FileWarning } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
+import { logFile } from '~/modules/create/services/logEditorAuditEvent'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { OpeningEditor } from '~/modules/create/services/access/OpeningEditor'
@@ -58,6 +59,7 @@ export function ImportedDocument({ kept }: Props) {
     if (lost > 0) text.missing.set('picture', (text.missing.get('picture') ?? 0) + lost)
     if (!kept) {
       trackStudioEvent({ workspaceId, action: 'imported', projectIds: [id], metadata: { method: 'docx' } })
+      logFile('imported', { id, name: document.name, kind: 'document' }, 'docx')
       await removePendingImport()
     }
     invalidateProjectQueries(queryClient)

@@ -1,3 +1,4 @@
+import { logFile } from '~/modules/create/services/logEditorAuditEvent'
 import { ShareButton } from '~/modules/create/services/projects/ShareButton'
 import { type ReactNode, useState } from 'react'
 import { MailFindingsContext, useMailChecks } from '~/modules/newsletters/checks/useMailChecks'
@@ -55,6 +56,7 @@ export function NewsletterFrame({ project, name, session, isStored, isGuest, ...
       keep,
     })
     await saveBlobToDevice(file, fileName)
+    logFile('exported', { id: project.id, name, kind: 'newsletter' }, 'html')
   }
   return (
     <MailFindingsContext value={found}>

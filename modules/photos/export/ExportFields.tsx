@@ -1,5 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
+import { logFile } from '~/modules/create/services/logEditorAuditEvent'
 import { usePhotoEditor } from '~/modules/photos/screen/photoEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { fileNameOf } from '~/shared/files/fileNameOf'
@@ -20,7 +21,7 @@ const keptAs = 'zorvex-photo-export'
 const pause = 250
 
 /** Which file the photo shall become, and how large that is. */
-export function ExportFields({ name, onClose }: { name: string; onClose: () => void }) {
+export function ExportFields({ named, onClose }: { named: { id: string; name: string }; onClose: () => void }) {
   const { t } = useTranslation('photos')
   const { locale } = useLocaleFormat()
   const { photo } = usePhotoEditor()
@@ -48,7 +49,8 @@ export function ExportFields({ name, onClose }: { name: string; onClose: () => v
   })
   const save = useMutation({
     mutationFn: async () => {
-      await saveBlobToDevice(file.data ?? (await pack()), `${fileNameOf(name, 'photo')}.${endingOf(form)}`)
+      await saveBlobToDevice(file.data ?? (await pack()), `${fileNameOf(named.name, 'photo')}.${endingOf(form)}`)
+      logFile('exported', { ...named, kind: 'photo' }, form)
       onClose()
     },
     networkMode: 'always',

@@ -9,13 +9,13 @@ import { Sheet } from '~/shared/ui/Sheet'
 const ExportFields = lazyPart(() => import('./ExportFields').then((file) => file.ExportFields))
 
 /** The way from a photo to a file: a button, or an entry behind the name on phones. */
-export function usePhotoExport(name: string, hasRoom: boolean) {
+export function usePhotoExport(photo: { id: string; name: string }, hasRoom: boolean) {
   const { t } = useTranslation('photos')
   const [isOpen, setOpen] = useState(false)
   const title = t('export.title', 'Export')
   const fields = (
     <Suspense fallback={<div className="h-64" />}>
-      <ExportFields name={name} onClose={() => setOpen(false)} />
+      <ExportFields named={photo} onClose={() => setOpen(false)} />
     </Suspense>
   )
   return {

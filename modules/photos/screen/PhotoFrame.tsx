@@ -81,7 +81,7 @@ export function PhotoFrame({ project, name, nameEntries, isGuest, ...frame }: Pr
     ...photoPanels,
     ...(hasRoom ? [] : [phoneMore]),
   ]
-  const exporting = usePhotoExport(name, hasRoom)
+  const exporting = usePhotoExport({ id: project.id, name }, hasRoom)
   const canExport = project.can_export !== false
   const importFiles = usePhotoImport()
   const importEntry = {

@@ -1,6 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { Info, Share2 } from 'lucide-react'
 import { useState } from 'react'
+import { logFile } from '~/modules/create/services/logEditorAuditEvent'
 import { chosenArea } from '~/modules/sheets/book/choose'
 import { rangeName } from '~/modules/sheets/model/address'
 import { nameOf } from '~/modules/sheets/model/openSheet'
@@ -72,8 +73,9 @@ export function ExportDialog({ name, onClose }: { name: string; onClose: () => v
         return makeFiles(name, stored, { ...options, customs, brandHeaderColor: brand?.value })
       }
       const files = isReady ? made.files : await make()
-      if ((await finish(files)) === false) setMade({ wanted, files })
-      else onClose()
+      if ((await finish(files)) === false) return setMade({ wanted, files })
+      logFile('exported', { id: project.id, name, kind: 'sheet' }, form)
+      return onClose()
     },
     meta: { failureTitle: t('export.failed', 'The file could not be made') },
   })

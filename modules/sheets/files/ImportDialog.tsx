@@ -1,6 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
+import { logFile } from '~/modules/create/services/logEditorAuditEvent'
 import { MAX_ROWS, MAX_COLS, cellKey } from '~/modules/sheets/model/address'
 import { useSheetEditor } from '~/modules/sheets/screen/SheetEditorContext'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -49,6 +50,7 @@ export function ImportDialog({ pending, onClose }: Props) {
       const data = bookOf(sheets, usualName, book.customs)
       if (place === 'sheets') return importAsSheets(book, data)
       await importAsWorkbook(id, pending.docBaseName, project, { ...data, currency: book.customs.currency })
+      logFile('imported', { id, name: pending.docBaseName, kind: 'sheet' }, 'xlsx')
       void navigate(`/create/sheet?id=${id}`)
       return true
     },

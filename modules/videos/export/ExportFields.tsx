@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useRef, useState } from 'react'
+import { logFile } from '~/modules/create/services/logEditorAuditEvent'
 import { lengthOf } from '~/modules/videos/model/film'
 import { allowedOf } from '~/packages/core/templates/rules/filmRules'
 import { fillFilm } from '~/modules/videos/placeholders/fillFilm'
@@ -112,7 +113,7 @@ function UnusualSound({ onTakeWebm }: { onTakeWebm?: false | (() => void) }) {
 const allowedFormat = (formats: string[]) => exportFormats.find((one) => formats.includes(one)) ?? 'mp4'
 
 /** Which file the film shall become. It is written as it is at the click. */
-export function ExportFields({ name, onClose }: { name: string; onClose: () => void }) {
+export function ExportFields({ id, name, onClose }: { id: string; name: string; onClose: () => void }) {
   const { t } = useTranslation('videos')
   const { locale } = useLocaleFormat()
   const { content, files, places, workspaceId, held, settle } = useFilmEditor()
@@ -163,6 +164,7 @@ export function ExportFields({ name, onClose }: { name: string; onClose: () => v
             name: `${fileNameOf(name, 'film')}.${format}`,
             form: formOfExport(film, choice),
             picture,
+            onSaved: () => logFile('exported', { id, name, kind: 'video' }, format),
           }),
         )
       }

@@ -57,13 +57,13 @@ async function isGivenUp(kind: ExportState['kind']): Promise<boolean> {
   })
 }
 
-type Named = { name: string; form: string; picture?: string }
+type Named = { name: string; form: string; picture?: string; onSaved?: () => void }
 
 /** Writes a film while the work goes on, and keeps a card in view until it is saved. */
 export async function runExport(
   film: VideoProject,
   prepared: FilmExport,
-  { name, form, picture }: Named,
+  { name, form, picture, onSaved }: Named,
 ): Promise<void> {
   const state = createObservable<ExportState>({ kind: 'running', part: 0 })
   const id = crypto.randomUUID()
@@ -81,6 +81,7 @@ export async function runExport(
     const handed = picked === 'failed' ? await saveBlobToDevice(made, name) : undefined
     if (handed?.cancelled) return state.set(former)
     state.set({ kind: !handed || handed.native ? 'saved' : 'handed' })
+    onSaved?.()
     hold(running, false)
   }
   const running: RunningExport = {

@@ -23,7 +23,7 @@ export function useFilmExport(project: Design, name: string, hasRoom: boolean) {
   if (project.can_export === false) return { button: null, entries: [], dialogs: null }
   const fields = (
     <Suspense fallback={<div className="h-64" />}>
-      <ExportFields name={name} onClose={close} />
+      <ExportFields id={project.id} name={name} onClose={close} />
     </Suspense>
   )
   return {

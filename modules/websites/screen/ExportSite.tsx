@@ -1,4 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
+import { logFile } from '~/modules/create/services/logEditorAuditEvent'
 import { type Gate, useDesignGate } from '~/modules/create/services/projects/useDesignGate'
 import { siteFiles } from '~/modules/websites/content/siteFiles'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -12,6 +13,7 @@ export function ExportSite({ id, name, rule }: { id: string; name: string; rule:
   const website = useWebsite()
   const save = useMutation({
     mutationFn: () => saveFiles(siteFiles(website.read(), name)),
+    onSuccess: () => logFile('exported', { id, name, kind: 'website' }, 'html'),
     meta: { failureTitle: t('website:notExported', 'The website could not be saved as a file') },
   })
   const gate = useDesignGate()

@@ -1,8 +1,9 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
+import { logFile } from '~/modules/create/services/logEditorAuditEvent'
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
-import { designAddress } from '~/modules/create/services/openProjectByType'
+import { designAddress, withBack } from '~/modules/create/services/openProjectByType'
 import { invalidateProjectQueries, moveProjects } from '~/modules/create/services/projectChanges'
 import { folderToBeginIn } from '~/modules/create/services/projects/folderToBeginIn'
 import { trackStudioEvent } from '~/modules/create/services/projects/trackStudioEvent'
@@ -110,6 +111,7 @@ export function useImportedProject(kept?: KeptImport) {
       const row = { id, workspace_id: workspaceId, folder_id: folderToBeginIn(), name, product_mode }
       await createDesignProject({ ...row, pages, designMetadata, width, height })
       trackStudioEvent({ workspaceId, action: 'imported', projectIds: [id], metadata: { method } })
+      logFile('imported', { id, name }, method)
     }
     // Whoever closed the import while it was stored wants nothing of it.
     if (stopping.signal.aborted && !kept) {
@@ -131,7 +133,7 @@ export function useImportedProject(kept?: KeptImport) {
     if (kept) return kept.onDone()
     if (isTemplate) void queryClient.invalidateQueries({ queryKey: ['templates'] })
     const address = isTemplate ? `/create/editor?template=${id}` : designAddress(id)
-    return void navigate(address + (back ? `&back=${encodeURIComponent(back)}` : ''), { replace: true })
+    return void navigate(withBack(address, back), { replace: true })
   }
 
   const { mutate, data, isError } = useMutation({

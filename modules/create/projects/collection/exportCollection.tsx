@@ -1,3 +1,4 @@
+import { logFile } from '~/modules/create/services/logEditorAuditEvent'
 import { askToHandOut, opensForm } from '~/modules/create/services/projects/askToHandOut'
 import type { ListedProject } from '~/modules/create/services/projects/listedProject'
 import { projectOffer } from '~/modules/create/services/projects/projectOffer'
@@ -57,7 +58,9 @@ export async function exportCollection({ projects, name, workspaceId }: Collecti
     if (!offer || !form) throw refusal(t('projects:notDownloadable', 'It cannot be downloaded yet'))
     await askToHandOut(project, 'download', form)
     const download = await offer.download()
-    return download({ ...project, workspaceId }, form.id, packing)
+    const files = await download({ ...project, workspaceId }, form.id, packing)
+    if (files?.length) logFile('exported', project, form.id)
+    return files
   }
   try {
     const { files, leftOut } = await collectFiles(projects, make, {

@@ -1,4 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
+import { logFile } from '~/modules/create/services/logEditorAuditEvent'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { ProjectOffer } from '~/shared/nav/feature'
@@ -25,6 +26,7 @@ export function useProjectDownload() {
         return files === null || saveFiles(files)
       })
       if (!isSaved) throw new Error('There is nothing to download')
+      logFile('exported', project, form)
     },
     meta: { failureTitle: t('projectNotDownloaded', 'The project could not be downloaded') },
   })

@@ -1,4 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { logSharing } from '~/modules/create/services/logEditorAuditEvent'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { ShareGrant, ShareGrantRequest } from '~/shared/sharing/recipients'
 import { showToast } from '~/shared/ui/showToast'
@@ -7,7 +8,8 @@ import { collaboratorsQuery, grantAccess, removeAccess, updateRole } from '~/mod
 const nobody: ShareGrant[] = []
 
 /** Who was given access to a design, and how to change that. */
-export function useDesignCollaborators(designId: string) {
+export function useDesignCollaborators(design: { id: string; name: string }) {
+  const { id: designId } = design
   const { t } = useTranslation('sharing')
   const queryClient = useQueryClient()
   const query = collaboratorsQuery(designId)
@@ -37,6 +39,8 @@ export function useDesignCollaborators(designId: string) {
     removeCollaborator: (grant: ShareGrant) => removing.mutate(grant),
     giveAccess: async (request: ShareGrantRequest) => {
       await grantAccess(designId, request)
+      const isOutside = !request.principalUserId && !request.principalGroupId
+      if (isOutside) logSharing('external_share', designId, design)
       await refresh()
     },
   }

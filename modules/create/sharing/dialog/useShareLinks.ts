@@ -1,4 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { logSharing } from '~/modules/create/services/logEditorAuditEvent'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { linkSecretQuery, setLinkPassword } from '~/shared/sharing/linkSecret'
@@ -8,7 +9,8 @@ import { changeLink, publishDesign, shareLinksQuery, unpublishDesign, type NewLi
 export type SharedDesignRecord = { id: string; name: string }
 
 /** The links of a design, and how to make, change and end them. */
-export function useShareLinks({ id }: SharedDesignRecord) {
+export function useShareLinks(design: SharedDesignRecord) {
+  const { id } = design
   const { t } = useTranslation('sharing')
   const queryClient = useQueryClient()
   const workspaceId = useWorkspaceId()
@@ -19,6 +21,7 @@ export function useShareLinks({ id }: SharedDesignRecord) {
     meta: { failureTitle: t('sharePublish.publishFailed', 'Publish failed') },
     mutationFn: (link: NewLink) => publishDesign(id, workspaceId, link),
     onSuccess: async (secret, link) => {
+      logSharing('share_link', link.id, design)
       queryClient.setQueryData(linkSecretQuery('design', link.id).queryKey, secret)
       await refresh()
       showToast({

@@ -1,0 +1,86 @@
+import type { FieldChange } from '~/packages/core/activity/recordWorkspaceActivity'
+import { getCurrentWorkspaceId } from '~/packages/core/workspace/currentWorkspace'
+import { backendClient } from '~/packages/db/backendClient'
+import type { JsonObject } from '~/packages/db/jsonObject'
+import { getOmnarSession } from '~/packages/db/sessionStore'
+import { isOnCanvas, type ProjectKind } from './projectKinds'
+
+type AuditVerb =
+  | 'created'
+  | 'updated'
+  | 'deleted'
+  | 'activated'
+  | 'deactivated'
+  | 'approved'
+  | 'rejected'
+  | 'sent'
+  | 'signed'
+  | 'exported'
+  | 'imported'
+  | 'cancelled'
+  | 'completed'
+  | 'started'
+  | 'stopped'
+  | 'uploaded'
+  | 'downloaded'
+
+type AuditEvent = {
+  workspaceId: string
+  userId: string
+  category: string
+  action: AuditVerb
+  entityType: string
+  entityId: string
+  entityName: string
+  details?: JsonObject
+  changes?: FieldChange[]
+}
+
+export const auditAction = (verb: AuditVerb, entityType: string): string => `${entityType}_${verb}`
+
+/** Writes down what an editor did and no table tells by itself; answers the line, or null where that failed. */
+export async function logEditorAuditEvent(event: AuditEvent): Promise<string | null> {
+  const { workspaceId, userId, category, action, entityType, entityId, entityName, details, changes } = event
+  try {
+    const row = {
+      workspace_id: workspaceId,
+      user_id: userId,
+      action: auditAction(action, entityType),
+      details: {
+        category,
+        entity_type: entityType,
+        entity_id: entityId,
+        entity_name: entityName,
+        ...details,
+        ...(changes?.length ? { changes } : {}),
+      },
+    }
+    const { data, error } = await backendClient.from('activity_log').insert(row).select('id').single()
+    if (error) console.error('Failed to log audit event:', error)
+    return data?.id ?? null
+  } catch (error) {
+    console.error('Audit log error:', error)
+    return null
+  }
+}
+
+type Project = { id: string; name: string; kind?: string | null }
+
+/** Whoever is not signed in, as on another website, leaves no line. */
+function log(event: Pick<AuditEvent, 'action' | 'entityType' | 'entityId' | 'details'>, { id, name }: Project): void {
+  const userId = getOmnarSession()?.user_id
+  const workspaceId = getCurrentWorkspaceId()
+  if (!userId || !workspaceId) return
+  const details = { ...event.details, design_id: id }
+  void logEditorAuditEvent({ ...event, workspaceId, userId, category: 'create', entityName: name, details })
+}
+
+const typeOf = ({ kind }: Project): string => (!kind || isOnCanvas(kind as ProjectKind) ? 'design' : kind)
+
+/** A project was saved as a file, or made of one; `form` is the kind of file. */
+export const logFile = (action: 'exported' | 'imported', project: Project, form: string): void =>
+  log({ action, entityType: typeOf(project), entityId: project.id, details: { format: form } }, project)
+
+/** A project was opened to others: by a link, or to somebody outside. */
+export const logSharing = (entityType: 'share_link' | 'external_share', entityId: string, project: Project): void =>
+  log({ action: 'created', entityType, entityId }, project)
