@@ -2,7 +2,7 @@ import { expect, test } from '@playwright/test'
 import { newOwner } from './people'
 import { signIn } from './signIn'
 
-test('whoever opens a design from a folder of Files comes back there, and stays while it cannot be saved', async ({
+test('whoever opens a document from a folder of Files comes back there, and stays while it cannot be saved', async ({
   page,
 }) => {
   test.slow()
@@ -10,27 +10,29 @@ test('whoever opens a design from a folder of Files comes back there, and stays 
   const { data } = await client.functions.invoke('dam-folder-operations', {
     body: { operation: 'create', workspace_id, name: 'Old fairs' },
   })
-  const pages = [{ id: 'p1', name: 'Cup', width: 400, height: 300, elements: [] }]
-  const project = { workspace_id, name: 'Fair cups', pages, folder_id: data.folder.id }
-  await client.functions.invoke('projects-api', { body: { id: crypto.randomUUID(), ...project } })
+  const document = { name: 'Fair notes', workspace_id, folder_id: data.folder.id, project_type: 'document' }
+  await client.functions.invoke('projects-api', { body: { id: crypto.randomUUID(), ...document } })
 
-  const folder = `/brand/dam/files?folder=${data.folder.id}`
+  const folder = `/brand/dam/files/workspace?folder=${data.folder.id}&view=grid`
   await signIn(page, email, folder)
-  const open = () => page.getByRole('link', { name: /^Fair cups/ }).click()
+  const listed = page.getByRole('link', { name: /^Fair notes/ })
+  const text = page.getByRole('textbox', { name: 'Text' })
   const back = page.getByRole('link', { name: 'Go back' })
-  await open()
-  await page.getByRole('button', { name: 'Circle', exact: true }).click()
+  await listed.click()
+  await text.click()
+  await page.keyboard.type('Bring cups.')
   await back.click()
   await expect(page).toHaveURL(folder)
 
-  await open()
-  await expect(page.locator('[data-element-id]')).toHaveCount(1)
+  await listed.click()
+  await expect(text).toContainText('Bring cups.')
   await page.route(/projects-api/, (route) => (route.request().method() === 'PATCH' ? route.abort() : route.continue()))
-  await page.getByRole('button', { name: 'Circle', exact: true }).click()
+  await text.click()
+  await page.keyboard.type('And plates. ')
   await back.click()
   const question = page.getByRole('alertdialog', { name: 'Your last changes are not saved' })
   await question.getByRole('button', { name: 'Cancel' }).click()
-  await expect(page.locator('[data-element-id]')).toHaveCount(2)
+  await expect(text).toContainText('And plates.')
   await back.click()
   await question.getByRole('button', { name: 'Leave anyway' }).click()
   await expect(page).toHaveURL(folder)

@@ -24,6 +24,8 @@ type SampleDesign = {
   mode?: 'presentation'
   /** Of pages that are measured on a wall or on paper. */
   pxPerInch?: number
+  /** The building that it was made for. */
+  building?: string
   folder?: string
   saved?: typeof newestGlazes | { thumbnail_url: string }
 }
@@ -60,6 +62,7 @@ const designs: SampleDesign[] = [
     by: 'Maya Okafor',
     daysAgo: 20,
     pages: tileWall,
+    building: 'Solvang Bad, Larvik',
     saved: { thumbnail_url: wallPicture.address },
   },
 ]
@@ -81,13 +84,20 @@ const pastDesigns = (start: SampleStart) => [
 /** What Maya shows on her public profile. */
 const onProfile = ['Autumn glazes', 'Cobalt is back', 'Two cups, one Sunday']
 
-const designRow = ({ name, by, daysAgo, pages, mode, pxPerInch, folder, saved }: SampleDesign, start: SampleStart) => ({
+const designRow = (
+  { name, by, daysAgo, pages, mode, pxPerInch, building, folder, saved }: SampleDesign,
+  start: SampleStart,
+) => ({
   id: sampleId(name),
   workspace_id: halden,
   name,
   project_type: mode ?? 'design',
   product_mode: mode,
-  content: { pages, ...(pxPerInch && { designMetadata: { source_px_per_inch: pxPerInch } }) },
+  content: {
+    pages,
+    ...(pxPerInch && { designMetadata: { source_px_per_inch: pxPerInch } }),
+    ...(building && { designMetadata: { search_params: [{ search_key: 'address', search_term: building }] } }),
+  },
   thumbnail_url: pictureOf(pages[0]),
   folder_id: folder && sampleId(`Folder ${folder}`),
   canvas_width: pages[0]?.width,

@@ -23,6 +23,7 @@ import { DesignNameContext } from './designName'
 import { EditorActions } from './EditorActions'
 import { HandingOut } from './HandingOut'
 import { Inspector } from './Inspector'
+import { listingTermsOf } from './panels/listingData'
 import { firstPanel, hasRoomForPanel, panels } from './panels/panels'
 import { selectionActions } from './selectionActions'
 import { StageArea } from './StageArea'
@@ -102,6 +103,7 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
   })
   useEffect(() => design.update({ brandColors: swatches?.map(({ value }) => value) }), [design, swatches])
   const { canAddPage, canUse } = useObservable(design.permissions)
+  const hasListing = usePart(design.metadata, (metadata) => listingTermsOf(metadata) !== undefined)
   const mayAskAi = useMayAskAi()
   const experience = useExperienceMode()
   const isQuick = experience.isBeginner && !isWhiteboard
@@ -113,6 +115,7 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
     if (editor.isWhiteboard && ['pages', 'animate', 'background'].includes(id)) return false
     if (['ai', 'translate'].includes(id) && !mayAskAi) return false
     if (id === 'background' && isViewerRole) return false
+    if (id === 'listing' && !hasListing) return false
     // An open canvas never plays.
     if (editor.isOpenCanvas && id === 'animate') return false
     if (id === 'templates' && !canAddPage) return false

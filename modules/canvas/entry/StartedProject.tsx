@@ -6,7 +6,7 @@ import { OpeningEditor } from '~/modules/create/services/access/OpeningEditor'
 import { useWorkspaceOfDesign } from '~/modules/create/services/access/useWorkspaceOfDesign'
 import { blankPage } from '~/shared/drawing/page/blankPage'
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
-import { useProjectAddress } from '~/modules/create/services/openProjectByType'
+import { useEditorAddress, withBack } from '~/modules/create/services/openProjectByType'
 import { invalidateProjectQueries } from '~/modules/create/services/projectChanges'
 import { folderToBeginIn } from '~/modules/create/services/projects/folderToBeginIn'
 import { keepMadeDesign } from '~/modules/create/services/store/prefetchDesign'
@@ -16,14 +16,14 @@ import { trackBoardEvent } from '~/modules/canvas/whiteboard/trackBoardEvent'
 import { isEndlessKind } from '~/shared/drawing/stored/pagesOf'
 import { firstPagesFor } from './firstPages'
 import { MissingTemplate } from './MissingTemplate'
-import { newDesignFor } from './newDesign'
+import { newDesignFor, propertyIn } from './newDesign'
 
 /** Makes the design that the address asks for, in the workspace that it names, and goes on to its own address. */
 export function StartedProject() {
   const { t } = useTranslation('projects')
   const [search] = useSearchParams()
   const navigate = useNavigate()
-  const addressOf = useProjectAddress()
+  const addressOf = useEditorAddress()
   const queryClient = useQueryClient()
   const workspace_id = useWorkspaceId()
   const isWorkspaceOpen = useWorkspaceOfDesign(search.get('wsid') ?? workspace_id)
@@ -45,8 +45,17 @@ export function StartedProject() {
       }
       const { width, height } = page
       const pages = [page, ...first.pages.slice(1)]
-      const words = { name: t(name.key, name.english), designMetadata }
-      const begun = { ...words, ...first, ...source, pages, width, height, product_mode }
+      const known = { ...(first.designMetadata ?? designMetadata), ...propertyIn(search) }
+      const begun = {
+        name: t(name.key, name.english),
+        ...first,
+        designMetadata: known,
+        ...source,
+        pages,
+        width,
+        height,
+        product_mode,
+      }
       const folder_id = place === workspace_id ? folderToBeginIn() : undefined
       return createDesignProject({ id, workspace_id: place, folder_id, ...begun })
     },
@@ -57,7 +66,8 @@ export function StartedProject() {
       invalidateProjectQueries(queryClient)
       const panel = search.get('panel')
       const shown = panel ? `&panel=${encodeURIComponent(panel)}` : ''
-      void navigate(addressOf(id, search.get('product'), design.workspace_id) + shown, { replace: true })
+      const address = withBack(addressOf(id, search.get('product'), design.workspace_id), search.get('back'))
+      void navigate(address + shown, { replace: true })
     },
     meta: { tellsFailure: true },
   })

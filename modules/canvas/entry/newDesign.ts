@@ -36,6 +36,12 @@ function lengthOf(value: string | null, unit: MeasurementUnit): number | undefin
   return length > 0 && length <= longestSide ? length : undefined
 }
 
+/** The house or flat for which a listing site opens a new design. */
+export function propertyIn(search: URLSearchParams): { search_params?: object[] } {
+  const [search_key, search_term] = [search.get('search_key'), search.get('search_term')]
+  return search_key && search_term ? { search_params: [{ search_key, search_term }] } : {}
+}
+
 /** The kind, the size and the first name of the design that an address asks for. What has a unit is known by it later. */
 export function newDesignFor(search: URLSearchParams) {
   const product = search.get('product') ?? ''

@@ -2,6 +2,7 @@ import { ArrowLeft, LoaderCircle } from 'lucide-react'
 import { type MouseEvent, useState } from 'react'
 import { Link, useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useObservable } from '~/shared/editor/observable'
 import { savedStateOf } from '~/shared/editor/saving/persistence'
 import { returning } from '~/shared/records/useScrollMemory'
 import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
@@ -26,7 +27,7 @@ export function BackLink({ href, label, saving, className = 'w-rail' }: Props) {
   const { t } = useTranslation('editor')
   const navigate = useNavigate()
   const [isLeaving, setLeaving] = useState(false)
-  const [problem, setProblem] = useState<string>()
+  const [problem, setProblem] = useState<'slow' | 'failed'>()
 
   const leave = () => (href.startsWith('/') ? void navigate(href, { state: returning }) : location.assign(href))
   const saveAndLeave = async ({ persistence, saveDocument }: Saving) => {
@@ -34,12 +35,8 @@ export function BackLink({ href, label, saving, className = 'w-rail' }: Props) {
     const slow = new Promise<'slow'>((resolve) => setTimeout(resolve, patience, 'slow'))
     const result = await Promise.race([saveDocument('autosave'), slow])
     setLeaving(false)
-    const state = persistence.state.get()
-    if (result === 'slow') return setProblem(t('leaving.slow', 'Saving takes longer than usual.'))
-    if (result !== false || savedStateOf(state) === 'saved') return leave()
-    const reason = navigator.onLine ? state.saveError : t('leaving.offline', 'You are offline')
-    const kept = state.isKept && t('saved.kept', 'Your changes are kept in this browser until they can be saved')
-    return setProblem([reason, kept].flatMap((sentence) => (sentence ? sentence.replace(/\.?$/, '.') : [])).join(' '))
+    if (result === 'slow') return setProblem('slow')
+    return result === false && savedStateOf(persistence.state.get()) !== 'saved' ? setProblem('failed') : leave()
   }
   const press = (event: MouseEvent) => {
     // Another tab leaves this one as it is.
@@ -61,15 +58,35 @@ export function BackLink({ href, label, saving, className = 'w-rail' }: Props) {
       >
         <Icon size={18} className={isLeaving ? 'animate-spin' : 'rtl:-scale-x-100'} aria-hidden />
       </Link>
-      {problem !== undefined && (
-        <ConfirmDialog
-          title={t('leaving.title', 'Your last changes are not saved')}
-          text={problem}
-          action={t('leaving.anyway', 'Leave anyway')}
-          onConfirm={leave}
-          onClose={() => setProblem(undefined)}
-        />
+      {problem && saving && (
+        <NotSaved isSlow={problem === 'slow'} saving={saving} onLeave={leave} onStay={() => setProblem(undefined)} />
       )}
     </>
+  )
+}
+
+type NotSavedProps = { isSlow: boolean; saving: Saving; onLeave: () => void; onStay: () => void }
+
+/** Says why, and where the changes are meanwhile: that may be known only after the question has opened. */
+function NotSaved({ isSlow, saving, onLeave, onStay }: NotSavedProps) {
+  const { t } = useTranslation('editor')
+  const { saveError, isKept } = useObservable(saving.persistence.state)
+  const isTold = saveError && saveError !== t('common:saving.failed', 'Save failed')
+  const reason = isSlow
+    ? t('leaving.slow', 'Saving takes longer than usual')
+    : !navigator.onLine
+      ? t('leaving.offline', 'You are offline')
+      : isTold
+        ? saveError
+        : t('leaving.noAnswer', 'The server did not answer')
+  const kept = isKept && t('saved.kept', 'Your changes are kept in this browser until they can be saved')
+  return (
+    <ConfirmDialog
+      title={t('leaving.title', 'Your last changes are not saved')}
+      text={[reason, kept].flatMap((sentence) => (sentence ? sentence.replace(/\.?$/, '.') : [])).join(' ')}
+      action={t('leaving.anyway', 'Leave anyway')}
+      onConfirm={onLeave}
+      onClose={onStay}
+    />
   )
 }
