@@ -241,6 +241,8 @@ export default nestTexts({
   'history.previous': 'Før',
 
   'start.title': 'Start',
+  'start.remake': 'Ny PDF med KI',
+  'start.pdfRemake': 'En PDF med nytt utseende',
   'start.recent': 'Siste prosjekter',
   'start.all': 'Alle prosjekter',
   'start.none': 'Det du og kollegene lager, står her',

@@ -11,6 +11,10 @@ export default feature({
       admitsGuests: true,
       screen: () => import('./entry/ProjectEntryRoute').then((file) => file.ProjectEntryRoute),
     },
+    {
+      path: '/create/pdf-remake',
+      screen: () => import('./remake/PdfRemakeScreen').then((file) => file.PdfRemakeScreen),
+    },
   ],
   editors: { whiteboard: '/create/editor?design=&product=whiteboard' },
   projects: [

@@ -22,6 +22,8 @@ type Props = FieldWords & {
   accept?: string
   multiple?: boolean
   maxBytes?: number
+  /** What is said of a file of another kind, in place of the usual words. */
+  otherKind?: string
   uploads?: FileUpload[]
   onRetry?: (id: string) => void
   onRemove?: (id: string) => void
@@ -34,6 +36,7 @@ export function FileDrop({
   accept,
   multiple = false,
   maxBytes,
+  otherKind,
   uploads = [],
   onRetry,
   onRemove,
@@ -54,7 +57,7 @@ export function FileDrop({
   }
   const explain = ({ name, reason }: Refusal) =>
     ({
-      kind: t('fileKindRefused', '{{name}} is another kind of file', { name }),
+      kind: otherKind ?? t('fileKindRefused', '{{name}} is another kind of file', { name }),
       size: t('fileTooLarge', '{{name}} is larger than {{size}}', {
         name,
         size: writeBytes(maxBytes ?? 0, i18n.language),

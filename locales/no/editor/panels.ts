@@ -21,7 +21,6 @@ export default {
   'panels.redfin.agentName': 'Megler',
   'panels.redfin.agentPhone': 'Meglerens telefon',
   'panels.redfin.agentEmail': 'Meglerens e-post',
-  'keyboard.title': 'Hurtigtaster',
   'keyboard.selectAll': 'Velg alt',
   'keyboard.find': 'Finn',
   'keyboard.zoomIn': 'Zoom inn',

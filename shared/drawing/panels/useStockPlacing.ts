@@ -7,6 +7,8 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { showToast } from '~/shared/ui/showToast'
 import { type StockPhoto, type StockVideo, videoFile } from './stockData'
 
+/** Photos of other sources say what their copy is called. */
+type PlacedPhoto = StockPhoto & { fileName?: string }
 type Surroundings = { workspaceId?: string; designId?: string }
 
 /** Copies stock pictures and films into the workspace, then places them. Several can be on their way at once. */
@@ -36,9 +38,10 @@ export function useStockPlacing(surroundings: Surroundings) {
 
   const nameOf = ({ alt, photographer }: StockPhoto) =>
     alt || t('stock.by', 'Photo by {{name}}', { name: photographer })
-  const copyPhoto = ({ id, src }: StockPhoto) => copy(src.large2x ?? src.large, `pexels-${id}.jpg`)
+  const copyPhoto = ({ id, src, fileName = `pexels-${id}.jpg` }: PlacedPhoto) =>
+    copy(src.large2x ?? src.large, fileName)
 
-  function addStockPhoto(photo: StockPhoto, place = adapter.placeNow?.()): Promise<void> {
+  function addStockPhoto(photo: PlacedPhoto, place = adapter.placeNow?.()): Promise<void> {
     return follow(photo.id, t('i18n.failedToAddImage', 'Failed to add image'), async () => {
       const { url, storageKey } = await copyPhoto(photo)
       const { width, height } = photo
@@ -46,7 +49,7 @@ export function useStockPlacing(surroundings: Surroundings) {
     })
   }
 
-  function replaceWithStockPhoto(photo: StockPhoto, target: string): Promise<void> {
+  function replaceWithStockPhoto(photo: PlacedPhoto, target: string): Promise<void> {
     return follow(photo.id, t('i18n.failedToReplaceImage', 'Failed to replace image'), async () => {
       const { url, storageKey } = await copyPhoto(photo)
       const done = adapter.replaceImage(target, url, nameOf(photo), { storageKey })

@@ -96,7 +96,7 @@ function ListingPhotos({ photos }: { photos: string[] }) {
         const name = t('panels.redfin.photo', 'Photo {{number}}', { number: id + 1 })
         const photo = async () => {
           const { width = 1500, height = 1000 } = await naturalSize(large)
-          return { id, alt: name, photographer: '', src: { large }, width, height }
+          return { id, alt: name, photographer: '', src: { large }, width, height, fileName: `${name}.jpg` }
         }
         const add = async (place = adapter.placeNow?.()) => placing.addStockPhoto(await photo(), place)
         return (

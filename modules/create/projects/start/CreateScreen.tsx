@@ -47,6 +47,7 @@ export function CreateScreen() {
             return (
               <li
                 key={tile.href}
+                data-ai={tile.isAi}
                 data-tour={isImport ? 'import-project' : 'new-project'}
                 style={{ transitionDelay: `${place * 40}ms` }}
                 className={appearing}

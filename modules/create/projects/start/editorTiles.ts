@@ -8,6 +8,8 @@ export type EditorTile = {
   /** What it is good for, or how large it is. */
   text: Text
   href: string
+  /** Goes where AI is switched off. */
+  isAi?: boolean
 }
 
 const pictureOf = (name: string) => `/images/editor-cards/${name}.png`
@@ -94,6 +96,13 @@ export const EDITOR_TILES: EditorTile[] = [
     label: text('projects:start.canvas', 'Canvas'),
     text: text('projects:start.canvasText', 'Many screens on one surface'),
     href: '/create/editor?mode=blank&product=quellis',
+  },
+  {
+    imageUrl: pictureOf('pdf-remake'),
+    label: text('projects:start.remake', 'AI PDF Remake'),
+    text: text('projects:start.pdfRemake', 'A PDF in a new look'),
+    href: '/create/pdf-remake',
+    isAi: true,
   },
   importTile,
 ]
