@@ -12,7 +12,7 @@ import { Textarea } from '~/shared/ui/Textarea'
 import { accentOf } from './accentOf'
 import { FeedbackAttachments } from './FeedbackAttachments'
 import type { FeedbackConfig } from './feedbackConfig'
-import { captureEditorScreenshot } from './pagePicture'
+import { takePagePicture } from './pagePicture'
 import { SentReport } from './SentReport'
 import { ticketPriorities, type FeedbackMode, type FeedbackPlace, type TicketPriority } from './supportRequest'
 import { useFeedbackForm } from './useFeedbackForm'
@@ -44,7 +44,7 @@ export function FeedbackForm({ config, mode, place, isOfEditor = false, onClose 
   useEffect(() => {
     if (!takesPicture) return undefined
     let isOpen = true
-    captureEditorScreenshot().then(
+    takePagePicture().then(
       (picture) => isOpen && addPicture(picture),
       (error: unknown) => console.warn('The editor could not be pictured:', error),
     )

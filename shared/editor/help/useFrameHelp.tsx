@@ -6,14 +6,14 @@ import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import type { EditorHelp, EditorTool } from './editorHelp'
 import { HelpMenu } from './HelpMenu'
 
-/** The help in the frame of an editor: a button in the top bar, on phones an entry in the menu of the name. */
+/** The help in the frame of an editor: a button in the top bar, on small screens an entry in the menu of the name. */
 export function useFrameHelp(
   help: EditorHelp = {},
   panels: EditorTool[],
 ): { open: () => void; entries: MenuEntry[]; menu: ReactNode } {
   const { t } = useTranslation('editor')
   const [isOpen, setOpen] = useState(false)
-  const hasRoom = useMatchMedia('(min-width: 48rem)')
+  const hasRoom = useMatchMedia('(min-width: 64rem)')
   const open = () => setOpen(true)
   return {
     open,
