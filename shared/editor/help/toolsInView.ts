@@ -20,7 +20,9 @@ export function toolsInView(): EditorTool[] {
   const tools = new Map<string, EditorTool>()
   for (const button of document.querySelectorAll<HTMLElement>('#root main button, #root header button')) {
     const name = (button.ariaLabel ?? button.textContent).trim()
-    if (!name || name.length > 60 || tools.has(name) || button.offsetParent === null) continue
+    // Panels list what the work holds, and the name stands for all of it.
+    const isContent = button.closest('aside, h1') !== null || button.querySelector('output') !== null
+    if (!name || isContent || tools.has(name) || button.offsetParent === null) continue
     const isTab = button.role === 'tab'
     tools.set(name, { name, open: () => (isTab ? button.click() : pointTo(button)) })
   }
