@@ -57,7 +57,7 @@ export function CheckedRows({ rows }: { rows: CheckedRow[] }) {
         value={outcome}
         onChange={setChosen}
       />
-      <div className="flex max-h-128 flex-col">
+      <div className="flex max-h-128 flex-col max-md:overflow-y-auto">
         <DataTable
           label={t('move.rowsTitle', 'Rows of the files')}
           rows={rows.filter((row) => row.outcome === outcome)}

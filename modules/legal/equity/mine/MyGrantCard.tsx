@@ -1,6 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
+import { mySigningsQuery } from '~/modules/legal/services/signing/mySigningsQuery'
 import { useOpenSigning } from '~/modules/legal/services/signing/useOpenSigning'
+import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { StateBadge } from '~/shared/records/states'
 import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
@@ -85,6 +87,8 @@ export function MyGrantCard({ grant }: { grant: MyGrant }) {
 function AgreementProperty({ grantId }: { grantId: string }) {
   const { t } = useTranslation('equity')
   const { data: [agreement] = [] } = useQuery(agreementQuery(grantId))
+  // Whoever has signed may still wait for the company.
+  const { data: waiting = [] } = useQuery(mySigningsQuery(useUserId()))
   const { open, opening } = useOpenSigning()
   if (!agreement?.signer_id || !['sent', 'signed'].includes(agreement.status)) return null
   const { signer_id, status } = agreement
@@ -97,7 +101,9 @@ function AgreementProperty({ grantId }: { grantId: string }) {
         <span className="flex flex-wrap items-center gap-2">
           <StateBadge states={agreementStates} state={agreementState(status)} stored={status} />
           <Button size="xs" loading={opening === signer_id} onClick={() => open(signer_id)}>
-            {status === 'sent' ? t('agreement.sign', 'Read and sign') : t('agreement.read', 'Read')}
+            {waiting.some((one) => one.signer_id === signer_id)
+              ? t('agreement.sign', 'Read and sign')
+              : t('agreement.read', 'Read')}
           </Button>
         </span>
       )}
