@@ -22,6 +22,8 @@ import { nameCatalogue } from './server/database/nameCatalogue'
 import { nameOperator } from './server/database/nameOperator'
 import { openMailReceiver } from './server/mail/openMailReceiver'
 import { readBuiltFiles } from './server/readBuiltFiles'
+import { openCallStreams } from './server/phones/callStreams'
+import { streamPath } from './server/phones/streamPass'
 import { openRealtime } from './server/realtime/openRealtime'
 import { openReaders } from './server/rest/readers'
 import { loadSamples, type NamedSample } from './server/samples/loadSamples'
@@ -114,17 +116,20 @@ export async function openApplication(database: Database, secrets: Secrets, sett
   backend.helpers = openHelpers(backend, { ...opening, jobs: [...worker.jobs] }, count)
   await endLostConnections(backend)
   const jobs = await openJobs(worker.jobs, backend, worker.run)
+  const callStreams = openCallStreams(backend)
   const receiver = mailPort ? openMailReceiver(mailPort, host, backend) : undefined
   return {
     answer: (request, from, place) => answer(request, from, backend, place),
     embeddersOf: (address) => embeddersOf(address, database),
-    upgrade: realtime.upgrade,
+    upgrade: (request, socket, head) =>
+      (request.url?.startsWith(streamPath) ? callStreams : realtime).upgrade(request, socket, head),
     close() {
       jobs.close()
       worker.close()
       readers?.close()
       backend.helpers?.close()
       receiver?.close()
+      callStreams.close()
       realtime.close()
     },
   }

@@ -24,6 +24,7 @@ function realtimeAt(address: string, { signingKey }: Secrets): Realtime {
         console.error(`[jobs] Nobody hears of ${event}: the server does not answer at ${address}`),
       )
     },
+    hear: () => () => {},
     upgrade: (_, socket) => socket.end(),
     close: () => {},
   }

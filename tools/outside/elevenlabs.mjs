@@ -1,12 +1,46 @@
-const agents = new Set()
+import { WebSocketServer } from 'ws'
 
-/** Reads every text aloud as the same short sound, and has one voice for agents. Only the right key lets somebody in. */
+const agents = new Set()
+const tools = []
+const sockets = new WebSocketServer({ noServer: true })
+
+/** Greets as it is told, hears every sound as a wish for a table, and says what came of it: first it looks that up, then it books. */
+function talk(socket) {
+  const send = (message) => socket.send(JSON.stringify(message))
+  const speak = (agent_response) => {
+    send({ type: 'agent_response', agent_response_event: { agent_response } })
+    send({ type: 'audio', audio_event: { audio_base_64: 'c291bmQ=', event_id: 1 } })
+  }
+  const ask = (tool_name, parameters) =>
+    send({ type: 'client_tool_call', client_tool_call: { tool_name, tool_call_id: tool_name, parameters } })
+  let heard = 0
+  socket.on('message', (data) => {
+    const { type, dynamic_variables, user_audio_chunk, result } = JSON.parse(String(data))
+    if (type === 'conversation_initiation_client_data') speak(dynamic_variables.greeting)
+    if (user_audio_chunk) {
+      const user_transcript = 'A table for two tomorrow at seven, please'
+      send({ type: 'user_transcript', user_transcription_event: { user_transcript } })
+      if (heard++ === 0) ask('look_up', { question: user_transcript })
+      else ask('book_table', { guest_name: 'Kari', party_size: '2', date: '2030-05-31', time: '19:00' })
+    }
+    if (type === 'client_tool_result') speak(result)
+  })
+}
+
+/** Reads every text aloud as the same short sound, has one voice for agents, and leads their talks. Only the right key lets somebody in. */
 export default {
   answers: { 'api.elevenlabs.io': undefined },
-  receive({ method, headers }, path) {
+  connect: (request, socket, head) => sockets.handleUpgrade(request, socket, head, talk),
+  receive({ method, headers }, path, bytes) {
     if (headers['xi-api-key'] !== 'kiln') return { status: 401, body: { detail: 'invalid_api_key' } }
     if (path.endsWith('/v1/voices'))
       return { body: { voices: [{ voice_id: 'warm', name: 'Warm', labels: { gender: 'female', accent: 'british' } }] } }
+    if (path.endsWith('/convai/conversation/get-signed-url'))
+      return { body: { signed_url: 'wss://api.elevenlabs.io/v1/convai/conversation?token=1' } }
+    if (path.endsWith('/convai/tools')) {
+      if (method === 'POST') tools.push({ id: `tool${tools.length}`, ...JSON.parse(String(bytes)) })
+      return { body: method === 'POST' ? tools.at(-1) : { tools } }
+    }
     const [, agent] = /\/convai\/agents\/(\w+)$/.exec(path) ?? []
     if (!agent) return { body: { spoken: true } }
     if (agent === 'create') {

@@ -94,6 +94,14 @@ const settingsFor = (address, dns, mail) => ({
   PRINTIFY_SHOP: '5432',
 })
 
+/** Some services talk through sockets. */
+function connect(request, socket, head) {
+  const host = request.url.split('/')[1]
+  const service = services.find((one) => one.connect && hostsOf(one).includes(host))
+  if (service) service.connect(request, socket, head)
+  else socket.destroy()
+}
+
 export async function runOutsideServices() {
   const dns = await runDnsServer()
   const mail = await runMailServer()
@@ -231,6 +239,7 @@ export async function runOutsideServices() {
       .writeHead(status, headers)
       .end(html ?? drawing ?? csv ?? sound ?? film ?? (Buffer.isBuffer(body) ? body : JSON.stringify(body ?? {})))
   })
+  server.on('upgrade', connect)
   await new Promise((resolve) => server.listen(0, '127.0.0.1', resolve))
   server.unref()
   return {

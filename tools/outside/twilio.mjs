@@ -5,6 +5,15 @@ const prices = { price_unit: 'usd', phone_number_prices: [{ number_type: 'local'
 /** The account holds another one. */
 const held = { sid: 'PN1', phone_number: '+442079460151', friendly_name: 'Reception', capabilities: { voice: true } }
 
+/** What was bought since. Germany wants to know the company first. */
+const bought = []
+function buy({ PhoneNumber, BundleSid }) {
+  if (PhoneNumber.startsWith('+49') && !BundleSid)
+    return { status: 400, body: { code: 21649, message: 'Bundle required' } }
+  bought.push({ sid: `PNB${bought.length}`, phone_number: PhoneNumber, capabilities: { voice: true, sms: true } })
+  return { status: 201, body: bought.at(-1) }
+}
+
 /** Which numbers it was asked to ring, the latest first: whether they still ring, and where it asks what to say there. */
 const rung = []
 
@@ -21,10 +30,17 @@ export default {
     if (!headers.authorization?.startsWith('Basic ')) return { status: 401 }
     if (path.includes('/PhoneNumbers/Countries/')) return { body: prices }
     const [, country, kind] = /AvailablePhoneNumbers\/(\w+)\/(\w+)\.json/.exec(path) ?? []
-    if (/IncomingPhoneNumbers(\/Local)?\.json$/.test(path)) return { body: { incoming_phone_numbers: [held] } }
-    if (path.endsWith('/IncomingPhoneNumbers/PN1.json')) {
+    if (/IncomingPhoneNumbers(\/Local)?\.json$/.test(path)) {
+      if (method === 'POST') return buy(Object.fromEntries(new URLSearchParams(String(bytes))))
+      const wanted = new URL(url, 'http://outside').searchParams.get('PhoneNumber')
+      const owned = [held, ...bought]
+      return { body: { incoming_phone_numbers: wanted ? owned.filter((one) => one.phone_number === wanted) : owned } }
+    }
+    const [, sid] = /IncomingPhoneNumbers\/(\w+)\.json$/.exec(path) ?? []
+    const own = [held, ...bought].find((one) => one.sid === sid)
+    if (own) {
       const calls = new URLSearchParams(method === 'POST' ? String(bytes) : '').get('VoiceUrl')
-      return { body: Object.assign(held, calls && { voice_url: calls }) }
+      return { body: Object.assign(own, calls && { voice_url: calls }) }
     }
     if (path.includes('/IncomingPhoneNumbers/')) return { status: 404 }
     if (kind === 'TollFree') return { status: 404, body: { code: 20404 } }

@@ -1,22 +1,6 @@
-import { createHmac } from 'node:crypto'
 import { expect, it } from 'vitest'
+import { instruct, linkIn, providerAddress as address } from '~/tools/providerCalls'
 import { backendItself, newTeam, runJobs } from '~/tools/testPeople'
-
-const address = `${process.env.TEST_BACKEND}/functions/v1/service-call/twilio`
-
-/** Asks for instructions as the provider does, signed with what it asks. */
-async function instruct(fields: Record<string, string>, url = address, secret = 'signed by twilio') {
-  const signed = Object.entries(fields).toSorted(([a], [b]) => (a < b ? -1 : 1))
-  const signature = createHmac('sha1', secret).update(url + signed.flat().join(''))
-  const answer = await fetch(url, {
-    method: 'POST',
-    headers: { 'x-twilio-signature': signature.digest('base64') },
-    body: new URLSearchParams(fields),
-  })
-  return { status: answer.status, text: await answer.text() }
-}
-const linkIn = (text: string, name: string) =>
-  new RegExp(`${name}="([^"]+)"`).exec(text)?.[1]?.replaceAll('&amp;', '&') ?? ''
 
 async function newLine() {
   const { workspaceId, people } = await newTeam('owner')

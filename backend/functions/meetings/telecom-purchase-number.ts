@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import type { Sql } from '~/backend/server/database/database'
 import { numbersInUse } from './phones/heldNumbers'
 import { accountAddress, askProvider, callsAddress, hasProvider } from './phones/providerAccount'
@@ -10,20 +10,76 @@ const request = v.object({
   phoneNumber: v.pipe(v.string(), v.regex(/^\+[1-9]\d{6,14}$/)),
   countryCode: v.pipe(v.string(), v.regex(/^[A-Z]{2}$/)),
   friendlyName: v.nullish(v.pipe(v.string(), v.maxLength(80))),
-  twilioSid: v.pipe(v.string(), v.regex(/^\w{2,64}$/)),
+  /** Its name in the account, where that holds it already. */
+  twilioSid: v.optional(v.pipe(v.string(), v.regex(/^\w{2,64}$/))),
   /** Only what the account holds is given to a workspace: nothing is bought. */
-  skipPurchase: v.literal(true),
+  skipPurchase: v.optional(v.boolean(), false),
+  /** What a number for sale is, since countries ask for different addresses. */
+  type: v.optional(v.picklist(['local', 'mobile', 'tollfree']), 'local'),
 })
+
+type Asked = v.InferOutput<typeof request>
+const noAnswer = 'The telephone provider gave no answer. Try again in a moment'
 
 const findOwn = async (sql: Sql, workspaceId: string, number: string) =>
   (
-    await sql.query<{ id: string }>('select id from phone_numbers where workspace_id = $1 and phone_number = $2', [
-      workspaceId,
-      number,
-    ])
+    await sql.query<{ id: string }>(
+      `select id from phone_numbers where workspace_id = $1 and phone_number = $2 and verification_status is distinct from 'pending'`,
+      [workspaceId, number],
+    )
   )[0]
 
-/** Gives a number of the account to a workspace, and has its calls come here. Whoever asks twice gets the same one. */
+type Held = { sid: string; phone_number?: string; capabilities?: object }
+
+async function findHeld(sid: string | undefined, phoneNumber: string): Promise<Held> {
+  const found = await askProvider(accountAddress(`IncomingPhoneNumbers/${sid}.json`))
+  if (!found) throw new FunctionProblem(502, noAnswer)
+  const held: Partial<Held> = found.ok ? await found.json() : {}
+  if (!sid || held.phone_number !== phoneNumber) throw new FunctionProblem(404, 'The account does not hold this number')
+  return { ...held, sid }
+}
+
+/** The provider's numbers for a country that wants to know the company first: its address, or the papers with it. */
+const wanted: Record<number, string | undefined> = {
+  21631: 'addressSid',
+  21615: 'addressSid',
+  21649: 'bundleSid',
+  21650: 'bundleSid',
+}
+
+/** Buys a number, for the price that the page has named. One that is in the account since a lost answer is not bought again. */
+async function buyNumber({ asService }: FunctionCall, asked: Asked): Promise<Held> {
+  const { workspaceId, phoneNumber, countryCode, friendlyName, type } = asked
+  const list = accountAddress('IncomingPhoneNumbers.json')
+  const known = await askProvider(`${list}?${new URLSearchParams({ PhoneNumber: phoneNumber })}`)
+  if (!known?.ok) throw new FunctionProblem(502, noAnswer)
+  const { incoming_phone_numbers: [before] = [] }: { incoming_phone_numbers?: Held[] } = await known.json()
+  if (before) return before
+  const [place] = await asService((sql) =>
+    sql.query<{ address: string | null; bundle: string | null }>(
+      `select twilio_address_sid as address, twilio_bundle_sid as bundle from telecom_addresses
+       where workspace_id = $1 and country_code = $2 and number_type = $3 and status = 'approved'`,
+      [workspaceId, countryCode, type],
+    ),
+  )
+  const bought = await askProvider(list, {
+    PhoneNumber: phoneNumber,
+    FriendlyName: friendlyName || `Workspace ${countryCode} Number`,
+    ...(place?.address && { AddressSid: place.address }),
+    ...(place?.bundle && { BundleSid: place.bundle }),
+  })
+  if (!bought || bought.status >= 500) throw new FunctionProblem(502, noAnswer)
+  const told: Held & { code?: number; message?: string } = await bought.json()
+  if (bought.ok) return told
+  const requires = wanted[told.code ?? 0]
+  if (requires)
+    throw new FunctionProblem(422, 'This country needs your business details registered with the carrier first.', {
+      requires,
+    })
+  throw new FunctionProblem(422, told.message ?? 'Failed to provision number')
+}
+
+/** Gives a number of the account to a workspace, or buys one, and has its calls come here. Whoever asks twice gets the same one. */
 export default edgeFunction(async (call) => {
   const asked = await readBody(call.request, request)
   const { workspaceId, phoneNumber, countryCode, friendlyName, twilioSid } = asked
@@ -40,13 +96,15 @@ export default edgeFunction(async (call) => {
   const isTaken = async (sql: Sql) => (await numbersInUse(sql, [phoneNumber])).has(phoneNumber)
   if (await call.asService(isTaken)) throw new FunctionProblem(409, 'Somebody else has this number')
 
-  const address = accountAddress(`IncomingPhoneNumbers/${twilioSid}.json`)
-  const found = await askProvider(address)
-  const held: { phone_number?: string; capabilities?: object } = found?.ok ? await found.json() : {}
-  if (found && held.phone_number !== phoneNumber)
-    throw new FunctionProblem(404, 'The account does not hold this number')
-  const led = found && (await askProvider(address, { VoiceUrl: callsAddress(call.backend), VoiceMethod: 'POST' }))
-  if (!led?.ok) throw new FunctionProblem(502, 'The telephone provider gave no answer. Try again in a moment')
+  const held = asked.skipPurchase ? await findHeld(twilioSid, phoneNumber) : await buyNumber(call, asked)
+  const lead = {
+    VoiceUrl: callsAddress(call.backend),
+    VoiceMethod: 'POST',
+    SmsUrl: callsAddress(call.backend),
+    SmsMethod: 'POST',
+  }
+  const led = await askProvider(accountAddress(`IncomingPhoneNumbers/${held.sid}.json`), lead)
+  if (!led?.ok) throw new FunctionProblem(502, noAnswer)
 
   const made = await call.asService(async (sql) => {
     // Two people who take it at the same moment do so one after another.
@@ -59,8 +117,8 @@ export default edgeFunction(async (call) => {
     )
     await sql.query(
       `update phone_numbers set provider = 'twilio', number_mode = 'assigned_twilio', provider_sid = $2, verification_status = 'verified',
-         capabilities = $3 where phone_number = $1`,
-      [phoneNumber, twilioSid, held.capabilities ?? null],
+         capabilities = $3, is_sms_enabled = coalesce(($3::jsonb ->> 'sms')::boolean, false) where phone_number = $1 and workspace_id = $4`,
+      [phoneNumber, held.sid, held.capabilities ?? null, workspaceId],
     )
     return findOwn(sql, workspaceId, phoneNumber)
   })

@@ -33,8 +33,11 @@ call fills_page('hub_communication_logs', '/customers/calls', $$type = 'call'$$)
 -- What customers said is for those who see them.
 call set_rule('hub_communication_logs', 'select', rows_of('crm', 'view') || ' or ' || is_mine('created_by'));
 call authors_change('hub_communication_logs', 'crm');
--- Whoever answers customers sees their chats, too.
-call allow_also('hub_communication_logs', 'select', $$type = 'webchat' and workspace_id in (select my_workspaces('support', 'view'))$$);
+-- Whoever answers customers sees their chats and texts, too, and what the AI says to those who call.
+call allow_also('hub_communication_logs', 'select',
+  $$(type in ('webchat', 'sms') or type = 'call' and ai_handled) and workspace_id in (select my_workspaces('support', 'view'))$$);
+-- What is said in a call comes there word by word.
+call channel('call:<id>', 'channel_id() in (select id from hub_communication_logs)');
 -- What was said in chats and texts is written by the functions that lead them.
 drop policy if exists hub_communication_logs_said on hub_communication_logs;
 create policy hub_communication_logs_said on hub_communication_logs as restrictive for update to authenticated

@@ -38,5 +38,51 @@ call reference('phone_numbers', 'route_ring_group_id', 'phone_ring_groups');
 call given_to_members('phone_numbers', 'owner_user_id');
 -- What callers hear while it rings.
 alter table phone_numbers add column if not exists greeting text check (length(greeting) <= 400);
+alter table phone_numbers drop constraint if exists phone_numbers_routes;
+alter table phone_numbers add constraint phone_numbers_routes check (route_kind in ('ai', 'user', 'profile', 'ring_group', 'forward')) not valid;
+
+/* Where calls go, whichever column says so: the AI answers exactly where the route leads to it, by the agent that the workspace usually takes. */
+create or replace function keep_number_route() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if new.is_call_enabled is distinct from old.is_call_enabled then
+    new.route_kind := case when new.is_call_enabled then 'ai' else nullif(new.route_kind, 'ai') end;
+  elsif new.route_ring_group_id is distinct from old.route_ring_group_id and new.route_kind is not distinct from old.route_kind then
+    new.route_kind := case when new.route_ring_group_id is not null then 'ring_group' else nullif(new.route_kind, 'ring_group') end;
+  end if;
+  new.is_call_enabled := new.route_kind is not distinct from 'ai';
+  if new.route_kind is distinct from 'ring_group' then new.route_ring_group_id := null; end if;
+  if new.is_call_enabled and new.voice_agent_id is null then
+    new.voice_agent_id := (select default_voice_agent_id from workspace_ai_settings where workspace_id = new.workspace_id);
+  end if;
+  if new.is_call_enabled and old.is_call_enabled is not true and new.provider = 'external' and new.verification_status is distinct from 'verified' then
+    raise exception 'Prove first that this number is yours' using errcode = '22023', hint = 'verification_required';
+  end if;
+  return new;
+end $$;
+create or replace trigger keep_number_route before update of route_kind, route_ring_group_id, is_call_enabled, voice_agent_id on phone_numbers
+  for each row execute function keep_number_route();
+call once('phone_numbers: routes', $$
+  update phone_numbers set route_kind = 'ring_group' where route_ring_group_id is not null and route_kind is distinct from 'ring_group'
+$$);
+
+/* How many people are on the phone with a number now. What has not ended after four hours was never told to us. */
+create or replace function calls_in_progress(p_phone_number_id uuid) returns int
+language plpgsql stable security definer set search_path = public as $$
+begin
+  return (select count(*) from phone_numbers n join hub_communication_logs l on l.workspace_id = n.workspace_id and l.to_number = n.phone_number
+    where n.id = p_phone_number_id and n.workspace_id in (select my_workspaces('members', 'view')) and l.type = 'call' and l.direction = 'inbound'
+      and l.status in ('ringing', 'in-progress') and l.created_at > now() - interval '4 hours');
+end $$;
+
+/* What callers meet at a number changes between calls, never under them. */
+create or replace function leave_during_calls() returns trigger language plpgsql as $$
+declare running int := calls_in_progress((to_jsonb(old) ->> tg_argv[0])::uuid);
+begin
+  if running = 1 then raise exception 'A call is in progress on this number. Change it once that is over' using errcode = '55006'; end if;
+  if running > 1 then raise exception '% calls are in progress on this number. Change it once they are over', running using errcode = '55006'; end if;
+  return coalesce(new, old);
+end $$;
+create or replace trigger leave_during_calls before update of greeting, route_kind, route_ring_group_id, is_call_enabled, voice_agent_id, kb_collection_id
+  on phone_numbers for each row when (is_from_page()) execute function leave_during_calls('id');
 -- There the backend tells a person's pages of their calls.
 call channel('phone:<id>', 'channel_id() = auth.uid() and is_session_whole()', 'false');

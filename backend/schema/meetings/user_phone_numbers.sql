@@ -32,8 +32,9 @@ call once('phone_numbers: one for each number', $$
   where n.workspace_id = p.workspace_id and n.phone_number = p.phone_number and p.owner_user_id is distinct from n.assigned_to
 $$);
 create unique index if not exists phone_numbers_of_workspace on phone_numbers (workspace_id, phone_number);
--- A number belongs to one workspace at a time.
-create unique index if not exists phone_numbers_once on phone_numbers (phone_number);
+-- A number belongs to one workspace at a time. Whoever has not proven yet that one is theirs keeps nobody from it.
+drop index if exists phone_numbers_once;
+create unique index if not exists phone_numbers_owned on phone_numbers (phone_number) where verification_status is distinct from 'pending';
 
 /* Who calls from a number owns it, whichever of the two rows is changed. */
 create or replace function keep_number_owner() returns trigger language plpgsql security definer set search_path = public as $$

@@ -58,6 +58,7 @@ async function open({ folder, dataFolder, isShared, jobs: known, ...given }: Ope
     realtime: {
       send: (send, message) => void talk.ask({ send, message }).catch(() => {}),
       upgrade: () => {},
+      hear: () => () => {},
       close: () => {},
     },
     workOn: (content) => talk.ask({ content, call: calls.getStore() ?? 0 }),

@@ -1,12 +1,12 @@
 import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { WebSocketServer } from 'ws'
-import { isEndedSession, type Database } from '~/backend/server/database/database'
+import { isEndedSession, service, type Database } from '~/backend/server/database/database'
 import { groupBy } from '~/backend/server/groupBy'
 import { performHere, shareUnit } from '~/backend/server/meetings/mediaUnit'
 import { Channels, type Member } from './channels'
 import { type Served, serveSocket } from './clientSocket'
-import { writeFrame, type Message } from './frames'
+import { fieldsOf, readFrame, writeFrame, type Message } from './frames'
 import { openOtherServers } from './otherServers'
 import { visibleChanges, watchRows, type RowChange } from './rowChanges'
 
@@ -15,6 +15,8 @@ export type Realtime = {
   upgrade: (request: IncomingMessage, socket: Duplex, head: Buffer) => void
   /** Sends to everyone in a channel, by its name. */
   send: (channel: string, message: Message) => void
+  /** Hears what people send in a channel, until the answer is called. */
+  hear: (channel: string, heard: (message: Message) => void) => () => void
   /** Ends all sockets; the clients connect again by themselves. */
   close: () => void
 }
@@ -47,6 +49,24 @@ export async function openRealtime(database: Database, signingKey: string): Prom
       else socket.end('HTTP/1.1 404 Not Found\r\n\r\n')
     },
     send: (channel, message) => channels.sendMessage(`realtime:${channel}`, message),
+    hear(channel, heard) {
+      const member: Member = {
+        topic: `realtime:${channel}`,
+        joinRef: null,
+        caller: service,
+        send(data) {
+          const { event, payload } = fieldsOf(readFrame(Buffer.from(data), false).payload)
+          heard({ event: String(event), payload })
+        },
+        hearsItself: false,
+        isAnswered: false,
+        presenceKey: '',
+        seesPresence: false,
+        wishes: [],
+      }
+      channels.enter(member)
+      return () => channels.leave(member)
+    },
     close() {
       rows.close()
       others?.close()

@@ -1,5 +1,6 @@
 export default {
   textWaiting: 'Tekstmelding fra {{name}}',
+  aiCall: '{{agent}} snakker med {{name}}',
   chatWaiting: 'Noen på nettstedet vil snakke med et menneske',
   chatGoesOn: 'En besøkende på nettstedet venter på svaret ditt',
   ticketLate: 'En sak har gått over fristen',

@@ -8,6 +8,16 @@ export default {
   'Could not verify your business details with Twilio. Please review and retry.':
     'Opplysningene om firmaet kunne ikke bekreftes hos Twilio. Se over dem og prøv igjen.',
   'This country also wants to see papers at Twilio: {{a}}': 'Dette landet vil også se papirer hos Twilio: {{a}}',
+  'Prove first that this number is yours': 'Bekreft først at nummeret er deres',
+  'This is no telephone number': 'Dette er ikke et telefonnummer',
+  'Invalid verification code': 'Ugyldig kode',
+  'Failed to provision number': 'Nummeret kunne ikke skaffes',
+  'A call is in progress on this number. Change it once that is over':
+    'Noen er i telefonen på dette nummeret. Endre det når samtalen er over',
+  '{{a}} calls are in progress on this number. Change it once they are over':
+    '{{a}} samtaler pågår på dette nummeret. Endre det når de er over',
+  'This country needs your business details registered with the carrier first.':
+    'Dette landet vil ha opplysninger om firmaet registrert hos operatøren først.',
   'There is no such agent': 'Denne agenten finnes ikke',
   'The voice service gave no answer. Try again in a moment': 'Stemmetjenesten svarte ikke. Prøv igjen om litt',
   'Translation failed': 'Oversettelsen mislyktes',

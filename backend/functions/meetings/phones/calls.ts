@@ -23,6 +23,9 @@ export type PhoneCall = {
   duration_seconds: number | null
   answered_at: string | null
   recording_url: string | null
+  /** A voice agent leads it. */
+  ai_handled: boolean
+  phone_number_id: string | null
   /** Where it rings, if not with its person alone. */
   rings: Ring[] | null
   /** The number outside at which somebody of the group has taken it. */
@@ -168,6 +171,7 @@ export async function endCall(
   } else if (call.direction === 'inbound' && status !== 'declined') {
     await noteMissed(sql, id)
     if (call.rings) await runLater(sql, 'text-missed-call', { id }, { key: id })
+    await runLater(sql, 'text-back', { id }, { key: id })
   }
   return { call, sessions: seats.flatMap(({ session_id }) => session_id ?? []) }
 }

@@ -28,7 +28,7 @@ export async function findHeldNumbers(country: string, kind: NumberKind): Promis
 /** Which of these numbers somebody has: a workspace, or the platform for its own texts. */
 export async function numbersInUse(sql: Sql, numbers: string[]): Promise<Set<string>> {
   const rows = await sql.query<{ number: string }>(
-    `select phone_number as number from phone_numbers where phone_number = any ($1)
+    `select phone_number as number from phone_numbers where phone_number = any ($1) and verification_status is distinct from 'pending'
      union select platform_inbound_number from platform_telecom_regions where platform_inbound_number = any ($1)
      union select number from workspace_platform_numbers cross join lateral (
        values (platform_inbound_number), (default_sender_number)) of_platform (number) where number = any ($1)`,

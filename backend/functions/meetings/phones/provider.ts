@@ -3,6 +3,8 @@ import { hearOfText } from '~/backend/functions/support/texts/hearOfText'
 import type { CallWork, ServiceCall } from '~/backend/server/connections/outsideService'
 import { runLater } from '~/backend/server/jobs/runLater'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { agentMarkup } from '~/backend/functions/meetings/agents/agentMarkup'
+import { endLedCall } from '~/backend/functions/meetings/agents/endLedCall'
 import { answerOutside } from './answerOutside'
 import { type CallEnd, endCall, leaveToOthers, type PhoneCall, ring, ringsAtMost, ringsFor, tellOfCall } from './calls'
 import { providerEnds, stepAddress } from './providerAccount'
@@ -32,16 +34,22 @@ const say = (words: string, country: string | null) =>
 const sentencesOf = (text: string | null) => text?.match(/[^.!?]+[.!?]*/g)?.filter((part) => part.trim()) ?? []
 const recorded = '<Say>This call is recorded.</Say>'
 
-type KnownCall = PhoneCall & { records: boolean; greeting: string | null; country_code: string | null }
+type KnownCall = PhoneCall & {
+  records: boolean
+  greeting: string | null
+  voicemail_message: string | null
+  country_code: string | null
+}
 
 /** Rows of other types people write themselves, with any number: none of them is dialled. */
 const findCall = async (sql: Sql, id: string) =>
   (
     await sql.query<KnownCall>(
-      `select l.*, p.greeting, p.country_code, exists (select from user_phone_numbers n where n.workspace_id = l.workspace_id and n.records_calls
+      `select l.*, p.greeting, s.voicemail_message, p.country_code, exists (select from user_phone_numbers n where n.workspace_id = l.workspace_id and n.records_calls
          and n.phone_number = case l.direction when 'inbound' then l.to_number else l.from_number end) as records
        from hub_communication_logs l
        left join phone_numbers p on p.workspace_id = l.workspace_id and p.phone_number = l.to_number and l.direction = 'inbound'
+       left join phone_number_settings s on s.phone_number_id = p.id
        where l.id::text = $1 and l.type = 'call'`,
       [id],
     )
@@ -62,30 +70,42 @@ export async function instructProvider(
     return instruct('')
   }
   const next = (name: string, callId = id, at?: string) => escapeMarkup(stepAddress(backend, name, callId, at))
+  /** The caller waits, until somebody takes the call or it rings in vain. */
+  const letWait = (callId: string) =>
+    instruct(
+      `<Enqueue waitUrl="${next('wait', callId)}" action="${next('left', callId)}">${escapeMarkup(callId)}</Enqueue>`,
+    )
   const end = async (status: CallEnd) => {
     const { call } = await asService((sql) => endCall(sql, id, status))
     if (call) tellOfCall(backend, call)
   }
 
+  /** Whoever is recorded hears it first. */
+  const startRecording = (callId: string) =>
+    `${recorded}<Start><Recording channels="dual" recordingStatusCallback="${next('recording', callId)}"/></Start>`
+
   /** To the caller, who waits under the name of the call. */
   const putThrough = ({ records }: { records: boolean }) => {
     if (!records) return instruct(`<Dial><Queue>${escapeMarkup(id)}</Queue></Dial>`)
-    // The caller hears it before they are put through; until then there is nobody to record.
-    return instruct(
-      `${recorded}<Start><Recording channels="dual" recordingStatusCallback="${next('recording')}"/></Start>` +
-        `<Dial><Queue url="${next('announce')}">${escapeMarkup(id)}</Queue></Dial>`,
-    )
+    // Until they are put through there is nobody to record.
+    return instruct(`${startRecording(id)}<Dial><Queue url="${next('announce')}">${escapeMarkup(id)}</Queue></Dial>`)
   }
 
   if (!step) {
     const [, identity] = /^client:(.+)$/.exec(told.get('From') ?? '') ?? []
     const sid = told.get('CallSid') ?? ''
     if (!identity) {
-      const from = told.get('From') ?? ''
-      const call = await asService((sql) => receiveCall(sql, backend, { from, to: told.get('To') ?? '', sid }))
+      const received = {
+        from: told.get('From') ?? '',
+        to: told.get('To') ?? '',
+        forwardedFrom: told.get('ForwardedFrom'),
+      }
+      const call = await asService((sql) => receiveCall(sql, backend, { ...received, sid }))
       if (!call) return instruct('<Reject/>')
+      if (!call.ai_handled) return letWait(call.id)
+      const { records } = (await asService((sql) => findCall(sql, call.id))) ?? { records: false }
       return instruct(
-        `<Enqueue waitUrl="${next('wait', call.id)}" action="${next('left', call.id)}">${escapeMarkup(call.id)}</Enqueue>`,
+        (records ? startRecording(call.id) : '') + agentMarkup(backend, call.id, next('agent-ended', call.id)),
       )
     }
     const call = await asService((sql) => findCall(sql, id))
@@ -109,6 +129,9 @@ export async function instructProvider(
     )
   }
   if (step === 'announce') return instruct(recorded)
+  // Where no agent could lead the call, people answer.
+  if (step === 'agent-ended' && (await endLedCall(backend, id)) === 'goes on') return letWait(id)
+  if (step === 'taken-over') return letWait(id)
   if (step === 'answered') {
     const [call] = await asService((sql) =>
       sql.query<PhoneCall>(
@@ -157,8 +180,10 @@ export async function instructProvider(
     const result = told.get('QueueResult')
     await end(result === 'leave' ? 'no_answer' : 'canceled')
     if (result !== 'leave') return instruct('<Hangup/>')
+    const call = await asService((sql) => findCall(sql, id))
+    const words = call?.voicemail_message || 'Nobody can answer now. Leave a message after the tone.'
     return instruct(
-      `<Say>Nobody can answer now. Leave a message after the tone.</Say><Record maxLength="120" playBeep="true" action="${next('bye')}" recordingStatusCallback="${next('message')}"/>`,
+      `${say(words, call?.voicemail_message ? call.country_code : null)}<Record maxLength="120" playBeep="true" action="${next('bye')}" recordingStatusCallback="${next('message')}"/>`,
     )
   }
   if ((step === 'recording' || step === 'message') && told.get('RecordingUrl')) {

@@ -2,57 +2,61 @@ import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { normalizeDialNumber } from '~/packages/core/phones/dialNumber'
 import { asksEvery, type PhoneCall, ring, watchCall } from './calls'
-import { planRings, type RingGroup } from './rings'
+import { readRoute } from './readRoute'
 
-type Received = { from: string; to: string; /** The provider's name for the call. */ sid?: string }
-
-type Member = { member_user_id: string | null; member_e164: string | null; is_busy: boolean }
-
-/** Where a number rings that leads to a group: with those who are not on the phone. Undefined where it leads to its owner. */
-async function readRings(sql: Sql, number: string) {
-  // Numbers of this copy are called from here as any other: one that led to another could go round for ever.
-  const [group] = await sql.query<RingGroup & { members: Member[] | null; leads_back: boolean }>(
-    `select g.*, exists (select from phone_numbers o where o.phone_number = g.fallback_forward_to) as leads_back,
-       (select jsonb_agg(jsonb_build_object('member_user_id', m.member_user_id, 'member_e164', m.member_e164,
-         'is_busy', exists (select from hub_communication_logs l where l.created_by = m.member_user_id and l.type = 'call'
-           and l.status = 'in-progress' and l.created_at > now() - interval '4 hours')) order by m.priority, m.id)
-       from phone_ring_group_members m where m.ring_group_id = g.id and (m.member_user_id is null or exists (
-         select from memberships s where s.workspace_id = g.workspace_id and s.user_id = m.member_user_id and is_live(s)))
-         and not exists (select from phone_numbers o where o.phone_number = m.member_e164)) as members
-     from phone_numbers n join phone_ring_groups g on g.id = n.route_ring_group_id where n.phone_number = $1`,
-    [number],
-  )
-  if (!group?.members) return undefined
-  const free = group.members.flatMap(({ member_user_id: user, member_e164: outside, is_busy }) => {
-    if (user) return is_busy ? [] : { user }
-    return outside ? { number: outside } : []
-  })
-  return planRings(group.leads_back ? { ...group, fallback_mode: 'voicemail' } : group, free)
+type Received = {
+  from: string
+  to: string
+  /** The number that was dialled, where that sends its calls on. */
+  forwardedFrom?: string | null
+  /** The provider's name for the call. */
+  sid?: string
 }
 
-/** Somebody outside calls a number of a workspace: it rings with its group, or the person who has it. Undefined where nobody does. */
-export async function receiveCall(
-  sql: Sql,
-  backend: Backend,
-  { from, to, sid }: Received,
-): Promise<(PhoneCall & { is_busy: boolean }) | undefined> {
-  const number = normalizeDialNumber(to)
-  const rings = await readRings(sql, number)
-  const [made] = await sql.query<PhoneCall & { is_busy: boolean }>(
+/**
+ * The number of a workspace that was dialled. The platform's number takes calls for those that workspaces brought along; where the
+ * first telephone company does not say which one sent a call on, it is the only one that does so there.
+ */
+async function dialledNumber(sql: Sql, { to, forwardedFrom }: Received): Promise<string> {
+  const [number, before] = [normalizeDialNumber(to), normalizeDialNumber(forwardedFrom ?? '')]
+  const found = await sql.query<{ phone_number: string }>(
+    `select phone_number from phone_numbers n
+     where verification_status is distinct from 'pending' and (phone_number = $1 or number_mode = 'external_forwarding' and (phone_number = $2
+       or $2 = '' and exists (select from workspace_platform_numbers p where p.workspace_id = n.workspace_id and p.country_code = n.country_code
+         and p.is_enabled and p.platform_inbound_number = $1)))
+     order by phone_number = $1 desc, phone_number = $2 desc limit 2`,
+    [number, before],
+  )
+  const [first] = found
+  return first && (found.length === 1 || [number, before].includes(first.phone_number)) ? first.phone_number : number
+}
+
+type Made = PhoneCall & { is_busy: boolean }
+
+/**
+ * Somebody outside calls a number of a workspace: a voice agent answers, or it rings with those to whom the number leads, or with its
+ * owner. Undefined where nobody does.
+ */
+export async function receiveCall(sql: Sql, backend: Backend, received: Received): Promise<Made | undefined> {
+  const { from, sid } = received
+  const number = await dialledNumber(sql, received)
+  const { rings, agentId } = await readRoute(sql, number, sid !== undefined)
+  const [made] = await sql.query<Made>(
     `with line as (
-       select n.workspace_id, m.user_id as owner from user_phone_numbers n
-       left join memberships m on m.workspace_id = n.workspace_id and m.user_id = n.assigned_to and is_live(m)
-       where phone_number = $2 and (m.user_id is not null or $4::jsonb is not null) order by n.created_at limit 1),
+       select n.workspace_id, n.id, m.user_id as owner from phone_numbers n
+       left join memberships m on m.workspace_id = n.workspace_id and m.user_id = n.owner_user_id and is_live(m)
+       where phone_number = $2 and n.verification_status is distinct from 'pending' and (m.user_id is not null or $4::jsonb is not null or $5)),
      caller as (select c.* from line cross join lateral internal.caller_of(line.workspace_id, $1) c)
-     insert into hub_communication_logs (workspace_id, created_by, type, direction, from_number, to_number, status, contact_id, company_id, twilio_sid, rings)
-     select workspace_id, owner, 'call', 'inbound', $1, $2, 'ringing', (select contact_id from caller), (select company_id from caller), $3, $4::jsonb from line
-     returning *, case when rings is not null then rings = '[]' else exists (
+     insert into hub_communication_logs (workspace_id, phone_number_id, created_by, type, direction, from_number, to_number, status, contact_id,
+       company_id, twilio_sid, rings, ai_handled)
+     select workspace_id, id, case when not $5 then owner end, 'call', 'inbound', $1, $2, 'ringing', (select contact_id from caller), (select company_id from caller), $3, $4::jsonb, $5 from line
+     returning *, case when ai_handled then false when rings is not null then rings = '[]' else exists (
        select from hub_communication_logs l where l.created_by = hub_communication_logs.created_by and l.type = 'call'
          and l.status in ('ringing', 'in-progress') and l.created_at > now() - interval '4 hours') end as is_busy`,
-    [from, number, sid ?? null, rings ? JSON.stringify(rings) : null],
+    [from, number, sid ?? null, rings ? JSON.stringify(rings) : null, agentId !== undefined],
   )
   if (!made) return undefined
   await watchCall(sql, made.id, sid ? asksEvery : 2)
-  if (!made.is_busy) await ring(sql, backend, made)
+  if (!made.is_busy && !made.ai_handled) await ring(sql, backend, made)
   return made
 }

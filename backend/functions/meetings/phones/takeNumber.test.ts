@@ -23,7 +23,6 @@ it('gives a number of the account to one workspace, once, and leads its calls he
   expect(held).toMatchObject({ phoneNumber: '+442079460151', twilioSid: 'PN1' })
   const take = (changes = {}) =>
     callFunction(client, 'telecom-purchase-number', { ...own, ...held, skipPurchase: true, ...changes })
-  expect(await take({ skipPurchase: false })).toEqual({ refused: 400 })
   expect(await take({ phoneNumber: '+442079460152' })).toEqual({ refused: 404 })
   const [first, second] = await Promise.all([take(), take()])
   expect(first).toMatchObject({ phoneNumber: held.phoneNumber, isTestNumber: false })
@@ -35,6 +34,22 @@ it('gives a number of the account to one workspace, once, and leads its calls he
   const messages = [{ role: 'user', content: 'A table for two, please' }]
   const heard = await callFunction(client, 'test-ai-receptionist', { phoneNumberId: first.phoneNumberId, messages })
   expect(heard.intent).toBe('Book a table')
+})
+
+it('buys a number once, and says where a country wants to know the company first', async () => {
+  const { client } = await backend.signIn('maya')
+  const { data: workspace } = await client
+    .from('workspaces')
+    .select('id')
+    .eq('name', 'Halden Ceramics')
+    .single()
+    .throwOnError()
+  const buy = (phoneNumber: string, countryCode = 'GB') =>
+    callFunction(client, 'telecom-purchase-number', { workspaceId: workspace.id, countryCode, phoneNumber })
+  const [first, second] = await Promise.all([buy('+442079460150'), buy('+442079460150')])
+  expect(first.phoneNumberId).toEqual(expect.any(String))
+  expect(second.phoneNumberId).toBe(first.phoneNumberId)
+  expect(await buy('+493012345678', 'DE')).toEqual({ refused: 422 })
 })
 
 it('compares the account with all numbers for whoever runs the platform, and adopts none that is taken', async () => {

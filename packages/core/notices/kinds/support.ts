@@ -2,6 +2,7 @@ import { text } from '~/packages/core/text'
 import type { Kinds } from '~/packages/core/notices/sayNotice'
 
 export default {
+  ai_call: { titles: [text('notices:aiCall', '{{agent}} talks with {{name}}')] },
   ticket_: {
     titles: [
       text('notices:ticketLate', 'A ticket is past its time'),

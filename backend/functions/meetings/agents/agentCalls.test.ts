@@ -1,0 +1,119 @@
+import { expect, it, vi } from 'vitest'
+import { WebSocket } from 'ws'
+import { instruct, linkIn } from '~/tools/providerCalls'
+import { backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
+
+const patience = 10_000
+const config = {
+  name: 'Pia',
+  language: 'en',
+  languages: ['en'],
+  first_message: 'Halden, this is Pia.',
+  agent_personality: 'Calm',
+  stability: 0.5,
+  similarity_boost: 0.7,
+  confidence_threshold: 0.6,
+}
+
+/** A number that a voice agent answers, and a call to it. */
+async function callAgent(sid: string) {
+  const { workspaceId, people } = await newTeam('owner', 'viewer')
+  const { client } = people.owner
+  const number = `+44778${String(Math.floor(Math.random() * 1e7)).padStart(7, '0')}`
+  await backendItself()
+    .from('user_phone_numbers')
+    .insert({ workspace_id: workspaceId, phone_number: number, assigned_to: people.owner.userId })
+    .throwOnError()
+  const [agentId, venue_id] = [crypto.randomUUID(), crypto.randomUUID()]
+  await backendItself()
+    .from('epos_venues')
+    .insert({ id: venue_id, workspace_id: workspaceId, name: 'Havn' })
+    .throwOnError()
+  await backendItself()
+    .from('epos_tables')
+    .insert({ workspace_id: workspaceId, venue_id, name: 'Window', table_number: '1' })
+    .throwOnError()
+  const keep = { action: 'keep', workspaceId, agentId, config: { ...config, reservation_venue_id: venue_id } }
+  expect(await callFunction(client, 'voice-agents', keep)).toMatchObject({ isConnected: true })
+  await client
+    .from('workspace_ai_settings')
+    .insert({ workspace_id: workspaceId, default_voice_agent_id: agentId })
+    .throwOnError()
+  const numbers = client.from('phone_numbers')
+  const switched = numbers
+    .update({ is_call_enabled: true })
+    .eq('phone_number', number)
+    .select('id, voice_agent_id, route_kind')
+  const { data: line } = await switched.single().throwOnError()
+  expect(line).toMatchObject({ voice_agent_id: agentId, route_kind: 'ai' })
+  const { text } = await instruct({ From: '+447700900187', To: number, CallSid: sid })
+  const read = async () =>
+    (await client.from('hub_communication_logs').select().eq('to_number', number).single().throwOnError()).data
+  return { workspaceId, client, number, line, agentId, text, read }
+}
+
+/** The provider's side of the sound. */
+function listen(text: string, pass = linkIn(text, 'name="pass" value')) {
+  const heard: { event: string }[] = []
+  const socket = new WebSocket(linkIn(text, 'Stream url'))
+  const customParameters = { call: linkIn(text, 'name="call" value'), pass }
+  const send = (message: object) => socket.send(JSON.stringify(message))
+  socket.on('open', () => send({ event: 'start', start: { streamSid: 'MZ1', customParameters } }))
+  socket.on('message', (data: Buffer) => heard.push(JSON.parse(data.toString())))
+  const isClosed = new Promise((done) => socket.once('close', () => done(true)))
+  return { heard, send, socket, isClosed }
+}
+
+it('lets a voice agent lead a call, shows what is said as it comes, and keeps it', async () => {
+  const { client, number, line, read, text } = await callAgent('CA-ai')
+  const { heard, send, socket, isClosed } = listen(text)
+  await vi.waitFor(
+    () => expect(heard).toContainEqual(expect.objectContaining({ event: 'media', streamSid: 'MZ1' })),
+    patience,
+  )
+  const call = await read()
+  expect(call).toMatchObject({ status: 'in-progress', ai_handled: true, metadata: { agent_name: 'Pia' } })
+
+  const told: string[] = []
+  const channel = client.channel(`call:${call.id}`, { config: { private: true } })
+  channel.on('broadcast', { event: 'transcript_replay' }, ({ payload }) => told.push(payload.transcripts[0].content))
+  channel.on('broadcast', { event: 'transcript_update' }, ({ payload }) =>
+    told.push(`${payload.speaker}: ${payload.text}`),
+  )
+  await new Promise<void>((done) => channel.subscribe((status) => status === 'SUBSCRIBED' && done()))
+  await channel.send({ type: 'broadcast', event: 'replay_request', payload: {} })
+  await vi.waitFor(() => expect(told).toEqual(['Halden, this is Pia.']), patience)
+  send({ event: 'media', media: { payload: 'c291bmQ=' } })
+  await vi.waitFor(() => expect(told).toHaveLength(3), patience)
+  expect(told.slice(1)).toEqual([
+    'Caller: A table for two tomorrow at seven, please',
+    'AI: Nothing is written about that. Offer that a colleague calls back.',
+  ])
+
+  send({ event: 'media', media: { payload: 'c291bmQ=' } })
+  await vi.waitFor(() => expect(told.at(-1)).toBe('AI: The table is booked.'), patience)
+  const { data: booked } = await client.from('epos_reservations').select('guest_name, phone, party_size').throwOnError()
+  expect(booked).toEqual([{ guest_name: 'Kari', phone: '+447700900187', party_size: 2 }])
+
+  // While somebody is on the phone the number stays as it is.
+  const change = { p_phone_number_id: line.id, p_changes: { greeting: 'Hello' } }
+  expect((await client.rpc('save_number_settings', change)).error?.message).toContain('A call is in progress')
+  socket.close()
+  await isClosed
+  expect((await instruct({}, linkIn(text, 'action'))).text).toContain('<Hangup/>')
+  await client.rpc('save_number_settings', change).throwOnError()
+  await vi.waitFor(async () => expect((await read()).transcript).toContain('A table for two'), patience)
+  await runJobs('sum-up-call')
+  expect(await read()).toMatchObject({ status: 'completed', summary: 'A table for two tomorrow at seven, please' })
+  const figures = { p_workspace_id: call.workspace_id, p_from: '2000-01-01', p_to: '2100-01-01', p_bucket: 'month' }
+  const { data } = await client.rpc('call_figures', figures).throwOnError()
+  expect(data).toMatchObject([{ total: 1, inbound: 1, ai_handled: 1, missed: 0 }])
+  expect(number).toBe(call.to_number)
+})
+
+it('leads nobody’s call without its pass, and then people answer', async () => {
+  const { read, text } = await callAgent('CA-lost')
+  expect(await listen(text, 'forged').isClosed).toBe(true)
+  expect((await instruct({}, linkIn(text, 'action'))).text).toContain('<Enqueue')
+  expect(await read()).toMatchObject({ status: 'ringing', ai_handled: false, rings: [{ from: 0 }] })
+})

@@ -1,0 +1,91 @@
+import { createHash, randomInt } from 'node:crypto'
+import * as v from 'valibot'
+import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import type { Sql } from '~/backend/server/database/database'
+import { sendMessage } from '~/backend/server/outbox/sendMessage'
+import { takeText } from '~/backend/server/outbox/takeText'
+import { accountAddress, askProvider, hasProvider } from './phones/providerAccount'
+import { requireAdministrator } from './phones/requireAdministrator'
+
+const request = v.object({
+  phoneId: v.pipe(v.string(), v.uuid()),
+  /** Without it one is sent. */
+  code: v.optional(v.pipe(v.string(), v.regex(/^\d{6}$/))),
+  /** Landlines hear it. */
+  way: v.optional(v.picklist(['text', 'call']), 'text'),
+})
+
+type Own = { workspace_id: string; phone_number: string; country_code: string | null }
+
+const hashOf = (phoneId: string, code: string) => createHash('sha256').update(`${phoneId} ${code}`).digest('hex')
+
+/** The number at which a code is spoken is the platform's, or one of the workspace. */
+const findSpeaker = async (sql: Sql, { workspace_id, country_code }: Own) =>
+  (
+    await sql.query<{ number: string }>(
+      `select platform_inbound_number as number from platform_telecom_regions where platform_inbound_number is not null and is_enabled
+       union all select phone_number from phone_numbers where workspace_id = $1 and provider = 'twilio'
+       order by number like (select phone_prefix from platform_telecom_regions where country_code = $2 limit 1) || '%' desc nulls last limit 1`,
+      [workspace_id, country_code],
+    )
+  )[0]?.number
+
+async function sendCode(call: FunctionCall, phoneId: string, own: Own, way: 'text' | 'call') {
+  const code = String(randomInt(1_000_000)).padStart(6, '0')
+  const from = way === 'call' && hasProvider() ? await call.asService((sql) => findSpeaker(sql, own)) : undefined
+  if (way === 'call' && !from) throw new FunctionProblem(503, 'Telephony is not connected')
+  await call.asService(async (sql) => {
+    await takeText(sql, 'codes', own.workspace_id, own.phone_number)
+    await sql.query(
+      `insert into internal.number_codes (phone_number_id, hash) values ($1, $2)
+       on conflict (phone_number_id) do update set hash = excluded.hash, tries = 0, sent_at = now()`,
+      [phoneId, hashOf(phoneId, code)],
+    )
+    const text = `${code} is your code. It proves that this number is yours.`
+    if (way === 'text') await sendMessage(sql, { kind: 'text', to: own.phone_number, text, code })
+  })
+  if (from) {
+    const Twiml = `<Response><Say loop="3">Your code is ${code.split('').join(', ')}.</Say></Response>`
+    const rung = await askProvider(accountAddress('Calls.json'), { To: own.phone_number, From: from, Twiml })
+    if (!rung?.ok) throw new FunctionProblem(502, 'The telephone provider gave no answer. Try again in a moment')
+  }
+  return { isSent: true as const }
+}
+
+/** Proves that a number belongs to the workspace that brings it along: whoever is there reads a code out. */
+export default edgeFunction(async (call) => {
+  const { phoneId, code, way } = await readBody(call.request, request)
+  const [own] = await call.asCaller((sql) =>
+    sql.query<Own>(
+      'select workspace_id, phone_number, country_code from phone_numbers where id = $1 and provider = $2',
+      [phoneId, 'external'],
+    ),
+  )
+  if (!own) throw new FunctionProblem(404, 'There is no such number')
+  await requireAdministrator(call, own.workspace_id)
+  if (!code) return sendCode(call, phoneId, own, way)
+  const isRight = await call.asService(async (sql) => {
+    const [tried] = await sql.query<{ hash: string }>(
+      `update internal.number_codes set tries = tries + 1
+       where phone_number_id = $1 and tries < 5 and sent_at > now() - interval '10 minutes' returning hash`,
+      [phoneId],
+    )
+    return tried?.hash === hashOf(phoneId, code)
+  })
+  if (!isRight) throw new FunctionProblem(422, 'Invalid verification code')
+  await call.asService(async (sql) => {
+    const others = `select from phone_numbers where phone_number = $1 and id <> $2 and verification_status is distinct from 'pending'`
+    const [taken] = await sql.query(others, [own.phone_number, phoneId])
+    if (taken) throw new FunctionProblem(409, 'Somebody else has this number')
+    await sql.query(`update phone_numbers set verification_status = 'verified' where id = $1`, [phoneId])
+    await sql.query('delete from internal.number_codes where phone_number_id = $1', [phoneId])
+    // There it can send its calls on to.
+    await sql.query(
+      `insert into workspace_platform_numbers (workspace_id, country_code, country_name, phone_prefix, platform_inbound_number)
+       select $1, country_code, country_name, phone_prefix, platform_inbound_number from platform_telecom_regions
+       where country_code = $2 and is_enabled and platform_inbound_number is not null limit 1 on conflict (workspace_id, country_code) do nothing`,
+      [own.workspace_id, own.country_code],
+    )
+  })
+  return { isSent: false as const, isVerified: true as const }
+})

@@ -1,0 +1,28 @@
+import * as v from 'valibot'
+import { requireAdministrator } from '~/backend/functions/meetings/phones/requireAdministrator'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { takeText } from '~/backend/server/outbox/takeText'
+import { beginText } from './texts/beginText'
+
+const request = v.object({
+  phoneNumberId: v.pipe(v.string(), v.uuid()),
+  to: v.pipe(v.string(), v.regex(/^\+[1-9]\d{6,14}$/)),
+})
+
+/** Texts somebody from a number whose texts the AI answers: what they write back shows what customers get. */
+export default edgeFunction(async (call) => {
+  const { phoneNumberId, to } = await readBody(call.request, request)
+  const [number] = await call.asCaller((sql) =>
+    sql.query<{ workspace_id: string; name: string }>(
+      `select n.workspace_id, coalesce(w.brand_name, w.name) as name from phone_numbers n join workspaces w on w.id = n.workspace_id
+       where n.id = $1 and n.is_sms_enabled`,
+      [phoneNumberId],
+    ),
+  )
+  if (!number) throw new FunctionProblem(404, 'The AI answers no texts at this number')
+  await requireAdministrator(call, number.workspace_id)
+  return call.asService(async (sql) => {
+    await takeText(sql, 'test texts', number.workspace_id, to)
+    return { id: await beginText(sql, phoneNumberId, to, `${number.name}: Ask something, and our AI answers.`) }
+  })
+})

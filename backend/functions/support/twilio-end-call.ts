@@ -1,0 +1,17 @@
+import * as v from 'valibot'
+import { hangUp } from '~/backend/functions/meetings/phones/calls'
+import { endProviderCall } from '~/backend/functions/meetings/phones/providerAccount'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { requireLiveCall } from './calls/requireLiveCall'
+
+const request = v.object({ logId: v.pipe(v.string(), v.uuid()), callSid: v.nullish(v.string()) })
+
+/** Hangs up a call that a voice agent leads. */
+export default edgeFunction(async (call) => {
+  const { logId } = await readBody(call.request, request)
+  const { twilio_sid } = await requireLiveCall(call, logId)
+  const ended = twilio_sid ? await endProviderCall(twilio_sid) : undefined
+  if (!ended?.ok) throw new FunctionProblem(502, 'The telephone provider gave no answer. Try again in a moment')
+  await hangUp(call, logId, 'completed')
+  return { success: true }
+})
