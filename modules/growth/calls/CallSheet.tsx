@@ -143,6 +143,13 @@ export function CallSheet({ call, onClose }: { call: Call; onClose: () => void }
             <Property label={t('column.by', 'By')} value={call.created_by} show={(id) => <Person id={id} />} />
           </PropertyList>
           {call.recording_url && <CallRecording key={call.recording_url} recording={call.recording_url} />}
+          {call.ai_handled && (
+            <p className="mt-3 text-sm">
+              <Link to={`/intelligence/call?call=${call.id}`} className="text-primary-text hover:underline">
+                {t('sheet.said', 'Read what was said')}
+              </Link>
+            </p>
+          )}
           {call.summary && <p className="mt-3 text-sm wrap-anywhere whitespace-pre-wrap">{call.summary}</p>}
         </div>
         {mayChange ? (

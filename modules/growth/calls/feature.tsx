@@ -43,6 +43,18 @@ export default feature({
   ],
   parts: [
     {
+      place: 'phone number',
+      order: 10,
+      part: () => import('./numbers/NumberPart').then((file) => file.NumberPart),
+      minRole: 'admin',
+    },
+    {
+      place: 'voice agents',
+      order: 10,
+      part: () => import('./agents/VoiceAgentManager').then((file) => file.VoiceAgentManager),
+      minRole: 'admin',
+    },
+    {
       place: 'listener',
       order: 75,
       part: () => import('./softphone/SoftphoneHost').then((file) => file.SoftphoneHost),

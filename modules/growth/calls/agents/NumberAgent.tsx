@@ -24,7 +24,6 @@ export function NumberAgent({ number }: { number: ManagedNumber }) {
       <div className="min-w-0 flex-1">
         <Select
           label={t('voiceAgent.title', 'Voice agent')}
-          help={t('voiceAgent.tried', 'You try it in writing. People go on answering the calls')}
           options={[
             { value: none, label: t('voiceAgent.none', 'No voice agent') },
             ...agents.map(({ id, name }) => ({ value: id, label: name })),

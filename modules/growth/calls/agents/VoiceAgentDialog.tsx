@@ -5,11 +5,13 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
 import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
+import { showToast } from '~/shared/ui/showToast'
 import { Tabs } from '~/shared/ui/Tabs'
 import { AgentBasics } from './AgentBasics'
 import { AgentVoice } from './AgentVoice'
 import { AgentWords } from './AgentWords'
 import { agentConfig, agentForm } from './voiceAgent'
+import { voiceAgentErrorMessage } from './voiceAgentErrorMessage'
 import type { VoiceAgent } from './voiceAgentsData'
 
 type Props = { agent?: VoiceAgent; onSaved: (agentId: string) => void; onClose: () => void }
@@ -47,7 +49,9 @@ export function VoiceAgentDialog({ agent, onSaved, onClose }: Props) {
       onSaved(agentId)
       return onClose()
     },
-    meta: { failureTitle: t('voiceAgent.notSaved', 'The agent could not be saved') },
+    onError: (error) =>
+      showToast({ kind: 'error', title: voiceAgentErrorMessage(t, error, agent ? 'update' : 'create') }),
+    meta: { tellsFailure: true },
   })
   function submit() {
     setActiveCalls(0)

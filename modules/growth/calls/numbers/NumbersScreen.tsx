@@ -1,6 +1,7 @@
-import { PhoneOff, Plus, Search } from 'lucide-react'
+import { PhoneOff, Plus } from 'lucide-react'
 import { useSearchParams } from 'react-router'
 import { RingGroupTable } from '~/modules/growth/calls/ringGroups/RingGroupTable'
+import { useVoiceAgents } from '~/modules/growth/calls/agents/voiceAgentsData'
 import { ringGroupsQuery, useRingGroups } from '~/modules/growth/calls/ringGroups/ringGroupsData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { nextPart } from '~/packages/core/boot/promptPart'
@@ -24,7 +25,7 @@ const BusinessProfileTab = nextPart(() =>
   import('~/modules/growth/calls/profile/BusinessProfileTab').then((file) => file.BusinessProfileTab),
 )
 const PhoneSetupWizard = nextPart(() => import('./PhoneSetupWizard').then((file) => file.PhoneSetupWizard))
-const NumberSearch = nextPart(() => import('./NumberSearch').then((file) => file.NumberSearch))
+const NumberPurchaseWizard = nextPart(() => import('./NumberPurchaseWizard').then((file) => file.NumberPurchaseWizard))
 
 /** The numbers of the workspace and the groups they ring with, for those who decide who answers. */
 export function NumbersScreen() {
@@ -45,8 +46,8 @@ export function NumbersScreen() {
           </Button>
         ) : (
           tab === 'numbers' && (
-            <Button icon={Search} onClick={() => show('search', '1')}>
-              {t('numbers.search', 'Search numbers')}
+            <Button icon={Plus} onClick={() => show('search', '1')}>
+              {t('numbers.add', 'Add number')}
             </Button>
           )
         )
@@ -74,7 +75,13 @@ export function NumbersScreen() {
           onSetUp={(id) => show('setup', id)}
         />
       )}
-      {params.has('search') && <NumberSearch onClose={() => show()} onTaken={(id) => show('setup', id)} />}
+      {params.has('search') && (
+        <NumberPurchaseWizard
+          onClose={() => show()}
+          onTaken={(id) => show('setup', id)}
+          onBrought={(id) => show('number', id)}
+        />
+      )}
     </Page>
   )
 }
@@ -121,13 +128,22 @@ function NumberTable({ numbers, openId, onOpen }: TableProps) {
   const { t } = useTranslation('calls')
   const nobody = t('settings.nobody', 'Nobody’s yet')
   const { data: groups = [] } = useRingGroups(useWorkspaceId())
-  const answers = ({ owner_user_id, route_ring_group_id }: ManagedNumber) =>
-    groups.find(({ id }) => id === route_ring_group_id)?.name ??
-    (owner_user_id ? t('numbers.ownerAnswers', 'The owner') : t('numbers.nobodyAnswers', 'Nobody'))
-  const state = ({ is_active, owner_user_id, route_ring_group_id }: ManagedNumber) => {
+  const { data: agents = [] } = useVoiceAgents()
+  const answers = ({ owner_user_id, route_kind, route_ring_group_id, voice_agent_id }: ManagedNumber) => {
+    if (route_kind === 'ai')
+      return agents.find(({ id }) => id === voice_agent_id)?.name ?? t('numbers.aiAnswers', 'A voice agent')
+    if (route_kind === 'user' || route_kind === 'profile') return t('numbers.colleagueAnswers', 'A colleague')
+    if (route_kind === 'forward') return t('numbers.otherAnswers', 'Another number')
+    const group = groups.find(({ id }) => id === route_ring_group_id)
+    return (
+      group?.name ?? (owner_user_id ? t('numbers.ownerAnswers', 'The owner') : t('numbers.nobodyAnswers', 'Nobody'))
+    )
+  }
+  const state = ({ is_active, owner_user_id, route_kind, provider, verification_status }: ManagedNumber) => {
+    if (provider === 'external' && verification_status !== 'verified')
+      return <StatusBadge status="pending" label={t('numbers.unproven', 'Not proven yet')} />
     if (is_active === false) return <StatusBadge status="inactive" label={t('numbers.off', 'Off')} />
-    if (!owner_user_id && !route_ring_group_id)
-      return <StatusBadge status="pending" label={t('numbers.free', 'Not in use')} />
+    if (!owner_user_id && !route_kind) return <StatusBadge status="pending" label={t('numbers.free', 'Not in use')} />
     return <StatusBadge status="active" label={t('numbers.inUse', 'In use')} />
   }
   return (

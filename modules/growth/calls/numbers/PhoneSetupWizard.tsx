@@ -6,8 +6,8 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
-import { NumberAnswers } from './NumberAnswers'
 import { NumberOwner } from './NumberOwner'
+import { NumberRoute } from './NumberRoute'
 import { longestGreeting, type ManagedNumber, useKnowledgeFolders, useNumberChange } from './numbersData'
 import { ReceptionistTest } from './ReceptionistTest'
 
@@ -75,7 +75,7 @@ export function PhoneSetupWizard({ number, onClose }: { number: ManagedNumber; o
             <NumberOwner number={number} />
           </div>
         )}
-        {step === 'answers' && <NumberAnswers number={number} />}
+        {step === 'answers' && <NumberRoute number={number} />}
         {step === 'greeting' && (
           <>
             <div {...(greeting.trim() === (number.greeting ?? '') && { 'data-saved': true })}>

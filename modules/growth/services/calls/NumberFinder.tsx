@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { SearchX } from 'lucide-react'
-import { useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { browserCountry, countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callFunction } from '~/packages/db/callFunction'
@@ -13,28 +13,47 @@ import { TelephonyNotConnected } from './TelephonyNotConnected'
 
 /** A number that the account of this copy holds already. */
 export type OwnedNumber = { phoneNumber: string; friendlyName: string; twilioSid: string }
-type Kind = 'local' | 'mobile' | 'tollfree'
+/** One that can be bought, with what it costs a month. */
+export type NumberForSale = {
+  phoneNumber: string
+  place: string | null
+  monthlyPrice: number | null
+  currency: string | null
+}
+export type NumberKind = 'local' | 'mobile' | 'tollfree'
+type Country = { code: string; name: string }
 
 type Props = {
   /** Without it whoever runs the platform looks for its own numbers. */
   workspaceId?: string
-  /** What happens with a number that is chosen. */
+  start?: { country: string; type: NumberKind }
+  /** What happens with a number that the account holds. */
   action: string
-  onChoose: (owned: OwnedNumber, country: { code: string; name: string }) => Promise<unknown>
+  onChoose: (owned: OwnedNumber, country: Country) => unknown
+  /** Without it numbers for sale are only listed. */
+  onBuy?: (number: NumberForSale, country: Country, type: NumberKind) => void
+  /** What somebody can do where there are none. */
+  whenNone?: (country: Country) => ReactNode
 }
 
+/** What a number costs a month, in the words of the reader. */
+export const writePrice = (language: string, { monthlyPrice, currency }: NumberForSale): string | undefined =>
+  monthlyPrice !== null && currency
+    ? new Intl.NumberFormat(language, { style: 'currency', currency }).format(monthlyPrice)
+    : undefined
+
 /** What the provider has in a country, by kind, and what it costs. What the account holds already can be chosen. */
-export function NumberFinder({ workspaceId, action, onChoose }: Props) {
+export function NumberFinder({ workspaceId, start, action, onChoose, onBuy, whenNone }: Props) {
   const { t, i18n } = useTranslation('calls')
-  const [countryCode, setCountry] = useState(browserCountry() || 'GB')
-  const [type, setType] = useState<Kind>('local')
+  const [countryCode, setCountry] = useState(start?.country || browserCountry() || 'GB')
+  const [type, setType] = useState<NumberKind>(start?.type ?? 'local')
   const query = useQuery({
     queryKey: ['numbers-for-sale', workspaceId, countryCode, type],
     queryFn: () => callFunction('telecom-search-numbers', { workspaceId, countryCode, type }),
     staleTime: 60_000,
     retry: false,
   })
-  const kinds: { value: Kind; label: string }[] = [
+  const kinds: { value: NumberKind; label: string }[] = [
     { value: 'local', label: t('numbers.local', 'Local') },
     { value: 'mobile', label: t('numbers.mobile', 'Mobile') },
     { value: 'tollfree', label: t('numbers.tollfree', 'Toll-free') },
@@ -42,8 +61,7 @@ export function NumberFinder({ workspaceId, action, onChoose }: Props) {
   const countries = countryOptions(i18n.language)
   const countryName = countries.find(({ value }) => value === countryCode)?.label ?? countryCode
   const searchType = kinds.find(({ value }) => value === type)?.label.toLocaleLowerCase(i18n.language) ?? type
-  const write = (price: number, currency: string) =>
-    new Intl.NumberFormat(i18n.language, { style: 'currency', currency }).format(price)
+  const country = { code: countryCode, name: countryName }
   if (query.data?.isConnected === false) return <TelephonyNotConnected />
   return (
     <div className="grid gap-4">
@@ -66,6 +84,7 @@ export function NumberFinder({ workspaceId, action, onChoose }: Props) {
                 'No {{searchType}} numbers found for {{countryName}}. Try a different type.',
                 { searchType, countryName },
               )}
+              actions={whenNone?.(country)}
             />
           ) : (
             <ul className="divide-y text-sm">
@@ -75,22 +94,27 @@ export function NumberFinder({ workspaceId, action, onChoose }: Props) {
                   <span className="min-w-0 flex-1 truncate text-muted-foreground">
                     {t('numbers.held', 'In the account already')}
                   </span>
-                  <Button size="sm" onClick={() => onChoose(owned, { code: countryCode, name: countryName })}>
+                  <Button size="sm" onClick={() => onChoose(owned, country)}>
                     {action}
                   </Button>
                 </li>
               ))}
-              {numbers.map(({ phoneNumber, place, monthlyPrice, currency }) => (
-                <li key={phoneNumber} className="flex items-center gap-3 py-2.5">
-                  <bdi className="tnum font-medium">{phoneNumber}</bdi>
-                  <span className="min-w-0 flex-1 truncate text-muted-foreground">{place}</span>
-                  {monthlyPrice !== null && currency && (
-                    <span className="tnum">
-                      {t('numbers.aMonth', '{{price}} a month', { price: write(monthlyPrice, currency) })}
-                    </span>
-                  )}
-                </li>
-              ))}
+              {numbers.map((number) => {
+                const price = writePrice(i18n.language, number)
+                return (
+                  <li key={number.phoneNumber} className="flex items-center gap-3 py-2">
+                    <bdi className="tnum font-medium">{number.phoneNumber}</bdi>
+                    <span className="min-w-0 flex-1 truncate text-muted-foreground">{number.place}</span>
+                    {price && <span className="tnum">{t('numbers.aMonth', '{{price}} a month', { price })}</span>}
+                    {/* Nothing is bought whose price nobody has read. */}
+                    {price && onBuy && (
+                      <Button size="sm" onClick={() => onBuy(number, country, type)}>
+                        {t('numbers.buy', 'Buy')}
+                      </Button>
+                    )}
+                  </li>
+                )
+              })}
             </ul>
           )
         }

@@ -1,0 +1,44 @@
+import { useMutation } from '@tanstack/react-query'
+import { useState } from 'react'
+import { outsideNumber } from '~/modules/growth/calls/ringGroups/ringGroup'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { callFunction } from '~/packages/db/callFunction'
+import { Button } from '~/shared/ui/Button'
+import { showToast } from '~/shared/ui/showToast'
+import { TextField } from '~/shared/ui/TextField'
+
+/** Texts somebody's own telephone, so that they can write back and read what the AI answers. */
+export function TextTest({ numberId }: { numberId: string }) {
+  const { t } = useTranslation('phone')
+  const homeCountry = countryOfWorkspace(useCurrentWorkspace().currentWorkspace)
+  const [typed, setTyped] = useState('')
+  const to = outsideNumber(typed, homeCountry)
+  const send = useMutation({
+    mutationFn: (number: string) => callFunction('initiate-ai-sms-test', { phoneNumberId: numberId, to: number }),
+    onSuccess: () => showToast({ title: t('phoneConfig.testSent', 'Test text sent. Write back to it') }),
+    meta: { failureTitle: t('phoneConfig.testNotSent', 'The test text could not be sent') },
+  })
+  return (
+    <form
+      className="flex items-end gap-2"
+      onSubmit={(event) => {
+        event.preventDefault()
+        if (to) send.mutate(to)
+      }}
+    >
+      <div className="min-w-0 flex-1">
+        <TextField
+          type="tel"
+          label={t('phoneConfig.yourMobile', 'Your mobile number')}
+          value={typed}
+          onChange={setTyped}
+        />
+      </div>
+      <Button type="submit" disabled={!to} loading={send.isPending}>
+        {t('phoneConfig.sendTest', 'Send a test text')}
+      </Button>
+    </form>
+  )
+}
