@@ -75,7 +75,7 @@ export default {
   welcomeExample: 'Hei! Hva kan jeg hjelpe med?',
   wikiPages: 'Wiki',
   writing: 'Skriver…',
-  ways: { chats: 'Chatter', texts: 'Tekstmeldinger' },
+  ways: { chats: 'Chatter', calls: 'Samtaler', texts: 'Tekstmeldinger' },
   liveNow: 'Akkurat nå',
   liveNowFailed: 'Det som pågår, kunne ikke lastes',
   nobodyLive: 'Ingen kunder chatter, ringer eller sender tekstmeldinger akkurat nå',

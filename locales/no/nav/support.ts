@@ -1,4 +1,5 @@
 export default {
+  aiPhone: 'AI-telefon',
   agents: 'Agenter',
   aiSavings: 'Spart med KI',
   form: 'Skjema',

@@ -4,7 +4,7 @@ import { Tabs } from '~/shared/ui/Tabs'
 import type { TalkKind } from './talks/liveTalks'
 import { useLiveCommsFeed } from './talks/useLiveCommsFeed'
 
-const addresses = { chats: '/intelligence/bot', texts: '/intelligence/text' }
+const addresses = { chats: '/intelligence/bot', calls: '/intelligence/call', texts: '/intelligence/text' }
 
 /** The ways in which agents talk with customers, with how much goes on there now. */
 export function AgentTabs({ value }: { value: keyof typeof addresses }) {
@@ -17,6 +17,7 @@ export function AgentTabs({ value }: { value: keyof typeof addresses }) {
       label={t('nav:agents', 'Agents')}
       tabs={[
         { value: 'chats', label: t('ways.chats', 'Chats'), count: count('chat') },
+        { value: 'calls', label: t('ways.calls', 'Calls'), count: count('call') },
         { value: 'texts', label: t('ways.texts', 'Texts'), count: count('sms') },
       ]}
       value={value}

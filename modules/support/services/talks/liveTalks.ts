@@ -58,7 +58,7 @@ const callTalk = (
   wantsPerson: false,
   begunAt: created_at,
   lastAt: created_at,
-  href: `/customers/calls?call=${id}`,
+  href: `/${ai_handled ? 'intelligence/call' : 'customers/calls'}?call=${id}`,
 })
 
 const threadTalk = (thread: LiveThread, nameOf: (id: string) => string): LiveTalk => ({
