@@ -45,8 +45,8 @@ const CommentsSide = lazyPart(() => import('~/modules/canvas/comments/CommentsSi
 const withFrames = (panel: EditorPanel): EditorPanel =>
   panel.id === 'pages' ? { ...panel, icon: Frame, label: text('editor:frames.title', 'Frames') } : panel
 
-/** Of those who work with few tools. */
-const quickPanels = ['templates', 'elements', 'text', 'brand', 'stock', 'uploads', 'ai']
+/** Of those who work with few tools; that of the listing is only there where a design was made for one. */
+const quickPanels = ['templates', 'elements', 'text', 'brand', 'stock', 'uploads', 'ai', 'listing']
 
 const sourcesOfUploads: AssetSource[] = ['upload', 'personal', 'workspace']
 
