@@ -6,10 +6,10 @@ test('a customer’s text is answered by the AI, then by a colleague, and by the
   const customer = await (await browser.newContext()).newPage()
   await customer.goto('/phones?number=%2B46701740612')
   const write = async (text: string) => {
-    await customer.getByLabel('Text', { exact: true }).fill(text)
+    await customer.getByRole('textbox', { name: 'Text', exact: true }).fill(text)
     await customer.getByRole('button', { name: 'Send text' }).click()
   }
-  await customer.getByLabel('To', { exact: true }).selectOption('+442079460112')
+  await customer.getByRole('combobox', { name: 'To' }).selectOption('+442079460112')
   await write('Are the bowls oven-safe?')
   await expect(customer.getByText('220 degrees')).toBeVisible()
 

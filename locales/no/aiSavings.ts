@@ -43,6 +43,7 @@ export default nestTexts({
   'features.ai-organize-templates': 'Rydde i maler',
   'features.ai-reservation-book': 'Ta imot bordbestillinger',
   'features.analyze-website': 'Lese nettsteder',
+  'features.answer-text': 'Svare på tekstmeldinger',
   'features.ask-about-film': 'Spørsmål om filmer',
   'features.ask-about-sheet': 'Spørsmål om regneark',
   'features.assess-ticket': 'Vurdere saker',

@@ -3,6 +3,7 @@ import { halden, sample, sampleId } from '~/backend/server/samples/sample'
 /** What AI is asked for, how often in thirty days, by whom, and with how many tokens. */
 const uses: [feature: string, times: number, name: string | null, tokens: number][] = [
   ['webchat-ai', 64, null, 2_140],
+  ['answer-text', 31, null, 1_650],
   ['mail-ai', 41, 'Nadia Rossi', 1_480],
   ['assess-ticket', 38, null, 1_120],
   ['write-ticket-reply', 29, 'Oskar Nyman', 1_960],

@@ -15,6 +15,7 @@ export const featureCategoryIcons: Record<AiCategory, LucideIcon> = {
 /** For functions whose own names tell people little. */
 const names: Record<string, string | undefined> = {
   'ai-ad-optimizer': 'Advise on Ads',
+  'answer-text': 'Answer Texts',
   'brand-hub-asset-ai': 'Describe Brand Files',
   'dam-tag-operations': 'Tag Files',
   'help-article-query': 'Answer in the Help',

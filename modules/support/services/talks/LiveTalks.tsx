@@ -53,6 +53,7 @@ function Talk({ talk, onHide }: { talk: LiveTalk; onHide: () => void }) {
   const { icon: Icon, tone: kindTone } = activityKindIcon[kind]
   const { tone, words } = useTalkState()(talk)
   const isLong = useNow().getTime() - Date.parse(begunAt) > longTalk
+  const badge = <StatusBadge status="open" variant={tone} label={words} />
   const kinds = { call: t('kind.call', 'Call'), sms: t('kind.sms', 'Text'), chat: t('kind.chat', 'Chat') }
   return (
     <li className="group/talk relative flex items-center gap-3 px-4 py-3 text-sm last:rounded-b-lg hover:bg-hover">
@@ -64,6 +65,7 @@ function Talk({ talk, onHide }: { talk: LiveTalk; onHide: () => void }) {
           {talk.name || t('visitor', 'Visitor')}
         </Link>
         <span className="block truncate text-xs text-muted-foreground">{lastWords ?? kinds[kind]}</span>
+        <span className="mt-1 block sm:hidden">{badge}</span>
       </span>
       {isLong && (
         <Tooltip text={t('isLong', 'Began more than two hours ago')}>
@@ -75,7 +77,7 @@ function Talk({ talk, onHide }: { talk: LiveTalk; onHide: () => void }) {
       <span className="text-xs text-muted-foreground">
         <Moment value={lastAt} />
       </span>
-      <StatusBadge status="open" variant={tone} label={words} />
+      <span className="max-sm:hidden">{badge}</span>
       <span className="relative opacity-0 group-hover/talk:opacity-100 focus-within:opacity-100 pointer-coarse:opacity-100">
         <IconButton icon={X} size="sm" label={t('hide', 'Hide here')} onClick={onHide} />
       </span>
