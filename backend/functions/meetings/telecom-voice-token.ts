@@ -8,8 +8,6 @@ import { telephonyOf } from './phones/telephony'
 export default edgeFunction(async (call) => {
   const { workspaceId } = await readBody(call.request, v.object({ workspaceId: v.pipe(v.string(), v.uuid()) }))
   const userId = await requireMember(call, workspaceId)
-  const [own] = await call.asCaller((sql) =>
-    sql.query('select from user_phone_numbers where workspace_id = $1 and assigned_to = $2', [workspaceId, userId]),
-  )
-  return { telephony: telephonyOf(call), pass: (own && voicePass(userId)) ?? null }
+  // Those without a number answer the calls of their groups. Which calls go on is decided for each of them.
+  return { telephony: telephonyOf(call), pass: voicePass(userId) ?? null }
 })

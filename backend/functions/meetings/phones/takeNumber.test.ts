@@ -9,15 +9,12 @@ const backend = await backendWithAi((_, answer) => {
 }, settings)
 afterAll(() => backend.stop())
 
+const readWorkspace = async (client: Awaited<ReturnType<typeof backend.signIn>>['client']) =>
+  (await client.from('workspaces').select('id').eq('name', 'Halden Ceramics').single().throwOnError()).data.id
+
 it('gives a number of the account to one workspace, once, and leads its calls here', async () => {
   const { client } = await backend.signIn('maya')
-  const { data: workspace } = await client
-    .from('workspaces')
-    .select('id')
-    .eq('name', 'Halden Ceramics')
-    .single()
-    .throwOnError()
-  const own = { workspaceId: workspace.id, countryCode: 'GB' }
+  const own = { workspaceId: await readWorkspace(client), countryCode: 'GB' }
   const search = () => callFunction(client, 'telecom-search-numbers', { ...own, type: 'local' })
   const [held] = (await search()).ownedNumbers
   expect(held).toMatchObject({ phoneNumber: '+442079460151', twilioSid: 'PN1' })
@@ -59,4 +56,13 @@ it('compares the account with all numbers for whoever runs the platform, and ado
   expect(await ask({ action: 'compare' })).toEqual({ missingInAccount: [], unused: [], elsewhere: [] })
   const adopted = { phoneNumber: '+442079460151', countryCode: 'GB', twilioSid: 'PN1', skipPurchase: true }
   expect(await ask({ action: 'adopt', ...adopted })).toEqual({ refused: 409 })
+})
+
+it('lets colleagues without a number reach the provider, who answer with their group', async () => {
+  const { client } = await backend.signIn('nadia')
+  const workspaceId = await readWorkspace(client)
+  const { data: numbers } = await client.from('user_phone_numbers').select('assigned_to').throwOnError()
+  const { data: own } = await client.auth.getUser()
+  expect(numbers.some(({ assigned_to }) => assigned_to === own.user?.id)).toBe(false)
+  expect((await callFunction(client, 'telecom-voice-token', { workspaceId })).pass).toEqual(expect.any(String))
 })

@@ -13,8 +13,8 @@ import { phoneIsHere } from './phoneIsHere'
 
 const Phone = promptPart(() => import('./Phone').then((file) => file.Phone))
 
-/** Without a word for so long it no longer rings, whatever was missed. */
-const ringsAtMost = 7000
+/** Without a word for so long it no longer rings, whatever was missed. Callers hear a whole sentence between two words. */
+const ringsAtMost = 15_000
 
 /** Hears on every page when it rings. The phone itself is fetched for a call only. */
 export function SoftphoneHost(props: PartProps) {
