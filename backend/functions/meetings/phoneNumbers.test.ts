@@ -51,8 +51,10 @@ it('lets nobody claim a number, or say what the provider says of it', async () =
   const { data } = await client.from('phone_numbers').select().eq('id', id).single().throwOnError()
   expect(data).toMatchObject({ phone_number, provider_sid: null, verification_status: null })
   const { workspaceId: another } = await newTeam('owner')
-  const twice = backendItself().from('user_phone_numbers').insert({ workspace_id: another, phone_number })
-  expect((await twice).error?.code).toBe('23505')
+  const give = () => backendItself().from('user_phone_numbers').insert({ workspace_id: another, phone_number })
+  expect((await give()).error?.code).toBe('23505')
+  await backendItself().from('user_phone_numbers').delete().eq('phone_number', phone_number).throwOnError()
+  await give().throwOnError()
 })
 
 it('takes the platform’s number of a country away for administrators of the workspace alone', async () => {
@@ -71,6 +73,9 @@ it('takes the platform’s number of a country away for administrators of the wo
     '42501',
     '42501',
   ])
+  // Whoever could type a number here would keep all others from it.
+  const typed = { workspace_id: workspaceId, country_code: 'GB', platform_inbound_number: newNumber() }
+  expect((await people.owner.client.from('workspace_platform_numbers').insert(typed)).error?.code).toBe('42501')
   await clear(people.owner).throwOnError()
   const { data } = await numbers.select('platform_inbound_number').eq('id', row.id).single().throwOnError()
   expect(data.platform_inbound_number).toBeNull()

@@ -55,3 +55,12 @@ create or replace trigger keep_number_owner after insert or update of assigned_t
   for each row execute function keep_number_owner();
 create or replace trigger keep_number_owner after update of owner_user_id, friendly_name on phone_numbers
   for each row execute function keep_number_owner();
+
+/* A number that nobody of the workspace calls from any more is free for others, too. */
+create or replace function free_number() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  delete from phone_numbers where workspace_id = old.workspace_id and phone_number = old.phone_number and not exists (
+    select from user_phone_numbers where workspace_id = old.workspace_id and phone_number = old.phone_number);
+  return null;
+end $$;
+create or replace trigger free_number after delete on user_phone_numbers for each row execute function free_number();

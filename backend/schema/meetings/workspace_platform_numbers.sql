@@ -9,6 +9,8 @@ create table if not exists workspace_platform_numbers (
   is_enabled boolean default true
 );
 call workspace_table('workspace_platform_numbers', 'members');
+-- Whatever number stands here is taken: nobody types one.
+call read_only('workspace_platform_numbers');
 create unique index if not exists workspace_platform_numbers_once on workspace_platform_numbers (workspace_id, country_code);
 
 /* Takes the platform's number of a country away from a workspace. It can get one again at any time. */
