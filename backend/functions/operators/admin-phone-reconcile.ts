@@ -55,9 +55,12 @@ export default edgeFunction(async (call) => {
   const callsAt = callsAddress(backend)
   const found = await asService((sql) => compareAccount(sql, held, callsAt))
   if (asked.action === 'compare') return found
-  // Numbers that are gone are switched off, not deleted: what was said there stays with them.
+  // Numbers that are gone are switched off until they are back, not deleted: what was said there stays with them.
   await asService((sql) =>
-    sql.query('update phone_numbers set is_active = false where phone_number = any ($1)', [found.missingInAccount]),
+    sql.query(
+      'update phone_numbers set is_active = phone_number = any ($2) where phone_number = any ($1::text[] || $2::text[])',
+      [found.missingInAccount, found.elsewhere],
+    ),
   )
   for (const { sid, phone_number } of held)
     if (found.elsewhere.includes(phone_number))

@@ -26,25 +26,26 @@ export type Comparison = {
   missingInAccount: string[]
   /** The account pays for them, and nobody has them. */
   unused: string[]
-  /** Somebody has them, but their calls go elsewhere. */
+  /** Somebody has them, but their calls do not come here. */
   elsewhere: string[]
 }
 
 /** What the database and the account say differently. */
 export async function compareAccount(sql: Sql, held: Held[], callsAt: string): Promise<Comparison> {
-  const rows = await sql.query<{ number: string; is_of_account: boolean }>(
-    `select phone_number as number, provider is not distinct from 'twilio' as is_of_account from phone_numbers
-     union select platform_inbound_number, true from platform_telecom_regions where platform_inbound_number is not null`,
+  const rows = await sql.query<{ number: string; is_of_account: boolean; is_off: boolean }>(
+    `select phone_number as number, provider is not distinct from 'twilio' as is_of_account, is_active is false as is_off from phone_numbers
+     union select platform_inbound_number, true, false from platform_telecom_regions where platform_inbound_number is not null`,
   )
   const inAccount = new Set(held.map(({ phone_number }) => phone_number))
   const known = new Set(rows.map(({ number }) => number))
+  const off = new Set(rows.flatMap(({ number, is_off }) => (is_off ? number : [])))
   return {
     missingInAccount: rows.flatMap(({ number, is_of_account }) =>
-      is_of_account && !inAccount.has(number) ? number : [],
+      is_of_account && !off.has(number) && !inAccount.has(number) ? number : [],
     ),
     unused: held.flatMap(({ phone_number }) => (known.has(phone_number) ? [] : phone_number)),
     elsewhere: held.flatMap(({ phone_number, voice_url }) =>
-      known.has(phone_number) && voice_url !== callsAt ? phone_number : [],
+      known.has(phone_number) && (voice_url !== callsAt || off.has(phone_number)) ? phone_number : [],
     ),
   }
 }
