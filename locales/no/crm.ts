@@ -226,6 +226,7 @@ export default nestTexts({
   'timeline.mailedUs': '<b>{{contact}}</b> skrev: {{subject}}',
   'timeline.called': '<b>{{who}}</b> ringte {{contact}}',
   'timeline.calledUs': '<b>{{contact}}</b> ringte',
+  'timeline.answered': '<b>{{who}}</b> tok en samtale fra {{contact}}',
   'timeline.leftMessage': '<b>{{who}}</b> la igjen en talemelding til {{contact}}',
   'timeline.leftUsMessage': '<b>{{contact}}</b> la igjen en talemelding',
   'timeline.met': '<b>{{who}}</b> møtte {{contact}}: {{subject}}',

@@ -164,6 +164,9 @@ const titled: Look = {
   sentence: text('crm:timeline.titled', '<b>{{who}}</b>: {{title}}'),
 }
 
+/** A call that came in stands with whoever took it. */
+const answeredCall = text('crm:timeline.answered', '<b>{{who}}</b> took a call from {{contact}}')
+
 /** Which sentence a line reads, and its sign. `pageId` is the record on whose page it stands, `offered` what features say. */
 export function lookOf(line: TimelineLine, pageId: string, offered: Record<string, TimelineSentence>): Look {
   if (line.source === 'change') {
@@ -177,7 +180,9 @@ export function lookOf(line: TimelineLine, pageId: string, offered: Record<strin
   const { inbound, ...look } = activities[activityKind(line.activity_type)] ??
     offered[line.activity_type] ?? { ...otherActivity, inbound: undefined }
   const isInbound = line.direction === 'inbound' || line.activity_type === 'INCOMING_EMAIL'
-  return inbound && isInbound ? { ...look, sentence: inbound } : look
+  if (!inbound || !isInbound) return look
+  const isAnswered = line.activity_type === 'call' && line.actor_id !== null
+  return { ...look, sentence: isAnswered ? answeredCall : inbound }
 }
 
 /** How long a call or a meeting took, in minutes. */
