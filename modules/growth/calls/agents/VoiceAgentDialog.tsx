@@ -86,9 +86,16 @@ export function VoiceAgentDialog({ agent, onSaved, onClose }: Props) {
             })}
           </p>
         )}
-        {step === 'basics' && <AgentBasics form={form} />}
-        {step === 'voice' && <AgentVoice form={form} />}
-        {step === 'words' && <AgentWords form={form} agentId={agent?.id} />}
+        {/* All of them stay in the form: closing asks by what it holds. */}
+        <div className="grid gap-4" hidden={step !== 'basics'}>
+          <AgentBasics form={form} />
+        </div>
+        <div className="grid gap-4" hidden={step !== 'voice'}>
+          <AgentVoice form={form} />
+        </div>
+        <div className="grid gap-4" hidden={step !== 'words'}>
+          <AgentWords form={form} agentId={agent?.id} />
+        </div>
       </div>
     </Dialog>
   )

@@ -17,6 +17,11 @@ export function BusinessAddresses({ profile }: { profile: Partial<BusinessProfil
   const { t, i18n } = useTranslation('phone')
   const { data: addresses = [] } = useQuery(businessAddressesQuery(useWorkspaceId()))
   const [isAdding, setAdding] = useState(false)
+  const kinds: Record<string, string | undefined> = {
+    local: t('calls:numbers.local', 'Local'),
+    mobile: t('calls:numbers.mobile', 'Mobile'),
+    tollfree: t('calls:numbers.tollfree', 'Toll-free'),
+  }
   const countries = new Intl.DisplayNames(i18n.language, { type: 'region' })
   return (
     <FormSection
@@ -26,10 +31,12 @@ export function BusinessAddresses({ profile }: { profile: Partial<BusinessProfil
     >
       {addresses.length > 0 && (
         <ul className="divide-y border-y text-sm">
-          {addresses.map(({ id, country_code, address, status }) => (
+          {addresses.map(({ id, country_code, number_type, address, status }) => (
             <li key={id} className="flex items-center gap-3 py-2.5">
               <span className="min-w-0 flex-1">
-                <span className="block font-medium">{countries.of(country_code)}</span>
+                <span className="block font-medium">
+                  {countries.of(country_code)} · {kinds[number_type]}
+                </span>
                 <span className="block truncate text-muted-foreground">{address}</span>
               </span>
               <StatusBadge status={status} />
