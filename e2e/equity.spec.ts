@@ -1,9 +1,9 @@
 import { expect, test, type Page } from '@playwright/test'
 import { signIn } from './signIn'
 
-async function choosePerson(page: Page, field: string, name: string) {
+async function choosePerson(page: Page, field: string, name: string, option: string | RegExp = name) {
   await page.getByRole('dialog').getByRole('combobox', { name: field }).fill(name)
-  await page.getByRole('option', { name }).first().click()
+  await page.getByRole('option', { name: option }).first().click()
 }
 
 test('a company records its first shares, and everything says who owns it', async ({ page }) => {
@@ -35,15 +35,17 @@ test('a company records its first shares, and everything says who owns it', asyn
   await expect(page.getByText('shares, 60.00% of those issued')).toBeVisible()
 })
 
-test('options are granted, paused and exercised', async ({ page }) => {
+test('options are granted with an agreement, paused and exercised', async ({ page }) => {
   await signIn(page, 'maya', '/ops/equity/grants')
   const dialog = page.getByRole('dialog')
   await page.getByRole('button', { name: 'New grant' }).click()
-  await choosePerson(page, 'For', 'Nadia Rossi')
+  await choosePerson(page, 'For', 'Nadia Rossi', /Employee/)
   await dialog.getByRole('spinbutton', { name: 'Shares' }).fill('4,800')
   await expect(dialog.getByText(/^1,200 vest on /)).toBeVisible()
   await dialog.getByRole('button', { name: 'Issue grant' }).click()
+  await expect(page.getByText('Grant agreement sent to nadia@halden.example')).toBeVisible({ timeout: 30_000 })
   await page.getByRole('link', { name: 'Nadia Rossi' }).click()
+  await expect(page.getByRole('region', { name: 'Agreement' }).getByText('Sent')).toBeVisible()
   await page.getByRole('button', { name: 'Pause' }).click()
   await expect(page.getByText('Paused').first()).toBeVisible()
   await page.getByRole('button', { name: 'Resume' }).click()
