@@ -1,6 +1,6 @@
 import type { Relation } from '~/backend/server/database/catalogue'
 import { service, type Sql } from '~/backend/server/database/database'
-import { statesOf, stranger, victim, type Procedure } from './attacks'
+import { offers, statesOf, stranger, victim, type Procedure } from './attacks'
 import { insertion, isOfCompany, isRowOf, rowOf, secretOf } from './company'
 import { attempt, runEach, tryEach } from './tries'
 
@@ -38,7 +38,7 @@ export async function takeIds(
 ): Promise<string[]> {
   const changing = tables.filter(canGiveWay)
   const additions = new Map(changing.map((table) => [table.name, takingRow(table, choices, selfLinks)]))
-  const asking = procedures.filter(({ call }) => call.includes(victim.id))
+  const asking = procedures.filter(({ name, call }) => call.includes(victim.id) && !offers.has(name))
 
   async function takeSome(some: Relation[]): Promise<string[]> {
     // So that what belongs to a project goes with it, as it does outside of this test.
