@@ -45,7 +45,14 @@ export function FilterChips({ filters, properties, writing, openFilter, onOpenFi
             onChange={(operator) => change({ operator })}
           />
           {needsValue(filter.operator) && (
-            <div ref={startThere}>
+            // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- it hears Enter on its way up from the field
+            <div
+              ref={startThere}
+              onKeyDown={({ key, target, nativeEvent: { isComposing } }) => {
+                const isTyped = target instanceof HTMLInputElement && property.field_type !== 'date'
+                if (key === 'Enter' && isTyped && !isComposing) onOpenFilter(undefined)
+              }}
+            >
               <ValueField property={property} value={filter.value} onChange={(next) => change({ value: next })} />
             </div>
           )}
@@ -72,7 +79,13 @@ function ValueField({ property, value, onChange }: FieldProps) {
   switch (property.field_type) {
     case 'number':
       return (
-        <NumberField label={label} hideLabel value={typeof value === 'number' ? value : null} onChange={onChange} />
+        <NumberField
+          label={label}
+          hideLabel
+          decimals={10}
+          value={typeof value === 'number' ? value : null}
+          onChange={onChange}
+        />
       )
     case 'date':
       return <DatePicker label={label} hideLabel value={dayIn(value) ?? null} onChange={onChange} />

@@ -27,8 +27,10 @@ async function readCurrency(id: string): Promise<string | undefined> {
   return typeof default_currency === 'string' ? default_currency : undefined
 }
 
-/** The columns and rows of a database in words, as its shown view has them. */
-export async function databaseAsTable(id: string): Promise<{ headers: string[]; rows: string[][] } | undefined> {
+type Table = { caption?: string; headers: string[]; rows: string[][] }
+
+/** The name, columns and rows of a database in words, as its shown view has them. */
+export async function databaseAsTable(id: string): Promise<Table | undefined> {
   const [database, currency] = await Promise.all([readDatabase(id), readCurrency(id)])
   const shown = new URLSearchParams(window.location.search).getAll('view')
   const view = database?.views.find((one) => shown.includes(one.id)) ?? database?.views[0]
@@ -37,8 +39,13 @@ export async function databaseAsTable(id: string): Promise<{ headers: string[]; 
   const columns = columnsOf(properties, view).flatMap(({ property, isHidden }) => (isHidden ? [] : [property]))
   const rows = database.rows ? arrangeRows(database.rows, view, properties).rows : await readAllRows(id, view)
   const writing = { locale: translations.textsOf('kb').i18n.language, today: dayOf(new Date()), currency }
+  const written = rows.map((row) =>
+    columns.map((property) => cellDisplayText(row.properties[property.id], property, writing)),
+  )
   return {
+    caption: database.title ?? undefined,
     headers: columns.map(({ name }) => name),
-    rows: rows.map((row) => columns.map((property) => cellDisplayText(row.properties[property.id], property, writing))),
+    // Some rows only wait for their words.
+    rows: written.filter((cells) => cells.some(Boolean)),
   }
 }

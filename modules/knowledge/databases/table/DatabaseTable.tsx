@@ -45,8 +45,10 @@ function fittingWidth(box: HTMLElement, propertyId: string): number {
   )
   const widths = Array.from(parts, (part) => {
     const inside = [...part.children].reduce((sum, child) => sum + child.scrollWidth + 6, 0)
-    // The titles have the button that opens their row beside them.
-    return inside + (part.closest('[data-property]:first-child') ? 104 : 24)
+    const cell = part.closest<HTMLElement>('[data-property]')
+    // An address has a link beside it, and titles the button that opens their row.
+    const beside = cell && part.parentElement === cell ? cell.clientWidth - part.offsetWidth : 0
+    return inside + beside + (cell?.matches(':first-child') ? 104 : 24)
   })
   return Math.min(widest, Math.max(narrowest, ...widths))
 }
@@ -72,6 +74,11 @@ export function DatabaseTable(props: Props) {
   const lines = Array.from({ length: end - first }, (_, index) => lineAt(first + index))
   const places = lines.flatMap((line) => ('place' in line ? [line.place] : []))
   const [from, to] = [places[0] ?? 0, (places.at(-1) ?? 0) + 1]
+  // What is asked anew is read from its beginning.
+  const asked = JSON.stringify([question.filters, question.sorts, question.group_by, question.search])
+  useEffect(() => {
+    scroller.current?.scrollTo({ top: 0 })
+  }, [asked])
   const { look } = rows
   // oxlint-disable-next-line react-hooks/exhaustive-deps -- what is in view has changed, not who is told
   useEffect(() => look(from, to), [from, to])
@@ -97,7 +104,12 @@ export function DatabaseTable(props: Props) {
     })
 
   return (
-    <div ref={scroller} className="max-h-[min(48rem,80dvh)] scroll-pt-9 overflow-auto overscroll-x-contain border-t">
+    <div
+      ref={scroller}
+      // Whoever arrives in a cell by keys sees it: neither the heads nor the titles lie over it.
+      style={{ scrollPaddingInlineStart: visible[0] && widthOf(visible[0]) }}
+      className="max-h-[min(48rem,80dvh)] scroll-pt-9 overflow-auto overscroll-x-contain border-t"
+    >
       <div role="grid" aria-label={label} aria-rowcount={(rows.count ?? 0) + 1} style={{ minWidth: width + 40 }}>
         <div className="sticky top-0 z-sticky flex h-9 border-b bg-card text-xs font-medium text-muted-foreground">
           <div role="row" style={{ gridTemplateColumns: tracks }} className="grid h-full">

@@ -62,6 +62,7 @@ export async function writePagePdf(title: string, blocks: PageBlock[]): Promise<
           pdf.newPage()
           y = margin
         }
+        if (caption) await write(caption, margin, { size: 12, bold: true, before: 0 })
         y =
           (await pdf.table(
             headers.map((name) => ({ title: name })),
