@@ -170,6 +170,7 @@ export default nestTexts({
   'profile.headline': 'Overskrift',
   'profile.headlineSample': 'Design for butikker og restauranter',
   'profile.username': 'Navnet ditt i adressen',
+  'profile.usernameTaken': 'Noen andre har allerede dette navnet',
   'profile.website': 'Nettsted',
   'profile.meetingLink': 'Møtelenke',
   'profile.urlValidationError': 'Skriv en nettadresse, for eksempel https://example.com',

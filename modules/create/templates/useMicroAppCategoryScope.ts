@@ -1,4 +1,4 @@
-import { useMicroAppTemplateScope } from '~/packages/core/templates/useMicroAppTemplateScope'
+import { placesInScope, useMicroAppTemplateScope } from '~/packages/core/templates/useMicroAppTemplateScope'
 import type { TemplateCategory } from '~/shared/drawing/templates/templatesData'
 
 /** What is named, with all that stands below it, and what stands above it. */
@@ -12,12 +12,9 @@ export function narrowedTree(tree: TemplateCategory[], ids: ReadonlySet<string>)
 
 /** The categories that the phone application offers that hosts the page; all of them in a browser. */
 export function useMicroAppCategoryScope(tree: TemplateCategory[]): TemplateCategory[] {
-  const scope = useMicroAppTemplateScope()
-  if (!scope) return tree
-  const { category_ids: categories } = scope.scope
-  const ids = Array.isArray(categories) && categories.length > 0 ? categories : scope.collection_id_allowlist
+  const ids = placesInScope(useMicroAppTemplateScope())
   if (ids.length === 0) return tree
-  const narrowed = narrowedTree(tree, new Set(ids.map(String)))
+  const narrowed = narrowedTree(tree, new Set(ids))
   // What it names may belong to another workspace.
   return narrowed.length > 0 ? narrowed : tree
 }

@@ -21,9 +21,20 @@ const scopeOf = (row: Row | null) => ({
 })
 
 export type MicroAppTemplateScope = ReturnType<typeof scopeOf>
+
 type Kept = { scope: MicroAppTemplateScope; fetchedAt: number }
 
 const readKept = (appId: string) => readJson<Kept>(localText.get(storeKey + appId))
+
+const isId = (value: unknown): value is string =>
+  typeof value === 'string' && /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i.test(value)
+
+/** The ids of the categories, or else of the collections, that it offers; empty for all of them. */
+export function placesInScope(scope: MicroAppTemplateScope | null): string[] {
+  const { category_ids: categories } = scope?.scope ?? {}
+  const named = Array.isArray(categories) ? categories.filter(isId) : []
+  return named.length > 0 ? named : (scope?.collection_id_allowlist ?? []).filter(isId)
+}
 
 /** Which templates the phone application offers that hosts the page; null in a browser, and until it is known. */
 export function useMicroAppTemplateScope(): MicroAppTemplateScope | null {

@@ -3,6 +3,7 @@ import { flushSync } from 'react-dom'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Profile } from '~/packages/core/people/profilesData'
 import { useOmnarProfileUpdate } from '~/packages/core/people/useOmnarProfileUpdate'
+import { readEdgeFunctionError } from '~/packages/db/backendError'
 import { showToast } from '~/shared/ui/showToast'
 import { readTypedLink } from '~/shared/writing/typedLink'
 import { wordNames, type ProfileTab, type ProfileWords, type WordName } from './profileFields'
@@ -13,6 +14,8 @@ export function useProfileForm(profile: Profile, showTab: (tab: ProfileTab) => v
   const { t } = useTranslation('ui-settings')
   const [typed, setTyped] = useState<Partial<ProfileWords>>({})
   const [isChecked, setChecked] = useState(false)
+  /** A name in the address that turned out to be somebody else's. */
+  const [taken, setTaken] = useState<string>()
   const update = useOmnarProfileUpdate()
   const words = { ...profile, ...typed }
   const wrong = wrongLinks(words, profile)
@@ -22,6 +25,9 @@ export function useProfileForm(profile: Profile, showTab: (tab: ProfileTab) => v
   const problemOf = (name: WordName) => {
     if (name === 'display_name' && isNameless) {
       return t('profile.nameMissing', 'Your colleagues need a name to know you by')
+    }
+    if (name === 'username' && taken && words.username === taken) {
+      return t('profile.usernameTaken', 'Somebody else has this name already')
     }
     return isChecked && wrong.some((link) => link === name)
       ? t('profile.urlValidationError', 'Enter a web address, such as https://example.com')
@@ -55,6 +61,11 @@ export function useProfileForm(profile: Profile, showTab: (tab: ProfileTab) => v
         )
         setChecked(false)
         showToast({ title: t('profile.profileUpdated', 'Profile updated') })
+      },
+      onError: async ({ cause }) => {
+        if (!typed.username || (await readEdgeFunctionError(cause)).status !== 409) return
+        setTaken(typed.username)
+        showTab('public')
       },
     })
   }

@@ -16,13 +16,15 @@ export type TemplateRow = {
   /** The word by which templates know a collection. */
   collection?: string
   groups?: string[]
+  /** The ids of the categories and collections from which they come; undefined for all. */
+  places?: string[]
 }
 
 const freshFor = 300_000
 
 /** The first templates in an order. */
-export const templateRowQuery = (workspaceId: string, { order, source, collection, groups }: TemplateRow) => ({
-  queryKey: ['templates', workspaceId, 'row', order, source ?? '', collection ?? '', groups ?? null],
+export const templateRowQuery = (workspaceId: string, { order, source, collection, groups, places }: TemplateRow) => ({
+  queryKey: ['templates', workspaceId, 'row', order, source ?? '', collection ?? '', groups ?? null, places ?? null],
   queryFn: async ({ signal }: { signal: AbortSignal }) => {
     const wish = {
       p_workspace_id: workspaceId,
@@ -32,6 +34,7 @@ export const templateRowQuery = (workspaceId: string, { order, source, collectio
       ...(source && { p_category: source === 'own' ? 'own' : 'catalogue' }),
       ...(collection && { p_category: collection }),
       ...(groups && { p_groups: groups }),
+      ...(places && { p_places: places }),
     }
     const { data } = await backendClient.rpc('browse_templates', wish).abortSignal(signal).throwOnError()
     const all = data.map((row) => toCanvasTemplate(row, translations.t('templates:untitled', 'Untitled')))

@@ -3,7 +3,7 @@ import { useSearchParams } from 'react-router'
 import { useLastKnown } from '~/packages/core/offline/useLastKnown'
 import { usePreviewGroupIds } from '~/packages/core/people/useUserGroups'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useMicroAppTemplateScope } from '~/packages/core/templates/useMicroAppTemplateScope'
+import { placesInScope, useMicroAppTemplateScope } from '~/packages/core/templates/useMicroAppTemplateScope'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
 import { defaultHome, type TemplateHomeConfig } from './homeConfig'
@@ -38,25 +38,31 @@ function useHomeConfig(isShown: boolean) {
 
 /** What the phone application offers that hosts the page; all of it in a browser. */
 function useShelvesInScope(shelves: TemplateShelf[] | undefined): TemplateShelf[] | undefined {
-  const scope = useMicroAppTemplateScope()
-  const { category_ids: categories } = scope?.scope ?? {}
-  const ids = Array.isArray(categories) && categories.length > 0 ? categories : (scope?.collection_id_allowlist ?? [])
+  const ids = placesInScope(useMicroAppTemplateScope())
   const inScope = shelves?.filter(({ places }) => places.some((id) => ids.includes(id)))
   return inScope?.length ? inScope : shelves
 }
 
-export function useTemplateRow(row: Omit<TemplateRow, 'groups'>, isWanted = true) {
+type AskedRow = Omit<TemplateRow, 'groups' | 'places'>
+
+/** For whom rows are read, and where. */
+function useRowLimits(): Pick<TemplateRow, 'groups' | 'places'> {
+  const places = placesInScope(useMicroAppTemplateScope())
+  return { groups: usePreviewGroupIds(), places: places.length > 0 ? places : undefined }
+}
+
+export function useTemplateRow(row: AskedRow, isWanted = true) {
   const workspaceId = useWorkspaceId()
-  const query = templateRowQuery(workspaceId, { ...row, groups: usePreviewGroupIds() })
+  const query = templateRowQuery(workspaceId, { ...row, ...useRowLimits() })
   return useLastKnown({ ...query, enabled: isWanted && workspaceId !== '' })
 }
 
 /** The row of the page in which a template stands. Only where it was opened by a link are rows read for that. */
-function useRowAround(opened: string, rows: Omit<TemplateRow, 'groups'>[]) {
+function useRowAround(opened: string, rows: AskedRow[]) {
   const workspaceId = useWorkspaceId()
-  const groups = usePreviewGroupIds()
+  const limits = useRowLimits()
   const known = useQueryClient()
-  const queries = rows.map((row) => templateRowQuery(workspaceId, { ...row, groups }))
+  const queries = rows.map((row) => templateRowQuery(workspaceId, { ...row, ...limits }))
   const isKnown = queries.some(({ queryKey }) =>
     known.getQueryData<CanvasTemplate[]>(queryKey)?.some(({ id }) => id === opened),
   )
