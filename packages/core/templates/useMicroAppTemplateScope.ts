@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { queryOptions, useQuery } from '@tanstack/react-query'
 import { nativeAppConfig } from '~/packages/core/boot/nativeAppConfig'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
@@ -30,33 +30,38 @@ const isId = (value: unknown): value is string =>
   typeof value === 'string' && /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i.test(value)
 
 /** The ids of the categories, or else of the collections, that it offers; empty for all of them. */
-export function placesInScope(scope: MicroAppTemplateScope | null): string[] {
+export function placesInScope(scope: MicroAppTemplateScope | null | undefined): string[] {
   const { category_ids: categories } = scope?.scope ?? {}
   const named = Array.isArray(categories) ? categories.filter(isId) : []
   return named.length > 0 ? named : (scope?.collection_id_allowlist ?? []).filter(isId)
 }
 
-/** Which templates the phone application offers that hosts the page; null in a browser, and until it is known. */
-export function useMicroAppTemplateScope(): MicroAppTemplateScope | null {
-  const [appId] = useState(() => nativeAppConfig().appId)
-  const [scope, setScope] = useState(() => (appId && readKept(appId)?.scope) || null)
-  useEffect(() => {
-    if (!appId || Date.now() - (readKept(appId)?.fetchedAt ?? 0) < freshFor) return undefined
-    const reading = new AbortController()
-    const read = async () => {
-      const { data, error } = await backendClient
+const scopeQuery = (appId: string) =>
+  queryOptions({
+    queryKey: ['template-scope', appId],
+    queryFn: async ({ signal }) => {
+      const { data } = await backendClient
         .from('micro_app_template_scopes')
         .select('collection_id_allowlist, templates_disabled, scope')
         .eq('mobrigator_app_id', appId)
-        .abortSignal(reading.signal)
+        .abortSignal(signal)
         .maybeSingle()
-      if (error || reading.signal.aborted) return
-      const next = scopeOf(data)
-      localText.set(storeKey + appId, JSON.stringify({ scope: next, fetchedAt: Date.now() }))
-      setScope(next)
-    }
-    void read()
-    return () => reading.abort()
-  }, [appId])
-  return scope
+        .throwOnError()
+      const scope = scopeOf(data)
+      localText.set(storeKey + appId, JSON.stringify({ scope, fetchedAt: Date.now() }))
+      return scope
+    },
+    initialData: () => readKept(appId)?.scope,
+    initialDataUpdatedAt: () => readKept(appId)?.fetchedAt,
+    staleTime: freshFor,
+    enabled: appId !== '',
+  })
+
+/**
+ * Which templates the phone application offers that hosts the page: null in a browser, and where it cannot be read; undefined
+ * while it is read for the first time.
+ */
+export function useMicroAppTemplateScope(): MicroAppTemplateScope | null | undefined {
+  const { data, isFetching, failureCount } = useQuery(scopeQuery(nativeAppConfig().appId ?? ''))
+  return data ?? (isFetching && failureCount === 0 ? undefined : null)
 }

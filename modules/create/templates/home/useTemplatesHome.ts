@@ -19,7 +19,8 @@ import {
 /** How the page is arranged. A phone application that hosts it may leave collections out. */
 function useHomeConfig(isShown: boolean) {
   const workspaceId = useWorkspaceId()
-  const isClosed = useMicroAppTemplateScope()?.templates_disabled ?? false
+  const scope = useMicroAppTemplateScope()
+  const isClosed = scope?.templates_disabled ?? false
   const { data, isFetching } = useLastKnown({
     ...publicHomeQuery(workspaceId),
     enabled: isShown && workspaceId !== '',
@@ -33,7 +34,7 @@ function useHomeConfig(isShown: boolean) {
         collection_carousels: { ...config.collection_carousels, ...off },
       }
     : config
-  return { config: shown, isKnown: data !== undefined || !isFetching }
+  return { config: shown, isKnown: scope !== undefined && (data !== undefined || !isFetching) }
 }
 
 /** What the phone application offers that hosts the page; all of it in a browser. */
@@ -53,8 +54,9 @@ function useRowLimits(): Pick<TemplateRow, 'groups' | 'places'> {
 
 export function useTemplateRow(row: AskedRow, isWanted = true) {
   const workspaceId = useWorkspaceId()
+  const isScopeKnown = useMicroAppTemplateScope() !== undefined
   const query = templateRowQuery(workspaceId, { ...row, ...useRowLimits() })
-  return useLastKnown({ ...query, enabled: isWanted && workspaceId !== '' })
+  return useLastKnown({ ...query, enabled: isWanted && isScopeKnown && workspaceId !== '' })
 }
 
 /** The row of the page in which a template stands. Only where it was opened by a link are rows read for that. */
