@@ -16,28 +16,37 @@ export function useDatabaseChanges(
 ): Perform {
   const { t } = useTranslation('kb')
   const queryClient = useQueryClient()
-  const { queryKey } = databaseQuery(id)
+  const show = useCallback(
+    (change: DatabaseChange) => {
+      const key = databaseQuery(id).queryKey
+      void queryClient.cancelQueries({ queryKey: key })
+      queryClient.setQueryData<Database | null>(key, (database) => database && changeDatabase(database, change))
+      queryClient.setQueriesData<RowsPart>(
+        { queryKey: [...key, 'rows'] },
+        (part) => part && { ...part, rows: changeRows(part.rows, change) },
+      )
+    },
+    [id, queryClient],
+  )
   const { mutateAsync } = useMutation({
     scope: { id: `kb-database ${id}` },
     mutationFn: (change: DatabaseChange) => storeChange({ id, page_id, workspace_id, title }, change),
-    // What could not be stored goes from the screen again.
-    onError: () => queryClient.invalidateQueries({ queryKey }),
+    // What could not be stored goes from the screen again, also without a connection.
+    onError: (_error, change) => {
+      show(invertChange(change))
+      return queryClient.invalidateQueries({ queryKey: databaseQuery(id).queryKey })
+    },
     meta: { failureTitle: t('database.notSaved', 'The change could not be saved') },
   })
   return useCallback(
     (change: DatabaseChange) => {
-      const key = databaseQuery(id).queryKey
+      const rowsKey = [...databaseQuery(id).queryKey, 'rows']
       const make = (wanted: DatabaseChange) => {
-        void queryClient.cancelQueries({ queryKey: key })
-        queryClient.setQueryData<Database | null>(key, (database) => database && changeDatabase(database, wanted))
-        queryClient.setQueriesData<RowsPart>(
-          { queryKey: [...key, 'rows'] },
-          (part) => part && { ...part, rows: changeRows(part.rows, wanted) },
-        )
+        show(wanted)
         ownChange(mutateAsync(wanted)).then(
           // In a long database all rows behind it have another place now.
           async () => {
-            if (wanted.kind === 'row') await queryClient.invalidateQueries({ queryKey: [...key, 'rows'] })
+            if (wanted.kind === 'row') await queryClient.invalidateQueries({ queryKey: rowsKey })
           },
           () => undefined,
         )
@@ -48,6 +57,6 @@ export function useDatabaseChanges(
       if (isNoStep) make(change)
       else onStep({ redo: () => make(change), undo: () => make(invertChange(change)) })
     },
-    [id, onStep, mutateAsync, queryClient],
+    [id, onStep, mutateAsync, queryClient, show],
   )
 }
