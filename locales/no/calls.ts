@@ -28,6 +28,7 @@ export default nestTexts({
   'numbers.buy': 'Kjøp',
   'ai.called': 'Ringte',
   'figures.title': 'Tall',
+  'figures.failed': 'Tallene kunne ikke lastes',
   'figures.period': 'Tid',
   'figures.today': 'I dag',
   'figures.week': 'Siste 7 dager',

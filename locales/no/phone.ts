@@ -47,6 +47,7 @@ export default nestTexts({
   'phoneConfig.webhooksFailed': 'Samtaler og SMS kunne ikke ledes hit',
   'phoneConfig.webhooks': 'Led samtaler og SMS hit på nytt',
   'phoneConfig.testSent': 'Testmeldingen er sendt. Svar på den',
+  'phoneConfig.openTest': 'Les samtalen',
   'phoneConfig.testNotSent': 'Testmeldingen kunne ikke sendes',
   'phoneConfig.yourMobile': 'Mobilnummeret ditt',
   'phoneConfig.sendTest': 'Send en testmelding',

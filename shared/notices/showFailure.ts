@@ -46,10 +46,11 @@ export function showFailure(error: unknown, title?: string): void {
       text,
     })
   }
+  const text = failureText(error)
   showToast({
     id: failureId(title),
     kind: 'error',
     title: title ?? translations.t('common:failure.title', 'That didn’t work'),
-    text: failureText(error),
+    ...(text !== title && { text }),
   })
 }

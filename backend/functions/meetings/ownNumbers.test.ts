@@ -60,6 +60,8 @@ it('writes to callers whom nobody answered, where the number says so', async () 
   const test = { phoneNumberId: line.id, to: customer }
   expect(await callFunction(client, 'initiate-ai-sms-test', test)).toEqual({ refused: 404 })
   await client.from('phone_numbers').update({ is_sms_enabled: true }).eq('id', line.id).throwOnError()
+  // There the AI would answer itself.
+  expect(await callFunction(client, 'initiate-ai-sms-test', { ...test, to: number })).toEqual({ refused: 422 })
   await callFunction(client, 'initiate-ai-sms-test', test)
   await runJobs('send-text')
   const texts = client

@@ -22,7 +22,16 @@ export default edgeFunction(async (call) => {
   if (!number) throw new FunctionProblem(404, 'The AI answers no texts at this number')
   await requireAdministrator(call, number.workspace_id)
   return call.asService(async (sql) => {
+    const answered = 'select from phone_numbers where workspace_id = $1 and phone_number = $2 and is_sms_enabled'
+    // The AI would answer itself.
+    if ((await sql.query(answered, [number.workspace_id, to])).length > 0)
+      throw new FunctionProblem(
+        422,
+        `This is your AI phone number (${to}). Please enter YOUR personal mobile number to receive the test SMS.`,
+      )
     await takeText(sql, 'test texts', number.workspace_id, to)
-    return { id: await beginText(sql, phoneNumberId, to, `${number.name}: Ask something, and our AI answers.`) }
+    const id = await beginText(sql, phoneNumberId, to, `${number.name}: Ask something, and our AI answers.`)
+    const thread = 'select thread_id from hub_communication_logs where id = $1'
+    return { id, threadId: (await sql.query<{ thread_id: string }>(thread, [id]))[0]?.thread_id }
   })
 })

@@ -44,14 +44,16 @@ call workspace_table('ai_savings_settings', 'ai', 'members');
    that nobody did. */
 create or replace function todays_ai_use(p_workspace_id uuid) returns table (tokens bigint, uses int, calls int, texts int, missed_calls int)
 language sql stable security definer set search_path = public as $$
-  select used.tokens, used.count, talks.calls, talks.texts, talks.missed
+  select used.tokens, used.count, calls.led, texts.count, calls.missed
   from (select date_trunc('day', now() at time zone zone) at time zone zone as start from internal.zone_of(p_workspace_id) zone) today
   cross join lateral (
     select coalesce(-sum(amount), 0)::bigint as tokens, count(*)::int as count
     from ai_credit_transactions where workspace_id = p_workspace_id and amount < 0 and created_at >= today.start) used
   cross join lateral (
-    select count(*) filter (where type = 'call' and ai_handled)::int as calls, count(*) filter (where type = 'sms' and ai_handled)::int as texts,
-      count(*) filter (where is_missed(type, direction, status))::int as missed
-    from hub_communication_logs where workspace_id = p_workspace_id and created_at >= today.start) talks
+    select count(*) filter (where ai_handled)::int as led, count(*) filter (where is_missed(type, direction, status))::int as missed
+    from hub_communication_logs where workspace_id = p_workspace_id and type = 'call' and created_at >= today.start) calls
+  cross join lateral (
+    select count(*)::int as count
+    from hub_communication_logs where workspace_id = p_workspace_id and type = 'sms' and ai_handled and created_at >= today.start) texts
   where p_workspace_id in (select my_workspaces('ai', 'view') intersect select my_workspaces('crm', 'view'))
 $$;

@@ -50,11 +50,11 @@ begin
   if p_workspace_id not in (select my_workspaces('members', 'contribute')) then
     raise exception 'Only administrators look after numbers' using errcode = '42501';
   end if;
-  if p_phone_number !~ '^\+[1-9]\d{6,14}$' then raise exception 'This is no telephone number' using errcode = '22023'; end if;
+  if p_phone_number !~ '^\+[1-9]\d{6,14}$' then raise exception 'This is no telephone number'; end if;
   select id into known from phone_numbers where workspace_id = p_workspace_id and phone_number = p_phone_number;
   if known is not null then return known; end if;
   if exists (select from phone_numbers where phone_number = p_phone_number and verification_status is distinct from 'pending') then
-    raise exception 'Somebody else has this number' using errcode = '23505';
+    raise exception 'Somebody else has this number';
   end if;
   insert into phone_numbers (workspace_id, phone_number, number_e164, country_code, provider, number_mode, verification_status, owner_user_id)
   values (p_workspace_id, p_phone_number, p_phone_number, upper(p_country_code), 'external',
@@ -85,7 +85,7 @@ declare
   running int := calls_in_progress(p_phone_number_id);
 begin
   if running > 0 then
-    raise exception '% calls are in progress on this number. Change it once they are over', running using errcode = '55006';
+    raise exception '% calls are in progress on this number. Change it once they are over', running;
   end if;
   delete from phone_numbers where id = p_phone_number_id and workspace_id in (select my_workspaces('members', 'contribute')) returning * into gone;
   if gone.id is null then raise exception 'Only administrators look after numbers' using errcode = '42501'; end if;
@@ -119,8 +119,8 @@ create or replace function log_agent_assignment() returns trigger language plpgs
 begin
   insert into agent_assignment_log (workspace_id, phone_number_id, new_agent_id, previous_agent_id, new_agent_name, previous_agent_name, action, actor_id)
   values (new.workspace_id, new.id, new.voice_agent_id, old.voice_agent_id,
-    (select name from workspace_voice_agents where id::text = new.voice_agent_id),
-    (select name from workspace_voice_agents where id::text = old.voice_agent_id),
+    (select name from workspace_voice_agents where workspace_id = new.workspace_id and id::text = new.voice_agent_id),
+    (select name from workspace_voice_agents where workspace_id = new.workspace_id and id::text = old.voice_agent_id),
     case when new.voice_agent_id is null then 'unassign' else 'assign' end, auth.uid());
   return null;
 end $$;

@@ -55,7 +55,7 @@ begin
     new.voice_agent_id := (select default_voice_agent_id from workspace_ai_settings where workspace_id = new.workspace_id);
   end if;
   if new.is_call_enabled and old.is_call_enabled is not true and new.provider = 'external' and new.verification_status is distinct from 'verified' then
-    raise exception 'Prove first that this number is yours' using errcode = '22023', hint = 'verification_required';
+    raise exception 'Prove first that this number is yours' using hint = 'verification_required';
   end if;
   return new;
 end $$;
@@ -78,8 +78,8 @@ end $$;
 create or replace function leave_during_calls() returns trigger language plpgsql as $$
 declare running int := calls_in_progress((to_jsonb(old) ->> tg_argv[0])::uuid);
 begin
-  if running = 1 then raise exception 'A call is in progress on this number. Change it once that is over' using errcode = '55006'; end if;
-  if running > 1 then raise exception '% calls are in progress on this number. Change it once they are over', running using errcode = '55006'; end if;
+  if running = 1 then raise exception 'A call is in progress on this number. Change it once that is over'; end if;
+  if running > 1 then raise exception '% calls are in progress on this number. Change it once they are over', running; end if;
   return coalesce(new, old);
 end $$;
 create or replace trigger leave_during_calls before update of greeting, route_kind, route_ring_group_id, is_call_enabled, voice_agent_id, kb_collection_id

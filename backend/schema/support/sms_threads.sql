@@ -29,6 +29,7 @@ create unique index if not exists sms_threads_once on sms_threads (phone_number_
 create index if not exists sms_threads_latest on sms_threads (workspace_id, last_message_at desc, id);
 create index if not exists sms_threads_text on sms_threads using gin (search_text gin_trgm_ops);
 create index if not exists hub_communication_logs_texts on hub_communication_logs (thread_id, created_at desc) where type = 'sms';
+create index if not exists hub_communication_logs_latest_texts on hub_communication_logs (workspace_id, created_at) where type = 'sms';
 -- However often the provider tells of a text, it counts once.
 create unique index if not exists hub_communication_logs_texts_once on hub_communication_logs (twilio_sid) where type = 'sms';
 

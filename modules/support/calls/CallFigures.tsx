@@ -4,8 +4,9 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { DateRangePicker } from '~/shared/ui/DateRangePicker'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
+import { QueryView } from '~/shared/ui/QueryView'
 import { Select } from '~/shared/ui/Select'
-import { callAnalyticsRange, dayKey, fillCallBuckets, type Period } from './analytics'
+import { callAnalyticsRange, type ChartPoint, dayKey, fillCallBuckets, type Period } from './analytics'
 import { callFiguresQuery } from './callsData'
 
 /** How many calls came in a time, and who answered them. */
@@ -14,11 +15,7 @@ export function CallFigures() {
   const [period, setPeriod] = useState<Period>('7d')
   const [days, setDays] = useState<{ from: string | null; to: string | null }>({ from: null, to: null })
   const { start, end, bucket } = callAnalyticsRange(period, days.from, days.to)
-  const { data = [] } = useQuery(callFiguresQuery(useWorkspaceId(), dayKey(start), dayKey(end), bucket))
-  const points = fillCallBuckets(data, start, end, bucket, i18n.language)
-  const sum = (name: 'total' | 'ai_handled' | 'human_handled' | 'missed') =>
-    points.reduce((all, point) => all + point[name], 0)
-  const most = Math.max(1, ...points.map(({ total }) => total))
+  const query = useQuery(callFiguresQuery(useWorkspaceId(), dayKey(start), dayKey(end), bucket))
   return (
     <section aria-label={t('figures.title', 'Figures')} className="grid gap-5 p-4 md:p-6">
       <div className="flex flex-wrap items-end gap-3">
@@ -38,6 +35,20 @@ export function CallFigures() {
         />
         {period === 'custom' && <DateRangePicker label={t('figures.days', 'Days')} value={days} onChange={setDays} />}
       </div>
+      <QueryView query={query} size="panel" errorTitle={t('figures.failed', 'The figures could not be loaded')}>
+        {(rows) => <Chart points={fillCallBuckets(rows, start, end, bucket, i18n.language)} />}
+      </QueryView>
+    </section>
+  )
+}
+
+function Chart({ points }: { points: ChartPoint[] }) {
+  const { t, i18n } = useTranslation('calls')
+  const sum = (name: 'total' | 'ai_handled' | 'human_handled' | 'missed') =>
+    points.reduce((all, point) => all + point[name], 0)
+  const most = Math.max(1, ...points.map(({ total }) => total))
+  return (
+    <>
       <FigureStrip
         figures={[
           { label: t('title', 'Calls'), value: sum('total').toLocaleString(i18n.language) },
@@ -73,6 +84,6 @@ export function CallFigures() {
         <span>{points[0]?.label}</span>
         <span>{points.at(-1)?.label}</span>
       </p>
-    </section>
+    </>
   )
 }

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
+import { raised } from '~/packages/db/backendError'
 import { instruct, linkIn } from '~/tools/providerCalls'
 import { backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
 
@@ -49,7 +50,7 @@ async function callAgent(sid: string) {
   const { text } = await instruct({ From: '+447700900187', To: number, CallSid: sid })
   const read = async () =>
     (await client.from('hub_communication_logs').select().eq('to_number', number).single().throwOnError()).data
-  return { workspaceId, client, number, line, agentId, text, read }
+  return { workspaceId, people, client, number, line, agentId, text, read }
 }
 
 /** The provider's side of the sound. */
@@ -97,7 +98,9 @@ it('lets a voice agent lead a call, shows what is said as it comes, and keeps it
 
   // While somebody is on the phone the number stays as it is.
   const change = { p_phone_number_id: line.id, p_changes: { greeting: 'Hello' } }
-  expect((await client.rpc('save_number_settings', change)).error?.message).toContain('A call is in progress')
+  const { error } = await client.rpc('save_number_settings', change)
+  // People are told only what comes with this code.
+  expect(error).toMatchObject({ code: raised, message: expect.stringContaining('A call is in progress') })
   socket.close()
   await isClosed
   expect((await instruct({}, linkIn(text, 'action'))).text).toContain('<Hangup/>')
@@ -116,4 +119,28 @@ it('leads nobody’s call without its pass, and then people answer', async () =>
   expect(await listen(text, 'forged').isClosed).toBe(true)
   expect((await instruct({}, linkIn(text, 'action'))).text).toContain('<Enqueue')
   expect(await read()).toMatchObject({ status: 'ringing', ai_handled: false, rings: [{ from: 0 }] })
+})
+
+it('lets colleagues take a call from its agent, or hang up', async () => {
+  const begin = async (sid: string) => {
+    const call = await callAgent(sid)
+    const line = listen(call.text)
+    await vi.waitFor(async () => expect(await call.read()).toMatchObject({ status: 'in-progress' }), patience)
+    return { ...call, line, logId: (await call.read()).id }
+  }
+  const [taken, ended] = await Promise.all([begin('CA-taken'), begin('CA-hung-up')])
+  const { logId, people, client, read, text, line } = taken
+  for (const stranger of [people.viewer!.client, ended.client]) {
+    // oxlint-disable-next-line no-await-in-loop -- the first who may would have it
+    expect(await callFunction(stranger, 'take-over-call', { logId })).toEqual({ refused: 409 })
+  }
+  expect(await callFunction(client, 'take-over-call', { logId })).toEqual({ success: true })
+  line.socket.close()
+  await line.isClosed
+  // The caller waits for the colleague, also where the provider first tells that the agent is gone.
+  expect((await instruct({}, linkIn(text, 'action'))).text).toContain('<Enqueue')
+  expect(await read()).toMatchObject({ status: 'ringing', ai_handled: false, rings: [{ user: people.owner!.userId }] })
+
+  expect(await callFunction(ended.client, 'twilio-end-call', { logId: ended.logId })).toEqual({ success: true })
+  expect(await ended.read()).toMatchObject({ status: 'completed' })
 })

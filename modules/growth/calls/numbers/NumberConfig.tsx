@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { saveOutcome } from '~/shared/records/saveOutcome'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { Select } from '~/shared/ui/Select'
@@ -54,7 +55,7 @@ export function NumberConfig({ number, onRemoved }: { number: ManagedNumber; onR
         </>
       )}
       {part === 'calls' && <CallPart number={number} />}
-      {part === 'ai' && <AiPart number={number} />}
+      {part === 'ai' && <AiPart number={number} onProve={isUnproven ? () => setPart('setup') : undefined} />}
     </div>
   )
 }
@@ -64,13 +65,11 @@ function CallPart({ number }: { number: ManagedNumber }) {
   const settings = useNumberSettings(number.id)
   const records = useRecords(number.phone_number)
   const change = useNumberChange(t('phone:phoneConfig.updateFailed', 'Failed to update'))
+  const write = useNumberChange()
   const { id, country_code, friendly_name, greeting } = number
   const countries = new Intl.DisplayNames(i18n.language, { type: 'region' })
   const words = (name: 'greeting' | 'voicemail_message' | 'sms_reply_message' | 'friendly_name') => ({
-    onSave: async (typed: string) => {
-      await change.mutateAsync({ id, [name]: typed.trim() || null })
-      return 'saved' as const
-    },
+    onSave: (typed: string) => saveOutcome(write.mutateAsync({ id, [name]: typed.trim() || null })),
   })
   return (
     <>
@@ -133,7 +132,13 @@ function CallPart({ number }: { number: ManagedNumber }) {
 
 const nothing = ''
 
-function AiPart({ number }: { number: ManagedNumber }) {
+type AiPartProps = {
+  number: ManagedNumber
+  /** Only what belongs to the workspace is answered: leads to where that is proven. */
+  onProve: (() => void) | undefined
+}
+
+function AiPart({ number, onProve }: AiPartProps) {
   const { t } = useTranslation('phone')
   const { data: folders = [] } = useKnowledgeFolders()
   const change = useNumberChange(t('phoneConfig.updateFailed', 'Failed to update'))
@@ -145,7 +150,7 @@ function AiPart({ number }: { number: ManagedNumber }) {
         label={t('phoneConfig.aiAnswers', 'A voice agent answers calls')}
         value={is_call_enabled ?? false}
         disabled={isChanging}
-        onChange={switchAi}
+        onChange={onProve ?? switchAi}
       />
       {provider !== 'external' && (
         <Switch

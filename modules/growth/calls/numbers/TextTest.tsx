@@ -1,5 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
+import { Link } from 'react-router'
 import { outsideNumber } from '~/modules/growth/calls/ringGroups/ringGroup'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
@@ -21,24 +22,34 @@ export function TextTest({ numberId }: { numberId: string }) {
     meta: { failureTitle: t('phoneConfig.testNotSent', 'The test text could not be sent') },
   })
   return (
-    <form
-      className="flex items-end gap-2"
-      onSubmit={(event) => {
-        event.preventDefault()
-        if (to) send.mutate(to)
-      }}
-    >
-      <div className="min-w-0 flex-1">
-        <TextField
-          type="tel"
-          label={t('phoneConfig.yourMobile', 'Your mobile number')}
-          value={typed}
-          onChange={setTyped}
-        />
-      </div>
-      <Button type="submit" disabled={!to} loading={send.isPending}>
-        {t('phoneConfig.sendTest', 'Send a test text')}
-      </Button>
-    </form>
+    <>
+      <form
+        className="flex items-end gap-2"
+        onSubmit={(event) => {
+          event.preventDefault()
+          if (to) send.mutate(to)
+        }}
+      >
+        <div className="min-w-0 flex-1">
+          <TextField
+            type="tel"
+            label={t('phoneConfig.yourMobile', 'Your mobile number')}
+            value={typed}
+            onChange={setTyped}
+          />
+        </div>
+        <Button type="submit" disabled={!to} loading={send.isPending}>
+          {t('phoneConfig.sendTest', 'Send a test text')}
+        </Button>
+      </form>
+      {send.data?.threadId && (
+        <Link
+          to={`/intelligence/text?thread=${send.data.threadId}`}
+          className="text-sm text-primary-text hover:underline"
+        >
+          {t('phoneConfig.openTest', 'Read the conversation')}
+        </Link>
+      )}
+    </>
   )
 }

@@ -47,8 +47,8 @@ export const numberLists = [
   'agent-log',
 ]
 
-/** Changes how a number is run. It shows at once, and is put back if the backend refuses. */
-export function useNumberChange(failureTitle: string) {
+/** Changes how a number is run. It shows at once, and is put back if the backend refuses. Without a title the caller tells of failures. */
+export function useNumberChange(failureTitle?: string) {
   const queryClient = useQueryClient()
   const { queryKey } = managedNumbersQuery(useWorkspaceId())
   const refresh = () => Promise.all(numberLists.map((list) => queryClient.invalidateQueries({ queryKey: [list] })))
@@ -68,7 +68,7 @@ export function useNumberChange(failureTitle: string) {
         rows?.map((row) => (row.id === kept?.before?.id ? kept.before : row)),
       ),
     onSettled: refresh,
-    meta: { failureTitle },
+    meta: failureTitle ? { failureTitle } : { tellsFailure: true },
   })
 }
 
