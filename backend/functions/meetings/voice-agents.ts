@@ -81,10 +81,11 @@ async function remove(call: FunctionCall, asked: Extract<Asked, { action: 'delet
   }
   if (known.elevenlabs_agent_id && hasVoiceService()) await removeAgent(known.elevenlabs_agent_id)
   await call.asService(async (sql) => {
-    await sql.query('update phone_numbers set voice_agent_id = null where workspace_id = $1 and voice_agent_id = $2', [
-      workspaceId,
-      agentId,
-    ])
+    // The owners answer there again, no other agent.
+    await sql.query(
+      `update phone_numbers set voice_agent_id = null, route_kind = nullif(route_kind, 'ai') where workspace_id = $1 and voice_agent_id = $2`,
+      [workspaceId, agentId],
+    )
     await sql.query('delete from workspace_voice_agents where id = $1', [agentId])
   })
   return { isDone: true as const }

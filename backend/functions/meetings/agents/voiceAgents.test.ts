@@ -37,7 +37,9 @@ it('changes no agent under its calls, takes each name once, and asks before its 
   const backend = backendItself()
   await backend.from('user_phone_numbers').insert({ workspace_id: workspaceId, phone_number }).throwOnError()
   const numbers = people.owner.client.from('phone_numbers')
-  await numbers.update({ voice_agent_id: agentId }).eq('phone_number', phone_number).throwOnError()
+  const usual = { workspace_id: workspaceId, default_voice_agent_id: agentId }
+  await people.owner.client.from('workspace_ai_settings').insert(usual).throwOnError()
+  await numbers.update({ is_call_enabled: true }).eq('phone_number', phone_number).throwOnError()
   const call = {
     workspace_id: workspaceId,
     type: 'call',
@@ -58,6 +60,9 @@ it('changes no agent under its calls, takes each name once, and asks before its 
   expect(await ask({ action: 'delete', force: true })).toEqual({ isDone: true })
   const { data: left } = await people.owner.client.from('workspace_voice_agents').select('id')
   expect(left).toEqual([])
+  // People answer there again.
+  const line = numbers.select('voice_agent_id, route_kind, is_call_enabled').eq('phone_number', phone_number)
+  expect((await line).data).toEqual([{ voice_agent_id: null, route_kind: null, is_call_enabled: false }])
 })
 
 it('translates greetings for nobody who has not signed in', async () => {
