@@ -52,6 +52,9 @@ test('a site shows and changes a design by a code that somebody made for it, no 
     await refusal
     await expect(editor.locator('[data-element-id]')).toHaveCount(0)
 
+    await page.goto(framed())
+    await expect(page.getByRole('heading', { name: 'This opens only on the website' })).toBeVisible()
+
     const code = settings.getByRole('listitem').filter({ hasText: site.address })
     await code.getByRole('button', { name: /^End/ }).click()
     await expect(code).toBeHidden()

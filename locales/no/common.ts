@@ -126,6 +126,7 @@ export default nestTexts(
     'embedShell.noEditor': 'Dette kan ikke åpnes her ennå',
     'embedShell.noEditorWhy': 'Det finnes ikke noe redigeringsprogram for slike prosjekter så langt.',
     'embedShell.ended': 'Denne tilgangen er utløpt',
+    'embedShell.elsewhere': 'Dette åpnes bare på nettstedet det ble laget for',
     'embedShell.endedWhy': 'Last inn siden rundt på nytt, eller spør den som driver den.',
     view: 'Visning',
     'flow.taskDialog.dueDateInPast': 'Fristen kan ikke være i fortiden.',

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Link2Off } from 'lucide-react'
+import { AppWindow, Link2Off } from 'lucide-react'
 import { Suspense } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { validateExternalAccess } from '~/modules/create/services/store/externalAccess'
@@ -12,7 +12,7 @@ import { EmbedNotice } from '~/modules/create/services/embed/EmbedNotice'
 
 /** An editor as another site shows it: what it opens, and how, comes from the access alone. */
 export function EmbedShell({ token }: { token: string }) {
-  const { t } = useTranslation('common')
+  const { t, i18n } = useTranslation('common')
   const {
     data: access,
     isFetching,
@@ -40,8 +40,22 @@ export function EmbedShell({ token }: { token: string }) {
       </EmbedNotice>
     )
   }
+  const sites = access.allowedOrigins ?? []
+  // The browser keeps it out of the pages of others, and a window of its own is none of those sites either.
+  if (sites.length > 0 && window.parent === window) {
+    const names = new Intl.ListFormat(i18n.language).format(sites.map((site) => URL.parse(site)?.host ?? site))
+    return (
+      <EmbedNotice>
+        <EmptyState
+          icon={AppWindow}
+          title={t('embedShell.elsewhere', 'This opens only on the website that it was made for')}
+          text={names}
+        />
+      </EmbedNotice>
+    )
+  }
   return (
-    <EmbedErrorBoundary allowedOrigins={access.allowedOrigins ?? []}>
+    <EmbedErrorBoundary allowedOrigins={sites}>
       <EmbedAccess value={access}>
         <Suspense fallback={<main aria-busy className="h-dvh bg-stage" />}>
           <EmbedAppSwitch appType={access.appType} />

@@ -21,7 +21,11 @@ it('opens a project on one website until somebody ends that, and gives it away o
   const { data } = await owner.client.from('embed_access_tokens').select().eq('id', id).single().throwOnError()
   expect(JSON.stringify(data)).not.toContain(token)
 
-  await owner.client.from('embed_access_tokens').update({ expires_at: new Date().toISOString() }).eq('id', id)
+  const change = (values: { role?: string; expires_at: string | null }) =>
+    owner.client.from('embed_access_tokens').update(values).eq('id', id).select('role').single().throwOnError()
+  await change({ expires_at: new Date().toISOString() })
+  expect(await isOpenFor('https://shop.example')).toBe(false)
+  expect((await change({ expires_at: null, role: 'editor' })).data).toEqual({ role: 'viewer' })
   expect(await isOpenFor('https://shop.example')).toBe(false)
 
   expect(await create({}, auditor)).toEqual({ refused: 403 })

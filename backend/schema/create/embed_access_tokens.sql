@@ -18,4 +18,15 @@ call reference('embed_access_tokens', 'project_id', 'studio_projects');
 -- It opens a project to others, as a link does.
 call allow_only('embed_access_tokens', 'project_id not in (select closed_documents())');
 call set_rule('embed_access_tokens', 'insert', rule_of('embed_access_tokens', 'insert') || ' and may_share_project(project_id)');
-call kept('embed_access_tokens', '{project_id,token_hash}');
+call set_rule('embed_access_tokens', 'update', rule_of('embed_access_tokens', 'update') || ' and project_id not in (select my_read_projects())');
+call set_rule('embed_access_tokens', 'delete', rule_of('embed_access_tokens', 'delete') || ' and project_id not in (select my_read_projects())');
+-- What it opens stays as it was given: whoever wants something else makes another one.
+call kept('embed_access_tokens', '{project_id,token_hash,role,permissions,module_permissions,allowed_origins}');
+/* Nobody makes an access last longer, or opens it again: its end only comes nearer. */
+create or replace function shorten_access() returns trigger language plpgsql as $$
+begin
+  new.expires_at := least(old.expires_at, new.expires_at);
+  return new;
+end $$;
+create or replace trigger shorten_access before update of expires_at on embed_access_tokens
+  for each row when (is_from_page()) execute function shorten_access();

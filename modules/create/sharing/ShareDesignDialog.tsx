@@ -39,7 +39,16 @@ export function ShareDesignDialog({ design, onClose }: Props) {
   const posting = evaluateTemplateGate(design.template_rules ?? undefined, 'distribute')
   const isDocument = design.kind === 'document'
   const offer = projectOffer(design.kind)
-  const links = { value: 'links', label: t('links.title', 'Links'), content: <ShareLinks design={design} /> }
+  const links = {
+    value: 'links',
+    label: t('links.title', 'Links'),
+    content: (
+      <div className="grid gap-6">
+        <ShareLinks design={design} />
+        <EmbedLink design={design} onLeave={onClose} />
+      </div>
+    ),
+  }
   const { grants, busyId, giveAccess, updateCollaboratorRole, removeCollaborator } = useDesignCollaborators(design)
   const { data: [project] = [] } = useQuery(ownerQuery(design.id))
   const userId = useUserId()
@@ -58,7 +67,6 @@ export function ShareDesignDialog({ design, onClose }: Props) {
           {project && project.created_by === userId && (
             <ProfileSwitch design={design} isShown={project.is_public === true} />
           )}
-          <EmbedLink design={design} onLeave={onClose} />
         </>
       )}
       title={t('share.title', 'Share “{{name}}”', { name: design.name })}

@@ -1,12 +1,13 @@
 import { ArrowLeft, LoaderCircle } from 'lucide-react'
 import { type MouseEvent, useState } from 'react'
-import { Link, useNavigate } from 'react-router'
+import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable } from '~/shared/editor/observable'
 import { savedStateOf } from '~/shared/editor/saving/persistence'
 import { returning } from '~/shared/records/useScrollMemory'
 import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
 import type { Saving } from './SavedState'
+import { useLeave } from './useLeave'
 
 type Props = {
   /** A page of ours, or the whole address of another place of the platform. */
@@ -25,11 +26,11 @@ export const leadsToProjects = (href: string): boolean => href.startsWith('/crea
 /** The way out of an editor: saves first, and asks where that fails. */
 export function BackLink({ href, label, saving, className = 'w-rail' }: Props) {
   const { t } = useTranslation('editor')
-  const navigate = useNavigate()
+  const leaveFor = useLeave()
   const [isLeaving, setLeaving] = useState(false)
   const [problem, setProblem] = useState<'slow' | 'failed'>()
 
-  const leave = () => (href.startsWith('/') ? void navigate(href, { state: returning }) : location.assign(href))
+  const leave = () => leaveFor(href)
   const saveAndLeave = async ({ persistence, saveDocument }: Saving) => {
     setLeaving(true)
     const slow = new Promise<'slow'>((resolve) => setTimeout(resolve, patience, 'slow'))

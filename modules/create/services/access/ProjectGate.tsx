@@ -1,14 +1,14 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import { type ReactNode, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useNavigate, useSearchParams } from 'react-router'
+import { useSearchParams } from 'react-router'
 import { asProjectKind, type ProjectKind } from '~/modules/create/services/projectKinds'
 import { useKnownProject } from '~/modules/create/services/projects/useKnownProject'
 import { useProjectMenu } from '~/modules/create/services/projects/useProjectMenu'
 import type { Design } from '~/shared/drawing/stored/design'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { returning } from '~/shared/records/useScrollMemory'
+import { useLeave } from '~/shared/editor/frame/useLeave'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { BinnedDesign } from './BinnedDesign'
@@ -48,11 +48,11 @@ type Props = {
 /** Shows the editor of a project in its workspace, or says why it does not open. Give the editor a key that changes with each opening. */
 export function ProjectGate({ id, opened, project, isReady = true, problem, shows, children }: Props) {
   const { t } = useTranslation('editor')
-  const navigate = useNavigate()
+  const leave = useLeave()
   const [search] = useSearchParams()
   const backHref = useWayBack()
   const workspaceId = useWorkspaceId()
-  const { menuOf, dialogs } = useProjectMenu({ onLeave: () => void navigate(backHref, { state: returning }) })
+  const { menuOf, dialogs } = useProjectMenu({ onLeave: () => leave(backHref) })
   const known = useKnownProject(id)
   const { canAccess, isLoading: isLoadingRights } = useModuleAccess()
   const [isOpen, setOpen] = useState(false)
