@@ -48,11 +48,9 @@ export function PdfRemakeScreen() {
   const begin = () => {
     setTried(true)
     if (!document || isEmpty || isPrivate) return
-    const onSuccess = (pages: DesignPage[]) => {
-      setLatest(pages)
-      results.current?.scrollIntoView({ block: 'start' })
-    }
-    remake.mutate({ pages: document.pages, wish }, { onSuccess })
+    remake.mutate({ pages: document.pages, wish }, { onSuccess: setLatest })
+    // The button stands below a long form, and how it goes on is told beside its beginning.
+    results.current?.scrollIntoView({ block: 'start' })
   }
   const title = t('title', 'AI PDF Remake')
   return (
@@ -98,7 +96,7 @@ export function PdfRemakeScreen() {
             value={isPrivate}
             onChange={setPrivate}
           />
-          <div className="flex gap-2">
+          <div>
             <Button
               variant="primary"
               icon={Sparkles}
@@ -108,27 +106,7 @@ export function PdfRemakeScreen() {
             >
               {remade ? t('tryAnother', 'Try Different Settings') : t('remakeButton', 'Remake')}
             </Button>
-            {isBusy && <Button onClick={remaking.stop}>{t('stop', 'Stop')}</Button>}
           </div>
-          {isBusy && (
-            <div className="grid gap-2">
-              <output className="text-sm">
-                {read.isPending
-                  ? t('extracting', 'Extracting content from PDF...')
-                  : t('processing', 'Remaking your document...')}{' '}
-                {progress && progress.count > 1 && t('pages', 'Page {{number}} of {{count}}', progress)}
-              </output>
-              <Progress label={title} value={progress ? (progress.number - 1) / progress.count : 0} />
-            </div>
-          )}
-          {problem && !wasStopped && (
-            <ErrorState
-              size="panel"
-              title={t('errors.remakeFailed', 'Failed to remake document.')}
-              text={problem}
-              onRetry={begin}
-            />
-          )}
         </div>
         <div ref={results} className="min-w-0 scroll-mt-4">
           {isPrivate && (
@@ -138,6 +116,28 @@ export function PdfRemakeScreen() {
                 'Privacy mode is enabled. Your document will not be sent for processing. Disable privacy mode to use AI remake.',
               )}
             </output>
+          )}
+          {isBusy && (
+            <div className="mb-4 flex items-center gap-4">
+              <div className="grid min-w-0 flex-1 gap-2">
+                <output className="text-sm">
+                  {read.isPending
+                    ? t('extracting', 'Extracting content from PDF...')
+                    : t('processing', 'Remaking your document...')}{' '}
+                  {progress && progress.count > 1 && t('pages', 'Page {{number}} of {{count}}', progress)}
+                </output>
+                <Progress label={title} value={progress ? (progress.number - 1) / progress.count : 0} />
+              </div>
+              <Button onClick={remaking.stop}>{t('stop', 'Stop')}</Button>
+            </div>
+          )}
+          {problem && !wasStopped && (
+            <ErrorState
+              size="panel"
+              title={t('errors.remakeFailed', 'Failed to remake document.')}
+              text={problem}
+              onRetry={begin}
+            />
           )}
           {remade && <RemadeActions remade={remade} remaking={remaking} />}
           <ComparedPages original={document?.pages} remade={latest} />
