@@ -24,7 +24,7 @@ if (!(thisFile instanceof PerformanceResourceTiming && thisFile.transferSize)) O
 /** A stored design in the editor, for looking only where the person may do no more. */
 export function DesignEditor({ designId }: { designId: string }) {
   useBlockBrowserZoom()
-  const opened = useStoredProject(designId, readEditedDesign)
+  const opened = useStoredProject(designId, 'design', readEditedDesign)
   const stored = opened.data?.stored
   const keys = useMemo(() => collectPageStorageKeys(stored?.pages ?? []), [stored])
   const { urls, loading } = useBatchSignedUrls(keys, 'assets', designId)

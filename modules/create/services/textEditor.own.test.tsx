@@ -160,15 +160,18 @@ it('brings back what a closed browser could not send', async () => {
   expect(await fetchDesignProject(id)).toMatchObject({ content: { text: 'Eight colours' } })
 })
 
-it('keeps what is open when everything else is read again, as after a lost connection', async () => {
+it('reads a project again for its own editor, and then keeps it when everything else is read again', async () => {
   const queryClient = new QueryClient()
   const wrapper = ({ children }: { children: ReactNode }) => (
     <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
   )
-  const read = projectReader({ kind: 'photo', read: () => ({}), readKept: () => ({}) })
-  const { result } = renderHook(() => useStoredProject(id, read), { wrapper })
+  const useOpened = ({ kind }: { kind: 'sheet' | 'photo' }) =>
+    useStoredProject(id, kind, projectReader({ kind, read: () => ({}), readKept: () => ({}) }))
+  const { result, rerender } = renderHook(useOpened, { wrapper, initialProps: { kind: 'sheet' } })
+  await waitFor(() => expect(result.current.data).toEqual({ project: expect.objectContaining({ id }) }), patience)
+  rerender({ kind: 'photo' })
   await waitFor(() => expect(result.current.data).toMatchObject({ stored: { project: { id } } }), patience)
-  const readings = () => queryClient.getQueryState(['opened-project', id])?.dataUpdateCount
+  const readings = () => queryClient.getQueryState(['opened-project', id, 'photo'])?.dataUpdateCount
   await act(() => queryClient.invalidateQueries())
   expect(readings()).toBe(1)
   await act(() => result.current.refetch())

@@ -20,7 +20,7 @@ type Props<Held> = {
 export function OpenProject<Held>({ id, kind, read, Opened, begun: first, unreadable }: Props<Held>) {
   const [search] = useSearchParams()
   const [begun] = useState(first)
-  const opened = useStoredProject(id, read, begun !== undefined)
+  const opened = useStoredProject(id, kind, read, begun !== undefined)
   // Once it was saved elsewhere, what began here is read anew like any other.
   const found = opened.data === undefined && begun ? { project: begun.project, stored: begun } : opened.data
   // A link may name something else, such as a published site, that leads to its project.

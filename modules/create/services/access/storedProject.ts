@@ -101,12 +101,14 @@ export function useSettledProject(id: string): string {
 /** A project with what it holds. It is read once each time: from then on the editor knows better than the store. */
 export function useStoredProject<Held>(
   id: string,
+  kind: ProjectKind,
   read: ReadProject<Held>,
   isBegun = false,
 ): UseQueryResult<FoundProject<Held> | null> {
   const settled = useSettledProject(id)
   return useQuery({
-    queryKey: ['opened-project', id],
+    // An editor that leads on to another one has read only that it is not its own.
+    queryKey: ['opened-project', id, kind],
     queryFn: () => read(id),
     enabled: settled !== '' && !isBegun,
     networkMode: 'always',
