@@ -3,6 +3,7 @@ import { nestTexts } from '~/packages/core/languages/translationBundles'
 export default nestTexts({
   'voiceAgent.notDefault': 'Den vanlige agenten kunne ikke endres',
   'voiceAgent.deleteTitle': 'Slette {{name}}?',
+  'voiceAgent.deleteUnused': 'Det du har skrevet for den, blir borte.',
   'voiceAgent.deleteUsed': 'Den svarer på {{numbers}}. Samtaler dit går da til eierne.',
   'voiceAgent.all': 'Stemmeagenter',
   'voiceAgent.noneYet': 'En stemmeagent svarer når dere ikke kan',

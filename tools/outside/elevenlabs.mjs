@@ -16,6 +16,8 @@ function talk(socket) {
   let heard = 0
   socket.on('message', (data) => {
     const { type, dynamic_variables, user_audio_chunk, result } = JSON.parse(String(data))
+    // An account that is used up is heard of only here.
+    if (dynamic_variables?.greeting === 'Used up') return socket.close()
     if (type === 'conversation_initiation_client_data') speak(dynamic_variables.greeting)
     if (user_audio_chunk) {
       const user_transcript = 'A table for two tomorrow at seven, please'

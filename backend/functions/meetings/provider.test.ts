@@ -139,3 +139,24 @@ it('takes each text once, and hears what became of ours, in whatever order that 
   await news('sent')
   expect(await read()).toMatchObject({ status: 'delivered' })
 })
+
+it('leaves callers to the mailbox once it rings nowhere any more, and tells the owner where all were busy', async () => {
+  const { workspaceId, number, owner, userId } = await newLine()
+  const begun = new Date(Date.now() - 600_000).toISOString()
+  const ends = { type: 'call', direction: 'inbound', from_number: '+447700900187', to_number: number }
+  const call = { workspace_id: workspaceId, created_by: userId, created_at: begun, status: 'ringing', ...ends }
+  for (const rings of [[{ user: userId, from: 0, until: 590 }], []]) {
+    const id = crypto.randomUUID()
+    // oxlint-disable-next-line no-await-in-loop -- one caller after the other
+    await backendItself()
+      .from('hub_communication_logs')
+      .insert({ ...call, id, rings })
+      .throwOnError()
+    // oxlint-disable-next-line no-await-in-loop
+    expect((await instruct({ QueueTime: '3' }, `${address}?step=wait&call=${id}`)).text).toContain('<Leave/>')
+    // oxlint-disable-next-line no-await-in-loop
+    await instruct({ QueueResult: 'leave' }, `${address}?step=left&call=${id}`)
+  }
+  const { data } = await owner.client.from('notifications').select('title').eq('type', 'missed_call').throwOnError()
+  expect(data).toHaveLength(2)
+})

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import type { Sql } from '~/backend/server/database/database'
+import { sharedLimiter } from '~/backend/server/limiter'
 import { numbersInUse } from './phones/heldNumbers'
 import { accountAddress, askProvider, callsAddress, hasProvider } from './phones/providerAccount'
 import { requireAdministrator } from './phones/requireAdministrator'
@@ -47,8 +48,11 @@ const wanted: Record<number, string | undefined> = {
   21650: 'bundleSid',
 }
 
+/** The platform pays for them every month. */
+const purchases = sharedLimiter('bought numbers', 10, 24 * 3_600_000)
+
 /** Buys a number, for the price that the page has named. One that is in the account since a lost answer is not bought again. */
-async function buyNumber({ asService }: FunctionCall, asked: Asked): Promise<Held> {
+async function buyNumber({ asService, backend, userId }: FunctionCall, asked: Asked): Promise<Held> {
   const { workspaceId, phoneNumber, countryCode, friendlyName, type } = asked
   const list = accountAddress('IncomingPhoneNumbers.json')
   const known = await askProvider(`${list}?${new URLSearchParams({ PhoneNumber: phoneNumber })}`)
@@ -62,6 +66,8 @@ async function buyNumber({ asService }: FunctionCall, asked: Asked): Promise<Hel
       [workspaceId, countryCode, type],
     ),
   )
+  if (!userId || !(await purchases.take(backend.database, userId)))
+    throw new FunctionProblem(429, 'No more numbers can be bought today')
   const bought = await askProvider(list, {
     PhoneNumber: phoneNumber,
     FriendlyName: friendlyName || `Workspace ${countryCode} Number`,

@@ -1,9 +1,9 @@
 import { createHash, randomInt } from 'node:crypto'
 import * as v from 'valibot'
 import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
-import type { Sql } from '~/backend/server/database/database'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { takeText } from '~/backend/server/outbox/takeText'
+import { findOwnCaller } from './phones/heldNumbers'
 import { accountAddress, askProvider, hasProvider } from './phones/providerAccount'
 import { requireAdministrator } from './phones/requireAdministrator'
 
@@ -19,20 +19,9 @@ type Own = { workspace_id: string; phone_number: string; country_code: string | 
 
 const hashOf = (phoneId: string, code: string) => createHash('sha256').update(`${phoneId} ${code}`).digest('hex')
 
-/** The number at which a code is spoken is the platform's, or one of the workspace. */
-const findSpeaker = async (sql: Sql, { workspace_id, country_code }: Own) =>
-  (
-    await sql.query<{ number: string }>(
-      `select platform_inbound_number as number from platform_telecom_regions where platform_inbound_number is not null and is_enabled
-       union all select phone_number from phone_numbers where workspace_id = $1 and provider = 'twilio'
-       order by number like (select phone_prefix from platform_telecom_regions where country_code = $2 limit 1) || '%' desc nulls last limit 1`,
-      [workspace_id, country_code],
-    )
-  )[0]?.number
-
 async function sendCode(call: FunctionCall, phoneId: string, own: Own, way: 'text' | 'call') {
   const code = String(randomInt(1_000_000)).padStart(6, '0')
-  const from = way === 'call' && hasProvider() ? await call.asService((sql) => findSpeaker(sql, own)) : undefined
+  const from = way === 'call' && hasProvider() ? await call.asService((sql) => findOwnCaller(sql, own)) : undefined
   if (way === 'call' && !from) throw new FunctionProblem(503, 'Telephony is not connected')
   await call.asService(async (sql) => {
     await takeText(sql, 'codes', own.workspace_id, own.phone_number)

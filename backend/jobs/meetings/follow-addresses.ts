@@ -26,12 +26,12 @@ export default job(v.object({}), async (_, { asService, finish }) => {
     // oxlint-disable-next-line no-await-in-loop -- the provider is not asked for all at once
     const status = await readAddressStatus(twilio_bundle_sid).catch(() => 'pending')
     if (status === 'pending') stillWaiting += 1
-    else
-      // oxlint-disable-next-line no-await-in-loop
-      await asService(async (sql) => {
-        await sql.query('update telecom_addresses set status = $2 where id = $1', [id, status])
-        await sql.query(tell, [id])
-      })
+    // Also where nothing is new: whoever was asked for longest ago comes first.
+    // oxlint-disable-next-line no-await-in-loop
+    await asService(async (sql) => {
+      await sql.query('update telecom_addresses set status = $2 where id = $1', [id, status])
+      if (status !== 'pending') await sql.query(tell, [id])
+    })
   }
   await finish(async (sql) => {
     const at = new Date(Date.now() + everyHour)

@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { leaveToOthers, type PhoneCall } from '~/backend/functions/meetings/phones/calls'
+import { findOwnCaller } from '~/backend/functions/meetings/phones/heldNumbers'
 import {
   accountAddress,
   askProvider,
@@ -12,13 +13,15 @@ import { job } from '~/backend/server/jobs/job'
 /** Has the provider call the numbers outside whose turn it is. Each is called once. */
 export default job(v.object({ id: v.string() }), async ({ id }, { asService, backend }) => {
   const [call] = await asService((sql) =>
-    sql.query<PhoneCall & { rang_for: number }>(
-      `select *, extract(epoch from now() - created_at)::float8 as rang_for from hub_communication_logs
-       where id = $1 and status = 'ringing' and rings is not null`,
+    sql.query<PhoneCall & { rang_for: number; is_elsewhere: boolean; country_code: string | null }>(
+      `select l.*, extract(epoch from now() - l.created_at)::float8 as rang_for, n.provider = 'external' as is_elsewhere, n.country_code
+       from hub_communication_logs l left join phone_numbers n on n.id = l.phone_number_id
+       where l.id = $1 and l.status = 'ringing' and l.rings is not null`,
       [id],
     ),
   )
   if (!call?.rings) return
+  const from = (call.is_elsewhere && (await asService((sql) => findOwnCaller(sql, call)))) || call.to_number
   const due = ringsAt(call.rings, call.rang_for).flatMap((one) => ('number' in one ? one : []))
   const begun = await asService((sql) =>
     sql.query<{ number: string }>(
@@ -31,7 +34,7 @@ export default job(v.object({ id: v.string() }), async ({ id }, { asService, bac
       const ring = due.find((one) => one.number === number)
       const answer = await askProvider(accountAddress('Calls.json'), {
         To: number,
-        From: call.to_number,
+        From: from,
         Timeout: String(Math.max(5, Math.round((ring?.until ?? 0) - call.rang_for))),
         Url: stepAddress(backend, ring?.isForwarded ? 'take' : 'picked-up', id, number),
         StatusCallback: stepAddress(backend, 'not-taken', id, number),

@@ -94,7 +94,8 @@ begin
     transcript, ai_handled)
   values (text_id, thread.workspace_id, author, 'sms', 'outbound', 'queued', own, thread.external_number, thread.phone_number_id, thread.contact_id,
     said, author is null)
-  on conflict (id) do nothing;
+  -- One that did not arrive is sent once more.
+  on conflict (id) do update set status = 'queued' where hub_communication_logs.status = 'failed';
   perform internal.run_later('send-text', jsonb_build_object('id', text_id),
     -- Whoever writes sends it themselves, and hears what went wrong. This is for when their server stops before.
     now() + case when author is null then interval '0' else interval '1 minute' end, text_id::text);

@@ -55,6 +55,8 @@ export async function openRealtime(database: Database, signingKey: string): Prom
         joinRef: null,
         caller: service,
         send(data) {
+          // Bytes are for pages alone.
+          if (typeof data !== 'string') return
           const { event, payload } = fieldsOf(readFrame(Buffer.from(data), false).payload)
           heard({ event: String(event), payload })
         },

@@ -16,6 +16,7 @@ export default {
     'Noen er i telefonen på dette nummeret. Endre det når samtalen er over',
   '{{a}} calls are in progress on this number. Change it once they are over':
     '{{a}} samtaler pågår på dette nummeret. Endre det når de er over',
+  'No more numbers can be bought today': 'Det kan ikke kjøpes flere numre i dag',
   'This country needs your business details registered with the carrier first.':
     'Dette landet vil ha opplysninger om firmaet registrert hos operatøren først.',
   'There is no such agent': 'Denne agenten finnes ikke',

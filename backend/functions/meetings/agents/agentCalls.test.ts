@@ -17,7 +17,7 @@ const config = {
 }
 
 /** A number that a voice agent answers, and a call to it. */
-async function callAgent(sid: string) {
+async function callAgent(sid: string, first_message = config.first_message) {
   const { workspaceId, people } = await newTeam('owner', 'viewer')
   const { client } = people.owner
   const number = `+44778${String(Math.floor(Math.random() * 1e7)).padStart(7, '0')}`
@@ -34,7 +34,12 @@ async function callAgent(sid: string) {
     .from('epos_tables')
     .insert({ workspace_id: workspaceId, venue_id, name: 'Window', table_number: '1' })
     .throwOnError()
-  const keep = { action: 'keep', workspaceId, agentId, config: { ...config, reservation_venue_id: venue_id } }
+  const keep = {
+    action: 'keep',
+    workspaceId,
+    agentId,
+    config: { ...config, first_message, reservation_venue_id: venue_id },
+  }
   expect(await callFunction(client, 'voice-agents', keep)).toMatchObject({ isConnected: true })
   await client
     .from('workspace_ai_settings')
@@ -114,11 +119,15 @@ it('lets a voice agent lead a call, shows what is said as it comes, and keeps it
   expect(number).toBe(call.to_number)
 })
 
-it('leads nobody’s call without its pass, and then people answer', async () => {
-  const { read, text } = await callAgent('CA-lost')
-  expect(await listen(text, 'forged').isClosed).toBe(true)
-  expect((await instruct({}, linkIn(text, 'action'))).text).toContain('<Enqueue')
-  expect(await read()).toMatchObject({ status: 'ringing', ai_handled: false, rings: [{ from: 0 }] })
+it('leads nobody’s call without its pass, or without a word, and then people answer', async () => {
+  const [lost, silent] = [await callAgent('CA-lost'), await callAgent('CA-silent', 'Used up')]
+  expect(await Promise.all([listen(lost.text, 'forged').isClosed, listen(silent.text).isClosed])).toEqual([true, true])
+  for (const { text, read } of [lost, silent]) {
+    // oxlint-disable-next-line no-await-in-loop -- one call after the other
+    expect((await instruct({}, linkIn(text, 'action'))).text).toContain('<Enqueue')
+    // oxlint-disable-next-line no-await-in-loop
+    expect(await read()).toMatchObject({ status: 'ringing', ai_handled: false, rings: [{ from: 0 }] })
+  }
 })
 
 it('lets colleagues take a call from its agent, or hang up', async () => {

@@ -7,6 +7,7 @@ import { runLater } from '~/backend/server/jobs/runLater'
 import { fieldsOf } from '~/backend/server/realtime/frames'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import type { Json } from '~/packages/db/database.types'
+import { readJson } from '~/packages/db/textStore'
 import { type AgentCall, useAgentTool } from './agentTools'
 import { Said } from './said'
 import { conversationAddress } from './voiceService'
@@ -49,10 +50,16 @@ const begin = (backend: Backend, id: string) =>
     return led
   })
 
-/** Ends what the agent has said, and keeps it with the call. */
+/** Keeps what was said with the call. An agent that never spoke has not answered it: people do then. */
 const keep = (backend: Backend, id: string, said: Said) =>
   backend.database.transaction(service, async (sql) => {
-    if (said.lines.length === 0) return
+    if (said.lines.length === 0) {
+      await sql.query(
+        `update hub_communication_logs set status = 'ringing', answered_at = null where id = $1 and status = 'in-progress' and ai_handled`,
+        [id],
+      )
+      return
+    }
     await sql.query('update hub_communication_logs set transcript = $2 where id = $1', [id, JSON.stringify(said.lines)])
     await runLater(sql, 'sum-up-call', { id }, { key: id })
   })
@@ -109,7 +116,7 @@ export async function leadCall(backend: Backend, id: string, telephone: Telephon
     send({ type: 'conversation_initiation_client_data', dynamic_variables })
   })
   agent.on('message', (data: Buffer) => {
-    const told = fieldsOf(JSON.parse(String(data)))
+    const told = fieldsOf(readJson(String(data)))
     const of = (event: string) => fieldsOf(told[event])
     if (told.type === 'audio') telephone.play(String(of('audio_event').audio_base_64))
     if (told.type === 'ping') send({ type: 'pong', event_id: of('ping_event').event_id })
@@ -128,8 +135,9 @@ export async function leadCall(backend: Backend, id: string, telephone: Telephon
   agent.on('error', () => agent.terminate())
   agent.once('close', () => {
     stopHearing()
-    telephone.hangUp()
-    keep(backend, id, said).catch((error: unknown) => console.error('[calls] What was said is lost:', error))
+    keep(backend, id, said)
+      .catch((error: unknown) => console.error('[calls] What was said is lost:', error))
+      .finally(telephone.hangUp)
   })
   return { hear: (sound) => send({ user_audio_chunk: sound }), close: () => agent.close() }
 }

@@ -129,11 +129,11 @@ const tellOfMissed = `
   from hub_communication_logs l cross join lateral (
     select distinct (one ->> 'user')::uuid as person from jsonb_array_elements(l.rings) one
     where one ? 'user' and (one ->> 'from')::float8 <= extract(epoch from now() - l.created_at)
-    union select l.created_by where l.rings is null) rung
+    union select l.created_by where coalesce(l.rings, '[]') = '[]') rung
   where id = $1 and person is not null
   on conflict (user_id, dedupe_key) do update set title = excluded.title, is_read = false`
 
-/** Tells everybody with whom it rang whom they missed. A message that was left afterwards takes the place of that. */
+/** Tells everybody with whom it rang whom they missed, or the owner where all were busy. A message left afterwards takes its place. */
 export const noteMissed = (sql: Sql, id: string, hasMessage = false) =>
   sql.query(tellOfMissed, [id, hasMessage ? 'Voice message from ' : 'Missed call from '])
 

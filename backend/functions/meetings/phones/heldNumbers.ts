@@ -36,3 +36,18 @@ export async function numbersInUse(sql: Sql, numbers: string[]): Promise<Set<str
   )
   return new Set(rows.map(({ number }) => number))
 }
+
+/** The provider calls only from numbers of the account: the platform's, or one that the workspace has bought. */
+export const findOwnCaller = async (
+  sql: Sql,
+  { workspace_id, country_code }: { workspace_id: string; country_code: string | null },
+): Promise<string | undefined> =>
+  (
+    await sql.query<{ number: string }>(
+      `select number from (
+         select platform_inbound_number as number from platform_telecom_regions where platform_inbound_number is not null and is_enabled
+         union all select phone_number from phone_numbers where workspace_id = $1 and provider = 'twilio') held
+       order by number like (select phone_prefix from platform_telecom_regions where country_code = $2 limit 1) || '%' desc nulls last limit 1`,
+      [workspace_id, country_code],
+    )
+  )[0]?.number

@@ -35,6 +35,7 @@ const sentencesOf = (text: string | null) => text?.match(/[^.!?]+[.!?]*/g)?.filt
 const recorded = '<Say>This call is recorded.</Say>'
 
 type KnownCall = PhoneCall & {
+  rang_for: number
   records: boolean
   greeting: string | null
   voicemail_message: string | null
@@ -45,7 +46,7 @@ type KnownCall = PhoneCall & {
 const findCall = async (sql: Sql, id: string) =>
   (
     await sql.query<KnownCall>(
-      `select l.*, p.greeting, s.voicemail_message, p.country_code, exists (select from user_phone_numbers n where n.workspace_id = l.workspace_id and n.records_calls
+      `select l.*, extract(epoch from now() - l.created_at)::float8 as rang_for, p.greeting, s.voicemail_message, p.country_code, exists (select from user_phone_numbers n where n.workspace_id = l.workspace_id and n.records_calls
          and n.phone_number = case l.direction when 'inbound' then l.to_number else l.from_number end) as records
        from hub_communication_logs l
        left join phone_numbers p on p.workspace_id = l.workspace_id and p.phone_number = l.to_number and l.direction = 'inbound'
@@ -158,7 +159,8 @@ export async function instructProvider(
   if (step === 'wait') {
     const call = await asService((sql) => findCall(sql, id))
     if (!call) return instruct('<Leave/>')
-    const [waited, longest] = [Number(told.get('QueueTime')), ringsAtMost(call)]
+    // A call that was taken from its agent waits anew, while its rings go by its own time.
+    const [waited, longest] = [Math.max(Number(told.get('QueueTime')), call.rang_for), ringsAtMost(call)]
     const isWanted = call.status === 'ringing' && waited < longest
     // Whoever answered is on the way to the caller, or got lost there.
     const isOnTheWay = call.status === 'in-progress' && waited < longest + ringsFor.seconds

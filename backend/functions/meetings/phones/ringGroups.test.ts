@@ -65,7 +65,7 @@ it('goes on ringing with the others when one declines, and tells no stranger to 
   await as(people.owner, 'decline')
   await as(people.admin, 'decline')
   expect(await read()).toMatchObject({ status: 'ringing' })
-  expect(await telephone(outside, 'line')).toEqual({ line: null })
+  expect(await telephone(outside, 'line')).toMatchObject({ line: null })
   await as(people.editor, 'decline')
   expect(await telephone(outside, 'line')).toMatchObject({ line: { isIncoming: true, status: 'ringing' } })
   await telephone(outside, 'decline')

@@ -49,6 +49,13 @@ it('buys a number once, and says where a country wants to know the company first
   expect(await buy('+493012345678', 'DE')).toEqual({ refused: 422 })
 })
 
+it('reads the code for a number out that the workspace has elsewhere', async () => {
+  const { client } = await backend.signIn('maya')
+  const own = { p_workspace_id: await readWorkspace(client), p_phone_number: '+442079460177', p_country_code: 'GB' }
+  const { data: phoneId } = await client.rpc('add_own_number', own).throwOnError()
+  expect(await callFunction(client, 'twilio-verify-code', { phoneId, way: 'call' })).toEqual({ isSent: true })
+})
+
 it('compares the account with all numbers for whoever runs the platform, and adopts none that is taken', async () => {
   const { client } = await backend.signIn('operator@zorvex.example')
   const ask = (body: object) => callFunction(client, 'admin-phone-reconcile', body)

@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { sampleId } from '~/backend/server/samples/sample'
-import { callFunction, member, runJobs } from '~/tools/testPeople'
+import { backendItself, callFunction, member, runJobs } from '~/tools/testPeople'
 import { sendText } from './sendText'
 
 const own = '+442079460112'
@@ -74,6 +74,9 @@ it('answers texts from what the company has written, until a colleague takes ove
   expect(await thread()).toMatchObject({ ai_enabled: false, taken_over_by: sampleId('Oskar Nyman') })
   // However often it is sent, it is one text.
   for (let time = 0; time < 2; time++) expect(await send('twilio-send-sms', reply, oskar)).toBe(200)
+  const failed = backendItself().from('hub_communication_logs').update({ status: 'failed' }).eq('id', reply.id)
+  await failed.throwOnError()
+  expect(await send('twilio-send-sms', reply, oskar)).toBe(200)
   expect((await said()).slice(2)).toMatchObject([
     { transcript: 'And the plates?' },
     { transcript: 'Oskar here', ai_handled: false, status: 'sent' },

@@ -80,6 +80,17 @@ export function VoiceAgentManager() {
       ),
     meta: { failureTitle: t('i18n.failedToDeleteAgent', 'Failed to delete agent. Please try again.') },
   })
+  /** Where one answers somewhere, the question names its numbers. */
+  const askToRemove = async (agent: VoiceAgent) => {
+    const isSure =
+      numbers.some(({ voice_agent_id }) => voice_agent_id === agent.id) ||
+      (await askToConfirm({
+        title: t('voiceAgent.deleteTitle', 'Delete {{name}}?', { name: agent.name }),
+        text: t('voiceAgent.deleteUnused', 'What you wrote for it is then gone.'),
+        action: t('common:delete', 'Delete'),
+      }))
+    if (isSure) remove.mutate(agent)
+  }
   return (
     <section aria-labelledby="voice-agents">
       <header className="flex items-center gap-2 px-4 pt-4 pb-2 text-xs text-muted-foreground">
@@ -131,7 +142,7 @@ export function VoiceAgentManager() {
               size="sm"
               icon={Trash2}
               label={t('voiceAgent.deleteNamed', 'Delete {{name}}', { name: agent.name })}
-              onClick={() => remove.mutate(agent)}
+              onClick={() => void askToRemove(agent)}
             />
           </li>
         ))}

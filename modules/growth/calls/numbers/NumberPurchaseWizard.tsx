@@ -12,6 +12,7 @@ import { nextPart } from '~/packages/core/boot/promptPart'
 import { browserCountry } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { readEdgeFunctionError } from '~/packages/db/backendError'
 import { callFunction } from '~/packages/db/callFunction'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -69,7 +70,7 @@ export function NumberPurchaseWizard({ onClose, onTaken, onBrought }: Props) {
       await refresh()
       onTaken(phoneNumberId)
     },
-    onError: ({ message }) => setNeedsAddress(message.startsWith('This country needs your business details')),
+    onError: async ({ cause }) => setNeedsAddress('requires' in Object((await readEdgeFunctionError(cause)).body)),
     meta: { failureTitle: t('phone:platformNumbers.failedToAddNumber', 'Failed to add number') },
   })
 
@@ -79,7 +80,13 @@ export function NumberPurchaseWizard({ onClose, onTaken, onBrought }: Props) {
   // They take the place of this dialog, which then goes on where it was.
   if (wanted) return <InterestDialog country={wanted} onClose={() => setWanted(undefined)} />
   if (needsAddress && 'country' in state)
-    return <AddressDialog profile={{ country: state.country.code }} onClose={() => setNeedsAddress(false)} />
+    return (
+      <AddressDialog
+        profile={{ country: state.country.code }}
+        kind={'type' in state ? state.type : undefined}
+        onClose={() => setNeedsAddress(false)}
+      />
+    )
   if (isBringing)
     return (
       <AddOwnNumber

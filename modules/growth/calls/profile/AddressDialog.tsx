@@ -10,10 +10,10 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { TextField } from '~/shared/ui/TextField'
 
-type Props = { profile: Partial<BusinessProfile>; onClose: () => void }
+type Props = { profile: Partial<BusinessProfile>; kind?: string; onClose: () => void }
 
 /** Gives a country the business address that it asks for. */
-export function AddressDialog({ profile, onClose }: Props) {
+export function AddressDialog({ profile, kind = 'local', onClose }: Props) {
   const { t, i18n } = useTranslation('phone')
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
@@ -21,7 +21,7 @@ export function AddressDialog({ profile, onClose }: Props) {
   const { values, field, check } = useForm(
     {
       countryCode: profile.country ?? null,
-      numberType: 'local',
+      numberType: kind,
       businessName: profile.legal_name ?? '',
       streetAddress: profile.street ?? '',
       postalCode: profile.postal_code ?? '',
