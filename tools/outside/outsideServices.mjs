@@ -72,6 +72,7 @@ const settingsFor = (address, dns, mail) => ({
   RATES_ADDRESS: 'https://rates.example',
   HOLIDAYS_ADDRESS: 'https://holidays.example',
   PLACE_NAMES_ADDRESS: 'https://places.example/reverse',
+  PASSWORD_RANGES_ADDRESS: 'https://ranges.example/range',
   PROPERTY_LISTINGS_ADDRESS: 'https://listings.example/search',
   GLIMMORA_ADDRESS: 'https://glimmora.example/api',
   GLIMMORA_KEY: 'secret',
