@@ -4,7 +4,7 @@ import {
   createUserVaultKeys,
   fingerprintOf,
   newCollectionKey,
-  unlockPrivateKey,
+  unlockUserKeys,
   unwrapCollectionKey,
   wrapCollectionKey,
 } from './vaultKeys'
@@ -17,14 +17,15 @@ it('opens what was shared with a person by their passphrase alone', async () => 
   const secret = await encryptItem(key, place, { username: 'orders', password: ' pass "word" ', notes: '' })
   const wrapped = await wrapCollectionKey(key, jonas.publicKey)
 
-  expect(await unlockPrivateKey(jonas, 'blå glasur på morgenen')).toBeUndefined()
+  expect(await unlockUserKeys(jonas, 'blå glasur på morgenen')).toBeUndefined()
   // The same words from a keyboard that puts the ring on the "a" by itself.
-  const own = await unlockPrivateKey(jonas, 'blå glasur på kvelden'.normalize('NFD'))
-  const opened = await unwrapCollectionKey(wrapped, own!)
+  const own = await unlockUserKeys(jonas, 'blå glasur på kvelden'.normalize('NFD'))
+  expect(own?.publicKey).toBe(jonas.publicKey)
+  const opened = await unwrapCollectionKey(wrapped, own!.privateKey)
   expect(await decryptItem(opened, place, secret)).toEqual({ username: 'orders', password: ' pass "word" ' })
 
-  const other = await unlockPrivateKey(samir, 'other')
-  await expect(unwrapCollectionKey(wrapped, other!)).rejects.toThrow()
+  const other = await unlockUserKeys(samir, 'other')
+  await expect(unwrapCollectionKey(wrapped, other!.privateKey)).rejects.toThrow()
 })
 
 it('reads no item in the place of another one', async () => {

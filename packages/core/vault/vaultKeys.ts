@@ -49,16 +49,26 @@ export async function createUserVaultKeys(passphrase: string): Promise<VaultUser
 /** What AES-GCM throws for a wrong key or changed bytes. */
 const isMismatch = (error: unknown) => error instanceof DOMException && error.name === 'OperationError'
 
-/** The private key of a person; undefined for a wrong passphrase. */
-export async function unlockPrivateKey(
+const bytesOfCoordinate = (text = '') => bytesOfText(text.replaceAll('-', '+').replaceAll('_', '/'))
+
+export type OpenedUserKeys = { privateKey: CryptoKey; publicKey: string }
+
+/**
+ * The keys of a person; undefined for a wrong passphrase. The public one is worked out from the private one: that which is stored
+ * could have been exchanged for somebody else's.
+ */
+export async function unlockUserKeys(
   { privateKeyEnc, kdf }: Pick<VaultUserKeys, 'privateKeyEnc' | 'kdf'>,
   passphrase: string,
-): Promise<CryptoKey | undefined> {
+): Promise<OpenedUserKeys | undefined> {
   const key = await passphraseKey(passphrase, kdf, 'decrypt')
   try {
     const way = { name: 'AES-GCM', iv: bytesOfText(kdf.iv) }
     const opened = await crypto.subtle.decrypt(way, key, bytesOfText(privateKeyEnc))
-    return await crypto.subtle.importKey('pkcs8', opened, curve, false, ['deriveKey'])
+    const readable = await crypto.subtle.importKey('pkcs8', opened, curve, true, ['deriveKey'])
+    const { x, y } = await crypto.subtle.exportKey('jwk', readable)
+    const publicKey = textOfBytes(Uint8Array.from([4, ...bytesOfCoordinate(x), ...bytesOfCoordinate(y)]))
+    return { publicKey, privateKey: await crypto.subtle.importKey('pkcs8', opened, curve, false, ['deriveKey']) }
   } catch (error) {
     if (isMismatch(error)) return undefined
     throw error
