@@ -24,6 +24,9 @@ const looks = [
   'object-fit object-position table-layout border-collapse border-spacing',
 ].flatMap((names) => names.split(' '))
 
+/** What only the chosen people may read stays out of pictures that go elsewhere. */
+const isOpen = (node: Node) => !(node instanceof Element && node.hasAttribute('data-secret'))
+
 /** A picture of the page in view, without what lies over it, as a data URL. */
 export async function takePagePicture(): Promise<string> {
   const { domToPng } = await import('modern-screenshot')
@@ -36,5 +39,6 @@ export async function takePagePicture(): Promise<string> {
     backgroundColor: getComputedStyle(document.body).backgroundColor,
     timeout: 10_000,
     includeStyleProperties: looks,
+    filter: isOpen,
   })
 }

@@ -1,4 +1,5 @@
 import { createCompositeVideoTrack } from './compositeVideo'
+import { noteFilming } from './isFilmed'
 import { recordStream, type Filming, type StreamChoices } from './recordStream'
 
 export type { FilmEnd, Filming } from './recordStream'
@@ -65,9 +66,11 @@ function filmTrack(
     onEnd(film, why) {
       for (const track of [screenTrack, picture, ...screenSounds]) track.stop()
       close()
+      endFilming()
       onEnd(film, why)
     },
   })
+  const endFilming = noteFilming()
   // The browser has a button of its own that ends it.
   screenTrack.addEventListener('ended', () => recording.end('stopped'))
   return { ...recording, showFace: switchOf(face), hearVoice: switchOf(microphone?.getAudioTracks()[0]) }

@@ -21,11 +21,17 @@ export function copyByCommand(text: string): boolean {
   }
 }
 
+let copies = 0
+
+/** How often something was copied by a button: whoever cleans up after a secret must not take away what came later. */
+export const countCopies = (): number => copies
+
 /** Whether the text is on the clipboard now. If not, `field` is selected, for copying by hand. */
 export async function copyTextToClipboard(text: string, field?: HTMLInputElement | null): Promise<boolean> {
   if (!text) return false
   try {
     await navigator.clipboard.writeText(text)
+    copies++
     return true
   } catch {
     const isCopied = copyByCommand(text)
@@ -40,6 +46,7 @@ export async function copyFormattedText(html: string, text: string): Promise<boo
   try {
     const item = { 'text/html': blob(html, 'text/html'), 'text/plain': blob(text, 'text/plain') }
     await navigator.clipboard.write([new ClipboardItem(item)])
+    copies++
     return true
   } catch {
     return copyTextToClipboard(text)

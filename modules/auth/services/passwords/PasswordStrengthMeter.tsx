@@ -1,5 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { classes } from '~/shared/ui/classes'
+import { StrengthSegments } from '~/shared/ui/StrengthSegments'
 import { passwordScore, strengths } from './passwordStrength'
 
 /** Tells while typing how hard a password is to guess. */
@@ -10,14 +10,7 @@ export function PasswordStrengthMeter({ password }: { password: string }) {
   const strength = strengths[score]
   return (
     <output className="flex items-center gap-3 text-xs text-muted-foreground">
-      <span aria-hidden className="flex flex-1 gap-1">
-        {[1, 2, 3, 4, 5].map((segment) => (
-          <span
-            key={segment}
-            className={classes('h-1 flex-1 rounded-full', segment <= score ? strength?.bar : 'bg-border')}
-          />
-        ))}
-      </span>
+      <StrengthSegments reached={score} bar={strength?.bar} />
       <span className="min-w-16 text-end">{strength && t(strength.label.key, strength.label.english)}</span>
     </output>
   )
