@@ -62,6 +62,7 @@ export default {
   agents: 'chatbot nettsted chat taleassistent',
   aiSavings: 'KI AI timer penger spart bruk rapport',
   overview: 'firma tall oversikt',
+  passwords: 'hvelv innlogginger kontoer hemmeligheter passordfrase engangskoder',
   ownCompany: 'firmanavn organisasjonsnummer mva-nummer adresse selskap datterselskaper',
   equity: 'aksjer aksjeeierbok aksjonærer opsjoner opptjening investorer',
   sign: 'signatur e-signering kontrakter avtaler dokumenter å signere',

@@ -12,4 +12,5 @@ export default {
   equityGrant: 'Tildeling',
   shareholder: 'Aksjonær',
   shareClass: 'Aksjeklasse',
+  passwords: 'Passord',
 }

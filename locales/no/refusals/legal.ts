@@ -1,4 +1,10 @@
 export default {
+  'This collection has a new key by now. Try again': 'Samlingen har fått en ny nøkkel. Prøv igjen',
+  'Only who manages a collection can share it': 'Bare de som styrer en samling, kan dele den',
+  'Only who manages a collection can remove people from it':
+    'Bare de som styrer en samling, kan fjerne personer fra den',
+  'Somebody changed this collection at the same moment. Try again': 'Noen endret samlingen samtidig. Prøv igjen',
+  'Whoever makes a new key has to keep it': 'Den som lager en ny nøkkel, må beholde den',
   'This document is too large to be written': 'Dette dokumentet er for stort til å skrives',
   'A field holds something that does not belong there. Fill it in again':
     'Et felt inneholder noe som ikke hører hjemme der. Fyll det ut på nytt',

@@ -1,4 +1,6 @@
+import { translations } from '~/packages/core/translations'
 import { filledPayload, type ItemPayload } from '~/packages/core/vault/itemSecrets'
+import { refusal } from '~/packages/db/backendError'
 import { hostOf } from '../hostOf'
 import { parseCsv } from './parseCsv'
 
@@ -49,7 +51,7 @@ const noteMark = 'http://sn'
 
 export const isLastPassHeader = (row: string[]): boolean => {
   const headers = headersOf(row)
-  return ['url', 'name', 'extra', 'grouping', 'fav'].every((header) => headers.includes(header))
+  return ['extra', 'grouping', 'fav'].every((header) => headers.includes(header))
 }
 
 export function importLastPassCsv(text: string): ImportResult {
@@ -57,7 +59,7 @@ export function importLastPassCsv(text: string): ImportResult {
   if (!header) return { items: [], skippedRows: [], duplicateKeys: [] }
   const headers = headersOf(header)
   if (!headers.includes('url') || !headers.includes('name')) {
-    throw new Error('Not a LastPass CSV export: missing url/name columns')
+    throw refusal(translations.t('passwords:import.noExport', 'Not a LastPass CSV export: missing url/name columns'))
   }
   return resultOf(rows, (row) => {
     const cell = (name: string) => row[headers.indexOf(name)] ?? ''

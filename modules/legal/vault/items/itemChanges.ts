@@ -1,5 +1,6 @@
 import { decryptItem, encryptItem, type ItemPayload } from '~/packages/core/vault/itemSecrets'
 import { newCollectionKey, wrapCollectionKey, fingerprintOf } from '~/packages/core/vault/vaultKeys'
+import { translations } from '~/packages/core/translations'
 import { refusal } from '~/packages/db/backendError'
 import { backendClient } from '~/packages/db/backendClient'
 import { openCollectionKeys, requireOpenVault, storedKey, withPresentKey } from '../keys/collectionKeys'
@@ -48,7 +49,7 @@ export async function addVaultItems(
           password_updated_at: payload.password ? new Date().toISOString() : null,
         })
       }
-      await backendClient.from('vault_items').upsert(rows, { onConflict: 'id', ignoreDuplicates: true }).throwOnError()
+      await backendClient.from('vault_items').upsert(rows, { onConflict: 'id' }).throwOnError()
     })
     onStored?.(start + some.length)
   }
@@ -92,5 +93,10 @@ export async function changeVaultItem(row: VaultItemRow, before: ItemPayload, va
     if (isDone) return
     iv = isAgain ? undefined : await findUnchanged(row, before)
   }
-  throw refusal('A colleague changed this meanwhile. Copy what you typed, and open it again')
+  throw refusal(
+    translations.t(
+      'passwords:item.overtaken',
+      'A colleague changed this meanwhile. Copy what you typed, and open it again',
+    ),
+  )
 }

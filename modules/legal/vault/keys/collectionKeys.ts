@@ -1,3 +1,4 @@
+import { translations } from '~/packages/core/translations'
 import { unwrapCollectionKey, type WrappedCollectionKey } from '~/packages/core/vault/vaultKeys'
 import { normalizeBackendError, refusal } from '~/packages/db/backendError'
 import { readVaultCollections, type VaultCollection } from '../vaultData'
@@ -5,7 +6,8 @@ import { getOpenVault, keepCollectionKeys, type CollectionKey, type OpenVault } 
 
 export function requireOpenVault(): OpenVault {
   const vault = getOpenVault()
-  if (!vault) throw refusal('Your passwords are locked. Enter your passphrase first')
+  if (!vault)
+    throw refusal(translations.t('passwords:unlock.first', 'Your passwords are locked. Enter your passphrase first'))
   return vault
 }
 
@@ -39,7 +41,14 @@ export async function withPresentKey<Answer>(
   const { workspaceId } = requireOpenVault()
   for (let isAgain = false; ; isAgain = true) {
     const held = requireOpenVault().keys.get(collectionId)
-    if (!held?.key) throw refusal('You can’t open this collection. Ask a colleague who can to let you in')
+    if (!held?.key) {
+      throw refusal(
+        translations.t(
+          'passwords:closed.refused',
+          'You can’t open this collection. Ask a colleague who can to let you in',
+        ),
+      )
+    }
     try {
       return await work(held.key, held.version)
     } catch (error) {

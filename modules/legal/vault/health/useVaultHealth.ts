@@ -1,0 +1,42 @@
+import { useEffect, useMemo, useState } from 'react'
+import type { DecryptedItem } from '../items/useDecryptedVaultItems'
+import { checkPasswordsBreached, NoBreachService, type BreachResult } from '../tools/checkPasswordBreached'
+import { vaultHealthReport } from '../tools/vaultHealthReport'
+
+/** What is wrong with the passwords of a collection, as far as the page can tell by itself. */
+export const useVaultHealth = (items: DecryptedItem[]) =>
+  useMemo(
+    () =>
+      vaultHealthReport(
+        items.map(({ row, payload }) => ({
+          itemId: row.id,
+          password: payload.password ?? '',
+          passwordUpdatedAt: row.password_updated_at,
+        })),
+      ),
+    [items],
+  )
+
+export type Leaks = 'checking' | 'not connected' | { leaked: string[]; unchecked: string[] }
+
+/** Asks for leaks while it is in view. What was not answered counts as not checked, never as safe. */
+export function useLeaks(items: DecryptedItem[]): Leaks {
+  const [found, setFound] = useState<{ items: DecryptedItem[]; leaks: Leaks }>()
+  useEffect(() => {
+    let isStale = false
+    const entries = items.flatMap(({ row, payload: { password } }) => (password ? [{ itemId: row.id, password }] : []))
+    const leaksOf = (results: Map<string, BreachResult>): Leaks => ({
+      leaked: entries.flatMap(({ itemId }) => (results.get(itemId)?.breached ? [itemId] : [])),
+      unchecked: entries.flatMap(({ itemId }) => (results.has(itemId) ? [] : [itemId])),
+    })
+    checkPasswordsBreached(entries)
+      .then(leaksOf, (error: unknown) => (error instanceof NoBreachService ? 'not connected' : leaksOf(new Map())))
+      .then((leaks) => {
+        if (!isStale) setFound({ items, leaks })
+      })
+    return () => {
+      isStale = true
+    }
+  }, [items])
+  return found?.items === items ? found.leaks : 'checking'
+}
