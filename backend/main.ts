@@ -16,6 +16,7 @@ import { machineOf, placeOf } from './server/start/machineOf'
 import { openDatabase } from './server/start/openDatabase'
 import { readSettings, type Settings } from './server/start/settings'
 import { startProcesses } from './server/start/startProcesses'
+import { samplePassphrase } from './server/samples/samplePassphrase'
 import { isOtherHost } from './server/sites/siteHost'
 import { templatePreviewOf } from '~/packages/core/hosts/templatePreview'
 
@@ -122,6 +123,7 @@ async function open(settings: Settings, server: Server): Promise<Application> {
   const password = secrets.isSecond ? 'her former password' : secrets.samplePassword
   console.log(`  Sign in as maya@halden.example with ${password}`)
   console.log('  or as counter@halden.example, and sell with the PIN 4711 (manager) or 2580 (server)')
+  console.log(`  Her passwords, and those of jonas@ and samir@, open with the passphrase "${samplePassphrase}"`)
   console.log('  or as operator@zorvex.example, who runs the platform\n')
   return first
 }

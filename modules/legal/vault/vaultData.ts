@@ -12,22 +12,23 @@ function kdfOf(stored: Json): VaultUserKeys['kdf'] {
 }
 
 /** What the person's own vault opens with; null before there is one. */
+export async function readOwnVaultKeys(workspaceId: string, userId: string): Promise<VaultUserKeys | null> {
+  const { data } = await backendClient
+    .from('vault_user_keys')
+    .select('public_key, private_key_enc, kdf, fingerprint')
+    .eq('workspace_id', workspaceId)
+    .eq('user_id', userId)
+    .throwOnError()
+  const [row] = data
+  if (!row) return null
+  const { public_key: publicKey, private_key_enc: privateKeyEnc, kdf, fingerprint } = row
+  return { publicKey, privateKeyEnc, kdf: kdfOf(kdf), fingerprint }
+}
+
 export const ownVaultKeysQuery = (workspaceId: string, userId: string) =>
   queryOptions({
     queryKey: ['vault-user-keys', workspaceId, userId],
-    queryFn: async ({ signal }): Promise<VaultUserKeys | null> => {
-      const { data } = await backendClient
-        .from('vault_user_keys')
-        .select('public_key, private_key_enc, kdf, fingerprint')
-        .eq('workspace_id', workspaceId)
-        .eq('user_id', userId)
-        .abortSignal(signal)
-        .throwOnError()
-      const [row] = data
-      if (!row) return null
-      const { public_key: publicKey, private_key_enc: privateKeyEnc, kdf, fingerprint } = row
-      return { publicKey, privateKeyEnc, kdf: kdfOf(kdf), fingerprint }
-    },
+    queryFn: () => readOwnVaultKeys(workspaceId, userId),
     enabled: workspaceId !== '' && userId !== '',
   })
 
