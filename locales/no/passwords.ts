@@ -199,5 +199,7 @@ export default nestTexts({
   'unlock.wrong': 'Dette er ikke passordfrasen din. Sjekk store bokstaver og mellomrom',
   unreadable_one: '{{count}} oppføring kan ikke leses',
   unreadable_other: '{{count}} oppføringer kan ikke leses',
+  'visit.text': 'Passord vises bare til dem eierne har valgt.',
+  'visit.title': 'Stengt for brukerstøtte',
   workspace: 'Arbeidsområde',
 })

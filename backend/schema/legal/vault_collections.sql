@@ -40,6 +40,7 @@ call workspace_table('vault_collections', 'everyone');
    `fingerprint` is that of the public key with which it was first shared. */
 create table if not exists vault_collection_keys (
   id uuid primary key default gen_random_uuid(),
+  workspace_id uuid not null,
   collection_id uuid not null,
   user_id uuid not null,
   level text not null default 'use' check (level in ('use', 'manage')),

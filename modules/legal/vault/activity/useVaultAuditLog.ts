@@ -14,7 +14,7 @@ export function useLogVaultEvent() {
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
   return useMutation({
-    mutationFn: async ({ action, collectionId = null, itemId = null, details = {} }: VaultEvent) => {
+    mutationFn: async ({ action, collectionId, itemId, details = {} }: VaultEvent) => {
       const { data } = await backendClient.auth.getSession()
       const userId = data.session?.user.id
       if (!workspaceId || !userId) return
@@ -24,8 +24,8 @@ export function useLogVaultEvent() {
           workspace_id: workspaceId,
           actor_id: userId,
           action,
-          collection_id: collectionId,
-          item_id: itemId,
+          collection_id: collectionId ?? null,
+          item_id: itemId ?? null,
           details,
         })
         .throwOnError()

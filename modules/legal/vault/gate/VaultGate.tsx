@@ -1,8 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
-import { ShieldAlert, VideoOff } from 'lucide-react'
+import { Lock, ShieldAlert, VideoOff } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { readSupportViewSession } from '~/packages/core/workspace/supportView'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useIsFilmed } from '~/shared/recording/isFilmed'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -20,7 +21,19 @@ export function VaultGate({ workspaceName, children }: { workspaceName: string; 
   const owner = { workspaceId: useWorkspaceId(), userId: useUserId() }
   const vault = useOpenVault()
   const keys = useQuery(ownVaultKeysQuery(owner.workspaceId, owner.userId))
-  if (useIsFilmed()) {
+  const isFilmed = useIsFilmed()
+  if (readSupportViewSession()) {
+    return (
+      <VaultPage>
+        <EmptyState
+          icon={Lock}
+          title={t('visit.title', 'Closed to support')}
+          text={t('visit.text', 'Passwords are shown only to the people whom their owners have chosen.')}
+        />
+      </VaultPage>
+    )
+  }
+  if (isFilmed) {
     return (
       <VaultPage>
         <EmptyState

@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from 'react'
+import { useEffect, useMemo, useRef, useState } from 'react'
 import type { DecryptedItem } from '../items/useDecryptedVaultItems'
 import { checkPasswordsBreached, NoBreachService, type BreachResult } from '../tools/checkPasswordBreached'
 import { vaultHealthReport } from '../tools/vaultHealthReport'
@@ -21,22 +21,30 @@ export type Leaks = 'checking' | 'not connected' | { leaked: string[]; unchecked
 
 /** Asks for leaks while it is in view. What was not answered counts as not checked, never as safe. */
 export function useLeaks(items: DecryptedItem[]): Leaks {
-  const [found, setFound] = useState<{ items: DecryptedItem[]; leaks: Leaks }>()
+  const [found, setFound] = useState<{ of: string; leaks: Leaks }>()
+  const latest = useRef(items)
+  useEffect(() => {
+    latest.current = items
+  })
+  // Only what is in them counts: a new mark needs no new answer.
+  const of = useMemo(() => items.map(({ row }) => `${row.id} ${row.iv}`).join(), [items])
   useEffect(() => {
     let isStale = false
-    const entries = items.flatMap(({ row, payload: { password } }) => (password ? [{ itemId: row.id, password }] : []))
+    const entries = latest.current.flatMap(({ row, payload: { password } }) =>
+      password ? [{ itemId: row.id, password }] : [],
+    )
     const leaksOf = (results: Map<string, BreachResult>): Leaks => ({
       leaked: entries.flatMap(({ itemId }) => (results.get(itemId)?.breached ? [itemId] : [])),
       unchecked: entries.flatMap(({ itemId }) => (results.has(itemId) ? [] : [itemId])),
     })
-    checkPasswordsBreached(entries)
+    void checkPasswordsBreached(entries)
       .then(leaksOf, (error: unknown) => (error instanceof NoBreachService ? 'not connected' : leaksOf(new Map())))
       .then((leaks) => {
-        if (!isStale) setFound({ items, leaks })
+        if (!isStale) setFound({ of, leaks })
       })
     return () => {
       isStale = true
     }
-  }, [items])
-  return found?.items === items ? found.leaks : 'checking'
+  }, [of])
+  return found?.of === of ? found.leaks : 'checking'
 }
