@@ -1,7 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
-import { vaultAuditQuery, type VaultEvent } from '../vaultData'
+import { vaultAuditQuery, type VaultEvent } from '~/modules/legal/vault/vaultData'
 
 /** The newest things that people did, in one collection or in all that the person manages. */
 export function useVaultAuditLog(filter: { collectionId?: string } = {}, enabled = true) {

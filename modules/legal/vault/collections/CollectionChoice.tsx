@@ -2,8 +2,8 @@ import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
-import { createVaultCollection } from '../items/itemChanges'
-import type { VaultCollection } from '../vaultData'
+import { createVaultCollection } from '~/modules/legal/vault/items/itemChanges'
+import type { VaultCollection } from '~/modules/legal/vault/vaultData'
 
 const another = 'new'
 

@@ -4,8 +4,8 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { SearchField } from '~/shared/ui/SearchField'
-import { ItemsTable, type ShownItem } from '../items/ItemsTable'
-import type { HealthReport } from '../tools/vaultHealthReport'
+import { ItemsTable, type ShownItem } from '~/modules/legal/vault/items/ItemsTable'
+import type { HealthReport } from '~/modules/legal/vault/tools/vaultHealthReport'
 
 /** Names and what stands in them, but no passwords: those are not for reading along while somebody types. */
 const wordsOf = ({ row, payload }: ShownItem) =>

@@ -12,26 +12,26 @@ import { Page } from '~/shared/ui/Page'
 import { showPageTitle } from '~/shared/ui/pageTitle'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Tabs } from '~/shared/ui/Tabs'
-import { ActivityView } from '../activity/ActivityView'
-import { HealthView } from '../health/HealthView'
-import { useVaultHealth } from '../health/useVaultHealth'
-import { ItemPanel } from '../items/ItemPanel'
-import type { ShownItem } from '../items/ItemsTable'
-import { useDecryptedVaultItems } from '../items/useDecryptedVaultItems'
-import { useVaultItems } from '../items/useVaultItems'
-import { lockVault } from '../keys/vaultSession'
-import { useOpenVault } from '../keys/vaultKeyStore'
-import { PeopleSheet } from '../people/PeopleSheet'
-import { WaitingNotice } from '../people/WaitingNotice'
-import type { Waiting } from '../people/waiting'
-import { useVaultPlace, vaultAddress } from '../vaultAddress'
-import type { VaultCollection, VaultItemRow, VaultPerson } from '../vaultData'
+import { ActivityView } from '~/modules/legal/vault/activity/ActivityView'
+import { HealthView } from '~/modules/legal/vault/health/HealthView'
+import { useVaultHealth } from '~/modules/legal/vault/health/useVaultHealth'
+import { ItemPanel } from '~/modules/legal/vault/items/ItemPanel'
+import type { ShownItem } from '~/modules/legal/vault/items/ItemsTable'
+import { useDecryptedVaultItems } from '~/modules/legal/vault/items/useDecryptedVaultItems'
+import { useVaultItems } from '~/modules/legal/vault/items/useVaultItems'
+import { lockVault } from '~/modules/legal/vault/keys/vaultSession'
+import { useOpenVault, useVaultKeyStore } from '~/modules/legal/vault/keys/vaultKeyStore'
+import { PeopleSheet } from '~/modules/legal/vault/people/PeopleSheet'
+import { WaitingNotice } from '~/modules/legal/vault/people/WaitingNotice'
+import type { Waiting } from '~/modules/legal/vault/people/waiting'
+import { useVaultPlace, vaultAddress } from '~/modules/legal/vault/vaultAddress'
+import type { VaultCollection, VaultItemRow, VaultPerson } from '~/modules/legal/vault/vaultData'
 import { CollectionItems } from './CollectionItems'
 import { NameDialog } from './NameDialog'
 import { PeopleOfCollection } from './PeopleOfCollection'
 import { useCollectionMenu } from './useCollectionMenu'
 
-const ItemDialog = nextPart(() => import('../items/ItemDialog').then((file) => file.ItemDialog))
+const ItemDialog = nextPart(() => import('~/modules/legal/vault/items/ItemDialog').then((file) => file.ItemDialog))
 
 const noRows: VaultItemRow[] = []
 
@@ -40,19 +40,20 @@ function useCollectionItems(collectionId: string, openId: string | undefined) {
   const query = useVaultItems(collectionId)
   const rows = query.data ?? noRows
   const { items, decrypting, error } = useDecryptedVaultItems(collectionId, rows)
+  const isOpening = useVaultKeyStore().getCollectionKey(collectionId) === undefined || decrypting
   const shown = useMemo(() => {
     const payloads = new Map(items.map(({ row, payload }) => [row.id, payload]))
     const all = rows.map((row): ShownItem => ({ id: row.id, row, payload: payloads.get(row.id) }))
-    const readable = decrypting ? all : all.filter(({ payload }) => payload)
+    const readable = isOpening ? all : all.filter(({ payload }) => payload)
     return readable.toSorted((one, other) => Number(other.row.is_favorite) - Number(one.row.is_favorite))
-  }, [rows, items, decrypting])
+  }, [rows, items, isOpening])
   const names = useMemo(() => new Map(rows.map(({ id, name }) => [id, name])), [rows])
 
   const found = items.find(({ row }) => row.id === openId)
   const [last, keep] = useState(found)
   if (found && found !== last) keep(found)
   // While a change is being read, it stays in view as it was.
-  const open = found ?? (decrypting && last?.row.id === openId ? last : undefined)
+  const open = found ?? (isOpening && last?.row.id === openId ? last : undefined)
   return { query, items, shown, names, open, unreadable: error ? rows.length - items.length : 0 }
 }
 

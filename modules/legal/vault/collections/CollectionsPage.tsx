@@ -11,16 +11,16 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
-import { VaultPage } from '../gate/VaultPage'
-import { useOpenVault } from '../keys/vaultKeyStore'
-import { lockVault } from '../keys/vaultSession'
-import { WaitingNotice } from '../people/WaitingNotice'
-import type { Waiting } from '../people/waiting'
-import { collectionAddress, useVaultPlace } from '../vaultAddress'
-import type { VaultCollection, VaultPerson } from '../vaultData'
+import { VaultPage } from '~/modules/legal/vault/gate/VaultPage'
+import { useOpenVault } from '~/modules/legal/vault/keys/vaultKeyStore'
+import { lockVault } from '~/modules/legal/vault/keys/vaultSession'
+import { WaitingNotice } from '~/modules/legal/vault/people/WaitingNotice'
+import type { Waiting } from '~/modules/legal/vault/people/waiting'
+import { collectionAddress, useVaultPlace } from '~/modules/legal/vault/vaultAddress'
+import type { VaultCollection, VaultPerson } from '~/modules/legal/vault/vaultData'
 import { NameDialog } from './NameDialog'
 
-const ItemDialog = nextPart(() => import('../items/ItemDialog').then((file) => file.ItemDialog))
+const ItemDialog = nextPart(() => import('~/modules/legal/vault/items/ItemDialog').then((file) => file.ItemDialog))
 
 type Props = { collections: VaultCollection[]; people: VaultPerson[]; waiting: Waiting[]; onImport: () => void }
 

@@ -4,9 +4,9 @@ import { changeRow } from '~/shared/records/changeRow'
 import { useForm } from '~/shared/records/useForm'
 import { Dialog } from '~/shared/ui/Dialog'
 import { TextField } from '~/shared/ui/TextField'
-import { createVaultCollection } from '../items/itemChanges'
-import { useVaultAct } from '../useVaultAct'
-import type { VaultCollection } from '../vaultData'
+import { createVaultCollection } from '~/modules/legal/vault/items/itemChanges'
+import { useVaultAct } from '~/modules/legal/vault/useVaultAct'
+import type { VaultCollection } from '~/modules/legal/vault/vaultData'
 
 type Props = {
   /** The one that gets another name; without it a new one is made. */

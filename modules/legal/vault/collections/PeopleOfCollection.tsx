@@ -3,7 +3,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { AvatarStack } from '~/shared/ui/AvatarStack'
 import { IconButton } from '~/shared/ui/IconButton'
-import type { VaultPerson } from '../vaultData'
+import type { VaultPerson } from '~/modules/legal/vault/vaultData'
 
 /** The faces beside the name of a collection, and the way to let others in. */
 export function PeopleOfCollection({ people, onOpen }: { people: VaultPerson[]; onOpen: () => void }) {

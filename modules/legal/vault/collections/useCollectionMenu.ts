@@ -3,8 +3,8 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { deleteRow } from '~/shared/records/changeRow'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
-import { useVaultAct } from '../useVaultAct'
-import type { VaultCollection } from '../vaultData'
+import { useVaultAct } from '~/modules/legal/vault/useVaultAct'
+import type { VaultCollection } from '~/modules/legal/vault/vaultData'
 
 type Ways = { onRename: () => void; onPeople: () => void; onDeleted: () => void }
 

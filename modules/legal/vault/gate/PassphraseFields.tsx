@@ -1,8 +1,8 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useForm } from '~/shared/records/useForm'
 import { PasswordField } from '~/shared/ui/PasswordField'
-import { PasswordStrengthBar } from '../parts/PasswordStrengthBar'
-import { measurePasswordStrength } from '../tools/measurePasswordStrength'
+import { PasswordStrengthBar } from '~/modules/legal/vault/parts/PasswordStrengthBar'
+import { measurePasswordStrength } from '~/modules/legal/vault/tools/measurePasswordStrength'
 
 /** A new passphrase, typed twice: nobody could tell the person what they have mistyped. */
 export function usePassphraseForm() {

@@ -2,9 +2,14 @@ import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Dialog } from '~/shared/ui/Dialog'
 import { QueryView } from '~/shared/ui/QueryView'
-import { startVaultAnew, type VaultOwner } from '../keys/ownKeys'
-import { useVaultAct } from '../useVaultAct'
-import { vaultCollectionsQuery, vaultPeopleQuery, type VaultCollection, type VaultPerson } from '../vaultData'
+import { startVaultAnew, type VaultOwner } from '~/modules/legal/vault/keys/ownKeys'
+import { useVaultAct } from '~/modules/legal/vault/useVaultAct'
+import {
+  vaultCollectionsQuery,
+  vaultPeopleQuery,
+  type VaultCollection,
+  type VaultPerson,
+} from '~/modules/legal/vault/vaultData'
 import { PassphraseFields, usePassphraseForm } from './PassphraseFields'
 
 /** Which collections open for nobody else, and which ones colleagues can open for the person again. */

@@ -1,8 +1,8 @@
 import { KeyRound, TriangleAlert } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
-import { createVault, type VaultOwner } from '../keys/ownKeys'
-import { useVaultAct } from '../useVaultAct'
+import { createVault, type VaultOwner } from '~/modules/legal/vault/keys/ownKeys'
+import { useVaultAct } from '~/modules/legal/vault/useVaultAct'
 import { GateCard } from './GateCard'
 import { PassphraseFields, usePassphraseForm } from './PassphraseFields'
 

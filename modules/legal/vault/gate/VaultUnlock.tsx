@@ -5,7 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { VaultUserKeys } from '~/packages/core/vault/vaultKeys'
 import { Button } from '~/shared/ui/Button'
 import { PasswordField } from '~/shared/ui/PasswordField'
-import { unlockVault, type VaultOwner } from '../keys/ownKeys'
+import { unlockVault, type VaultOwner } from '~/modules/legal/vault/keys/ownKeys'
 import { GateCard } from './GateCard'
 
 const StartAnewDialog = nextPart(() => import('./StartAnewDialog').then((file) => file.StartAnewDialog))
@@ -33,7 +33,6 @@ export function VaultUnlock({ owner, keys, workspaceName }: Props) {
         onSubmit={() => void unlock()}
       >
         <PasswordField
-          // oxlint-disable-next-line jsx-a11y/no-autofocus -- it is all that can be done here
           autoFocus
           autoComplete="off"
           label={t('unlock.passphrase', 'Passphrase')}

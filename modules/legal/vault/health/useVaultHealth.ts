@@ -1,7 +1,8 @@
 import { useEffect, useMemo, useRef, useState } from 'react'
-import type { DecryptedItem } from '../items/useDecryptedVaultItems'
-import { checkPasswordsBreached, NoBreachService, type BreachResult } from '../tools/checkPasswordBreached'
-import { vaultHealthReport } from '../tools/vaultHealthReport'
+import type { DecryptedItem } from '~/modules/legal/vault/items/useDecryptedVaultItems'
+import { NoBreachService } from '~/modules/legal/vault/tools/breachService'
+import { checkPasswordsBreached, type BreachResult } from '~/modules/legal/vault/tools/checkPasswordBreached'
+import { vaultHealthReport } from '~/modules/legal/vault/tools/vaultHealthReport'
 
 /** What is wrong with the passwords of a collection, as far as the page can tell by itself. */
 export const useVaultHealth = (items: DecryptedItem[]) =>

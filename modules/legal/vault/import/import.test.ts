@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { guessColumnFields, importLastPassCsv, importMappedCsv, isLastPassHeader } from './importPasswords'
 import { parseCsv } from './parseCsv'
+import { planImport } from './planImport'
 
 it.each([
   ['a,"b,""c""\r\nd"\r\ne', [['a', 'b,"c"\nd'], ['e']]],
@@ -48,4 +49,26 @@ it('guesses what the columns of any other file hold, and takes them as they are 
     { name: 'Kiln', itemType: 'note', payload: {} },
   ])
   expect(skippedRows).toEqual([3])
+})
+
+it('puts folders into the collections that have their names, and makes one for each of the others', () => {
+  const known = { name: 'sales', wrapped_key: 'mine', may_manage: true, eph_public_key: '', iv: '', key_version: 1 }
+  const collections = [
+    { ...known, id: 'sales', item_count: 0 },
+    { ...known, id: 'closed', name: 'Bank', wrapped_key: '', item_count: 0 },
+  ]
+  const itemIn = (collectionName: string) => ({
+    name: 'Portal',
+    itemType: 'login' as const,
+    collectionName,
+    favorite: true,
+    payload: {},
+  })
+  const parts = planImport(['Sales', 'Bank', '', 'bank'].map(itemIn), collections, 'Imported')
+  expect(parts).toMatchObject([
+    { collectionId: 'sales', isNew: false, items: [{ isFavorite: true }] },
+    { name: 'Bank', isNew: true, items: [{}, {}] },
+    { name: 'Imported', isNew: true, items: [{}] },
+  ])
+  expect(new Set(parts.map(({ collectionId }) => collectionId)).size).toBe(3)
 })

@@ -1,7 +1,7 @@
 import { translations } from '~/packages/core/translations'
 import { filledPayload, type ItemPayload } from '~/packages/core/vault/itemSecrets'
 import { refusal } from '~/packages/db/backendError'
-import { hostOf } from '../hostOf'
+import { hostOf } from '~/modules/legal/vault/hostOf'
 import { parseCsv } from './parseCsv'
 
 export type ImportItem = {

@@ -1,5 +1,5 @@
-import type { NewItem } from '../items/itemChanges'
-import type { VaultCollection } from '../vaultData'
+import type { NewItem } from '~/modules/legal/vault/items/itemChanges'
+import type { VaultCollection } from '~/modules/legal/vault/vaultData'
 import type { ImportItem } from './importPasswords'
 
 export type ImportPart = { collectionId: string; name: string; isNew: boolean; items: NewItem[] }

@@ -12,7 +12,7 @@ import {
   usualOptions,
   type CharacterClass,
   type GeneratorOptions,
-} from '../tools/generatePassword'
+} from '~/modules/legal/vault/tools/generatePassword'
 
 const kinds: [CharacterClass | 'excludeAmbiguous', Text][] = [
   ['lowercase', text('passwords:generator.lowercase', 'Small letters')],

@@ -6,11 +6,11 @@ import { Avatar } from '~/shared/ui/Avatar'
 import { DataTable, type TableColumn } from '~/shared/ui/DataTable'
 import { RowButton } from '~/shared/ui/RowButton'
 import { Tag } from '~/shared/ui/Tag'
-import { useLogVaultEvent } from '../activity/useVaultAuditLog'
-import { hostOf } from '../hostOf'
-import { CopySecretButton } from '../parts/CopySecretButton'
-import type { HealthReport } from '../tools/vaultHealthReport'
-import type { VaultItemRow } from '../vaultData'
+import { useLogVaultEvent } from '~/modules/legal/vault/activity/useVaultAuditLog'
+import { hostOf } from '~/modules/legal/vault/hostOf'
+import { CopySecretButton } from '~/modules/legal/vault/parts/CopySecretButton'
+import type { HealthReport } from '~/modules/legal/vault/tools/vaultHealthReport'
+import type { VaultItemRow } from '~/modules/legal/vault/vaultData'
 
 /** The contents follow the name, once they are opened. */
 export type ShownItem = { id: string; row: VaultItemRow; payload?: ItemPayload }

@@ -3,8 +3,13 @@ import { newCollectionKey, wrapCollectionKey, fingerprintOf } from '~/packages/c
 import { translations } from '~/packages/core/translations'
 import { refusal } from '~/packages/db/backendError'
 import { backendClient } from '~/packages/db/backendClient'
-import { openCollectionKeys, requireOpenVault, storedKey, withPresentKey } from '../keys/collectionKeys'
-import { readVaultCollections, type VaultItemRow } from '../vaultData'
+import {
+  openCollectionKeys,
+  requireOpenVault,
+  storedKey,
+  withPresentKey,
+} from '~/modules/legal/vault/keys/collectionKeys'
+import { readVaultCollections, type VaultItemRow } from '~/modules/legal/vault/vaultData'
 
 export type ItemValues = { name: string; itemType: 'login' | 'note'; isFavorite: boolean; payload: ItemPayload }
 

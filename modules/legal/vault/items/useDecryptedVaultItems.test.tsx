@@ -4,8 +4,8 @@ import { expect, it, vi } from 'vitest'
 import { encryptItem } from '~/packages/core/vault/itemSecrets'
 import { newCollectionKey } from '~/packages/core/vault/vaultKeys'
 import { OtherWorkspace } from '~/packages/core/workspace/useWorkspaceId'
-import { KeyStore } from '../keys/vaultKeyStore'
-import type { VaultItemRow } from '../vaultData'
+import { KeyStore } from '~/modules/legal/vault/keys/vaultKeyStore'
+import type { VaultItemRow } from '~/modules/legal/vault/vaultData'
 import { useDecryptedVaultItems } from './useDecryptedVaultItems'
 
 it('opens what it can, and opens nothing twice', async () => {

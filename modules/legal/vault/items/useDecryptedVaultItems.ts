@@ -1,8 +1,8 @@
 import { useEffect, useMemo, useRef, useState } from 'react'
 import { decryptItem, type ItemPayload } from '~/packages/core/vault/itemSecrets'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { useVaultKeyStore } from '../keys/vaultKeyStore'
-import type { VaultItemRow } from '../vaultData'
+import { useVaultKeyStore } from '~/modules/legal/vault/keys/vaultKeyStore'
+import type { VaultItemRow } from '~/modules/legal/vault/vaultData'
 
 export type DecryptedItem = { row: VaultItemRow; payload: ItemPayload }
 

@@ -1,9 +1,9 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { changeRow } from '~/shared/records/changeRow'
 import { showToast } from '~/shared/ui/showToast'
-import { useLogVaultEvent } from '../activity/useVaultAuditLog'
-import { useVaultAct } from '../useVaultAct'
-import type { VaultItemRow } from '../vaultData'
+import { useLogVaultEvent } from '~/modules/legal/vault/activity/useVaultAuditLog'
+import { useVaultAct } from '~/modules/legal/vault/useVaultAct'
+import type { VaultItemRow } from '~/modules/legal/vault/vaultData'
 
 /** What can be done with an item without its contents. */
 export function useItemActs() {

@@ -1,6 +1,6 @@
 import { createUserVaultKeys, unlockUserKeys, type VaultUserKeys } from '~/packages/core/vault/vaultKeys'
 import { backendClient } from '~/packages/db/backendClient'
-import { storedVaultKeys } from '../vaultData'
+import { storedVaultKeys } from '~/modules/legal/vault/vaultData'
 import { openVault } from './vaultSession'
 
 export type VaultOwner = { workspaceId: string; userId: string }

@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Progress } from '~/shared/ui/Progress'
-import { oneTimeCodeAt, parseOneTimeCodeKey } from '../tools/oneTimeCodeKey'
+import { oneTimeCodeAt, parseOneTimeCodeKey } from '~/modules/legal/vault/tools/oneTimeCodeKey'
 import { CopySecretButton } from './CopySecretButton'
 import { VaultFieldRow } from './VaultFieldRow'
 

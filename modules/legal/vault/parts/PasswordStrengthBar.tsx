@@ -1,7 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text, type Text } from '~/packages/core/text'
 import { StrengthSegments } from '~/shared/ui/StrengthSegments'
-import { measurePasswordStrength, type StrengthLevel } from '../tools/measurePasswordStrength'
+import { measurePasswordStrength, type StrengthLevel } from '~/modules/legal/vault/tools/measurePasswordStrength'
 
 const looks: Record<StrengthLevel, { label: Text; bar: string }> = {
   'very-weak': { label: text('passwords:strength.very-weak', 'Very weak'), bar: 'bg-red' },

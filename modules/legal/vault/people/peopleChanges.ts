@@ -1,8 +1,14 @@
 import { decryptItem, encryptItem } from '~/packages/core/vault/itemSecrets'
 import { fingerprintOf, newCollectionKey, wrapCollectionKey } from '~/packages/core/vault/vaultKeys'
 import { backendClient } from '~/packages/db/backendClient'
-import { isOutdated, openCollectionKeys, requireOpenVault, storedKey, withPresentKey } from '../keys/collectionKeys'
-import { keepCollectionKeys, type OpenVault } from '../keys/vaultSession'
+import {
+  isOutdated,
+  openCollectionKeys,
+  requireOpenVault,
+  storedKey,
+  withPresentKey,
+} from '~/modules/legal/vault/keys/collectionKeys'
+import { keepCollectionKeys, type OpenVault } from '~/modules/legal/vault/keys/vaultSession'
 import {
   readAllVaultItems,
   readVaultCollections,
@@ -10,7 +16,7 @@ import {
   readVaultPublicKeys,
   type VaultItemRow,
   type VaultPerson,
-} from '../vaultData'
+} from '~/modules/legal/vault/vaultData'
 
 export type VaultLevel = 'use' | 'manage'
 

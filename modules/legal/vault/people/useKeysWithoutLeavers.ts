@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useRef } from 'react'
-import { useOpenVault } from '../keys/vaultKeyStore'
-import type { VaultCollection, VaultPerson } from '../vaultData'
+import { useOpenVault } from '~/modules/legal/vault/keys/vaultKeyStore'
+import type { VaultCollection, VaultPerson } from '~/modules/legal/vault/vaultData'
 import { removeVaultPeople } from './peopleChanges'
 import { leaversOf } from './waiting'
 

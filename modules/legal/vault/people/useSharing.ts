@@ -2,8 +2,8 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
-import { useLogVaultEvent } from '../activity/useVaultAuditLog'
-import { useVaultAct } from '../useVaultAct'
+import { useLogVaultEvent } from '~/modules/legal/vault/activity/useVaultAuditLog'
+import { useVaultAct } from '~/modules/legal/vault/useVaultAct'
 import { removeVaultPeople, shareVaultCollections, type VaultLevel } from './peopleChanges'
 
 /** Lets people into collections and takes them out again. */

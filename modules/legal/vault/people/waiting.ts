@@ -1,4 +1,4 @@
-import type { VaultCollection, VaultPerson } from '../vaultData'
+import type { VaultCollection, VaultPerson } from '~/modules/legal/vault/vaultData'
 import type { VaultLevel } from './peopleChanges'
 
 export const levelOf = (level: string): VaultLevel => (level === 'manage' ? 'manage' : 'use')

@@ -1,12 +1,7 @@
+import { NoBreachService, type RequestRange } from './breachService'
 import { groupByPassword } from './vaultHealthReport'
 
 export type BreachResult = { breached: boolean; count: number }
-
-/** Asks for all known hashes that begin with these five characters. */
-export type RequestRange = (prefix: string) => Promise<{ ok: boolean; status: number; text: () => Promise<string> }>
-
-/** This copy of the product asks no such service. */
-export class NoBreachService extends Error {}
 
 const askServer: RequestRange = async (prefix) => (await import('./requestRange')).requestRange(prefix)
 

@@ -1,5 +1,5 @@
 import { callFunction } from '~/packages/db/callFunction'
-import { NoBreachService, type RequestRange } from './checkPasswordBreached'
+import { NoBreachService, type RequestRange } from './breachService'
 
 /** By our own server: pages reach no others. */
 export const requestRange: RequestRange = async (prefix) => {

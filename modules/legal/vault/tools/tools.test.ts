@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { checkPasswordBreached, checkPasswordsBreached, type RequestRange } from './checkPasswordBreached'
+import type { RequestRange } from './breachService'
+import { checkPasswordBreached, checkPasswordsBreached } from './checkPasswordBreached'
 import { generatePassword, usualOptions } from './generatePassword'
 import { measurePasswordStrength } from './measurePasswordStrength'
 import { oneTimeCodeAt, parseOneTimeCodeKey } from './oneTimeCodeKey'
