@@ -3,7 +3,9 @@ import { sendOutside } from '~/backend/server/connections/sendOutside'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
 
-const body = v.object({ prefix: v.pipe(v.string(), v.regex(/^[0-9A-F]{5}$/)) })
+/** With words of its own: without them what was sent in place of it would stand in the log, and that could be a whole hash. */
+const refusal = 'That could not be done. Reload the page and try again'
+const body = v.object({ prefix: v.pipe(v.string(refusal), v.regex(/^[0-9A-F]{5}$/, refusal)) })
 /** A large vault asks for thousands at once. */
 const asks = limiter(10_000, 60 * 60_000)
 

@@ -202,7 +202,9 @@ begin
   then
     raise exception 'Somebody changed this collection at the same moment. Try again' using errcode = 'PT409';
   end if;
-  if not exists (select from jsonb_to_recordset(p_keys) k (user_id uuid, wrapped_key text) where user_id = auth.uid() and wrapped_key <> '') then
+  if auth.uid() = any (p_removed)
+    or not exists (select from jsonb_to_recordset(p_keys) k (user_id uuid, wrapped_key text) where user_id = auth.uid() and wrapped_key <> '')
+  then
     raise exception 'Whoever makes a new key has to keep it' using errcode = '23514';
   end if;
   update vault_collections set key_version = p_key_version + 1 where id = p_collection_id;

@@ -3,16 +3,18 @@ import { Lock, Users } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { FolderLinks } from '~/shared/nav/FolderLinks'
+import { useIsFilmed } from '~/shared/recording/isFilmed'
 import { useOpenVault } from './keys/vaultKeyStore'
 import { collectionAddress, useVaultPlace } from './vaultAddress'
 import { vaultCollectionsQuery, vaultPeopleQuery } from './vaultData'
 
-/** The collections of the person, below the entry "Passwords". While the vault is locked their names are not to be seen. */
+/** The collections of the person, below the entry "Passwords". While the vault is locked or the screen filmed their names are not to be seen. */
 export function VaultLinks() {
   const { t } = useTranslation('passwords')
   const workspaceId = useWorkspaceId()
   const { collectionId } = useVaultPlace()
-  const isOpen = useOpenVault() !== undefined
+  const isFilmed = useIsFilmed()
+  const isOpen = useOpenVault() !== undefined && !isFilmed
   const { data: collections = [] } = useQuery({ ...vaultCollectionsQuery(workspaceId), enabled: isOpen })
   const { data: people = [] } = useQuery({ ...vaultPeopleQuery(workspaceId), enabled: isOpen })
   if (!isOpen) return null

@@ -47,7 +47,7 @@ it('lets a colleague read what is shared with them until they are removed, and a
   await share()
 
   await actAs(people.editor)
-  await expect(read()).rejects.toThrow()
+  expect(await read()).toEqual([])
   await actAs(people.owner)
   await share()
   await actAs(people.editor)

@@ -47,7 +47,7 @@ export async function createUserVaultKeys(passphrase: string): Promise<VaultUser
 }
 
 /** What AES-GCM throws for a wrong key or changed bytes. */
-const isMismatch = (error: unknown) => error instanceof DOMException && error.name === 'OperationError'
+const isMismatch = (error: unknown) => error instanceof Error && error.name === 'OperationError'
 
 const bytesOfCoordinate = (text = '') => bytesOfText(text.replaceAll('-', '+').replaceAll('_', '/'))
 

@@ -139,17 +139,14 @@ export function ItemsTable({ items, report, unreadable, openId, onOpen }: Props)
       })}
       after={
         unreadable > 0 && (
-          <p
-            role="status"
-            className="flex h-11 items-center gap-2.5 border-b px-4 text-sm text-muted-foreground md:px-9"
-          >
+          <output className="flex h-11 items-center gap-2.5 border-b px-4 text-sm text-muted-foreground md:px-9">
             <FileWarning size={16} className="shrink-0" aria-hidden />
             {t('unreadable', {
               count: unreadable,
               defaultValue_one: '{{count}} item cannot be read',
               defaultValue_other: '{{count}} items cannot be read',
             })}
-          </p>
+          </output>
         )
       }
     />

@@ -7,7 +7,7 @@ import type { Waiting } from './waiting'
 /** Colleagues who can be let in now, each with one click. */
 export function WaitingNotice({ waiting }: { waiting: Waiting[] }) {
   const { t, i18n } = useTranslation('passwords')
-  const { nameOf, share } = useSharing()
+  const { nameOf, share, isBusy } = useSharing()
   if (waiting.length === 0) return null
   const list = new Intl.ListFormat(i18n.language)
   return (
@@ -21,7 +21,7 @@ export function WaitingNotice({ waiting }: { waiting: Waiting[] }) {
               collections: list.format(places.map(({ name }) => name)),
             })}
           </span>
-          <Button size="sm" loading={false} onClick={() => share(userId, places)}>
+          <Button size="sm" loading={isBusy} onClick={() => share(userId, places)}>
             {t('people.letIn', 'Let in')}
           </Button>
         </li>
