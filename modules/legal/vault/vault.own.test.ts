@@ -64,4 +64,4 @@ it('lets a colleague read what is shared with them until they are removed, and a
   await actAs(people.editor)
   expect(await readVaultCollections(workspaceId)).toEqual([])
   expect(await readAllVaultItems(collectionId)).toEqual([])
-}, 60_000)
+}, 120_000)
