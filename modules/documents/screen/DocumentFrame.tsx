@@ -8,6 +8,7 @@ import { ExportButton } from '~/modules/documents/export/ExportButton'
 import { ExportStatus } from '~/modules/documents/export/ExportStatus'
 import { panels } from '~/modules/documents/panels/panels'
 import { Ribbon } from '~/modules/documents/ribbon/Ribbon'
+import { ribbonHelp } from '~/modules/documents/ribbon/ribbonHelp'
 import { SavedLabel } from '~/modules/documents/status/SavedLabel'
 import { StatusBar } from '~/modules/documents/status/StatusBar'
 import { ModeMenu } from '~/modules/documents/suggestions/ModeMenu'
@@ -49,6 +50,7 @@ export function DocumentFrame({ banner, ...topBar }: DocumentFrameProps) {
       savedState={<SavedLabel session={session} storedAt={storedAt} isPersonal={!project.folder_id && !isTemplate} />}
       banner={banner}
       band={isWriting && <Ribbon />}
+      help={isWriting ? ribbonHelp : undefined}
       statusBar={<StatusBar zoom={percent} onZoomChange={setPercent} />}
       actions={
         <>
