@@ -95,7 +95,8 @@ begin
     order by id for update) locked;
   update vesting_events set status = 'vested' where grant_id = any (due) and status = 'scheduled' and vesting_date <= internal.equity_today();
   update equity_grants g set shares_vested = vested.shares,
-    status = case when g.status in ('active', 'partially_vested') and vested.shares >= g.shares_granted then 'fully_vested' else g.status end
+    status = case when g.status in ('active', 'partially_vested') and vested.shares >= g.shares_granted - g.shares_forfeited
+      then 'fully_vested' else g.status end
   from (select grant_id, sum(shares_vesting) as shares from vesting_events where grant_id = any (due) and status = 'vested' group by 1) vested
   where g.id = vested.grant_id;
 end $$;

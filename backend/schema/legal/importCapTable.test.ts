@@ -86,6 +86,34 @@ it('brings a register over as a whole or not at all, once, with ledger, cap tabl
   await client.rpc('pause_vesting', { p_grant_id: grant.id }).throwOnError()
 })
 
+it('gives at the cliff what the schedule says, where a grant came over before it', async () => {
+  const { client, bringOver } = await newCompany()
+  const [share_class_id, stakeholder_id] = [id(), id()]
+  const grant = {
+    id: id(),
+    stakeholder_id,
+    share_class_id,
+    grant_type: 'option',
+    shares_granted: 4800,
+    shares_vested: 0,
+    shares_exercised: 0,
+    shares_forfeited: 0,
+    grant_date: '2023-05-01',
+    vesting_start_date: new Date(Date.now() - 200 * 86_400_000).toISOString().slice(0, 10),
+    vesting_schedule: { cliff_months: 12, total_months: 48 },
+    status: 'active',
+    origin: 'grant of Ben',
+  }
+  const classes = [{ id: share_class_id, class_name: 'ORD', authorized_shares: 5000 }]
+  const holders = [{ id: stakeholder_id, name: 'Ben', origin: 'ben' }]
+  expect(await bringOver({ classes, holders, grants: [grant] })).toEqual({ success: true })
+  const { data } = await client.from('vesting_events').select('shares_vesting, is_cliff').order('vesting_date').limit(2)
+  expect(data).toEqual([
+    { shares_vesting: 1200, is_cliff: true },
+    { shares_vesting: 100, is_cliff: false },
+  ])
+})
+
 it('takes ten thousand lines in at most twelve times as long as a thousand', async () => {
   const { client, bringOver } = await newCompany()
   const timeFor = async (count: number) => {

@@ -7,10 +7,11 @@ create or replace function internal.take_over_vesting(grants uuid[]) returns voi
     from equity_grants g
     cross join lateral (select coalesce((vesting_schedule ->> 'total_months')::int, 0) as months,
       coalesce((vesting_schedule ->> 'cliff_months')::int, 0) as cliff) schedule
-    -- While a grant is paused, its days wait from where it stopped.
-    cross join lateral (select case status when 'paused' then floor(shares_vested * months / shares_granted)::int else (
+    -- While a grant is paused, its days wait from where it stopped. Months before the cliff count once that has come.
+    cross join lateral (select case status when 'paused' then floor(shares_vested * months / shares_granted)::int else coalesce((
       select count(*)::int from generate_series(1, months) m
-      where (vesting_start_date + make_interval(months => m))::date <= internal.equity_today()) end as passed) so_far
+      where (vesting_start_date + make_interval(months => m))::date <= internal.equity_today()
+      having count(*) >= cliff or shares_vested > 0), 0) end as passed) so_far
     where id = any (grants)
   ) g cross join lateral (
     select 0 as month, least((vesting_start_date + make_interval(months => passed))::date, internal.equity_today()) as day,
