@@ -5,7 +5,7 @@ import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
 import { cellDisplayText, type Writing } from './cells/cellText'
-import { needsValue, operatorName, operatorsOf } from './columns'
+import { isResting, needsValue, operatorName, operatorsOf } from './columns'
 import { type Cell, dayIn, type Filter, optionsOf, type Property } from './databases'
 
 type Props = {
@@ -64,9 +64,6 @@ export function FilterChips({ filters, properties, writing, openFilter, onOpenFi
 
 /** The condition is mostly right: one begins with the value. */
 const startThere = (box: HTMLElement | null) => box?.querySelector<HTMLElement>('input, [role=combobox]')?.focus()
-
-export const isResting = ({ operator, value }: Filter) =>
-  needsValue(operator) && (value === undefined || value === null || value === '')
 
 const textOf = (value: Cell, property: Property, writing: Writing) =>
   cellDisplayText(property.field_type === 'multi_select' ? ([value].flat() as string[]) : value, property, writing)

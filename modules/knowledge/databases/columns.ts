@@ -13,7 +13,7 @@ import {
 } from 'lucide-react'
 import type { Translate } from '~/packages/core/translations'
 import type { ColumnChange } from './databaseChanges'
-import type { FieldType, Operator, Property } from './databases'
+import type { FieldType, Filter, Operator, Property, Question } from './databases'
 import type { View } from './databasesData'
 
 export const [narrowest, widest] = [80, 600]
@@ -94,6 +94,21 @@ const operators: Record<FieldType, Operator[]> = {
 export const operatorsOf = ({ field_type }: Property): Operator[] => operators[field_type]
 
 export const needsValue = (operator: Operator) => !operator.startsWith('is_')
+
+/** A filter whose value is not chosen yet. */
+export const isResting = ({ operator, value }: Filter) =>
+  needsValue(operator) && (value === undefined || value === null || value === '')
+
+/** The part of a question that has an effect. Of a deleted column nobody could see that it narrows the rows. */
+export function effectiveQuestion({ filters, sorts, group_by, search }: Question, properties: Property[]): Question {
+  const known = new Set(properties.flatMap(({ id, is_deleted }) => (is_deleted ? [] : [id])))
+  return {
+    filters: filters.filter((filter) => known.has(filter.property_id) && !isResting(filter)),
+    sorts: sorts.filter(({ property_id }) => known.has(property_id)),
+    group_by: group_by && known.has(group_by) ? group_by : null,
+    search,
+  }
+}
 
 export function operatorName(operator: Operator, t: Translate): string {
   const names: Record<Operator, string> = {

@@ -3,7 +3,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { dayOf } from '~/shared/ui/days'
 import { cellDisplayText } from './cells/cellText'
-import { columnsOf } from './columns'
+import { columnsOf, effectiveQuestion } from './columns'
 import { arrangeRows, type Question, type Row } from './databases'
 import { readDatabase, readRows } from './databasesData'
 
@@ -37,7 +37,8 @@ export async function databaseAsTable(id: string): Promise<Table | undefined> {
   if (!database || !view) return undefined
   const { properties } = database
   const columns = columnsOf(properties, view).flatMap(({ property, isHidden }) => (isHidden ? [] : [property]))
-  const rows = database.rows ? arrangeRows(database.rows, view, properties).rows : await readAllRows(id, view)
+  const question = effectiveQuestion(view, properties)
+  const rows = database.rows ? arrangeRows(database.rows, question, properties).rows : await readAllRows(id, question)
   const writing = { locale: translations.textsOf('kb').i18n.language, today: dayOf(new Date()), currency }
   const written = rows.map((row) =>
     columns.map((property) => cellDisplayText(row.properties[property.id], property, writing)),

@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react'
 import { useSearchParams } from 'react-router'
-import { isResting } from './FilterChips'
+import { effectiveQuestion } from './columns'
 import type { Question } from './databases'
 import type { Database, View } from './databasesData'
 
@@ -22,16 +22,8 @@ export function useShownView({ views, properties }: Database) {
     }),
     [view, change],
   )
-  /** Only what has an effect asks the database anew. Of a deleted column nobody could see that it narrows the rows. */
-  const effective = useMemo((): Question => {
-    const known = new Set(properties.flatMap(({ id, is_deleted }) => (is_deleted ? [] : [id])))
-    return {
-      filters: question.filters.filter((filter) => known.has(filter.property_id) && !isResting(filter)),
-      sorts: question.sorts.filter(({ property_id }) => known.has(property_id)),
-      group_by: question.group_by && known.has(question.group_by) ? question.group_by : null,
-      search: question.search,
-    }
-  }, [question, properties])
+  /** Only what has an effect asks the database anew. */
+  const effective = useMemo(() => effectiveQuestion(question, properties), [question, properties])
   const own = new Set(views.map(({ id }) => id))
   return {
     view,
