@@ -69,7 +69,7 @@ export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>
   const room = useWidth(scroller, !isPhone)
   const [widths, setWidths] = usePersistedState(`zorvex:column_widths:${props.columns[0]?.id}:${label}`, usual)
   const keys = useRowKeys(scroller, rows, selection, openId !== undefined)
-  const rowHeight = isPhone ? 66 : isCompact ? 32 : 40
+  const rowHeight = isPhone ? 71 : isCompact ? 32 : 40
   const { first, end, style } = useRowsInView({ scroller, count: rows.length, rowHeight })
   const drawn = rows.slice(first, end)
 

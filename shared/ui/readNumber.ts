@@ -1,11 +1,19 @@
+type Signs = { decimal: string; digits: string[] }
+/** To ask for them takes a hundred times as long as to read a number, and lists hold thousands. */
+const known = new Map<string, Signs>()
+
 /** The decimal sign of a language, and its digits from nought to nine. */
-function signsOf(locale: string): { decimal: string; digits: string[] } {
+function signsOf(locale: string): Signs {
+  const before = known.get(locale)
+  if (before) return before
   const parts = new Intl.NumberFormat(locale).formatToParts(1.5)
   const digits = new Intl.NumberFormat(locale, { useGrouping: false }).format(9876543210)
-  return {
+  const signs = {
     decimal: parts.find((part) => part.type === 'decimal')?.value === ',' ? ',' : '.',
     digits: Array.from(digits).reverse(),
   }
+  known.set(locale, signs)
+  return signs
 }
 
 /** "1,250.5" by the signs given; groups must be whole, so that "1,5" is never taken for 15. */
