@@ -15,14 +15,16 @@ async function read<Field extends string>(text: string, fields: readonly CsvFiel
 
 it('finds columns by their headers, names what is missing by row, and takes nobody twice', async () => {
   const file =
-    'NAME,tax number,E-mail,stakeholder_type\r\n"Berg, Elin",1,x,Founder\n,,,\n,2,,\nKari,,,\nKARI,,,\nOla,3,,'
+    'NAME,tax number,E-mail,stakeholder_type,Size\r\n"Berg, Elin",1,x,Founder,4\n,,,\n,2,,\nKari,,,\nKARI,,,\nOla,3,,\nAda,,a\nAda,,b'
   const { records, missing, unmapped } = await read(file, holderFields)
   expect(missing.map(({ row, field }) => [row, field.key])).toEqual([[2, 'name']])
-  expect(unmapped).toEqual(['E-mail'])
-  const { rows, refusals } = readHolders(records, [{ id: '1', name: 'ola', email: null }])
+  expect(unmapped).toEqual(['Size'])
+  const { rows, refusals } = readHolders(records, [{ id: '1', name: 'ola', email: 'ola@vik.example' }])
   expect(rows).toMatchObject([
-    { name: 'Berg, Elin', tax_id: '1', stakeholder_type: 'founder' },
+    { name: 'Berg, Elin', email: 'x', tax_id: '1', stakeholder_type: 'founder' },
     { name: 'Kari', tax_id: null, stakeholder_type: null },
+    { name: 'Ada', email: 'a' },
+    { name: 'Ada', email: 'b' },
   ])
   expect(refusals).toMatchObject([
     { row: 4, reason: 'known' },

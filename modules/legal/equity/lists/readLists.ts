@@ -30,19 +30,28 @@ const personOf = (name: string, email: string | null | undefined) =>
 
 export type ReadHolder = Omit<Partial<Record<HolderField, string | null>>, 'name'> & { id: string; name: string }
 
-/** People who are not among the holders yet, by name and address: two of them may share either. */
+/**
+ * People who are not among the holders yet, by name and address: two of them may share either. Where one of both has no address,
+ * the name is enough.
+ */
 export function readHolders(records: CsvRecord<HolderField>[], known: Named[]) {
   const read: Read<ReadHolder> = { rows: [], refusals: [] }
-  const seen = new Set(known.map(({ name, email }) => personOf(name, email)))
+  const seen = new Set<string>()
+  const names = new Set<string>()
+  const note = (name: string, email: string | null | undefined) => {
+    seen.add(personOf(name, email))
+    names.add(personOf(name, ''))
+  }
+  for (const { name, email } of known) note(name, email)
   for (const { row, values } of records) {
     const name = values.name ?? ''
     const person = personOf(name, values.email)
     if (!name) continue
-    if (seen.has(person)) {
+    if (seen.has(person) || seen.has(personOf(name, '')) || (!values.email && names.has(person))) {
       read.refusals.push({ row, reason: 'known' })
       continue
     }
-    seen.add(person)
+    note(name, values.email)
     const { stakeholder_type: type, ...words } = values
     read.rows.push({
       ...Object.fromEntries(Object.entries(words).map(([key, value]) => [key, value || null])),

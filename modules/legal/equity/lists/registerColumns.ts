@@ -30,7 +30,8 @@ export const transactionFields = [
 ] as const satisfies CsvFieldDefinition[]
 export type TransactionField = (typeof transactionFields)[number]['key']
 
-const plain = (name: string) => name.toLowerCase().replaceAll(/[^a-z0-9]/g, '_')
+/** "E-mail" is an email, too. */
+const plain = (name: string) => name.toLowerCase().replaceAll(/[^a-z0-9]/g, '')
 
 /** Finds the field of each column by its label, in English or the person's language, or by its key. */
 export const columnsFor =
@@ -40,7 +41,7 @@ export const columnsFor =
       names.map((name) => {
         const header = plain(name)
         const found = fields.find(({ key, label }) =>
-          [plain(label.english), plain(t(label.key, label.english)), key].includes(header),
+          [label.english, t(label.key, label.english), key].some((known) => plain(known) === header),
         )
         return found?.key ?? 'skip'
       }),
