@@ -16,6 +16,7 @@ export default nestTexts({
   'agreement.signed': 'Signert',
   'agreement.title': 'Avtale',
   'agreement.tryAgain': 'prøv igjen senere',
+  'agreement.waits': 'Venter på selskapet',
   'agreement.write': 'Skriv avtalen',
   'compliance.add': 'Legg til oppføring',
   'compliance.clear': 'Alt i orden',

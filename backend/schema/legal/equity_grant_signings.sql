@@ -13,6 +13,8 @@ create table if not exists equity_grant_signings (
   -- Why nobody took the mail.
   problem text
 );
+-- The company may still have to sign.
+alter table equity_grant_signings add column if not exists holder_signed_at timestamptz;
 call managed_table('equity_grant_signings', 'finance', 'finance');
 call read_only('equity_grant_signings');
 call reference('equity_grant_signings', 'grant_id', 'equity_grants', 'cascade');
@@ -45,18 +47,30 @@ begin
   update equity_grant_signings set problem = null,
     status = case new.status when 'completed' then 'signed' when 'declined' then 'declined' when 'sent' then 'sent' else 'draft' end,
     envelope_id = case when new.status not in ('voided', 'expired') then envelope_id end,
-    sent_at = case new.status when 'sent' then now() else sent_at end
+    sent_at = case new.status when 'sent' then now() else sent_at end,
+    holder_signed_at = case new.status when 'completed' then holder_signed_at end
   where envelope_id = new.id;
   return null;
 end $$;
 create or replace trigger follow_grant_agreement after update of status on inkvalor_envelopes for each row
   when (old.status is distinct from new.status) execute function follow_grant_agreement();
 
+/* The holder signs first. */
+create or replace function follow_signed_holder() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update equity_grant_signings set holder_signed_at = now(), problem = null,
+    status = case status when 'failed' then 'sent' else status end
+  where signer_id = new.id;
+  return null;
+end $$;
+create or replace trigger follow_signed_holder after update of status on inkvalor_envelope_signers for each row
+  when (new.status = 'signed' and old.status is distinct from new.status) execute function follow_signed_holder();
+
 /* A mail that no server takes has not gone out. */
 create or replace function follow_refused_agreement() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   update equity_grant_signings set status = 'failed', problem = new.failure
-  where id = (new.message ->> 'agreement')::uuid and status = 'sent';
+  where id = (new.message ->> 'agreement')::uuid and status = 'sent' and holder_signed_at is null;
   return null;
 end $$;
 create or replace trigger follow_refused_agreement after update of failure on outbox.messages for each row

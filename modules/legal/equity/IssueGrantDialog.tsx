@@ -105,6 +105,9 @@ export function IssueGrantDialog({ onClose }: { onClose: () => void }) {
   const source = sources.find(({ id }) => id === values.source) ?? sources[0]
   const price = values.exercise_price === undefined ? (source?.price ?? null) : values.exercise_price
 
+  /** Nothing could be sent to somebody whose name was only just typed. */
+  const lacksAddress = values.holder !== null && !values.holder.keywords
+
   const issue = async (id: string) => {
     if (!source || !values.holder) return
     const { cliff_months, vesting_months } = values
@@ -193,9 +196,9 @@ export function IssueGrantDialog({ onClose }: { onClose: () => void }) {
           value={values.auto_generate_document && values.send_invite}
         />
       )}
+      {(hasTerms || lacksAddress) && <TextField type="email" label={t('email', 'Email')} {...field('grantee_email')} />}
       {hasTerms ? (
         <>
-          <TextField type="email" label={t('email', 'Email')} {...field('grantee_email')} />
           <GrantTerms conditions={conditions} onChange={setConditions} />
           <Textarea label={t('notes', 'Notes')} rows={2} {...field('notes')} />
         </>

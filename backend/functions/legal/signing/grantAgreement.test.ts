@@ -80,6 +80,11 @@ it('sends a holder their agreement in one mail, again into the same record, and 
   expect(await send()).toEqual({ success: true })
   expect(await sentTo(email)).toHaveLength(2)
   expect(await read(people.viewer.client)).toEqual([{ status: 'sent', problem: null, signer_id: signer.id }])
+  // Mail that comes back late says nothing about who has signed.
+  const signed = { status: 'signed' }
+  await backendItself().from('inkvalor_envelope_signers').update(signed).eq('id', signer.id).throwOnError()
+  const { data: waiting } = await client.from('equity_grant_signings').select('status, holder_signed_at')
+  expect(waiting).toEqual([{ status: 'sent', holder_signed_at: expect.any(String) }])
   const done = { status: 'completed' }
   await backendItself().from('inkvalor_envelopes').update(done).eq('id', envelope_id).throwOnError()
   expect(await read()).toMatchObject([{ status: 'signed' }])

@@ -43,6 +43,7 @@ function Agreement({ agreement, canEdit }: { agreement: GrantAgreement; canEdit:
   const [isOpen, setOpen] = useState(false)
   const { grant_id, envelope_id, html_content, status, sent_at, problem } = agreement
   const isWritten = status === 'draft' || status === 'declined'
+  const state = agreementState(agreement)
   const change = async (html: string) => {
     await keepAgreement(grant_id, html)
     await queryClient.invalidateQueries({ queryKey: ['grant-agreements'] })
@@ -50,7 +51,7 @@ function Agreement({ agreement, canEdit }: { agreement: GrantAgreement; canEdit:
   return (
     <div className="grid gap-2 text-sm">
       <p className="flex flex-wrap items-center gap-2">
-        <StateBadge states={agreementStates} state={agreementState(status)} stored={status} />
+        <StateBadge states={agreementStates} state={state} stored={status} />
         {status !== 'draft' && (
           <span className="text-muted-foreground">
             <Day value={sent_at} />
@@ -69,7 +70,8 @@ function Agreement({ agreement, canEdit }: { agreement: GrantAgreement; canEdit:
         ) : (
           canEdit &&
           canSend &&
-          status !== 'signed' && (
+          state !== 'signed' &&
+          state !== 'holder_signed' && (
             <Button
               size="sm"
               icon={Send}

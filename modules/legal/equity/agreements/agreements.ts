@@ -1,7 +1,7 @@
 import type { Database } from '~/packages/db/database.types'
 import type { LegalEntity } from '~/shared/companies/companies'
 import { text } from '~/packages/core/text'
-import { CircleCheck, CircleX, MailX, PencilLine, Send } from 'lucide-react'
+import { CircleCheck, CircleX, Clock, MailX, PencilLine, Send } from 'lucide-react'
 import type { States } from '~/shared/records/states'
 import { paperDataOf, paperOf } from '~/modules/legal/equity/papers/paperForm'
 import { fillPaper, usualPapers } from '~/modules/legal/equity/papers/papers'
@@ -9,17 +9,26 @@ import type { EquityDocumentTemplate, GrantFacts } from '~/modules/legal/equity/
 
 export type GrantAgreement = Database['public']['Tables']['equity_grant_signings']['Row']
 
-type AgreementState = 'draft' | 'sent' | 'failed' | 'signed' | 'declined'
+type AgreementState = 'draft' | 'sent' | 'failed' | 'signed' | 'declined' | 'holder_signed'
 export const agreementStates: States<AgreementState> = {
   draft: { label: text('equity:agreement.draft', 'Not sent yet'), icon: PencilLine, tone: 'neutral' },
   sent: { label: text('common:status.sent', 'Sent'), icon: Send, tone: 'blue' },
   failed: { label: text('equity:agreement.failed', 'Not delivered'), icon: MailX, tone: 'red' },
+  holder_signed: { label: text('equity:agreement.waits', 'Waits for the company'), icon: Clock, tone: 'blue' },
   signed: { label: text('equity:agreement.signed', 'Signed'), icon: CircleCheck, tone: 'green' },
   declined: { label: text('equity:agreement.declined', 'Declined'), icon: CircleX, tone: 'red' },
 }
 
-export const agreementState = (status: string): AgreementState | undefined =>
-  Object.hasOwn(agreementStates, status) ? (status as AgreementState) : undefined
+/** How far it is. The company signs after the holder. */
+export const agreementState = ({
+  status,
+  holder_signed_at,
+}: Pick<GrantAgreement, 'status' | 'holder_signed_at'>): AgreementState | undefined =>
+  status === 'sent' && holder_signed_at
+    ? 'holder_signed'
+    : Object.hasOwn(agreementStates, status)
+      ? (status as AgreementState)
+      : undefined
 
 /** It waits for the holder, or would if a server had taken its mail. */
 export const isOut = ({ status }: Pick<GrantAgreement, 'status'>): boolean => status === 'sent' || status === 'failed'

@@ -24,7 +24,7 @@ export function Checks({ type, rows, onAdd }: Props) {
     const { part, excess, months } = evaluateCheck(type, row, today)
     if (type === 'rule_701') {
       return t('compliance.usedOf', '{{part}} of {{limit}}', {
-        part: percent(part * 100, 0),
+        part: percent(part * 100, 1),
         limit: money(row.exempt_limit ?? 0, currency),
       })
     }

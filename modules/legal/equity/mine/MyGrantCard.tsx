@@ -99,7 +99,7 @@ function AgreementProperty({ grantId }: { grantId: string }) {
       value={status}
       show={() => (
         <span className="flex flex-wrap items-center gap-2">
-          <StateBadge states={agreementStates} state={agreementState(status)} stored={status} />
+          <StateBadge states={agreementStates} state={agreementState(agreement)} stored={status} />
           <Button size="xs" loading={opening === signer_id} onClick={() => open(signer_id)}>
             {waiting.some((one) => one.signer_id === signer_id)
               ? t('agreement.sign', 'Read and sign')

@@ -1,5 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { Download, FileText } from 'lucide-react'
+import { useEffect, useRef } from 'react'
 import { useNavigate } from 'react-router'
 import { agreementStyles, agreementText } from '~/modules/legal/services/signing/agreementText'
 import { createEnvelope } from '~/modules/legal/services/signing/createEnvelope'
@@ -29,6 +30,11 @@ export function DraftedPaper({ draft }: { draft?: Draft }) {
   const { t, i18n } = useTranslation('equity')
   const navigate = useNavigate()
   const workspaceId = useWorkspaceId()
+  const paper = useRef<HTMLElement>(null)
+  // Whoever asked for it at the end of the form sees it, and what is still empty.
+  useEffect(() => {
+    paper.current?.scrollIntoView({ block: 'start' })
+  }, [draft])
   const send = useMutation({
     mutationFn: async ({ html: contentHtml, documentType, jurisdiction, grantId }: Draft) => {
       const type = paperTypes[documentType]
@@ -74,7 +80,11 @@ export function DraftedPaper({ draft }: { draft?: Draft }) {
   }
   const gaps = findPlaceholders(draft.html)
   return (
-    <section aria-label={t('paper.paper', 'Paper')} className="grid grid-cols-[minmax(0,1fr)] content-start gap-4">
+    <section
+      ref={paper}
+      aria-label={t('paper.paper', 'Paper')}
+      className="grid scroll-mt-6 grid-cols-[minmax(0,1fr)] content-start gap-4"
+    >
       <div className="flex flex-wrap justify-end gap-2">
         <Button icon={Download} onClick={download}>
           {t('paper.download', 'Download')}
