@@ -72,6 +72,7 @@ export default nestTexts({
   'holidays.year': 'År',
   'holidays.added_one': '1 fridag lagt til',
   'holidays.added_other': '{{count}} fridager lagt til',
+  notes: 'Hva gjelder det?',
   'holidays.known': 'Disse fridagene sto der allerede',
   'holidays.notAdded': 'Fridagene kunne ikke legges til',
   'calendar.noHolidaysForSelection': 'Fant ingen fridager for landene og året du valgte.',

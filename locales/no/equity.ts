@@ -71,6 +71,7 @@ export default nestTexts({
   'constitution.unreadable': 'Denne filen kunne ikke leses',
   'constitution.whole': 'Alt blir lest',
   'i18n.constitutionAnalyzedSuccessfully': 'Vedtektene er analysert',
+  'i18n.couldNotOpenDocument': 'Dokumentet kunne ikke åpnes',
   'i18n.documentDownloaded': 'Dokumentet er lastet ned',
   'i18n.documentGeneratedSuccessfully': 'Dokumentet er skrevet',
   'i18n.envelopeDraftCreatedAddSignersAnd': 'Utkastet til konvolutt er laget – legg til signatarer og felt',

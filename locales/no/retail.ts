@@ -18,6 +18,7 @@ export default nestTexts({
   'alert.oversold': 'Det er solgt mer av {{name}} enn det var på lager',
   all: 'Alle',
   promised: 'Rabatt',
+  'reports.discount': 'Rabatt',
   allowed: 'Gitt gratis',
   backToSale: 'Tilbake til salget',
   'begin.action': 'Nytt utsalgssted',

@@ -6,10 +6,16 @@ const norwegian = nestTexts({
   visits_one: '{{count}} besøk',
   visits_other: '{{count}} besøk til sammen',
   'form.open': 'Åpne',
+  form: 'Skjema',
+  page: 'Side',
+  'page.next': 'Neste side',
 })
 
 it.each([
   ['Åpne', 'sharing:form.open', 'Open'],
+  ['Skjema', 'sharing:form', 'Form'],
+  ['Side', 'sharing:page', 'Page'],
+  ['Neste side', 'sharing:page.next', 'Next page'],
   ['Close Åse & <b>Co</b>', 'sharing:form.close', 'Close {{name}}', { name: 'Åse & <b>Co</b>' }],
   ['Close ', 'sharing:form.close', 'Close {{name}}', { name: undefined }],
   ['some.key', 'sharing:some.key'],

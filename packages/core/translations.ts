@@ -32,7 +32,8 @@ function merge(older: TranslationBundle, newer: TranslationBundle): TranslationB
 function textIn(bundle: TranslationBundle, key: string): string | undefined {
   let found: TranslationBundle | string | undefined = bundle
   for (const name of key.split('.')) found = typeof found === 'object' ? found[name] : undefined
-  return typeof found === 'string' ? found : undefined
+  const text = typeof found === 'object' ? found[''] : found
+  return typeof text === 'string' ? text : undefined
 }
 
 /** In the language as it is spoken in a country, in the language itself, or in English. */

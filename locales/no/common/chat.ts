@@ -1,4 +1,5 @@
 export default {
+  download: 'Last ned',
   'activity.aChannel': 'en kanal',
   'activity.dm': 'sendte deg en melding',
   'activity.huddle': 'startet en samtale i #{{channel}}',

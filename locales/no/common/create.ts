@@ -1,4 +1,5 @@
 export default {
+  'websiteTemplatesPanel.loadStarterKitFailed': '«{{kitName}}» kunne ikke lastes: {{message}}',
   'home.checklist.steps.design.title': 'Lag det første designet',
   'home.checklist.steps.design.description': 'Plakater, menyer, lysbilder og dokumenter begynner på ett sted',
   'assetTracker.noWorkspace': 'Fant ikke noe arbeidsområde å lagre bildet i',

@@ -14,6 +14,7 @@ export default {
   'translate.tooLong_other': '{{count}} tekster får ikke lenger plass',
   'history.assistant': 'Endring med KI',
   'aiAssistant.welcome': 'Hva vil du lage?',
+  'aiAssistant.offered': 'Disse kan hjelpe så lenge:',
   'aiAssistant.addToCanvas': 'Legg på siden',
   'aiAssistant.regenerate': 'Lag på nytt',
   'aiAssistant.interrupted': 'Siden ble lukket før svaret kom.',

@@ -1,6 +1,9 @@
 import { translations } from '~/packages/core/translations'
 
-/** Texts of one language and namespace, by key: `{ groups: { add: 'Gruppe hinzufügen' } }`. */
+/**
+ * Texts of one language and namespace, by key: `{ groups: { add: 'Gruppe hinzufügen' } }`. Where `groups` is a text as well, that one
+ * stands in the group without a name.
+ */
 export type TranslationBundle = { [name: string]: string | TranslationBundle }
 
 /** Adds texts to those that the language has. What comes later wins, key by key. */
@@ -21,9 +24,11 @@ export function nestTexts(
     let group = bundle
     for (const name of path) {
       const next = group[name]
-      group = typeof next === 'object' ? next : (group[name] = {})
+      group = typeof next === 'object' ? next : (group[name] = next === undefined ? {} : { '': next })
     }
-    group[last] = text
+    const below = group[last]
+    if (typeof below === 'object') below[''] = text
+    else group[last] = text
   }
   return bundle
 }
