@@ -25,6 +25,7 @@ async function remadePage(page: DesignPage, wish: RemakeWish, signal: AbortSigna
     ({ type }) => (type === 'text' ? 0 : 1),
   )
   const { content } = await createAIGatewayClient().complete({
+    feature: 'remake-pdf',
     model: usualModels.text,
     messages: [
       { role: 'system', content: editInstruction },
@@ -69,6 +70,9 @@ async function remadePage(page: DesignPage, wish: RemakeWish, signal: AbortSigna
   return keepReadable({ ...page, background: ground, elements: all }, [], { ...page, elements: all })
 }
 
+/** Pages that were made before one failed, or somebody stopped: the same wish goes on after them. */
+const begun = new WeakMap<DesignPage, { wish: RemakeWish; made: DesignPage }>()
+
 /** The pages of a document in another look, one after the other. */
 export async function remakePages(
   pages: DesignPage[],
@@ -79,9 +83,12 @@ export async function remakePages(
   for (const [at, page] of pages.entries()) {
     signal.throwIfAborted()
     onPage(at + 1, pages.length)
+    const known = begun.get(page)
     // oxlint-disable-next-line no-await-in-loop -- each costs its workspace something, and may be the last that it has
-    const made = await remadePage(page, wish, signal)
+    const made = known?.wish === wish ? known.made : await remadePage(page, wish, signal)
+    begun.set(page, { wish, made })
     remade.push(wish.size === 'same' ? made : resizePage(made, paperFor(made, wish.size), measureText).page)
   }
+  for (const page of pages) begun.delete(page)
   return remade
 }

@@ -119,6 +119,7 @@ export async function composeByAi(
   const { words, contentType, purpose } = wish
   const { width, height, unit, name } = contentType
   const asked = createAIGatewayClient().complete({
+    feature: 'compose-designs',
     model: usualModels.text,
     messages: [
       { role: 'system', content: system },
