@@ -36,7 +36,7 @@ export function EmbedScreen() {
       sites: '',
     },
     ({ project, sites }) => ({
-      project: !project && !named.data && t('selectProjectFirst', 'Select a project first'),
+      project: !(project === undefined ? named.data : project) && t('selectProjectFirst', 'Select a project first'),
       sites: hasWrongSite(sites) && t('invalidUrl', 'Invalid URL'),
     }),
   )

@@ -88,7 +88,8 @@ export function useEmbedCodes() {
       meta: { failureTitle: t('failedToGenerateToken', 'Failed to generate token') },
     }),
     end: useMutation({
-      mutationFn: (id: string) => changeRow('embed_access_tokens', id, { expires_at: new Date().toISOString() }),
+      // Long ago, as the clock of this computer may be ahead.
+      mutationFn: (id: string) => changeRow('embed_access_tokens', id, { expires_at: new Date(0).toISOString() }),
       onSettled,
       meta: { failureTitle: t('notEnded', 'The code could not be ended') },
     }),
