@@ -297,6 +297,10 @@ export function readGrants(rows: ImportedRow[], kindOfFile?: ImportedGrant['kind
         : mapImportedGrantStatus(words, { exercised, lapsed, granted }) === 'fully_vested'
           ? granted - lapsed
           : exercised
+      const status = mapImportedGrantStatus(words, { vested: told ? vested : undefined, granted, exercised, lapsed })
+      // Some files leave out what went back when a grant ended. An expired one keeps only what was exercised.
+      const kept = status === 'forfeited' ? exercised : Math.max(vested, exercised)
+      const isOver = ['cancelled', 'terminated', 'forfeited'].includes(status)
       return {
         place,
         name: cell(row, 'Option holder', 'RSU holder', 'Warrant holder', 'Employee', ...holderName),
@@ -307,8 +311,8 @@ export function readGrants(rows: ImportedRow[], kindOfFile?: ImportedGrant['kind
         granted,
         vested,
         exercised,
-        lapsed,
-        status: mapImportedGrantStatus(words, { vested: told ? vested : undefined, granted, exercised, lapsed }),
+        lapsed: isOver ? Math.max(lapsed, granted - kept) : lapsed,
+        status,
         exercisePrice: amountOf(cell(row, 'Exercise price', 'Strike price')),
         date: cell(row, 'Grant date', 'Issue date', 'Date'),
         start: cell(row, 'Vesting start date', 'Vesting start'),

@@ -7,6 +7,7 @@ import {
   personOf,
   readContactsFile,
   readGenericStakeholders,
+  readGrants,
   readOptionTransactions,
 } from './importedRows'
 
@@ -159,6 +160,16 @@ it('finds what came in before, also under new names, and what lists of shares re
   expect(again.missing).toEqual([])
   expect(again.rows.filter((row) => row.file === 'contacts').map(({ outcome }) => outcome)).toEqual(['same', 'same'])
   expect(again.rows.some(({ outcome }) => outcome === 'new')).toBe(false)
+})
+
+it.each([
+  ['Cancelled', '', 600],
+  ['Lapsed', '', 900],
+  ['Ongoing', '', 0],
+  ['Cancelled', '700', 700],
+])('gives back what a grant that is %j with %j lapsed no longer needs', (Status, Lapsed, lapsed) => {
+  const numbers = { granted: '1,000', vested: '400', exercised: '100' }
+  expect(readGrants([{ name: 'Ana', ...numbers, status: Status, lapsed: Lapsed }])).toMatchObject([{ lapsed }])
 })
 
 it('asks nobody to guess which of two namesakes a row means', async () => {
