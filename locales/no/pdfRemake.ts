@@ -1,4 +1,6 @@
-export default {
+import { nestTexts } from '~/packages/core/languages/translationBundles'
+
+export default nestTexts({
   title: 'Ny PDF med KI',
   subtitle: 'Last opp en PDF og la KI gi den bedre oppsett, skrift og stil – slik du ber om.',
   'upload.title': 'Din PDF',
@@ -58,4 +60,4 @@ export default {
   'feedback.good': 'Bra',
   'feedback.poor': 'Ikke bra',
   'feedback.thanks': 'Takk',
-}
+})

@@ -31,10 +31,10 @@ it('finds a text in the language, else in English, else at the call, else its ke
   expect(texts).toEqual(['Åse & Co ist <b>blau</b>', 'English', 'At the call', 'some.key'])
 })
 
-it('nests whole keys, the later of two that collide winning', () => {
+it('nests whole keys, and keeps a text that is the name of a group as well', () => {
   expect(nestTexts({ 'a.b': 'text', 'a.b.c': 'deeper', 'd.e': 'deep', d: 'text' })).toEqual({
-    a: { b: { c: 'deeper' } },
-    d: 'text',
+    a: { b: { '': 'text', c: 'deeper' } },
+    d: { '': 'text', e: 'deep' },
   })
   expect(fillPlaceholders('{{count}} of {{total}}', { count: 0 })).toBe('0 of {{total}}')
 })

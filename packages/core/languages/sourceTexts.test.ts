@@ -12,7 +12,8 @@ function translationOf(language: string, namespace: string, key: string): string
   const found = key.split('.').reduce<string | TranslationBundle | undefined>((group, name) => {
     return typeof group === 'object' ? group[name] : undefined
   }, bundle)
-  return typeof found === 'string' ? found : undefined
+  const text = typeof found === 'object' ? found[''] : found
+  return typeof text === 'string' ? text : undefined
 }
 
 /** Values and marks, such as `{{name}}` and `<b>`. A count of one may be left unsaid. */
