@@ -5,7 +5,7 @@ import { join } from 'node:path'
 const limits = {
   'index.html': {
     '/home': 285,
-    '/create': 302,
+    '/create': 307,
     others: 485,
     '/brand/hub': 540,
     '/create/email-editor': 512,
@@ -15,7 +15,7 @@ const limits = {
     '/create/video-editor/projects': 547,
     '/create/sheet': 575,
     '/create/photo-editor': 650,
-    '/create/editor': 675,
+    '/create/editor': 678,
     '/create/document-editor': 820,
   },
   'visitors.html': { others: 122, '/p/proposal/:token': 130, '/p/d/:token': 180, '/p/meet/:token': 180 },

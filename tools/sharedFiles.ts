@@ -283,7 +283,7 @@ export const sharedFiles: CodeSplittingGroup[] = [
     includeDependenciesRecursively: false,
   },
   { debugName: 'icons', name: firstIcon, test: /lucide-react/, minShareCount: 2, priority: 3 },
-  { name: 'other icons', test: /lucide-react/, minShareCount: 3, priority: 2 },
+  { name: 'other icons', test: /lucide-react/, minShareCount: 9, priority: 2 },
   // Larger than all of the kit, and few pages clean markup.
   { name: 'markup', test: /dompurify|[\\/]shared[\\/]markup[\\/](clean|html)/, priority: 3 },
   // What invoices, offers and letters are drawn with: no list needs it, and editors only their typefaces.

@@ -1,4 +1,4 @@
-import { createPath, type Location } from 'react-router'
+import type { Location } from 'react-router'
 import { getCurrentWorkspaceId } from '~/packages/core/workspace/currentWorkspace'
 import { readJson, tabText } from '~/packages/db/textStore'
 
@@ -8,10 +8,10 @@ const key = 'zorvex:page_left'
 /** The address by which somebody finds a page again: without the dialog in which they made something new, and its own way back. */
 export function addressOfPage({ pathname, search }: Pick<Location, 'pathname' | 'search'>): string {
   const params = new URLSearchParams(search)
-  if (!params.has('new') && !params.has('back')) return createPath({ pathname, search })
+  if (!params.has('new') && !params.has('back')) return pathname + search
   params.delete('new')
   params.delete('back')
-  return createPath({ pathname, search: params.toString() })
+  return params.size > 0 ? `${pathname}?${params}` : pathname
 }
 
 /** Called when an editor takes the place of a page, to which it leads back. */

@@ -18,9 +18,9 @@ create unique index if not exists call_statistics_days on call_statistics (works
 /* Each call by what it adds to the figures of its hour. */
 create or replace function internal.counted_calls(log hub_communication_logs)
 returns table (inbound int, outbound int, ai_handled int, human_handled int, missed int, seconds int) language sql immutable as $$
-  select (log.direction = 'inbound')::int, (log.direction is distinct from 'inbound')::int, coalesce(log.ai_handled, false)::int,
-    (not coalesce(log.ai_handled, false) and log.status in ('in-progress', 'connected', 'answered', 'completed'))::int,
-    is_missed(log.type, log.direction, log.status)::int, coalesce(log.duration_seconds, 0)
+  select (log.direction is not distinct from 'inbound')::int, (log.direction is distinct from 'inbound')::int, coalesce(log.ai_handled, false)::int,
+    (not coalesce(log.ai_handled, false) and coalesce(log.status, '') in ('in-progress', 'connected', 'answered', 'completed'))::int,
+    coalesce(is_missed(log.type, log.direction, log.status), false)::int, coalesce(log.duration_seconds, 0)
 $$;
 
 /* Adds what a statement has changed, once for each day that it touched. */

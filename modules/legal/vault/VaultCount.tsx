@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { CountBadge } from '~/shared/ui/CountBadge'
 import { useOpenVault } from './keys/vaultKeyStore'
-import { vaultCollectionsQuery } from './vaultData'
+import { vaultCollectionsQuery } from './vaultCollections'
 
 /** How much is in the vault, while it is open. */
 export function VaultCount() {

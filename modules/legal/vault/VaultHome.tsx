@@ -11,13 +11,8 @@ import { openCollectionKeys } from './keys/collectionKeys'
 import { useKeysWithoutLeavers } from './people/useKeysWithoutLeavers'
 import { waitingPeople } from './people/waiting'
 import { useVaultPlace } from './vaultAddress'
-import {
-  vaultCollectionsQuery,
-  vaultPeopleQuery,
-  vaultPublicKeysQuery,
-  type VaultCollection,
-  type VaultPerson,
-} from './vaultData'
+import { vaultCollectionsQuery, type VaultCollection } from './vaultCollections'
+import { vaultPeopleQuery, vaultPublicKeysQuery, type VaultPerson } from './vaultData'
 
 const ImportPasswordsDialog = nextPart(() =>
   import('./import/ImportPasswordsDialog').then((file) => file.ImportPasswordsDialog),

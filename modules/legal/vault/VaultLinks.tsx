@@ -6,7 +6,8 @@ import { FolderLinks } from '~/shared/nav/FolderLinks'
 import { useIsFilmed } from '~/shared/recording/isFilmed'
 import { useOpenVault } from './keys/vaultKeyStore'
 import { collectionAddress, useVaultPlace } from './vaultAddress'
-import { vaultCollectionsQuery, vaultPeopleQuery } from './vaultData'
+import { vaultCollectionsQuery } from './vaultCollections'
+import { vaultPeopleQuery } from './vaultData'
 
 /** The collections of the person, below the entry "Passwords". While the vault is locked or the screen filmed their names are not to be seen. */
 export function VaultLinks() {

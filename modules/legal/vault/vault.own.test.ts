@@ -7,7 +7,8 @@ import { openCollectionKeys, withPresentKey } from './keys/collectionKeys'
 import { createVault, unlockVault } from './keys/ownKeys'
 import { lockVault } from './keys/vaultSession'
 import { removeVaultPeople, shareVaultCollections } from './people/peopleChanges'
-import { readAllVaultItems, readOwnVaultKeys, readVaultCollections } from './vaultData'
+import { readVaultCollections } from './vaultCollections'
+import { readAllVaultItems, readOwnVaultKeys } from './vaultData'
 
 afterEach(lockVault)
 

@@ -1,13 +1,14 @@
 import { ArrowLeft, LoaderCircle } from 'lucide-react'
-import { type MouseEvent, useState } from 'react'
+import { type MouseEvent, Suspense, useState } from 'react'
 import { Link } from 'react-router'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useObservable } from '~/shared/editor/observable'
 import { savedStateOf } from '~/shared/editor/saving/persistence'
 import { returning } from '~/shared/records/useScrollMemory'
-import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
 import type { Saving } from './SavedState'
 import { useLeave } from './useLeave'
+
+const NotSaved = lazyPart(() => import('./NotSaved').then((file) => file.NotSaved))
 
 type Props = {
   /** A page of ours, or the whole address of another place of the platform. */
@@ -59,35 +60,11 @@ export function BackLink({ href, label, saving, className = 'w-rail' }: Props) {
       >
         <Icon size={18} className={isLeaving ? 'animate-spin' : 'rtl:-scale-x-100'} aria-hidden />
       </Link>
-      {problem && saving && (
-        <NotSaved isSlow={problem === 'slow'} saving={saving} onLeave={leave} onStay={() => setProblem(undefined)} />
-      )}
+      <Suspense>
+        {problem && saving && (
+          <NotSaved isSlow={problem === 'slow'} saving={saving} onLeave={leave} onStay={() => setProblem(undefined)} />
+        )}
+      </Suspense>
     </>
-  )
-}
-
-type NotSavedProps = { isSlow: boolean; saving: Saving; onLeave: () => void; onStay: () => void }
-
-/** Says why, and where the changes are meanwhile: that may be known only after the question has opened. */
-function NotSaved({ isSlow, saving, onLeave, onStay }: NotSavedProps) {
-  const { t } = useTranslation('editor')
-  const { saveError, isKept } = useObservable(saving.persistence.state)
-  const isTold = saveError && saveError !== t('common:saving.failed', 'Save failed')
-  const reason = isSlow
-    ? t('leaving.slow', 'Saving takes longer than usual')
-    : !navigator.onLine
-      ? t('leaving.offline', 'You are offline')
-      : isTold
-        ? saveError
-        : t('leaving.noAnswer', 'The server did not answer')
-  const kept = isKept && t('saved.kept', 'Your changes are kept in this browser until they can be saved')
-  return (
-    <ConfirmDialog
-      title={t('leaving.title', 'Your last changes are not saved')}
-      text={[reason, kept].flatMap((sentence) => (sentence ? sentence.replace(/\.?$/, '.') : [])).join(' ')}
-      action={t('leaving.anyway', 'Leave anyway')}
-      onConfirm={onLeave}
-      onClose={onStay}
-    />
   )
 }

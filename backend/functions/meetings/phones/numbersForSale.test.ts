@@ -16,7 +16,9 @@ it('lists numbers with their price, and none where the provider has no such kind
   expect(await findNumbersForSale('NO', 'mobile')).toEqual([])
   expect(await findNumbersForSale('NO', 'tollfree')).toEqual([])
   const held = { phoneNumber: '+442079460151', friendlyName: 'Reception', twilioSid: 'PN1' }
-  expect([await findHeldNumbers('GB', 'local'), await findHeldNumbers('NO', 'local')]).toEqual([[held], []])
+  // Others buy here meanwhile.
+  expect(await findHeldNumbers('GB', 'local')).toContainEqual(held)
+  expect(await findHeldNumbers('NO', 'local')).toEqual([])
 })
 
 it('sends an address to the countries that ask for one', async () => {

@@ -1,11 +1,13 @@
 import { useQuery } from '@tanstack/react-query'
+import { Suspense } from 'react'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { nativeAppConfig } from '~/packages/core/boot/nativeAppConfig'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useSearchParams } from 'react-router'
 import { ProjectCard, ProjectCardSkeleton } from '~/modules/create/projects/ProjectCard'
 import { recentProjectsQuery } from '~/modules/create/projects/projectsData'
 import { beginIn } from '~/modules/create/services/projects/folderToBeginIn'
 import { useProjectMenu } from '~/modules/create/services/projects/useProjectMenu'
-import { usePrefetchScopedTemplateThumbnails } from '~/modules/create/services/templates/usePrefetchScopedTemplateThumbnails'
 import { foldersQuery } from '~/modules/files/services/foldersData'
 import { useOnline } from '~/packages/core/offline/useOnline'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -22,6 +24,8 @@ import { warmEditorTileImages } from './warmEditorTileImages'
 
 warmEditorTileImages(tiles)
 
+const WarmTemplates = lazyPart(() => import('./WarmTemplates').then((file) => file.WarmTemplates))
+
 /** Where work on something new begins, and goes on with what was open last. */
 export function CreateScreen() {
   const { t } = useTranslation('projects')
@@ -31,7 +35,6 @@ export function CreateScreen() {
   const { data: folders = [] } = useQuery({ ...foldersQuery(workspaceId), enabled: wanted !== null })
   // Another workspace may have been opened since.
   const folder = folders.find(({ id }) => id === wanted)
-  usePrefetchScopedTemplateThumbnails()
   const isOnline = useOnline()
   const canFilm = useModuleAccess().canAccess('assets', 'contribute') && canRecordFilm()
   const { menuOf, isLeaving, canEdit, dialogs } = useProjectMenu({ showsCards: true })
@@ -122,6 +125,7 @@ export function CreateScreen() {
         </QueryView>
       </section>
       {dialogs}
+      <Suspense>{nativeAppConfig().appId && <WarmTemplates />}</Suspense>
     </Page>
   )
 }

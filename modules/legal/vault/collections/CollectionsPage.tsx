@@ -17,7 +17,8 @@ import { lockVault } from '~/modules/legal/vault/keys/vaultSession'
 import { WaitingNotice } from '~/modules/legal/vault/people/WaitingNotice'
 import type { Waiting } from '~/modules/legal/vault/people/waiting'
 import { collectionAddress, useVaultPlace } from '~/modules/legal/vault/vaultAddress'
-import type { VaultCollection, VaultPerson } from '~/modules/legal/vault/vaultData'
+import type { VaultCollection } from '~/modules/legal/vault/vaultCollections'
+import type { VaultPerson } from '~/modules/legal/vault/vaultData'
 import { NameDialog } from './NameDialog'
 
 const ItemDialog = nextPart(() => import('~/modules/legal/vault/items/ItemDialog').then((file) => file.ItemDialog))

@@ -6,7 +6,7 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { TextField } from '~/shared/ui/TextField'
 import { createVaultCollection } from '~/modules/legal/vault/items/itemChanges'
 import { useVaultAct } from '~/modules/legal/vault/useVaultAct'
-import type { VaultCollection } from '~/modules/legal/vault/vaultData'
+import type { VaultCollection } from '~/modules/legal/vault/vaultCollections'
 
 type Props = {
   /** The one that gets another name; without it a new one is made. */

@@ -4,7 +4,7 @@ import { deleteRow } from '~/shared/records/changeRow'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { useVaultAct } from '~/modules/legal/vault/useVaultAct'
-import type { VaultCollection } from '~/modules/legal/vault/vaultData'
+import type { VaultCollection } from '~/modules/legal/vault/vaultCollections'
 
 type Ways = { onRename: () => void; onPeople: () => void; onDeleted: () => void }
 

@@ -4,12 +4,8 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { QueryView } from '~/shared/ui/QueryView'
 import { startVaultAnew, type VaultOwner } from '~/modules/legal/vault/keys/ownKeys'
 import { useVaultAct } from '~/modules/legal/vault/useVaultAct'
-import {
-  vaultCollectionsQuery,
-  vaultPeopleQuery,
-  type VaultCollection,
-  type VaultPerson,
-} from '~/modules/legal/vault/vaultData'
+import { vaultCollectionsQuery, type VaultCollection } from '~/modules/legal/vault/vaultCollections'
+import { vaultPeopleQuery, type VaultPerson } from '~/modules/legal/vault/vaultData'
 import { PassphraseFields, usePassphraseForm } from './PassphraseFields'
 
 /** Which collections open for nobody else, and which ones colleagues can open for the person again. */

@@ -11,7 +11,7 @@ import { useLogVaultEvent } from '~/modules/legal/vault/activity/useVaultAuditLo
 import { CollectionChoice, useCollectionChoice } from '~/modules/legal/vault/collections/CollectionChoice'
 import { addVaultItems, createVaultCollection } from '~/modules/legal/vault/items/itemChanges'
 import { useVaultAct } from '~/modules/legal/vault/useVaultAct'
-import type { VaultCollection } from '~/modules/legal/vault/vaultData'
+import type { VaultCollection } from '~/modules/legal/vault/vaultCollections'
 import { duplicateKeyOf, type ImportItem, type ImportResult } from './importPasswords'
 import { planImport, type ImportPart } from './planImport'
 import { shownColumns, usePasswordFile, type FileColumn, type MappedField } from './usePasswordFile'

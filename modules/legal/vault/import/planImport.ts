@@ -1,5 +1,5 @@
 import type { NewItem } from '~/modules/legal/vault/items/itemChanges'
-import type { VaultCollection } from '~/modules/legal/vault/vaultData'
+import type { VaultCollection } from '~/modules/legal/vault/vaultCollections'
 import type { ImportItem } from './importPasswords'
 
 export type ImportPart = { collectionId: string; name: string; isNew: boolean; items: NewItem[] }

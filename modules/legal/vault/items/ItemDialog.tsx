@@ -17,7 +17,7 @@ import { PasswordStrengthBar } from '~/modules/legal/vault/parts/PasswordStrengt
 import { generatePassword } from '~/modules/legal/vault/tools/generatePassword'
 import { parseOneTimeCodeKey } from '~/modules/legal/vault/tools/oneTimeCodeKey'
 import { useVaultAct } from '~/modules/legal/vault/useVaultAct'
-import type { VaultCollection } from '~/modules/legal/vault/vaultData'
+import type { VaultCollection } from '~/modules/legal/vault/vaultCollections'
 import { GeneratorFields } from './GeneratorFields'
 import { addVaultItems, changeVaultItem, type ItemValues } from './itemChanges'
 import type { DecryptedItem } from './useDecryptedVaultItems'

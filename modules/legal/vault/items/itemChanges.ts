@@ -9,7 +9,8 @@ import {
   storedKey,
   withPresentKey,
 } from '~/modules/legal/vault/keys/collectionKeys'
-import { readVaultCollections, type VaultItemRow } from '~/modules/legal/vault/vaultData'
+import { readVaultCollections } from '~/modules/legal/vault/vaultCollections'
+import type { VaultItemRow } from '~/modules/legal/vault/vaultData'
 
 export type ItemValues = { name: string; itemType: 'login' | 'note'; isFavorite: boolean; payload: ItemPayload }
 

@@ -1,7 +1,7 @@
 import { translations } from '~/packages/core/translations'
 import { unwrapCollectionKey, type WrappedCollectionKey } from '~/packages/core/vault/vaultKeys'
 import { normalizeBackendError, refusal } from '~/packages/db/backendError'
-import { readVaultCollections, type VaultCollection } from '~/modules/legal/vault/vaultData'
+import { readVaultCollections, type VaultCollection } from '~/modules/legal/vault/vaultCollections'
 import { getOpenVault, keepCollectionKeys, type CollectionKey, type OpenVault } from './vaultSession'
 
 export function requireOpenVault(): OpenVault {

@@ -9,9 +9,9 @@ import {
   withPresentKey,
 } from '~/modules/legal/vault/keys/collectionKeys'
 import { keepCollectionKeys, type OpenVault } from '~/modules/legal/vault/keys/vaultSession'
+import { readVaultCollections } from '~/modules/legal/vault/vaultCollections'
 import {
   readAllVaultItems,
-  readVaultCollections,
   readVaultPeople,
   readVaultPublicKeys,
   type VaultItemRow,

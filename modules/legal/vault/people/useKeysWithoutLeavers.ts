@@ -1,7 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useRef } from 'react'
 import { useOpenVault } from '~/modules/legal/vault/keys/vaultKeyStore'
-import type { VaultCollection, VaultPerson } from '~/modules/legal/vault/vaultData'
+import type { VaultCollection } from '~/modules/legal/vault/vaultCollections'
+import type { VaultPerson } from '~/modules/legal/vault/vaultData'
 import { removeVaultPeople } from './peopleChanges'
 import { leaversOf } from './waiting'
 

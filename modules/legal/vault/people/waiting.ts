@@ -1,4 +1,5 @@
-import type { VaultCollection, VaultPerson } from '~/modules/legal/vault/vaultData'
+import type { VaultCollection } from '~/modules/legal/vault/vaultCollections'
+import type { VaultPerson } from '~/modules/legal/vault/vaultData'
 import type { VaultLevel } from './peopleChanges'
 
 export const levelOf = (level: string): VaultLevel => (level === 'manage' ? 'manage' : 'use')
