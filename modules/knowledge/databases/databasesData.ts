@@ -111,9 +111,11 @@ export type DatabasePlace = Pick<Database, 'id' | 'page_id' | 'workspace_id' | '
 
 type Answer = { data: unknown; error: Error | null; status: number }
 
-/** What somebody writes in a row waits in the browser while the backend can't be reached. */
-async function writeInRow(rowId: string, write: RowWrite, ask: () => PromiseLike<Answer>): Promise<Stored[]> {
-  const waits = await Promise.all(['kb_database_rows', 'set_kb_cell'].map((name) => mustWait(name, [rowId])))
+const waiting = ['kb_database_rows', 'set_kb_cell', 'change_kb_column']
+
+/** What somebody writes in a row waits in the browser while the backend can't be reached, or a choice that it needs waits. */
+async function writeInRow(ids: string[], write: RowWrite, ask: () => PromiseLike<Answer>): Promise<Stored[]> {
+  const waits = await Promise.all(waiting.map((name) => mustWait(name, ids)))
   if (!waits.includes(true)) {
     const { data, error, status } = await ask()
     if (!error) return [data].flat() as Stored[]
@@ -134,12 +136,15 @@ export async function storeChange(
       const { rowId } = change
       const values = { p_row_id: rowId, p_property_id: change.propertyId, p_value: change.value as Json }
       const write: RowWrite = { kind: 'call', resource: 'set_kb_cell', label, madeId: rowId, values }
-      return writeInRow(rowId, write, () => backendClient.rpc('set_kb_cell', values))
+      return writeInRow([rowId, change.propertyId], write, () => backendClient.rpc('set_kb_cell', values))
     }
     case 'column': {
-      const column = { p_property_id: change.propertyId, p_change: change.next as unknown as Json }
-      const asked = backendClient.rpc('change_kb_column', { p_database_id: id, ...column })
-      return [(await asked.throwOnError()).data as Stored]
+      const { propertyId, next, previous } = change
+      const values = { p_database_id: id, p_property_id: propertyId, p_change: next as unknown as Json }
+      const ask = () => backendClient.rpc('change_kb_column', values)
+      if (!next.option || previous.option) return [(await ask().throwOnError()).data as Stored]
+      const write: RowWrite = { kind: 'call', resource: 'change_kb_column', label, madeId: propertyId, values }
+      return writeInRow([propertyId], write, ask)
     }
     case 'look': {
       const look = { p_property_id: change.propertyId, p_change: change.next as Json }
@@ -172,7 +177,9 @@ export async function storeChange(
       const place = { database_id: id, page_id, workspace_id }
       const row = { ...change.row, ...place, properties: change.row.properties as Json }
       const write: RowWrite = { kind: 'insert', resource: 'kb_database_rows', label, row }
-      return writeInRow(row.id, write, () => backendClient.from('kb_database_rows').insert(row).select(stamp))
+      return writeInRow([row.id, ...Object.keys(change.row.properties)], write, () =>
+        backendClient.from('kb_database_rows').insert(row).select(stamp),
+      )
     }
     case 'whole view': {
       if (!change.isThere) return deleteRow('kb_database_views', change.view.id).then(() => [])
