@@ -2,10 +2,11 @@ import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { render, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { MemoryRouter } from 'react-router'
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { backendClient } from '~/packages/db/backendClient'
 import { setOmnarSession } from '~/packages/db/sessionStore'
 import { createObservable } from '~/shared/editor/observable'
+import { cardPitch } from '~/shared/ui/boardMeasures'
 import { newTeam } from '~/tools/testPeople'
 import { DatabaseBlock } from './DatabaseBlock'
 import { createDatabase } from './databasesData'
@@ -28,7 +29,7 @@ const onStep = (step: DatabaseStep) => {
   steps.push(step)
   step.redo()
 }
-async function open(isEditable = true) {
+async function open(isEditable = true, role = 'grid') {
   const client = new QueryClient({ defaultOptions: { queries: { retry: false } } })
   render(
     <MemoryRouter>
@@ -37,7 +38,7 @@ async function open(isEditable = true) {
       </QueryClientProvider>
     </MemoryRouter>,
   )
-  return screen.findByRole('grid')
+  return screen.findByRole(role)
 }
 const stored = async () =>
   (
@@ -83,4 +84,37 @@ it('sorts up, down and not at all, and keeps that only where somebody wants it',
 it('lets readers change nothing', async () => {
   await open(false)
   expect(screen.queryByRole('button', { name: /^Glaze of|New|Save view/ })).toBeNull()
+})
+
+it('shows all cards of a long board, as somebody comes to them', async () => {
+  const kiln = {
+    name: 'Kiln',
+    field_type: 'select',
+    config: { options: [{ id: 'big', name: 'Big', color: '#2f5fc4' }] },
+  }
+  await backendClient
+    .rpc('change_kb_column', { p_database_id: id, p_property_id: 'kiln', p_change: kiln })
+    .throwOnError()
+  const { data: base } = await backendClient.from('kb_databases').select('page_id').eq('id', id).single().throwOnError()
+  const row = { ...base, workspace_id: team.workspaceId, database_id: id, properties: { kiln: 'big' } }
+  await backendClient
+    .from('kb_database_rows')
+    .insert(Array.from({ length: 510 }, () => row))
+    .throwOnError()
+  const board = { kind: 'board', group_by: 'kiln' }
+  await backendClient.from('kb_database_views').update(board).eq('database_id', id).throwOnError()
+  // Each end of a column is in view at once.
+  class Seen {
+    observe: () => void
+    constructor(tell: (entries: object[]) => void) {
+      this.observe = () => void setTimeout(() => tell([{ isIntersecting: true }]))
+    }
+    disconnect = () => undefined
+  }
+  vi.stubGlobal('IntersectionObserver', Seen)
+  await open(true, 'group')
+  const column = await screen.findByRole('region', { name: 'Big' })
+  await waitFor(() => expect(column.querySelector('ul')?.style.height).toBe(`${510 * cardPitch}px`), {
+    timeout: 10_000,
+  })
 })

@@ -1,4 +1,4 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { type Query, useMutation, useQueryClient } from '@tanstack/react-query'
 import { useCallback } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ownChange } from '~/shared/live/ownChanges'
@@ -44,9 +44,12 @@ export function useDatabaseChanges(
       const make = (wanted: DatabaseChange) => {
         show(wanted)
         ownChange(mutateAsync(wanted)).then(
-          // In a long database all rows behind it have another place now.
+          // In a long database all rows behind it have another place now, as do those of a board whose card was moved.
           async () => {
-            if (wanted.kind === 'row') await queryClient.invalidateQueries({ queryKey: rowsKey })
+            const moved = wanted.kind === 'cell' ? wanted.propertyId : undefined
+            if (wanted.kind !== 'row' && !moved) return
+            const predicate = ({ meta }: Query) => wanted.kind === 'row' || meta?.columnsOf === moved
+            await queryClient.invalidateQueries({ queryKey: rowsKey, predicate })
           },
           () => undefined,
         )

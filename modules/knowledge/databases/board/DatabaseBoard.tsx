@@ -1,5 +1,6 @@
 import { useQueries } from '@tanstack/react-query'
 import { PanelRight, Trash2 } from 'lucide-react'
+import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Board } from '~/shared/ui/Board'
 import type { Writing } from '~/modules/knowledge/databases/cells/cellText'
@@ -14,7 +15,7 @@ import {
   type Row,
   titleOf,
 } from '~/modules/knowledge/databases/databases'
-import { type Database, rowsQuery } from '~/modules/knowledge/databases/databasesData'
+import { type Database, rowsAtOnce, rowsQuery } from '~/modules/knowledge/databases/databasesData'
 import { BoardCard } from './BoardCard'
 
 type Props = {
@@ -55,14 +56,26 @@ export function DatabaseBoard(props: Props) {
     return { ...question, group_by: null, filters: [...question.filters, filter] }
   })
   const { rows, properties } = database
-  // A long database is asked for the first cards of each column.
+  // A long database is asked for the first cards of each column, and for further ones as somebody comes to them.
+  const [partsOf, setPartsOf] = useState<Record<string, number | undefined>>({})
+  const wanted = rows
+    ? []
+    : places.flatMap(({ id }, index) => Array.from({ length: partsOf[id] ?? 1 }, (_, part) => ({ id, index, part })))
   const parts = useQueries({
-    queries: rows ? [] : questions.map((asked) => rowsQuery(database.id, asked, 0)),
+    queries: wanted.map(({ index, part }) => ({
+      ...rowsQuery(database.id, questions[index] ?? question, part * rowsAtOnce),
+      meta: { columnsOf: grouping.id },
+    })),
   })
+  const known = rows ?? [...new Map(parts.flatMap(({ data }) => data?.rows ?? []).map((row) => [row.id, row])).values()]
   const filled = places.map((place, index) => {
-    const asked = questions[index] ?? question
-    const cards = rows ? arrangeRows(rows, asked, properties).rows : (parts[index]?.data?.rows ?? [])
-    return { ...place, cards, count: rows ? cards.length : parts[index]?.data?.count }
+    const cards = arrangeRows(known, questions[index] ?? question, properties).rows
+    if (rows) return { ...place, cards, count: cards.length }
+    const own = parts.filter((_, at) => wanted[at]?.id === place.id)
+    const count = own[0]?.data?.count
+    const hasMore = own.every(({ data }) => data) && own.length * rowsAtOnce < (count ?? 0)
+    const onMore = () => setPartsOf((before) => ({ ...before, [place.id]: own.length + 1 }))
+    return { ...place, cards, count, onMore: hasMore ? onMore : undefined }
   })
   const shown = columns.filter(({ isHidden, property }) => !isHidden && property.id !== grouping.id)
   const [title, ...previews] = shown.map(({ property }) => property)
