@@ -17,7 +17,7 @@ call no_reference('phone_number_settings', 'route_target_user_id', 'route_target
 call given_to_members('phone_number_settings', 'route_target_user_id');
 create unique index if not exists phone_number_settings_once on phone_number_settings (phone_number_id);
 create or replace trigger leave_during_calls before update on phone_number_settings
-  for each row when (is_from_page()) execute function leave_during_calls('phone_number_id');
+  for each row when (is_from_page() and old.* is distinct from new.*) execute function leave_during_calls('phone_number_id');
 
 /* Changes how a number is run, all of it or nothing. What the caller does not name stays. */
 create or replace function save_number_settings(p_phone_number_id uuid, p_changes jsonb) returns void language plpgsql as $$

@@ -83,6 +83,9 @@ begin
   return coalesce(new, old);
 end $$;
 create or replace trigger leave_during_calls before update of greeting, route_kind, route_ring_group_id, is_call_enabled, voice_agent_id, kb_collection_id
-  on phone_numbers for each row when (is_from_page()) execute function leave_during_calls('id');
+  on phone_numbers for each row when (is_from_page() and
+    (old.greeting, old.route_kind, old.route_ring_group_id, old.is_call_enabled, old.voice_agent_id, old.kb_collection_id) is distinct from
+    (new.greeting, new.route_kind, new.route_ring_group_id, new.is_call_enabled, new.voice_agent_id, new.kb_collection_id))
+  execute function leave_during_calls('id');
 -- There the backend tells a person's pages of their calls.
 call channel('phone:<id>', 'channel_id() = auth.uid() and is_session_whole()', 'false');

@@ -101,7 +101,9 @@ it('lets a voice agent lead a call, shows what is said as it comes, and keeps it
   const { data: booked } = await client.from('epos_reservations').select('guest_name, phone, party_size').throwOnError()
   expect(booked).toEqual([{ guest_name: 'Kari', phone: '+447700900187', party_size: 2 }])
 
-  // While somebody is on the phone the number stays as it is.
+  // While somebody is on the phone the number stays as it is, but for its name.
+  const name = { p_phone_number_id: line.id, p_changes: { friendly_name: 'Front desk' } }
+  await client.rpc('save_number_settings', name).throwOnError()
   const change = { p_phone_number_id: line.id, p_changes: { greeting: 'Hello' } }
   const { error } = await client.rpc('save_number_settings', change)
   // People are told only what comes with this code.
