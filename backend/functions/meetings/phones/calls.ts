@@ -4,7 +4,7 @@ import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { runLater } from '~/backend/server/jobs/runLater'
 import { mediaUnit } from '~/backend/server/meetings/mediaUnit'
 import { seatToken } from '~/backend/functions/meetings/room/seats'
-import { type Ring, ringsAt, ringsUntil, type Whom, withoutRing } from './rings'
+import { isFor, type Ring, ringsAt, ringsUntil, type Whom, withoutRing } from './rings'
 
 export type CallEnd = 'completed' | 'no_answer' | 'busy' | 'declined' | 'failed' | 'canceled'
 
@@ -200,8 +200,12 @@ export async function leaveToOthers(
     )
     if (!ringing?.rings) return undefined
     const rings = withoutRing(ringing.rings, whom, ringing.rang_for)
-    if (!rings) return endCall(sql, id, status)
-    await sql.query('update hub_communication_logs set rings = $2::jsonb where id = $1', [id, JSON.stringify(rings)])
+    const others = ringing.rings.filter((one) => !isFor(one, whom))
+    if (!rings && (status !== 'declined' || others.length === 0)) return endCall(sql, id, status)
+    const left = JSON.stringify(rings ?? others)
+    await sql.query('update hub_communication_logs set rings = $2::jsonb where id = $1', [id, left])
+    // The others let it ring: they have missed it, unlike who declines it as the last one.
+    if (!rings) return { ...(await endCall(sql, id, 'no_answer')), rings: ringing.rings }
     return { call: { ...ringing, status }, rings: [{ ...whom, from: 0, until: 0 }], sessions: [] }
   })
   if (!left) return false

@@ -73,6 +73,20 @@ it('goes on ringing with the others when one declines, and tells no stranger to 
   expect((await people.editor.client.rpc('save_ring_group', { p_group, p_members })).error?.code).toBe('42501')
 })
 
+it('counts as missed for those who let it ring before the last one declines', async () => {
+  const { people, read, outside, telephone } = await newGroup('order')
+  const { id } = await read()
+  const over = [people.admin, people.editor].map(({ userId }) => ({ user: userId, from: 0, until: 0 }))
+  const rings = [...over, { number: outside, from: 0, until: 60 }]
+  await backendItself().from('hub_communication_logs').update({ rings }).eq('id', id).throwOnError()
+  await telephone(outside, 'decline')
+  expect(await read()).toMatchObject({ status: 'no_answer' })
+  for (const { client } of [people.admin, people.editor]) {
+    const { data } = await client.from('notifications').select('type').eq('type', 'missed_call').throwOnError()
+    expect(data).toHaveLength(1)
+  }
+})
+
 it('puts callers through to a number outside, which alone may then hang up', async () => {
   const { read, outside, customer, telephone } = await newGroup('all')
   expect(await telephone(newNumber(), 'answer')).toEqual({ refused: 409 })

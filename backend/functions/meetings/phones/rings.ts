@@ -30,7 +30,8 @@ export function planRings(group: RingGroup, members: Whom[]): Ring[] {
 export const ringsAt = (rings: Ring[], second: number): Ring[] =>
   rings.filter(({ from, until }) => from <= second && second < until)
 
-const isFor = (ring: Ring, whom: Whom) =>
+/** Whether a call rings there for somebody. */
+export const isFor = (ring: Ring, whom: Whom) =>
   'user' in whom ? 'user' in ring && ring.user === whom.user : 'number' in ring && ring.number === whom.number
 
 /** Somebody does not take the call: where it rings nowhere else, the next ones begin at once. Undefined where there are none. */
