@@ -26,7 +26,7 @@ export function usePublishStatus(projectId: string | undefined, kind: ProjectKin
     queryFn: async ({ signal }) => {
       const { data: row } = await backendClient
         .from(tables[kind ?? 'design'])
-        .select('status, is_public, has_unpublished_changes')
+        .select('status, has_unpublished_changes')
         .eq('id', projectId ?? '')
         .abortSignal(signal)
         .maybeSingle()
@@ -42,7 +42,7 @@ export function usePublishStatus(projectId: string | undefined, kind: ProjectKin
     return () => window.removeEventListener('zorvex:design-saved', refresh)
   }, [projectId, queryClient])
   return {
-    isPublished: data?.is_public === true || data?.status === 'published',
+    isPublished: data?.status === 'published',
     hasUnpublishedChanges: data?.has_unpublished_changes === true,
     status: data?.status ?? null,
     isLoading,
