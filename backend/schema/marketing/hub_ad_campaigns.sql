@@ -109,8 +109,9 @@ call second_name('ad_creatives', 'hub_ad_creatives');
 call second_name('ad_performance', 'hub_ad_performance');
 
 drop function if exists ads_with_results(uuid, date, date, text, jsonb);
-/* Campaigns with what they cost and brought in between two days. */
-create or replace function ads_with_results(p_workspace_id uuid, p_from date, p_to date, p_search text default '', p_criteria jsonb default '{}')
+/* Campaigns with what they cost and brought in between two days: all, or so many of the newest. */
+create or replace function ads_with_results(p_workspace_id uuid, p_from date, p_to date, p_search text default '', p_criteria jsonb default '{}',
+  p_newest int default null)
 returns table (id uuid, name text, platform text, status text, account_id uuid, account_name text, network_account_id text,
   external_campaign_id text, budget_type text, budget_amount numeric, currency text, pending_status text, pending_since timestamptz,
   problem text, is_uncertain boolean, left_behind_id text, created_at timestamptz,
@@ -119,12 +120,12 @@ language sql stable as $$
   select c.id, c.name, c.platform, c.status, c.account_id, a.account_name, a.account_id, c.external_campaign_id, c.budget_type,
     c.budget_amount, c.currency, c.pending_status, c.pending_since, c.problem, c.is_uncertain, c.left_behind_id, c.created_at, c.labels, c.channel,
     coalesce(r.spend, 0), coalesce(r.impressions, 0), coalesce(r.clicks, 0), coalesce(r.conversions, 0)
-  from filter_ad_campaigns(p_workspace_id, p_search, p_criteria) c
+  from (select * from filter_ad_campaigns(p_workspace_id, p_search, p_criteria) order by created_at desc, id limit p_newest) c
   left join hub_ad_platform_accounts a on a.id = c.account_id
-  left join (
-    select campaign_id, sum(spend) spend, sum(impressions)::bigint impressions, sum(clicks)::bigint clicks, sum(conversions) conversions
-    from hub_ad_performance where workspace_id = p_workspace_id and date between p_from and p_to group by campaign_id
-  ) r on r.campaign_id = c.id
+  cross join lateral (
+    select sum(spend) spend, sum(impressions)::bigint impressions, sum(clicks)::bigint clicks, sum(conversions) conversions
+    from hub_ad_performance where campaign_id = c.id and date between p_from and p_to
+  ) r
 $$;
 
 /* The sums of the same campaigns, each currency and account by itself. */

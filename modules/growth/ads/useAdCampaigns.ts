@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query'
-import type { AdPlatform } from '~/packages/core/marketing/adPlatforms'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
@@ -7,17 +6,19 @@ import { dayText } from './ads'
 
 const mostShown = 8
 
-/** The newest campaigns, of one network or of all, with what they cost and brought in since they began. */
-export function useAdCampaigns(platform?: AdPlatform) {
+/** The newest campaigns, with what they cost and brought in since they began. */
+export function useAdCampaigns() {
   const workspaceId = useWorkspaceId()
   return useQuery(
     backendQuery(
-      ['ad-campaigns', workspaceId, 'newest', platform ?? null],
+      ['ad-campaigns', workspaceId, 'newest'],
       () => {
-        const wanted = { p_workspace_id: workspaceId, p_from: '2000-01-01', p_to: dayText(new Date()) }
-        const found = backendClient.rpc('ads_with_results', wanted, { get: true })
-        const narrowed = platform ? found.eq('platform', platform) : found
-        return narrowed.order('created_at', { ascending: false }).order('id').limit(mostShown)
+        const days = { p_from: '2000-01-01', p_to: dayText(new Date()) }
+        const wanted = { p_workspace_id: workspaceId, ...days, p_newest: mostShown }
+        return backendClient
+          .rpc('ads_with_results', wanted, { get: true })
+          .order('created_at', { ascending: false })
+          .order('id')
       },
       { staleTime: 300_000 },
     ),
