@@ -11,6 +11,8 @@ import {
 import { nextPart } from '~/packages/core/boot/promptPart'
 import { browserCountry } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { readEdgeFunctionError } from '~/packages/db/backendError'
 import { callFunction } from '~/packages/db/callFunction'
@@ -40,6 +42,7 @@ type Wish = { country: Country } & ({ owned: OwnedNumber } | { number: NumberFor
 export function NumberPurchaseWizard({ onClose, onTaken, onBrought }: Props) {
   const { t, i18n } = useTranslation('calls')
   const workspaceId = useWorkspaceId()
+  const homeCountry = countryOfWorkspace(useCurrentWorkspace().currentWorkspace)
   const queryClient = useQueryClient()
   const [state, dispatch] = useReducer(numberPurchaseReducer, { step: 'intent' })
   const [isBringing, setBringing] = useState(false)
@@ -144,7 +147,7 @@ export function NumberPurchaseWizard({ onClose, onTaken, onBrought }: Props) {
             label={t('numbers.get', 'Get a new number')}
             description={t('numbers.getText', 'Choose one by country, and see what it costs')}
             onClick={() => {
-              const code = browserCountry() || 'GB'
+              const code = homeCountry || browserCountry() || 'GB'
               dispatch({ type: 'pick_country', country: { code, name: code }, kind: usualKind(code) })
             }}
           />
