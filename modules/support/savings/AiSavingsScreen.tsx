@@ -5,6 +5,7 @@ import { categorizeAIOperation } from '~/packages/core/ai/aiOperations'
 import { promptPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { Card } from '~/shared/ui/Card'
@@ -28,7 +29,7 @@ export function AiSavingsScreen() {
   const { t } = useTranslation('aiSavings')
   const workspaceId = useWorkspaceId()
   const uses = useQuery(featureUsesQuery(workspaceId))
-  const { data: cost } = useQuery(humanCostQuery(workspaceId))
+  const { data: cost } = useQuery(humanCostQuery(workspaceId, useWorkspaceCurrency()))
   const nameOf = useFeatureName()
   const savings = uses.data && cost && computeAiSavings(uses.data, cost, nameOf)
   const download = async () => {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { computeAiSavings, savingsSettingsFromRow, writeSavingsReport } from './savings'
+import { computeAiSavings, type SavingsRow, savingsSettingsFromRow, writeSavingsReport } from './savings'
 
 it('reckons what AI saves, the dearest first, and tells it in a report', () => {
   const cost = savingsSettingsFromRow({
@@ -34,4 +34,14 @@ Feature,Actions,Minutes per action,Hours saved,Money saved
 "write-reply",6,5,0.5,41.25
 
 Total,36,,2.5,206.25`)
+})
+
+it.each<[Partial<SavingsRow> | undefined, own: string, rate: number, currency: string]>([
+  [undefined, 'NOK', 50_000, 'NOK'],
+  // An hour for 45 yen would tell nobody anything.
+  [undefined, 'JPY', 4500, 'EUR'],
+  [{ hourly_rate_cents: 5200 }, 'JPY', 5200, 'JPY'],
+  [{ hourly_rate_cents: 5200, currency: 'GBP' }, 'NOK', 5200, 'GBP'],
+])('begins with what an hour usually costs in the currency of the workspace: %j, %s', (row, own, rate, currency) => {
+  expect(savingsSettingsFromRow(row, own)).toMatchObject({ hourlyRateCents: rate, currency })
 })

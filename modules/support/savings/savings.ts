@@ -22,15 +22,30 @@ export type HumanCost = {
   currency: string
 }
 
-export function savingsSettingsFromRow(row: Partial<SavingsRow> | null | undefined): HumanCost {
+/** What an hour usually costs, in cents. */
+const usualRates: Record<string, number | undefined> = {
+  EUR: 4500,
+  USD: 5000,
+  GBP: 4000,
+  CHF: 4500,
+  CAD: 7000,
+  AUD: 7500,
+  NOK: 50_000,
+  SEK: 50_000,
+  DKK: 34_000,
+}
+
+/** It begins in the currency of the workspace, or in euros where no usual rate is known in that. */
+export function savingsSettingsFromRow(row: Partial<SavingsRow> | undefined, own = 'EUR'): HumanCost {
+  const currency = row?.currency ?? (row?.hourly_rate_cents || usualRates[own] ? own : 'EUR')
   return {
-    hourlyRateCents: Number(row?.hourly_rate_cents ?? 4500),
+    hourlyRateCents: Number(row?.hourly_rate_cents ?? usualRates[currency] ?? 4500),
     integrationTaxPct: Number(row?.integration_tax_pct ?? 0.15),
     subscriptionTaxPct: Number(row?.subscription_tax_pct ?? 0.05),
     managementTaxPct: Number(row?.management_tax_pct ?? 0.1),
     riskTaxPct: Number(row?.risk_tax_pct ?? 0.05),
     featureMinutes: jsonObject(row?.feature_minutes),
-    currency: row?.currency ?? 'EUR',
+    currency,
   }
 }
 

@@ -18,12 +18,13 @@ export const todayAiUsageQuery = (workspaceId: string) =>
     backendClient.rpc('todays_ai_use', { p_workspace_id: workspaceId }, { get: true }),
   )
 
-export const humanCostQuery = (workspaceId: string) =>
+export const humanCostQuery = (workspaceId: string, currency: string | undefined) =>
   queryOptions({
     ...backendQuery([settingsKey, workspaceId], () =>
       backendClient.from('ai_savings_settings').select().eq('workspace_id', workspaceId),
     ),
-    select: ([row]) => savingsSettingsFromRow(row),
+    select: ([row]) => savingsSettingsFromRow(row, currency),
+    enabled: workspaceId !== '' && currency !== undefined,
   })
 
 type Settings = Omit<Database['public']['Tables']['ai_savings_settings']['Insert'], 'workspace_id'>
