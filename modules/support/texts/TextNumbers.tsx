@@ -32,8 +32,8 @@ export function TextNumbers() {
           <EmptyState
             size="panel"
             icon={Phone}
-            title={t('noNumbers', 'No numbers yet')}
-            text={t('noNumbersText', 'With a number of your own customers can text you, and the AI answers.')}
+            title={t('noNumbers', 'No numbers for texts yet')}
+            text={t('noNumbersText', 'With a number that you get here customers can text you, and the AI answers.')}
           />
         }
       >

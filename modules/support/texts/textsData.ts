@@ -145,6 +145,7 @@ export const todaysTextsQuery = (workspaceId: string) =>
     enabled: workspaceId !== '',
   })
 
+/** Texts to numbers that the workspace has elsewhere never come here. */
 export const textNumbersQuery = (workspaceId: string) =>
   backendQuery([keys.numbers, workspaceId], () =>
     backendClient
@@ -152,6 +153,7 @@ export const textNumbersQuery = (workspaceId: string) =>
       .select('id, phone_number, friendly_name, is_sms_enabled, kb_collection_id')
       .eq('workspace_id', workspaceId)
       .not('is_active', 'is', false)
+      .or('provider.is.null,provider.neq.external')
       .order('created_at', { ascending: false })
       .order('id'),
   )
