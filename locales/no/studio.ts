@@ -195,6 +195,7 @@ export default nestTexts({
   'compositions.title': 'Laget for deg',
   'compositions.byAi': 'Av KI',
   'compositions.byRule': 'Laget uten KI, av ordene dine og fargene, skriftene og logoen til merkevaren.',
+  'compositions.byWords': 'Laget uten KI, av ordene dine.',
   'compositions.failed': 'Kunne ikke lage noen design',
   'compositions.design': 'Design {{number}}: {{headline}}',
   'compositions.templates': 'Maler som passer',

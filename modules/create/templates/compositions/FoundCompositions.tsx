@@ -51,10 +51,12 @@ export function FoundCompositions({ wish, opened, onOpen }: Props) {
       </h2>
       {data && !data.isByAi && (
         <p className="mt-1 text-sm text-muted-foreground">
-          {t(
-            'compositions.byRule',
-            'Made without AI, from your words and the colors, typefaces and logo of your brand.',
-          )}
+          {data.hasBrand
+            ? t(
+                'compositions.byRule',
+                'Made without AI, from your words and the colors, typefaces and logo of your brand.',
+              )
+            : t('compositions.byWords', 'Made without AI, from your words.')}
         </p>
       )}
       {isError || (isPaused && !data) ? (

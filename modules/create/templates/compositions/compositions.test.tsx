@@ -159,6 +159,13 @@ it('makes three different designs from words and brand alone', () => {
   })
 })
 
+it('leaves out the ground of a logo that a company does not have', () => {
+  const logo = { url: 'https://files.example/logo.svg' }
+  const discs = (change: Partial<CompositionPreview>) =>
+    drawn({ layout: 'split-left', ...change }).filter(({ type }) => type === 'circle' || type === 'logo').length
+  expect([discs({ logo }), discs({})]).toEqual([2, 0])
+})
+
 it('draws of an answer only what can be drawn and read', () => {
   const own = { layout: 'bold', headline: 'Sale', background: '#123456', headlineSize: 'huge', subheadline: 7 }
   const text = { type: 'text', x: 10, y: 10, width: 50, height: 10, text: 'Hi', color: '#33483f' }

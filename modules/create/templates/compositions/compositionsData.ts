@@ -15,7 +15,12 @@ import { composeByRule, type ComposedBrand, type ComposedWish, fontsOfBrand } fr
 import { composedPage } from './composedPage'
 import type { CompositionPreview } from './compositionPreview'
 
-export type Compositions = { designs: { preview: CompositionPreview; page: DesignPage }[]; isByAi: boolean }
+export type Compositions = {
+  designs: { preview: CompositionPreview; page: DesignPage }[]
+  isByAi: boolean
+  /** The company has colours, typefaces or a logo of its own. */
+  hasBrand: boolean
+}
 
 type Place = {
   queryClient: QueryClient
@@ -58,7 +63,7 @@ async function brandFor({ queryClient, workspaceId, company, logos: ofSettings, 
   const { headlineFont, bodyFont } = fontsOfBrand(brand)
   // Texts are measured, so their letters have to be here.
   await Promise.all([headlineFont, bodyFont].map((family) => ensureFontLoaded(family, fonts?.files, weights)))
-  return brand
+  return { brand, hasBrand: own.length + logos.length + Object.values(brand.fonts).filter(Boolean).length > 0 }
 }
 
 /** Three designs for a wish, by AI where it answers with something that can be drawn, else by rule. */
@@ -68,7 +73,7 @@ export const compositionsQuery = (wish: ComposedWish, place: Place) =>
     enabled: place.workspaceId !== '',
     staleTime: Infinity,
     queryFn: async ({ signal }): Promise<Compositions> => {
-      const brand = await brandFor(place)
+      const { brand, hasBrand } = await brandFor(place)
       const byRule = composeByRule(wish, brand)
       const asked = place.mayAskAi ? composeByAi(wish, brand, signal) : undefined
       const written = await asked?.catch((error: unknown) => {
@@ -82,6 +87,6 @@ export const compositionsQuery = (wish: ComposedWish, place: Place) =>
       const size = { width: Math.round(toPx(width, unit)), height: Math.round(toPx(height, unit)) }
       const all = isByAi ? written : byRule
       const designs = all.map((preview) => ({ preview, page: composedPage(preview, size, measure) }))
-      return { designs, isByAi }
+      return { designs, isByAi, hasBrand }
     },
   })

@@ -100,7 +100,7 @@ function pictureArea(preview: CompositionPreview, area: Box, { radius = 0, below
         placeholderIconOpacity: 0,
       },
     },
-    { type: 'circle', ...inMiddle(0.64), fill: background },
+    ...(preview.logo ? [{ type: 'circle' as const, ...inMiddle(0.64), fill: background }] : []),
     ...logoElement(preview, inMiddle(0.4)),
   ]
 }
