@@ -90,6 +90,7 @@ export default nestTexts({
   'import.found_other': '{{count}} oppføringer funnet',
   'import.intoOne': 'Alt i én',
   'import.noExport': 'Ikke en CSV-eksport fra LastPass: kolonnene url/name mangler',
+  'import.nothing': 'Filen må ha en linje med overskrifter og komma mellom kolonnene.',
   'import.progress': 'Krypterer og lagrer',
   'import.skipped': 'Hoppet over fordi de ikke har navn: rad {{rows}}',
   'import.text': 'Filen leses i nettleseren din og forlater den aldri.',

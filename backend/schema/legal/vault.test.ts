@@ -87,20 +87,34 @@ it('gives a collection a new key all at once, and takes nothing more that has th
   await editor.client.from('vault_items').update({ is_favorite: true }).eq('id', item.id).throwOnError()
 })
 
-it('closes collections to whoever leaves, and leaves nobody without somebody who can share', async () => {
-  const { workspaceId, people } = await newCollection()
+it('closes collections to whoever leaves, also when they come back, and leaves nobody without somebody who can share', async () => {
+  const { workspaceId, people, id } = await newCollection()
   const { editor, viewer } = people
+  const own = { p_id: crypto.randomUUID(), p_workspace_id: workspaceId, p_name: 'Alone', p_key: wrappedFor('editor') }
+  await editor.client.rpc('create_vault_collection', own).throwOnError()
   const mayManage = async () => {
     const about = { p_workspace_id: workspaceId }
     return (await viewer.client.rpc('list_vault_collections', about).throwOnError()).data[0]?.may_manage
   }
   expect(await mayManage()).toBe(false)
-  const left_at = new Date().toISOString()
-  await backendItself().from('memberships').update({ left_at }).eq('user_id', editor.userId).throwOnError()
+  const change = (left_at: string | null) =>
+    backendItself().from('memberships').update({ left_at }).eq('user_id', editor.userId).throwOnError()
+  await change(new Date().toISOString())
   expect(await namesFor(editor, workspaceId)).toEqual([])
   expect(await mayManage()).toBe(true)
-  const { data } = await viewer.client.rpc('list_vault_people', { p_workspace_id: workspaceId }).throwOnError()
-  expect(data).toMatchObject([{ user_id: editor.userId, is_here: false }, { is_here: true }])
+  const expectOutside = async () => {
+    const { data } = await viewer.client.rpc('list_vault_people', { p_workspace_id: workspaceId }).throwOnError()
+    expect(data).toMatchObject([{ user_id: editor.userId, is_here: false }, { is_here: true }])
+  }
+  await expectOutside()
+
+  await change(null)
+  await expectOutside()
+  // Nobody could let them into their own again.
+  expect(await namesFor(editor, workspaceId)).toEqual(['Alone'])
+  const p_people = [{ user_id: editor.userId, level: 'use', ...wrappedFor('editor') }]
+  await viewer.client.rpc('share_vault_collection', { p_collection_id: id, p_key_version: 1, p_people }).throwOnError()
+  expect(await namesFor(editor, workspaceId)).toEqual(['Alone', 'Sales tools', 'Portal'])
 })
 
 it('lets a person start anew: what colleagues can open waits for them, and what nobody can open is gone', async () => {

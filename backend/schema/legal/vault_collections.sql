@@ -50,13 +50,15 @@ create table if not exists vault_collection_keys (
   key_version int not null default 1,
   fingerprint text
 );
+-- For whoever left the workspace and came back: they are outside until somebody lets them in again.
+alter table vault_collection_keys add column if not exists has_left boolean not null default false;
 
 /* The collections of the caller: those whose names they "see", which they "use" or "manage". Where nobody is left who manages
    one, all do who can open it. */
 create or replace function my_vault_collections(p_level text default 'use') returns setof uuid
 language sql stable security definer set search_path = public rows 10 as $$
   select k.collection_id from vault_collection_keys k
-  where k.user_id = auth.uid() and k.workspace_id in (select my_workspaces()) and not is_visit()
+  where k.user_id = auth.uid() and k.workspace_id in (select my_workspaces()) and not is_visit() and not k.has_left
     and (p_level = 'see' or k.wrapped_key is not null)
     and (p_level <> 'manage' or k.level = 'manage' or not exists (
       select from vault_collection_keys o join memberships m on m.workspace_id = o.workspace_id and m.user_id = o.user_id and is_live(m)
@@ -73,6 +75,28 @@ call reference('vault_collection_keys', 'user_id', 'profiles', 'cascade');
 call read_only('vault_collection_keys');
 call set_rule('vault_collection_keys', 'select', is_mine());
 create unique index if not exists vault_collection_keys_once on vault_collection_keys (collection_id, user_id);
+
+/* Coming back to the workspace opens no collection again. Only what nobody else can open stays theirs, or it would be lost. */
+create or replace function close_vault_to_returned() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update vault_collection_keys k set has_left = true, wrapped_key = null, eph_public_key = null, iv = null
+  where k.workspace_id = new.workspace_id and k.user_id = new.user_id and exists (
+    select from vault_collection_keys o join memberships m on m.workspace_id = o.workspace_id and m.user_id = o.user_id and is_live(m)
+    where o.collection_id = k.collection_id and o.user_id <> k.user_id and o.wrapped_key is not null);
+  return null;
+end $$;
+create or replace trigger close_vault_to_returned after update on memberships for each row
+when (not is_live(old) and is_live(new)) execute function close_vault_to_returned();
+create or replace trigger close_vault_to_added after insert on memberships for each row execute function close_vault_to_returned();
+
+/* Who gets a vault, or another one, can be let in from then on: the pages of those who can do that hear of it by the collection. */
+create or replace function tell_of_vault() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update vault_collections set updated_at = now()
+  where id in (select collection_id from vault_collection_keys where workspace_id = new.workspace_id and user_id = new.user_id);
+  return null;
+end $$;
+create or replace trigger tell_of_vault after insert or update on vault_user_keys for each row execute function tell_of_vault();
 
 create table if not exists vault_items (
   id uuid primary key default gen_random_uuid(),
@@ -138,7 +162,7 @@ $$;
 create or replace function list_vault_people(p_workspace_id uuid) returns table (collection_id uuid, user_id uuid, level text,
   fingerprint text, has_key boolean, is_here boolean)
 language sql stable security definer set search_path = public as $$
-  select k.collection_id, k.user_id, k.level, coalesce(k.fingerprint, ''), k.wrapped_key is not null, exists (
+  select k.collection_id, k.user_id, k.level, coalesce(k.fingerprint, ''), k.wrapped_key is not null, not k.has_left and exists (
     select from memberships m where m.workspace_id = k.workspace_id and m.user_id = k.user_id and is_live(m))
   from vault_collection_keys k
   where k.workspace_id = p_workspace_id and k.collection_id in (select my_vault_collections('see'))
@@ -166,7 +190,9 @@ begin
   if (p_collection_id in (select my_vault_collections('manage'))) is not true then
     raise exception 'Only who manages a collection can share it' using errcode = '42501';
   end if;
-  select workspace_id into workspace from vault_collections where id = p_collection_id and key_version = p_key_version for share;
+  -- Also tells the pages of all its people, which read them by a procedure.
+  update vault_collections set updated_at = now() where id = p_collection_id and key_version = p_key_version
+  returning workspace_id into workspace;
   if not found then raise exception 'This collection has a new key by now. Try again' using errcode = 'PT409'; end if;
   if exists (select from jsonb_to_recordset(p_people) p (user_id uuid) where not exists (
     select from memberships m where m.workspace_id = workspace and m.user_id = p.user_id and is_live(m))) then
@@ -180,7 +206,8 @@ begin
     eph_public_key = coalesce(excluded.eph_public_key, k.eph_public_key),
     iv = coalesce(excluded.iv, k.iv),
     fingerprint = coalesce(excluded.fingerprint, k.fingerprint),
-    key_version = excluded.key_version;
+    key_version = excluded.key_version,
+    has_left = false;
 end $$;
 
 /* Gives a collection a new key, all at once or not at all: its items as they are encrypted with it, and the key wrapped for those

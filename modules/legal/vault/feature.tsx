@@ -25,8 +25,9 @@ export default feature({
   ],
   live: [
     { table: 'vault_items', lists: ['vault-items', 'vault-collections'] },
-    { table: 'vault_collections', lists: ['vault-collections'] },
-    { table: 'vault_collection_keys', lists: ['vault-collections', 'vault-people'] },
+    { table: 'vault_collections', lists: ['vault-collections', 'vault-people', 'vault-public-keys'] },
+    // Whoever is let in reads items that they could not read before.
+    { table: 'vault_collection_keys', lists: ['vault-collections', 'vault-people', 'vault-items'] },
     { table: 'vault_user_keys', lists: ['vault-user-keys', 'vault-public-keys'] },
     { table: 'vault_audit_log', lists: ['vault-audit'] },
   ],

@@ -61,6 +61,8 @@ it('lets a colleague read what is shared with them until they are removed, and a
   // The page still shows the item as it was with the former key.
   await changeVaultItem(before!, payload, { ...item, payload: { password: 'a new one' } })
   expect(await read()).toEqual([{ password: 'a new one' }])
+  const late = changeVaultItem(before!, payload, { ...item, payload: { password: 'another' } })
+  await expect(late).rejects.toThrow('A colleague changed this meanwhile')
 
   await actAs(people.editor)
   expect(await readVaultCollections(workspaceId)).toEqual([])

@@ -17,7 +17,7 @@ import { HealthView } from '~/modules/legal/vault/health/HealthView'
 import { useVaultHealth } from '~/modules/legal/vault/health/useVaultHealth'
 import { ItemPanel } from '~/modules/legal/vault/items/ItemPanel'
 import type { ShownItem } from '~/modules/legal/vault/items/ItemsTable'
-import { useDecryptedVaultItems } from '~/modules/legal/vault/items/useDecryptedVaultItems'
+import { useDecryptedVaultItems, type DecryptedItem } from '~/modules/legal/vault/items/useDecryptedVaultItems'
 import { useVaultItems } from '~/modules/legal/vault/items/useVaultItems'
 import { lockVault } from '~/modules/legal/vault/keys/vaultSession'
 import { useOpenVault, useVaultKeyStore } from '~/modules/legal/vault/keys/vaultKeyStore'
@@ -75,8 +75,10 @@ export function CollectionPage(props: Props) {
   const { query, items, shown, names, open, unreadable } = useCollectionItems(id, itemId)
   const report = useVaultHealth(items)
   const held = useOpenVault()?.keys.get(id)
-  const [dialog, setDialog] = useState<'add' | 'edit' | 'rename' | 'people'>()
+  const [dialog, setDialog] = useState<'add' | 'rename' | 'people'>()
   const close = () => setDialog(undefined)
+  /** As it was when the form opened: what colleagues change meanwhile must not be written over. */
+  const [edited, edit] = useState<DecryptedItem>()
   const menu = useCollectionMenu(collection, {
     onRename: () => setDialog('rename'),
     onPeople: () => setDialog('people'),
@@ -95,7 +97,7 @@ export function CollectionPage(props: Props) {
   )
   const faults = new Set([...report.weak, ...report.reused, ...report.old]).size
   const isClosed = !collection.wrapped_key || held?.key === null
-  const isAlone = people.filter((one) => one.is_here).length === 1 && !isClosed
+  const isAlone = people.filter((one) => one.is_here && one.has_key).length === 1 && !isClosed
   return (
     <Page
       title={name}
@@ -186,7 +188,7 @@ export function CollectionPage(props: Props) {
               <ItemPanel
                 item={open}
                 mayManage={mayManage}
-                onEdit={() => setDialog('edit')}
+                onEdit={() => edit(open)}
                 onClose={() => openItem(undefined)}
               />
             )}
@@ -201,8 +203,8 @@ export function CollectionPage(props: Props) {
           onAdded={(_collection, added) => openItem(added)}
         />
       )}
-      {dialog === 'edit' && open && (
-        <ItemDialog collections={[collection]} collectionId={id} item={open} onClose={close} />
+      {edited && (
+        <ItemDialog collections={[collection]} collectionId={id} item={edited} onClose={() => edit(undefined)} />
       )}
       {dialog === 'rename' && <NameDialog collection={collection} onClose={close} />}
       {dialog === 'people' && (

@@ -47,6 +47,11 @@ function Findings({ result }: { result: ImportResult }) {
           defaultValue_other: '{{count}} items found',
         })}
       </p>
+      {result.items.length === 0 && (
+        <p className="text-muted-foreground">
+          {t('import.nothing', 'The file needs a line of headings, and commas between its columns.')}
+        </p>
+      )}
       {result.skippedRows.length > 0 && (
         <p className="text-muted-foreground">
           {t('import.skipped', 'Skipped, as they have no name: rows {{rows}}', {
@@ -150,7 +155,7 @@ export function ImportPasswordsDialog({ collections, collectionId, onClose, onIm
       }}
     >
       <div className="grid gap-5">
-        {!result && (
+        {!result?.items.length && (
           <FileDrop
             label={t('import.file', 'CSV file from your password manager or browser')}
             accept=".csv,text/csv"

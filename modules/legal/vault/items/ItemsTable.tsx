@@ -83,6 +83,10 @@ type Props = {
 export function ItemsTable({ items, report, unreadable, openId, onOpen }: Props) {
   const { t } = useTranslation('passwords')
   const faultOf = useFaults(items, report)
+  const starOf = (row: VaultItemRow) =>
+    row.is_favorite && (
+      <Star size={12} className="shrink-0 text-amber-text" aria-label={t('fields.favorite', 'Favourite')} />
+    )
   const columns: TableColumn<ShownItem>[] = [
     {
       id: 'vault name',
@@ -95,9 +99,7 @@ export function ItemsTable({ items, report, unreadable, openId, onOpen }: Props)
           <span className="grid min-w-0">
             <span className="flex min-w-0 items-center gap-1.5 leading-4">
               <RowButton onClick={() => onOpen(id)}>{row.name}</RowButton>
-              {row.is_favorite && (
-                <Star size={12} className="shrink-0 text-amber-text" aria-label={t('fields.favorite', 'Favourite')} />
-              )}
+              {starOf(row)}
             </span>
             {payload?.url && (
               <span className="truncate text-2xs leading-3.5 text-muted-foreground">{hostOf(payload.url)}</span>
@@ -132,6 +134,7 @@ export function ItemsTable({ items, report, unreadable, openId, onOpen }: Props)
       openId={openId}
       listRow={(item) => ({
         title: item.row.name,
+        end: starOf(item.row),
         mark: <Avatar name={item.row.name} size={36} shape="square" />,
         detail: item.payload?.username ?? hostOf(item.payload?.url),
         badge: faultOf(item),

@@ -93,8 +93,8 @@ export async function changeVaultItem(row: VaultItemRow, before: ItemPayload, va
         is_favorite: isFavorite,
         ...(hasNewPassword && { password_updated_at: payload.password ? new Date().toISOString() : null }),
       }
-      const changed = backendClient.from('vault_items').update(changes).eq('id', row.id).eq('iv', known).select('id')
-      return (await changed.throwOnError()).data.length > 0
+      const present = backendClient.from('vault_items').update(changes).eq('id', row.id).eq('iv', known)
+      return (await present.is('deleted_at', null).select('id').throwOnError()).data.length > 0
     })
     if (isDone) return
     iv = isAgain ? undefined : await findUnchanged(row, before)
