@@ -19,6 +19,8 @@ test('whoever opens a document from a folder of Files comes back there, and stay
   const text = page.getByRole('textbox', { name: 'Text' })
   const back = page.getByRole('link', { name: 'Go back' })
   await listed.click()
+  // Until it is read nobody writes in it.
+  await expect(text).toHaveAttribute('contenteditable', 'true')
   await text.click()
   await page.keyboard.type('Bring cups.')
   await back.click()
@@ -26,6 +28,7 @@ test('whoever opens a document from a folder of Files comes back there, and stay
 
   await listed.click()
   await expect(text).toContainText('Bring cups.')
+  await expect(text).toHaveAttribute('contenteditable', 'true')
   await page.route(/projects-api/, (route) => (route.request().method() === 'PATCH' ? route.abort() : route.continue()))
   await text.click()
   await page.keyboard.type('And plates. ')

@@ -61,6 +61,7 @@ const rows: Record<string, string> = {
   '/knowledge/:pageId': 'pages?select=id',
   '/knowledge/rows/:rowId': 'kb_database_rows?select=id&title=eq.Oat',
   '/intelligence/bot/:id': 'ai_bots?select=id',
+  '/intelligence/call/:numberId': 'phone_numbers?select=id',
   '/intelligence/live/ai-notes/:id': 'notetaker_transcriptions?select=id',
   '/ops/entity/:id': 'equity_entities?select=id',
   '/ops/equity/grants/:id': 'equity_grants?select=id,status',
@@ -82,7 +83,6 @@ const rows: Record<string, string> = {
   // Visitors open these by a name.
   '/meet/': 'hub_booking_types?select=id:public_slug',
   '/p/card/': 'digital_cards?select=id:slug',
-  '/p/by/': 'profiles?select=id:username&is_profile_public=is.true',
   '/p/portal/': 'portals?select=id:slug&status=eq.published&audience_mode=neq.private',
   '/brand/portals/shop/': 'sales_portals?select=id:slug',
   '/p/agreement/': 'inkvalor_powerforms?select=id:access_link&status=eq.published',
@@ -127,6 +127,7 @@ const fixed: Record<string, string> = {
   '/book/': 'halden-shop',
   '/queue/': 'halden-shop',
   '/p/jobs/': halden,
+  '/p/by/': 'maya-okafor',
   '/auth/join/:code': 'kiln-helpers',
   '/ops/safety/:tab': 'incidents',
   '/customers/support/settings/:page': 'channels',
