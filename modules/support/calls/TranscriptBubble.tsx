@@ -1,5 +1,4 @@
 import { Sparkles } from 'lucide-react'
-import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Avatar } from '~/shared/ui/Avatar'
 import type { TranscriptLine } from './calls'
@@ -9,12 +8,10 @@ type Props = TranscriptLine & {
   agent: string
   caller: string
   callerPicture?: string | null
-  /** The same words, with what somebody looks for marked. */
-  highlighted?: ReactNode
 }
 
 /** What one of the two has said in a call. */
-export function TranscriptBubble({ speaker, text, timestamp, agent, caller, callerPicture, highlighted }: Props) {
+export function TranscriptBubble({ speaker, text, timestamp, agent, caller, callerPicture }: Props) {
   const { t } = useTranslation('calls')
   const isAgent = speaker === 'AI'
   return (
@@ -31,7 +28,7 @@ export function TranscriptBubble({ speaker, text, timestamp, agent, caller, call
           <span className="font-medium">{isAgent ? agent || t('ai.agentName', 'AI Agent') : caller}</span>{' '}
           {timestamp && <span className="tnum text-muted-foreground">{timestamp}</span>}
         </p>
-        <p className="mt-0.5 text-base wrap-anywhere">{highlighted ?? text}</p>
+        <p className="mt-0.5 text-base wrap-anywhere">{text}</p>
       </div>
     </li>
   )

@@ -106,7 +106,12 @@ function ArrangedHome({ arrangement }: { arrangement: Arrangement }) {
         label={t('arrange.blocks', 'Parts of the page')}
         rows={knownBlocks(config).map((id) => ({ id }))}
         nameOf={({ id }) => titleOf(id)}
-        onOrder={(block_order) => Promise.resolve(change({ block_order }))}
+        // Blocks that only a newer version knows stay, too.
+        onOrder={(order) =>
+          Promise.resolve(
+            change({ block_order: [...order, ...config.block_order.filter((block) => !order.includes(block))] }),
+          )
+        }
         isTall
       >
         {({ id }) => (

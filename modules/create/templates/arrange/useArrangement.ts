@@ -13,7 +13,7 @@ import { saveArrangedHome } from './arrangedHome'
 
 type Stored = { config: TemplateHomeConfig; isDraft: boolean }
 
-/** What somebody changes about the first view. Each change is kept at once, for them alone until they publish it. */
+/** What somebody changes about the first view. Each change is kept at once, in the draft that all who arrange it share, until somebody publishes that. */
 export function useArrangement(workspaceId: string, stored: Stored) {
   const { t } = useTranslation('studio')
   const navigate = useNavigate()

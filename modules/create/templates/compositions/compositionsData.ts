@@ -71,7 +71,9 @@ export const compositionsQuery = (wish: ComposedWish, place: Place) =>
   queryOptions({
     queryKey: ['compositions', place.workspaceId, wish, place.kitId, place.mayAskAi, translations.language],
     enabled: place.workspaceId !== '',
+    // Whoever comes back finds the same designs, and nobody pays for them twice.
     staleTime: Infinity,
+    gcTime: Infinity,
     queryFn: async ({ signal }): Promise<Compositions> => {
       const { brand, hasBrand } = await brandFor(place)
       const byRule = composeByRule(wish, brand)

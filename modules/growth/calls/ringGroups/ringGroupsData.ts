@@ -20,14 +20,7 @@ export const ringGroupsQuery = (workspaceId: string) =>
 export const useRingGroups = (workspaceId: string) => useQuery(ringGroupsQuery(workspaceId))
 
 export type RingGroup = NonNullable<ReturnType<typeof useRingGroups>['data']>[number]
-export type RingGroupMember = RingGroup['members'][number]
-
-/** Who belongs to a group. */
-export const useRingGroupMembers = (workspaceId: string, groupId: string | null) =>
-  useQuery({
-    ...ringGroupsQuery(workspaceId),
-    select: (groups) => groups.find(({ id }) => id === groupId)?.members ?? [],
-  })
+type RingGroupMember = RingGroup['members'][number]
 
 export type KeptMember = Pick<RingGroupMember, 'member_user_id' | 'member_e164' | 'notify_sms'>
 export type KeptGroup = { group: Omit<RingGroup, 'members'>; members: KeptMember[] }
