@@ -54,7 +54,7 @@ create or replace trigger count_deleted_calls after delete on hub_communication_
 
 /* Counts all calls anew, such as those that came at once with their workspace. */
 create or replace function internal.recount_calls() returns void language sql as $$
-  truncate call_statistics;
+  delete from call_statistics;
   with zones as materialized (select w.id, internal.zone_of(w.id) as zone from workspaces w)
   insert into call_statistics (workspace_id, day, total, inbound, outbound, ai_handled, human_handled, missed, total_duration)
   select l.workspace_id, (l.created_at at time zone z.zone)::date, count(*), sum(c.inbound), sum(c.outbound),
