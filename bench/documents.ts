@@ -5,15 +5,21 @@ import { bench } from '~/tools/bench'
 
 const addressOf = (name: string) => `/create/document-editor?id=${sampleId(`${name}, document`)}`
 
+/** Keeps the moment after the first frame with the text: one reads it while the pages behind it are still being measured. */
+const keepMoment = () =>
+  new MutationObserver((_, observer) => {
+    if (!document.querySelector('.document-text section')) return
+    observer.disconnect()
+    requestAnimationFrame(() => setTimeout(() => performance.mark('text')))
+  }).observe(document, { childList: true, subtree: true })
+
 /** From the address to the first frame with the text; the quickest of some tries. */
 async function openingTime(page: Page, address: string): Promise<number> {
   const times: number[] = []
   for (let turn = 0; turn < 4; turn++) {
-    const start = Date.now()
     await page.goto(address)
-    await page.locator('.document-text section').first().waitFor()
-    await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(resolve)))
-    times.push(Date.now() - start)
+    const shown = await page.waitForFunction(() => performance.getEntriesByName('text')[0]?.startTime)
+    times.push((await shown.jsonValue()) ?? 0)
   }
   return Math.min(...times)
 }
@@ -119,6 +125,7 @@ async function pdfTime(page: Page, address: string, hasSuggestions = false): Pro
 export default bench(async ({ browser, address }) => {
   const context = await browser.newContext({ baseURL: address, viewport: { width: 1440, height: 900 } })
   const page = await context.newPage()
+  await page.addInitScript(keepMoment)
   await signIn(page)
   const short = await openingTime(page, addressOf('Nordhem launch plan'))
   const shortKey = await keyTime(page)

@@ -8,7 +8,7 @@ import { cellKey, MAX_COLS, MAX_ROWS } from '~/modules/sheets/model/address'
 import type { Cell } from '~/modules/sheets/model/sheet'
 import { text } from '~/packages/core/text'
 import { createObservable, type Observable } from '~/shared/editor/observable'
-import type { PatternFillResult, Suggestion } from './suggestPatternFill'
+import type { Suggestion } from './suggestPatternFill'
 
 /** The rest of a column, shown in grey until somebody takes it. */
 export type Proposals = Observable<Suggestion[]> & { take: () => boolean; dismiss: () => boolean }
@@ -17,38 +17,58 @@ export type Proposals = Observable<Suggestion[]> & { take: () => boolean; dismis
 const leastExamples = 2
 const none: Suggestion[] = []
 
-/** A column with its neighbours, and formulas by their results. */
-function cellsAround(book: Book, column: number) {
-  const sheet = book.sheet()
+/** So many rows show whether there is a rule at all: a column can hold a hundred thousand. */
+const enough = 100
+
+/** Rows in which somebody wrote into a column, and those that could follow them, as something stands beside it. */
+function rowsAround(book: Book, column: number) {
   const area = {
     startRow: 0,
     endRow: MAX_ROWS - 1,
     startCol: Math.max(0, column - 1),
     endCol: Math.min(MAX_COLS - 1, column + 1),
   }
-  const cells: Record<string, Cell> = {}
   const examples: number[] = []
-  let lastRow = 0
-  for (const [row, col, { formula }] of cellsIn(sheet, area)) {
-    const value = shownText(book, sheet, row, col)
-    if (!value) continue
-    cells[cellKey(row, col)] = { value, ...(col === column && formula !== undefined && { formula }) }
-    if (col === column && formula === undefined) examples.push(row)
-    lastRow = Math.max(lastRow, row)
+  const candidates = new Set<number>()
+  let taken = -1
+  for (const [row, col, { value, formula }] of cellsIn(book.sheet(), area)) {
+    if (value === null && formula === undefined) continue
+    if (col === column) {
+      taken = row
+      candidates.delete(row)
+      if (formula === undefined) examples.push(row)
+    } else if (row !== taken) candidates.add(row)
   }
-  return { cells, examples, lastRow }
+  return { examples, candidates: [...candidates] }
+}
+
+/** What these rows show in a column and beside it. */
+function textsOf(book: Book, column: number, rows: number[]): Record<string, Cell> {
+  const sheet = book.sheet()
+  const cells: Record<string, Cell> = {}
+  for (const row of rows)
+    for (const col of [column - 1, column, column + 1]) {
+      const value = col >= 0 && col < MAX_COLS && shownText(book, sheet, row, col)
+      if (value) cells[cellKey(row, col)] = { value }
+    }
+  return cells
 }
 
 async function findProposals(book: Book, column: number): Promise<Suggestion[]> {
-  const { cells, examples, lastRow } = cellsAround(book, column)
+  const { examples, candidates } = rowsAround(book, column)
+  if (examples.length < leastExamples || candidates.length === 0) return none
   const { suggestPatternFill } = await import('./suggestPatternFill')
-  const find = (): PatternFillResult | undefined => suggestPatternFill(cells, column, lastRow, cellKey)
-  if (examples.length < leastExamples) return none
-  const found = find()
-  if (found || examples.length === leastExamples) return found?.suggestions ?? none
+  const find = (shown: number[], open: number[]): Suggestion[] => {
+    const lastRow = Math.max(shown.at(-1) ?? 0, open.at(-1) ?? 0)
+    return suggestPatternFill(textsOf(book, column, [...shown, ...open]), column, lastRow, cellKey)?.suggestions ?? none
+  }
   // The first one may be the name of the column.
-  for (const col of [column - 1, column, column + 1]) delete cells[cellKey(examples[0] ?? 0, col)]
-  return find()?.suggestions ?? none
+  for (const shown of examples.length > leastExamples ? [examples, examples.slice(1)] : [examples]) {
+    if (find(shown.slice(0, enough), candidates.slice(0, enough)).length === 0) continue
+    const found = find(shown, candidates)
+    if (found.length > 0) return found
+  }
+  return none
 }
 
 /** After each typed cell it looks whether the column goes on in the same way. */
