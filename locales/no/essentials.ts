@@ -82,6 +82,8 @@ export default nestTexts({
   'approvals.ticket': 'Sak',
   'approvals.use':
     'Forespørslene kommer fra filer, design og oppgaver som trenger et ja, og fra automatiseringene dine',
+  'catchUp.tomorrow': 'Utsett til i morgen',
+  'catchUp.untitledTask': 'Oppgave uten navn',
   'catchUp.views': 'Vis',
   'catchUp.waiting': 'Venter',
   'catchUp.done': 'Ferdig',
@@ -92,7 +94,7 @@ export default nestTexts({
   'catchUp.doneUse': 'Det du har lest eller merket som ferdig, står her',
   'catchUp.bringBack': 'Hent tilbake',
   'catchUp.delete': 'Slett',
-  'catchUp.clear': 'Slett alt som er ferdig',
+  'catchUp.clear': 'Slett varsler som er ferdige',
   'catchUp.unread_one': '1 ny',
   'catchUp.unread_other': '{{count}} nye',
   'catchUp.urgent': 'Haster',

@@ -22,9 +22,17 @@ export default feature({
       panel: () => import('./CalendarPanel').then((file) => file.CalendarPanel),
     },
   ],
+  parts: [
+    {
+      place: 'catch up items',
+      order: 20,
+      appId: 'email',
+      part: () => import('./EventsInCatchUp').then((file) => file.EventsInCatchUp),
+    },
+  ],
   live: [
-    { table: 'mail_calendar_events', lists: ['calendar-events', 'calendar-members'] },
-    { table: 'mail_calendar_event_invitees', lists: ['calendar-events'] },
+    { table: 'mail_calendar_events', lists: ['calendar-events', 'calendar-members', 'catch-up'] },
+    { table: 'mail_calendar_event_invitees', lists: ['calendar-events', 'catch-up'] },
     { table: 'calendar_events', lists: ['unified-calendar'] },
     { table: 'hub_calendar_events', lists: ['unified-calendar'] },
   ],

@@ -38,8 +38,16 @@ export default feature({
       permissionLevel: 'contribute',
     },
   ],
+  parts: [
+    {
+      place: 'catch up items',
+      order: 30,
+      permission: 'projects',
+      part: () => import('./TasksInCatchUp').then((file) => file.TasksInCatchUp),
+    },
+  ],
   live: [
-    { table: 'hub_tasks', lists: ['my-tasks', 'next-tasks', 'crm-counts'] },
+    { table: 'hub_tasks', lists: ['my-tasks', 'next-tasks', 'crm-counts', 'catch-up'] },
     { table: 'hub_work_requests', lists: ['my-requests', 'my-requests-to-approve'] },
     { table: 'hub_request_approvals', lists: ['my-older-approvals'] },
     { table: 'hub_task_comment_mentions', lists: ['my-mentions'] },

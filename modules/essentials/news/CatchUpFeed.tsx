@@ -1,12 +1,16 @@
 import { CheckCheck } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useAnnouncements } from '~/shared/announcements/useAnnouncements'
+import { CatchUpOffers } from '~/shared/catchUp/catchUpOffers'
+import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Tabs } from '~/shared/ui/Tabs'
 import { AnnouncementList } from './AnnouncementList'
 import { mergeItems } from './catchUp'
 import { useNotificationCatchUp } from './useNotificationCatchUp'
+import { offerPlace, useOfferedItems } from './useOfferedItems'
 import { useRequestCatchUp } from './useRequestCatchUp'
 import { DoneList } from './DoneList'
 import { WaitingList } from './WaitingList'
@@ -17,6 +21,12 @@ export function CatchUpFeed() {
   const [view, setView] = useState<'waiting' | 'done' | 'announcements'>('waiting')
   const news = useNotificationCatchUp()
   const requests = useRequestCatchUp()
+  const offered = useOfferedItems(view === 'done', news.markRead)
+  const workspaceId = useWorkspaceId()
+  // What is done stands in its place for a while, and does not count.
+  const [waitingCount, setWaitingCount] = useState(0)
+  const count = view === 'done' ? waitingCount : mergeItems(news.items, requests.items, offered.items).length
+  if (count !== waitingCount) setWaitingCount(count)
   const platform = useAnnouncements({ displayModes: ['banner', 'notification'] })
   return (
     <div className="flex h-full min-h-0 flex-col">
@@ -30,7 +40,7 @@ export function CatchUpFeed() {
             {
               value: 'waiting',
               label: t('catchUp.waiting', 'Waiting'),
-              count: news.query.data && mergeItems(news.items, requests.items).length,
+              count: news.query.data && count,
             },
             { value: 'done', label: t('catchUp.done', 'Done') },
             {
@@ -49,8 +59,11 @@ export function CatchUpFeed() {
           />
         )}
       </div>
-      {view === 'waiting' && <WaitingList news={news} requests={requests} />}
-      {view === 'done' && <DoneList news={news} />}
+      <CatchUpOffers value={offered.place}>
+        <FeatureParts place={offerPlace} recordId={workspaceId} isQuiet />
+      </CatchUpOffers>
+      {view === 'waiting' && <WaitingList news={news} requests={requests} offered={offered} />}
+      {view === 'done' && <DoneList news={news} offered={offered} />}
       {view === 'announcements' && <AnnouncementList {...platform} />}
     </div>
   )

@@ -1,6 +1,6 @@
 import type { RefObject } from 'react'
 import { useRowsInView } from '~/shared/ui/useRowsInView'
-import { canBeDone, type CatchUpItem } from './catchUp'
+import type { CatchUpItem } from './catchUp'
 import { CatchUpRow, rowHeight, type RowAction } from './CatchUpRow'
 
 type Props = {
@@ -10,19 +10,17 @@ type Props = {
   /** The height of what stands over them in the scroller, in pixels. */
   above: number
   onOpen: (item: CatchUpItem) => void
-  /** For those that can be done here. */
-  actions: RowAction[]
+  /** The same list for the same entry, or it is drawn anew. */
+  actionsOf: (item: CatchUpItem) => RowAction[]
 }
 
-const none: RowAction[] = []
-
 /** The entries of one group, of which only those in view are drawn. */
-export function CatchUpItems({ items, label, scroller, above, onOpen, actions }: Props) {
+export function CatchUpItems({ items, label, scroller, above, onOpen, actionsOf }: Props) {
   const { first, end, style } = useRowsInView({ scroller, count: items.length, rowHeight, above })
   return (
     <ul aria-label={label} style={style}>
       {items.slice(first, end).map((item) => (
-        <CatchUpRow key={item.id} item={item} onOpen={onOpen} actions={canBeDone(item) ? actions : none} />
+        <CatchUpRow key={item.id} item={item} onOpen={onOpen} actions={actionsOf(item)} />
       ))}
     </ul>
   )

@@ -11,7 +11,7 @@ import { Moment } from '~/shared/ui/Moment'
 import { Progress } from '~/shared/ui/Progress'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { toneClasses } from '~/shared/ui/tones'
-import type { CatchUpItem, Request } from './catchUp'
+import { noticeOf, type CatchUpItem, type Request } from './catchUp'
 import { lookOf } from './itemLook'
 
 /** In pixels; all rows are alike, so that only those in view need to be drawn. */
@@ -21,20 +21,25 @@ export type RowAction = { icon: LucideIcon; label: string; shortcut?: string; ru
 
 type Props = { item: CatchUpItem; onOpen: (item: CatchUpItem) => void; actions: RowAction[] }
 
+/** Fingers see the buttons all the time, beside the text. */
+const roomFor = ['', 'pointer-coarse:pe-14', 'pointer-coarse:pe-21', 'pointer-coarse:pe-28']
+
 /** Remembered, because scrolling through thousands of them brings new ones at every step. */
 export const CatchUpRow = memo(function CatchUpRow({ item, onOpen, actions }: Props) {
   const { t, i18n } = useTranslation('notices')
   const { workspaceName } = item
   const isRequest = item.source === 'request'
-  const sender = isRequest ? item.sender : sayNotice(t, i18n, item.ref.type, item.sender)
+  const notice = noticeOf(item)
+  const sender = notice ? sayNotice(t, i18n, notice.type, item.sender) : item.sender
   const reason = useStoredRefusal(isRequest && item.ref.status === 'failed' ? item.title : undefined)
   const title = isRequest
     ? reason || sayNoticeDetail(t, i18n, { type: item.ref.kind, message: item.title, details: null })
     : item.title
-  const preview = isRequest ? item.preview : sayNoticeDetail(t, i18n, item.ref)
+  const preview = notice ? sayNoticeDetail(t, i18n, notice) : item.preview
   const workspaceId = useWorkspaceId()
-  const isElsewhere = !isRequest && item.ref.workspace_id !== workspaceId
-  const detail = [isElsewhere && workspaceName, title, !isRequest && preview].filter(Boolean).join(' · ')
+  const isElsewhere = notice && notice.workspace_id !== workspaceId
+  const words = [isElsewhere && workspaceName, item.reason, title, notice && preview]
+  const detail = words.filter(Boolean).join(' · ')
   return (
     <li className="group/row relative h-16 border-b">
       <button
@@ -43,7 +48,7 @@ export const CatchUpRow = memo(function CatchUpRow({ item, onOpen, actions }: Pr
         onClick={() => onOpen(item)}
         className={classes(
           'ring-inset-focus flex size-full scroll-mt-9 items-center gap-3 px-4 text-start hover:bg-hover',
-          actions.length > 0 && (actions.length > 1 ? 'pointer-coarse:pe-21' : 'pointer-coarse:pe-14'),
+          roomFor[Math.min(actions.length, 3)],
         )}
       >
         <ItemMark item={item} />
@@ -84,7 +89,7 @@ function RequestState({ request, words }: { request: Request; words: string }) {
 }
 
 function ItemMark({ item }: { item: CatchUpItem }) {
-  const person = item.source === 'request' ? null : item.ref.source
+  const person = noticeOf(item)?.source
   if (person?.display_name) return <Avatar name={person.display_name} url={person.avatar_url} />
   const [Icon, tone] = lookOf(item)
   return (

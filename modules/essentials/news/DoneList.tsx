@@ -6,20 +6,37 @@ import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
-import { notificationItem } from './catchUp'
-import { CatchUpRow } from './CatchUpRow'
+import { mergeItems, noticeOf, notificationItem, type CatchUpItem } from './catchUp'
+import { CatchUpRow, type RowAction } from './CatchUpRow'
 import type { useNotificationCatchUp } from './useNotificationCatchUp'
 import { doneNotificationsQuery } from './notificationsData'
 import { useItemActions } from './useItemActions'
+import type { OfferedItems } from './useOfferedItems'
+
+type Props = { news: ReturnType<typeof useNotificationCatchUp>; offered: OfferedItems }
+
+const doneAt = (item: CatchUpItem) => noticeOf(item)?.read_at ?? item.sortTs
 
 /** What was done last, to find it again or to take it back. */
-export function DoneList({ news }: { news: ReturnType<typeof useNotificationCatchUp> }) {
+export function DoneList({ news, offered }: Props) {
   const { t } = useTranslation('essentials')
   const done = useQuery(doneNotificationsQuery(useUserId()))
-  const { open } = useItemActions(news.markRead)
+  const { open } = useItemActions(news.markRead, offered.act)
+  const told = done.data?.map((notification) => notificationItem(notification, news.workspaceNames))
+  const items = told && mergeItems(told, [], offered.items).toSorted((a, b) => (doneAt(a) < doneAt(b) ? 1 : -1))
+  const actionsOf = (item: CatchUpItem): RowAction[] => {
+    if (item.source === 'offer') {
+      return item.ref.actions.map((action) => ({ ...action, run: (one) => void offered.act(one, action) }))
+    }
+    const { id } = item.ref
+    return [
+      { icon: Undo2, label: t('catchUp.bringBack', 'Bring back'), run: () => news.bringBack(id) },
+      { icon: Trash2, label: t('catchUp.delete', 'Delete'), run: () => news.dismiss(id) },
+    ]
+  }
   return (
     <QueryView
-      query={done}
+      query={{ ...done, data: items }}
       size="panel"
       skeleton={<Skeleton size="panel" rows={6} />}
       empty={
@@ -30,28 +47,16 @@ export function DoneList({ news }: { news: ReturnType<typeof useNotificationCatc
         />
       }
     >
-      {(notifications) => (
+      {(all) => (
         <div className="scroll-region">
           <ul aria-label={t('catchUp.done', 'Done')}>
-            {notifications.map((notification) => (
-              <CatchUpRow
-                key={notification.id}
-                item={notificationItem(notification, news.workspaceNames)}
-                onOpen={open}
-                actions={[
-                  {
-                    icon: Undo2,
-                    label: t('catchUp.bringBack', 'Bring back'),
-                    run: () => news.bringBack(notification.id),
-                  },
-                  { icon: Trash2, label: t('catchUp.delete', 'Delete'), run: () => news.dismiss(notification.id) },
-                ]}
-              />
+            {all.map((item) => (
+              <CatchUpRow key={item.id} item={item} onOpen={open} actions={actionsOf(item)} />
             ))}
           </ul>
           <div className="flex justify-center p-4">
             <Button variant="ghost" icon={Trash2} onClick={() => news.clearRead()}>
-              {t('catchUp.clear', 'Delete everything done')}
+              {t('catchUp.clear', 'Delete notices that are done')}
             </Button>
           </div>
         </div>

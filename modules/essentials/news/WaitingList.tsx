@@ -4,28 +4,39 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { Skeleton } from '~/shared/ui/Skeleton'
-import { groupItems, mergeItems } from './catchUp'
-import { CatchUpItems } from './CatchUpItems'
-import { rowHeight } from './CatchUpRow'
-import { CatchUpSectionHeader } from './CatchUpSectionHeader'
-import type { useNotificationCatchUp } from './useNotificationCatchUp'
-import type { useRequestCatchUp } from './useRequestCatchUp'
-import type { Tier } from './notifications'
+import type { Tier } from '~/shared/catchUp/priority'
 import { useFeedKeys } from '~/shared/nav/useFeedKeys'
+import { canBeDone, groupItems, mergeItems, type CatchUpItem } from './catchUp'
+import { CatchUpItems } from './CatchUpItems'
+import { rowHeight, type RowAction } from './CatchUpRow'
+import { CatchUpSectionHeader } from './CatchUpSectionHeader'
+import { withTriage } from './triage'
+import { useAiTriage } from './useAiTriage'
 import { useItemActions } from './useItemActions'
+import type { useNotificationCatchUp } from './useNotificationCatchUp'
+import type { OfferedItems } from './useOfferedItems'
+import type { useRequestCatchUp } from './useRequestCatchUp'
 
 const headerHeight = 36
 const dotColors: Record<Tier, string> = { urgent: 'bg-red', important: 'bg-amber', fyi: 'bg-blue' }
 
-type Props = { news: ReturnType<typeof useNotificationCatchUp>; requests: ReturnType<typeof useRequestCatchUp> }
+type Props = {
+  news: ReturnType<typeof useNotificationCatchUp>
+  requests: ReturnType<typeof useRequestCatchUp>
+  offered: OfferedItems
+}
+
+const none: RowAction[] = []
 
 /** Everything that waits, the urgent first. */
-export function WaitingList({ news, requests }: Props) {
+export function WaitingList({ news, requests, offered }: Props) {
   const { t } = useTranslation('essentials')
   const scroller = useRef<HTMLDivElement>(null)
   const [folded, setFolded] = useState<Tier[]>([])
-  const { open, finish } = useItemActions(news.markRead)
-  const items = mergeItems(news.items, requests.items)
+  const { open, finish } = useItemActions(news.markRead, offered.act)
+  const plain = mergeItems(news.items, requests.items, offered.items)
+  const { triage, ...calm } = useCalmTriage(plain)
+  const items = withTriage(plain, triage)
   useFeedKeys(scroller, (id) => {
     const item = items.find((one) => one.id === id)
     if (item) finish(item)
@@ -37,7 +48,9 @@ export function WaitingList({ news, requests }: Props) {
   }
 
   if (news.isLoading || requests.isLoading) return <Skeleton size="panel" rows={6} />
-  const failed = [news.query, ...requests.queries].filter((query) => query.data === undefined)
+  const failed = [news.query, ...requests.queries, ...(offered.query.isError ? [offered.query] : [])].filter(
+    (query) => query.data === undefined,
+  )
   const problem = failed.length > 0 && (
     <ErrorState
       size="panel"
@@ -46,6 +59,7 @@ export function WaitingList({ news, requests }: Props) {
     />
   )
   if (items.length === 0) {
+    if (offered.isLoading) return <Skeleton size="panel" rows={6} />
     return (
       problem || (
         <EmptyState
@@ -56,12 +70,16 @@ export function WaitingList({ news, requests }: Props) {
       )
     )
   }
-  const actions = [{ icon: Check, label: t('catchUp.markDone', 'Mark as done'), shortcut: 'E', run: finish }]
+  const usual = [{ icon: Check, label: t('catchUp.markDone', 'Mark as done'), shortcut: 'E', run: finish }]
+  const actionsOf = (item: CatchUpItem): RowAction[] => {
+    if (item.source !== 'offer') return canBeDone(item) ? usual : none
+    return item.ref.actions.map((action) => ({ ...action, run: (one) => void offered.act(one, action) }))
+  }
   const groups = groupItems(items)
   const rowsBefore = (index: number) =>
     groups.slice(0, index).reduce((sum, group) => sum + (folded.includes(group.tier) ? 0 : group.items.length), 0)
   return (
-    <div ref={scroller} className="scroll-region relative">
+    <div ref={scroller} className="scroll-region relative" {...calm}>
       {problem}
       {groups.map(({ tier, items: members }, index) => {
         const isFolded = folded.includes(tier)
@@ -81,7 +99,7 @@ export function WaitingList({ news, requests }: Props) {
                 scroller={scroller}
                 above={headerHeight * (index + 1) + rowHeight * rowsBefore(index)}
                 onOpen={open}
-                actions={actions}
+                actionsOf={actionsOf}
               />
             )}
           </section>
@@ -89,4 +107,20 @@ export function WaitingList({ news, requests }: Props) {
       })}
     </div>
   )
+}
+
+/** The finer order, which waits while somebody points at the list or walks through it: nothing moves under their hand. */
+function useCalmTriage(items: CatchUpItem[]) {
+  const newest = useAiTriage(groupItems(items).flatMap((group) => group.items))
+  const [triage, setTriage] = useState(newest)
+  const [isPointedAt, setPointedAt] = useState(false)
+  const [hasFocus, setFocus] = useState(false)
+  if (triage !== newest && !isPointedAt && !hasFocus) setTriage(newest)
+  return {
+    triage,
+    onPointerEnter: () => setPointedAt(true),
+    onPointerLeave: () => setPointedAt(false),
+    onFocus: () => setFocus(true),
+    onBlur: () => setFocus(false),
+  }
 }

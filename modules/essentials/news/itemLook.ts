@@ -37,6 +37,7 @@ const looks: [start: string, look: Look][] = [
 ]
 
 export function lookOf(item: CatchUpItem): Look {
+  if (item.source === 'offer') return [item.ref.icon, item.ref.tone]
   const subjects = item.source === 'request' ? [item.ref.kind] : [item.ref.related_entity_type, item.ref.type]
   const found = looks.find(([start]) => subjects.some((subject) => subject?.startsWith(start)))
   return found?.[1] ?? [Bell, 'neutral']

@@ -1,5 +1,6 @@
+import { Bell } from 'lucide-react'
 import { expect, it } from 'vitest'
-import { canBeDone, groupItems, mergeItems, notificationItem, requestItem, type Request } from './catchUp'
+import { canBeDone, groupItems, mergeItems, notificationItem, offeredItem, requestItem, type Request } from './catchUp'
 import { destinationOf, type Notification } from './notifications'
 
 const news = (fields: Partial<Notification>): Notification => ({
@@ -79,4 +80,35 @@ it.each<[Partial<Request>, string, boolean]>([
 ])('says how far the request %o is, and whether it can be put aside', (fields, words, isDone) => {
   const item = requestItem(request(fields))
   expect([item.preview, canBeDone(item)]).toEqual([words, isDone])
+})
+
+it('shows what a module hands in once, and is done with the notices of it, too', () => {
+  const offer = (id: string) =>
+    offeredItem({
+      id,
+      icon: Bell,
+      tone: 'blue',
+      sender: '',
+      title: '',
+      reason: '',
+      priority: { score: 35, tier: 'important' },
+      at: '2026-05-14T08:00:00+00:00',
+      href: '/',
+      actions: [],
+    })
+  const told = [
+    news({ id: 'given', type: 'task_assigned', related_entity_type: 'task', related_entity_id: 'task' }),
+    news({ id: 'invited', type: 'calendar_invite', details: { event_id: 'event' } }),
+    news({ id: 'answered', type: 'contact_answered', link: '/intelligence/mail?mailbox=m&message=mail' }),
+    // Says something else of the same task.
+    news({ id: 'named', type: 'mention', related_entity_type: 'task', related_entity_id: 'task' }),
+  ].map((notice) => notificationItem(notice, new Map()))
+  const items = mergeItems(told, [], ['task', 'event', 'mail', 'other'].map(offer))
+  expect(items.map(({ ref, notices }) => [ref.id, notices])).toEqual([
+    ['named', undefined],
+    ['task', ['given']],
+    ['event', ['invited']],
+    ['mail', ['answered']],
+    ['other', undefined],
+  ])
 })

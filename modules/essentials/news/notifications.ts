@@ -1,5 +1,6 @@
 import type { Database } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
+import type { Tier } from '~/shared/catchUp/priority'
 
 type Row = Database['public']['Tables']['notifications']['Row']
 
@@ -46,8 +47,6 @@ export const chatMessageTypes = ['chat', 'chat_new', 'dm_message', 'thread_reply
 export const chatMentionTypes = ['chat_mention', 'broadcast_mention']
 const mentionTypes = ['mention', ...chatMentionTypes]
 const chatTypes = [...chatMessageTypes, ...mentionTypes]
-
-export type Tier = 'urgent' | 'important' | 'fyi'
 
 /** Mentions and tickets past their time come first; what is written as urgent counts like them. */
 export function tierOf({ type, priority }: Pick<Notification, 'type' | 'priority'>): Tier {

@@ -28,13 +28,19 @@ export default feature({
       part: () => import('./news/MailInPalette').then((file) => file.MailInPalette),
     },
     {
+      place: 'catch up items',
+      order: 10,
+      appId: 'email',
+      part: () => import('./news/MailInCatchUp').then((file) => file.MailInCatchUp),
+    },
+    {
       place: 'listener',
       order: 80,
       appId: 'email',
       part: () => import('./news/MailListener').then((file) => file.MailListener),
     },
   ],
-  live: [{ table: 'mail_messages', lists: ['new-mail'] }],
+  live: [{ table: 'mail_messages', lists: ['new-mail', 'catch-up'] }],
   setup: [
     {
       id: 'mailbox',

@@ -1,0 +1,97 @@
+import { CalendarDays, CalendarPlus, Check, X } from 'lucide-react'
+import { use } from 'react'
+import { useRespondToInvite } from '~/modules/calendar/services/useCalendarEvents'
+import { fromCalendarEventRow, type CalendarEvent } from '~/packages/core/calendar/calendarEvent'
+import { expandRecurringEvents } from '~/packages/core/calendar/recurrence'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useCatchUpRows, type CatchUp } from '~/shared/catchUp/catchUpData'
+import { CatchUpOffers, useCatchUpOffer, type OfferedItem } from '~/shared/catchUp/catchUpOffers'
+import { scoreCalendarEvent } from '~/shared/catchUp/priority'
+import { addDays, dateOf, dayOf } from '~/shared/ui/days'
+import { useNow } from '~/shared/ui/useNow'
+import { useToday } from '~/shared/ui/useToday'
+
+type Row = CatchUp['events'][number]
+
+const minute = 60_000
+/** Each series has a date within it. */
+const month = 32 * 1440 * minute
+
+/** The next date of an event that is not over, if it begins before an instant; of an invitation whenever it is. */
+function nextDate(row: Row, now: Date, until: Date): CalendarEvent | undefined {
+  const event = fromCalendarEventRow(row)
+  const isOpen = row.answer === 'pending'
+  const horizon = isOpen ? new Date(Math.max(until.getTime() + month, Date.parse(event.start))) : until
+  return expandRecurringEvents([event], horizon, now).find(({ end }) => Date.parse(end) > now.getTime())
+}
+
+/** Hands the meetings of today and open invitations to Catch up, or the invitations that were answered lately. */
+export function EventsInCatchUp() {
+  const { t, i18n } = useTranslation('comms')
+  const { isDone } = use(CatchUpOffers)
+  const rows = useCatchUpRows('events')
+  const userId = useUserId()
+  const now = useNow()
+  const today = useToday()
+  const { mutateAsync: respond } = useRespondToInvite()
+
+  const whenOf = ({ start, allDay }: CalendarEvent): string => {
+    const isToday = dayOf(new Date(start)) <= today
+    if (allDay) return isToday ? t('waits.allDay', 'All day') : new Date(start).toLocaleDateString(i18n.language)
+    const time = { hour: '2-digit', minute: '2-digit' } as const
+    const options = isToday ? time : ({ weekday: 'short', day: 'numeric', month: 'short', ...time } as const)
+    return new Date(start).toLocaleString(i18n.language, options)
+  }
+  const itemOf = (row: Row): OfferedItem | undefined => {
+    const event = isDone ? fromCalendarEventRow(row) : nextDate(row, now, dateOf(addDays(today, 1)))
+    if (!event) return undefined
+    const isOpen = row.answer === 'pending'
+    const minutesToStart = (Date.parse(event.start) - now.getTime()) / minute
+    const isToday = dayOf(new Date(event.start)) <= today
+    const answers: Record<string, string> = {
+      accepted: t('calendar.youCome', 'You are coming'),
+      declined: t('waits.declined', 'You are not coming'),
+      proposed: t('calendar.youProposed', 'Other time proposed'),
+    }
+    const reason = isDone
+      ? (answers[row.answer ?? ''] ?? '')
+      : isOpen
+        ? t('waits.invited', '{{name}} invites you', { name: row.organiser ?? '' })
+        : minutesToStart < 0
+          ? t('waits.goesOn', 'Goes on now')
+          : t('waits.meeting', 'Today')
+    const answer = (status: 'accepted' | 'declined') => () => respond({ inviteeId: row.invitee_id ?? '', status })
+    return {
+      id: row.id,
+      icon: isOpen ? CalendarPlus : CalendarDays,
+      tone: 'teal',
+      sender: event.title,
+      title: whenOf(event),
+      reason,
+      priority: scoreCalendarEvent({
+        minutesToStart: event.allDay ? undefined : minutesToStart,
+        isInvite: row.user_id !== userId,
+        inviteStatus: row.answer ?? undefined,
+        isToday,
+        isAllDayToday: event.allDay === true && isToday,
+        isOrganizer: row.user_id === userId,
+        hasMeetingLink: Boolean(row.meeting_link),
+      }),
+      at: (isDone && row.responded_at) || event.start,
+      href: `/intelligence/calendar?${new URLSearchParams({ date: dayOf(new Date(event.start)), event: row.id })}`,
+      actions:
+        isOpen && row.invitee_id
+          ? [
+              { icon: X, label: t('calendar.decline', 'Decline'), run: answer('declined') },
+              { icon: Check, label: t('calendar.accept', 'Accept'), shortcut: 'E', run: answer('accepted') },
+            ]
+          : [],
+    }
+  }
+  useCatchUpOffer(
+    'events',
+    rows?.flatMap((row) => itemOf(row) ?? []),
+  )
+  return null
+}
