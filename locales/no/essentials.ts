@@ -119,6 +119,8 @@ export default nestTexts({
   'myWork.tasks': 'Oppgaver',
   'myWork.goals': 'Mål i fare',
   'myWork.goalsFailed': 'Målene kunne ikke lastes',
+  'myWork.drafts': 'Utkast fra boter',
+  'myWork.draftsFailed': 'Utkastene fra botene kunne ikke lastes',
   'myWork.signatures': 'Signaturer',
   'myWork.signaturesFailed': 'Det som venter på signaturen din, kunne ikke lastes',
   'myWork.sign': 'Signer',

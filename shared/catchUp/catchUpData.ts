@@ -44,6 +44,11 @@ export type CatchUp = {
     organiser: string | null
   })[]
   tasks: (Task & { created_at: string })[]
+  /** By bots, with the beginning of what they say. */
+  drafts: (Pick<Rows['task_delegations'], 'id' | 'task_id' | 'bot' | 'status' | 'updated_at'> & {
+    title: string
+    text: string | null
+  })[]
 }
 
 /** All lists in which it stands have this name first. */
@@ -64,7 +69,7 @@ export function catchUpQuery(workspaceId: string, today: string, isDone = false)
         .abortSignal(signal)
         .overrideTypes<CatchUp[], { merge: false }>()
         .throwOnError()
-      return data[0] ?? { mail: [], events: [], tasks: [] }
+      return data[0] ?? { mail: [], events: [], tasks: [], drafts: [] }
     },
     enabled: workspaceId !== '',
   })

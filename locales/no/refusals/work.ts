@@ -14,6 +14,8 @@ export default {
   'You may not change this workflow': 'Du kan ikke endre denne arbeidsflyten',
   'You may not give this task to others': 'Du kan ikke gi denne oppgaven til andre',
   'You may not make a task of this request': 'Du kan ikke lage en oppgave av denne forespørselen',
+  'You may not hand this task to a bot': 'Du kan ikke gi denne oppgaven til en bot',
+  'This draft does not wait for an answer any more': 'Dette utkastet venter ikke lenger på svar',
   'You may not move this task': 'Du kan ikke flytte denne oppgaven',
   'You may not share this project': 'Du kan ikke dele dette prosjektet',
 }

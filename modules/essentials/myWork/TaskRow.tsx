@@ -1,15 +1,17 @@
 import { Trash2 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
+import { useBotEntry } from '~/modules/work/services/taskDelegations'
 import { useOpenTask } from '~/modules/work/services/useOpenTask'
 import { dueOn, isTaskDone, type Task } from '~/shared/flow/tasks/tasks'
 import { BlockedTag } from '~/shared/flow/tasks/BlockedTag'
+import { BotTag } from '~/shared/flow/tasks/BotTag'
 import { TaskCheckbox } from '~/shared/flow/tasks/TaskCheckbox'
 import { useTaskChanges } from '~/shared/flow/tasks/useTaskChanges'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { AvatarStack } from '~/shared/ui/AvatarStack'
 import { classes } from '~/shared/ui/classes'
-import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Tag } from '~/shared/ui/Tag'
 import { AssigneeButton } from './AssigneeButton'
 import { DueDay } from './DueDay'
@@ -20,6 +22,7 @@ export function TaskRow({ task, canEdit, onTick }: Props) {
   const { t } = useTranslation('essentials')
   const { change, changeWithUndo } = useTaskChanges()
   const { project } = task
+  const botEntry = useBotEntry(canEdit)
   const { hrefOf } = useOpenTask()
   const people = useWorkspacePeople()
   const helps = (id: string) => id !== task.assigned_to && task.helpers?.some(({ user_id }) => user_id === id)
@@ -42,6 +45,7 @@ export function TaskRow({ task, canEdit, onTick }: Props) {
         </div>
         <div className="flex min-w-0 items-center gap-4 md:contents">
           <BlockedTag task={task} />
+          <BotTag task={task} />
           {task.requested_status_id && <Tag color="amber">{t('work:waits', 'Waits for approval')}</Tag>}
           {project && <span className="truncate text-xs text-subtle-foreground md:max-w-48">{project.name}</span>}
           <div className="flex md:w-32 md:justify-end">
@@ -67,13 +71,20 @@ export function TaskRow({ task, canEdit, onTick }: Props) {
       </span>
       <span className="opacity-0 group-focus-within/row:opacity-100 group-hover/row:opacity-100 empty:max-md:hidden md:w-7 pointer-coarse:opacity-100">
         {canEdit && (
-          <IconButton
-            icon={Trash2}
+          <MoreMenu
             size="sm"
-            label={t('myWork.delete', 'Delete task')}
-            onClick={() =>
-              changeWithUndo(task, { deleted_at: new Date().toISOString() }, t('myWork.deleted', 'Task deleted'))
-            }
+            name={task.title}
+            entries={[
+              !isTaskDone(task) && botEntry(task),
+              'line',
+              {
+                icon: Trash2,
+                label: t('myWork.delete', 'Delete task'),
+                danger: true,
+                onSelect: () =>
+                  changeWithUndo(task, { deleted_at: new Date().toISOString() }, t('myWork.deleted', 'Task deleted')),
+              },
+            ]}
           />
         )}
       </span>

@@ -22,7 +22,7 @@ import { partOf, WorkSection } from './WorkSection'
 /** What waits for the person from others: each kind by itself. A row opens beside the list. */
 export function WaitingSections({ work }: { work: MyWork }) {
   const { t } = useTranslation('essentials')
-  const { approvals, toApprove, olderApprovals, requests, signings, mentions, risks, attended } = work
+  const { approvals, toApprove, olderApprovals, requests, drafts, signings, mentions, risks, attended } = work
   const { open, opening } = useOpenSigning()
   if (work.isEmpty) {
     return (
@@ -55,6 +55,21 @@ export function WaitingSections({ work }: { work: MyWork }) {
         title={t('myWork.requests', 'Requests')}
         failed={t('myWork.requestsFailed', 'Requests could not be loaded')}
         parts={[partOf(requests, (one) => <RequestRow key={one.id} request={one} />)]}
+      />
+      <WorkSection
+        title={t('myWork.drafts', 'Drafts by bots')}
+        failed={t('myWork.draftsFailed', 'Drafts by bots could not be loaded')}
+        parts={[
+          partOf(drafts, ({ id, task_id, bot, status, task, updated_at }) => (
+            <WorkRow
+              key={id}
+              href={`?task=${task_id}`}
+              title={task.title}
+              detail={bot}
+              end={status === 'failed' ? <StatusBadge status={status} /> : <Day value={updated_at} />}
+            />
+          )),
+        ]}
       />
       <WorkSection
         title={t('myWork.signatures', 'Signatures')}

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { mySigningsQuery } from '~/modules/legal/services/signing/mySigningsQuery'
 import { okrRisksQuery } from '~/modules/work/services/okrsData'
+import { isDraftFor, pendingDelegationsQuery } from '~/modules/work/services/taskDelegations'
 import { usePendingMeetingAttendance } from '~/modules/meetings/services/attendance/useMeetingAttendance'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
@@ -18,13 +19,15 @@ export function useMyWork() {
   const toApprove = useQuery(requestsToApproveQuery(workspaceId, userId, useUserRole().isAdmin))
   const olderApprovals = useQuery(olderApprovalsQuery(userId))
   const requests = useQuery(assignedRequestsQuery(workspaceId, userId))
+  const drafts = useQuery(pendingDelegationsQuery(workspaceId))
   const signings = useQuery(mySigningsQuery(userId))
   const mentions = useQuery(mentionsQuery(workspaceId, userId))
   const risks = useQuery(okrRisksQuery(workspaceId))
   const today = useToday()
   const attended = usePendingMeetingAttendance(dateOf(addDays(today, -30)), dateOf(addDays(today, 1)))
   const asked = new Set(toApprove.data?.map(({ id }) => id))
-  const all = [approvals, toApprove, olderApprovals, requests, signings, mentions, risks, attended]
+  const ownDrafts = { ...drafts, data: drafts.data?.filter((draft) => isDraftFor(draft, userId)) }
+  const all = [approvals, toApprove, olderApprovals, requests, ownDrafts, signings, mentions, risks, attended]
   return {
     approvals,
     toApprove,
@@ -36,6 +39,7 @@ export function useMyWork() {
         ?.filter(({ id }) => !asked.has(id))
         .toSorted((one, other) => Number(one.status === 'completed') - Number(other.status === 'completed')),
     },
+    drafts: ownDrafts,
     signings,
     mentions,
     risks,

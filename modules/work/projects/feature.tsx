@@ -46,6 +46,7 @@ export default feature({
     { table: 'hub_tasks', lists: ['project-tasks', 'task-details', 'record-tasks'] },
     { table: 'hub_task_reminders', lists: ['task-details'] },
     { table: 'hub_task_comments', lists: ['task-details'] },
+    { table: 'task_delegations', lists: ['task-details', 'task-drafts', 'catch-up'] },
     // Tasks come and go with a project that is opened or closed to the person.
     { table: 'projects', lists: ['task-projects', 'project-tasks', 'task-details', 'record-tasks'] },
   ],

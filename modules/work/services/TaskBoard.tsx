@@ -18,6 +18,7 @@ import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { Board } from '~/shared/ui/Board'
 import { StatusMark } from './StatusMark'
 import { TaskCard } from './TaskCard'
+import { useBotEntry } from './taskDelegations'
 import { useProjectTaskChanges } from './useProjectTaskChanges'
 
 type Props = {
@@ -96,6 +97,7 @@ export function TaskBoard({
   )
   const people = [...members, ...former]
   const { change, place, remove } = useProjectTaskChanges()
+  const botEntry = useBotEntry(canEdit)
   const statuses = workflow?.statuses ?? common
   const cards = taskColumns(tasks, statuses, workflow !== undefined)
   const columnOf = (task: ProjectTask) => columnOfTask(task, statuses, workflow !== undefined)
@@ -174,6 +176,7 @@ export function TaskBoard({
                         changes: [{ id: task.id, ...blockedValues(task, workflow, task.status !== 'blocked') }],
                       }),
                   },
+                botEntry(task),
                 'line',
                 {
                   label: t('common:delete', 'Delete'),

@@ -1,5 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { BlockedTag } from '~/shared/flow/tasks/BlockedTag'
+import { BotTag } from '~/shared/flow/tasks/BotTag'
 import type { TaskUrgency } from '~/shared/flow/tasks/getTaskUrgency'
 import { taskPeople, type ProjectTask } from '~/shared/flow/tasks/projectTask'
 import { isTaskDone } from '~/shared/flow/tasks/tasks'
@@ -15,7 +16,10 @@ export function TaskCard({ task, reference, due, people }: Props) {
   const { t } = useTranslation('work')
   const doers = taskPeople(task).flatMap((id) => people.find((person) => person.id === id) ?? [])
   const isWaiting = Boolean(task.requested_status_id)
-  const tags = (task.tags ?? []).slice(0, 2 - Number(task.status === 'blocked') - Number(isWaiting))
+  const tags = (task.tags ?? []).slice(
+    0,
+    Math.max(0, 2 - [task.status === 'blocked', isWaiting, task.delegated_to].filter(Boolean).length),
+  )
   // Red is kept for what deserves an alert.
   const color = due.isOverdue && !due.strongAlert ? 'text-orange-text' : due.className
   return (
@@ -23,6 +27,7 @@ export function TaskCard({ task, reference, due, people }: Props) {
       <span className="flex h-4 items-center gap-1 pe-6 text-xs text-muted-foreground">
         <span className="tnum me-1 min-w-0 shrink-0 truncate">{reference}</span>
         <BlockedTag task={task} />
+        <BotTag task={task} />
         {isWaiting && <Tag color="amber">{t('waits', 'Waits for approval')}</Tag>}
         {tags.map((tag) => (
           <Tag key={tag}>{tag}</Tag>

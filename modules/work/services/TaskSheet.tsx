@@ -8,6 +8,7 @@ import { taskReference } from '~/shared/flow/tasks/projectTask'
 import { taskWorkflowsQuery } from '~/shared/flow/tasks/projectTasksData'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Sheet } from '~/shared/ui/Sheet'
 import { showToast } from '~/shared/ui/showToast'
@@ -16,6 +17,8 @@ import { NewTaskComment, TaskComments } from './TaskComments'
 import { TaskActivity } from './TaskActivity'
 import { TaskAdvisor } from './TaskAdvisor'
 import { taskDetailsQuery } from './taskDetailsData'
+import { useBotEntry } from './taskDelegations'
+import { TaskDrafts } from './TaskDrafts'
 import { TaskFields } from './TaskFields'
 import { useProjectTaskChanges } from './useProjectTaskChanges'
 
@@ -26,6 +29,7 @@ export function TaskSheet({ id, onClose }: { id: string; onClose: () => void }) 
   const workflowsRead = useQuery(taskWorkflowsQuery(useWorkspaceId()))
   const canEdit = useModuleAccess().canAccess('projects', 'contribute')
   const { remove } = useProjectTaskChanges()
+  const botEntry = useBotEntry(canEdit)
   const task = query.data
   const copy = async () => {
     await copyTextToClipboard(window.location.href)
@@ -40,6 +44,7 @@ export function TaskSheet({ id, onClose }: { id: string; onClose: () => void }) 
       actions={
         <>
           <IconButton icon={Link2} label={t('copyLink', 'Copy link')} onClick={() => void copy()} />
+          {canEdit && task && <MoreMenu entries={[botEntry(task)]} />}
           {canEdit && task && (
             <IconButton
               icon={Trash2}
@@ -61,6 +66,7 @@ export function TaskSheet({ id, onClose }: { id: string; onClose: () => void }) 
               details ? (
                 <div key={details.id} className="grid gap-6 p-4">
                   <TaskFields task={details} workflows={workflows} canEdit={canEdit} />
+                  <TaskDrafts task={details} canEdit={canEdit} />
                   <AssetWishes task={details} />
                   <TaskAdvisor task={details} />
                   <TaskComments task={details} canEdit={canEdit} />

@@ -42,6 +42,7 @@ export function describeChangelogEntry(
     approver_id: t('work:log.approver', 'approver'),
     project_id: t('work:log.project', 'project'),
     related_deal_id: t('work:log.deal', 'deal'),
+    delegated_to: t('work:log.bot', 'bot'),
     tags: t('work:log.tags', 'tags'),
     custom_fields: t('work:log.fields', 'project fields'),
     start_date: t('work:log.start', 'first day'),

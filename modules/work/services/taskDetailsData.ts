@@ -27,11 +27,13 @@ export function taskDetailsQuery(id: string) {
             task:hub_tasks!hub_task_dependencies_predecessor_id_fkey(${linked}, deleted_at)),
           comments:hub_task_comments(id, content, created_by, created_at, attachments,
             reactions:hub_task_comment_reactions(id, emoji, user_id)),
+          delegations:task_delegations(id, bot, status, draft, created_at),
           reminders:hub_task_reminders(remind_at, is_triggered),
           changes:hub_task_changelog(id, actor_id, action, field_name, new_value, created_at)`,
         )
         .eq('id', id)
         .is('deleted_at', null)
+        .in('delegations.status', ['queued', 'needs_approval', 'failed'])
         .order('created_at', { referencedTable: 'comments' })
         .order('created_at', { referencedTable: 'changes' })
         .order('sort_order', { referencedTable: 'project.fields' })

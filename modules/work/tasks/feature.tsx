@@ -24,6 +24,12 @@ export default feature({
     },
   ],
   parts: [
+    {
+      place: 'catch up items',
+      order: 40,
+      permission: 'projects',
+      part: () => import('./DraftsInCatchUp').then((file) => file.DraftsInCatchUp),
+    },
     { ...guard, place: 'contact panel', part: () => import('./RecordTasks').then((file) => file.ContactTasks) },
     { ...guard, place: 'company panel', part: () => import('./RecordTasks').then((file) => file.CompanyTasks) },
     { ...guard, place: 'deal panel', part: () => import('./RecordTasks').then((file) => file.DealTasks) },

@@ -5,7 +5,7 @@ import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import type { ProjectTask, TaskWorkflow } from './projectTask'
 
 const columns =
-  'id, workspace_id, title, description, status, priority, due_date, due_time_specified, due_timezone, start_date, end_date, assigned_to, approver_id, completed_at, project_id, workflow_id, workflow_status_id, requested_status_id, task_number, sort_order, tags, related_deal_id, created_at, updated_at, helpers:hub_task_assignees(user_id), groups:hub_task_groups(group_id)'
+  'id, workspace_id, title, description, status, priority, due_date, due_time_specified, due_timezone, start_date, end_date, assigned_to, approver_id, completed_at, project_id, workflow_id, workflow_status_id, requested_status_id, delegated_to, task_number, sort_order, tags, related_deal_id, created_at, updated_at, helpers:hub_task_assignees(user_id), groups:hub_task_groups(group_id)'
 
 /** Where tasks are shown: a project, all that the person may see, or those that belong to customers. */
 export type TaskScope = { projectId: string } | 'all' | 'customers'

@@ -17,6 +17,8 @@ export type Task = {
   requested_status_id?: string | null
   project: { id: string; name: string; color: string | null } | null
   deleted_at?: string | null
+  /** The bot that works on it. */
+  delegated_to?: string | null
   /** Who does it beside the one who answers for it. */
   helpers?: { user_id: string }[]
   /** The signed-in person helps, and somebody else answers for it. */

@@ -6,7 +6,7 @@ import { whileWriting } from '~/shared/live/ownChanges'
 import { closedTaskStatuses, type Task } from './tasks'
 
 const columns =
-  'id, title, status, priority, due_date, due_time_specified, due_timezone, assigned_to, completed_at, workflow_status_id, requested_status_id, project:projects(id, name, color), helpers:hub_task_assignees(user_id)'
+  'id, title, status, priority, due_date, due_time_specified, due_timezone, assigned_to, completed_at, workflow_status_id, requested_status_id, delegated_to, project:projects(id, name, color), helpers:hub_task_assignees(user_id)'
 
 const closed = `(${closedTaskStatuses.join()})`
 

@@ -170,6 +170,9 @@ export function projectRows(start: SampleStart) {
   ]
 }
 
+/** Handed to a bot, whose draft waits for Maya. */
+const openingWords = 'Write the opening words for the fair'
+
 /** What the projects ask of their tasks, how tasks hang together, and what people said about them. */
 export function taskPartRows(start: SampleStart) {
   const task = (title: string) => sampleId(`Task ${title}`)
@@ -232,6 +235,20 @@ export function taskPartRows(start: SampleStart) {
         `@[Maya Okafor](${sampleId('Maya Okafor')}) Henrik sends them once the March price is agreed.`,
       ),
     ],
+    task_delegations: [
+      {
+        id: sampleId('Draft of the opening words'),
+        workspace_id: halden,
+        task_id: task(openingWords),
+        bot: 'Zorvex Social',
+        status: 'needs_approval',
+        draft: {
+          text: 'Good morning, and welcome to our corner of the fair.\n\nEverything here was thrown, glazed and fired within two hundred metres. Pick things up. Turn them over. The marks underneath tell you whose hands they went through.\n\nThe kiln is open at noon.',
+        },
+        created_by: sampleId('Maya Okafor'),
+        created_at: start.at(0, '08:10'),
+      },
+    ],
     hub_task_comment_reactions: ['Bilal Khan', 'Tomas Novak'].map((who) => ({
       id: sampleId(`Thumb ${who}`),
       workspace_id: halden,
@@ -259,6 +276,7 @@ export function taskRows(start: SampleStart) {
       priority: state === 'urgent' ? 'high' : 'medium',
       assigned_to: sampleId(people[who]!),
       project_id: project && sampleId(project),
+      delegated_to: title === openingWords ? 'Zorvex Social' : null,
       ...pipeline(project, state),
       related_deal_id: isLinked ? sampleId('Retail launch, 14 stores') : null,
       due_date: Array.isArray(due) ? start.at(...due) : due === null ? null : start.day(due),
