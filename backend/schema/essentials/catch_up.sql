@@ -12,7 +12,8 @@ language sql stable security definer set search_path = public as $$
 $$;
 
 /* What waits for the caller in a workspace beside news and approvals, in one answer and under the rules of each: unread mail, meetings
-   that begin before `p_until`, open invitations, tasks, and drafts that bots have prepared for these. With `p_is_done` what they have dealt with in the last days. */
+   that begin before `p_until`, open invitations, tasks, and drafts that bots have prepared for these. With `p_is_done` what they have
+   dealt with in the last days. */
 drop function if exists read_catch_up(uuid, timestamptz, boolean);
 create or replace function read_catch_up(p_workspace_id uuid, p_until timestamptz, p_is_done boolean default false)
 returns table (mail jsonb, events jsonb, tasks jsonb, drafts jsonb) language sql stable set search_path = public as $$
@@ -43,7 +44,8 @@ returns table (mail jsonb, events jsonb, tasks jsonb, drafts jsonb) language sql
         (select jsonb_build_object('id', p.id, 'name', p.name, 'color', p.color) from projects p where p.id = t.project_id) as project,
         array(select jsonb_build_object('user_id', a.user_id) from hub_task_assignees a where a.task_id = t.id) as helpers
       from my_tasks(p_workspace_id) t
-      where case when p_is_done then t.completed_at > now() - interval '7 days' else t.status not in ('done', 'cancelled', 'rejected') and t.delegated_to is null end
+      where case when p_is_done then t.completed_at > now() - interval '7 days'
+        else t.status not in ('done', 'cancelled', 'rejected') and t.delegated_to is null end
       order by case when p_is_done then t.completed_at end desc, t.due_date nulls last, t.created_at limit 200) found),
     (select coalesce(jsonb_agg(to_jsonb(found)), '[]') from (
       select d.id, d.task_id, d.bot, d.status, left(d.draft ->> 'text', 300) as text, d.updated_at, t.title

@@ -68,7 +68,8 @@ const findFacts = async ({ asCaller }: FunctionCall, { workspace_id, message_id 
     ),
   )
 
-const task =
+/** What to do, without a word of the mail. */
+export const replyTask =
   'You draft the reply to an email for the person who got it. Answer with the text of the reply alone: a greeting, a few ' +
   'short paragraphs and a sign-off with their name, without subject, markup or any word about the work. Write in the language ' +
   'of the email. Promise nothing, and state no price, day or fact that is neither in the facts nor in their wish; where one ' +
@@ -94,7 +95,7 @@ export async function suggestReply(call: FunctionCall, asked: Asked, provider: P
   })
   const messages = [
     ...(await businessFacts(call, asked.workspace_id)),
-    { role: 'system' as const, content: task },
+    { role: 'system' as const, content: replyTask },
     { role: 'user' as const, content },
   ]
   const reply = withoutFence(await askForWords(provider, messages, 900, call.request.signal))

@@ -1,0 +1,11 @@
+import { text } from '~/packages/core/text'
+import type { Kinds } from '~/packages/core/notices/sayNotice'
+
+export default {
+  mail_reviewed: {
+    titles: [
+      text('notices:mailProposals', 'Your assistant has proposals for your inbox'),
+      text('notices:mailNothing', 'Your assistant found nothing to do in your inbox'),
+    ],
+  },
+} satisfies Kinds
