@@ -228,7 +228,9 @@ begin
     into number using p_mailbox_id;
     summary := summary || jsonb_build_object(view, number);
   end loop;
-  return summary;
+  return summary || jsonb_build_object('assistant', (select count(*) from (
+    select from mail_ea_actions a join mail_ea_settings s on s.mailbox_id = a.mailbox_id and s.mode <> 'off'
+    where a.mailbox_id = p_mailbox_id and a.status = 'proposed' limit 100) counted));
 end $$;
 
 /* What people change in a message, as Undo needs it. */

@@ -59,7 +59,7 @@ export default {
     'Trykk på navnet til arbeidsområdet øverst, og velg et annet. Finnes siden du er på, der også, blir du på den.',
   'catchUp.title': 'Se hva som har skjedd',
   'catchUp.answer':
-    'Klokken åpner **Nytt siden sist** over hvilken som helst side: omtaler, godkjenninger og nytt fra arbeidet, det som haster, først.\n\n- Klikk på en linje for å gå til det den handler om, også i et annet arbeidsområde\n- `J` og `K` flytter deg gjennom listen, `E` merker en linje som ferdig',
+    'Klokken åpner **Nytt siden sist** over hvilken som helst side: det som haster, først. Der står omtaler, godkjenninger, ulest e-post, dagens møter og oppgavene dine.\n\n- Klikk på en linje for å gå til det den handler om, også i et annet arbeidsområde\n- `J` og `K` flytter deg gjennom listen, `E` merker en linje som ferdig\n- Svar, si ja til en invitasjon eller utsett noe til i morgen med knappene på linjen',
   'approvals.title': 'Svar på en godkjenning',
   'approvals.answer': `Forespørsler som trenger din godkjenning, ligger i **Hjem › Godkjenninger**. Åpne en for å se hva den gjelder, hvem som spør og hvorfor.
 

@@ -22,4 +22,10 @@ export default {
   '{{a}} already exists.': '{{a}} finnes allerede.',
   '{{a}} is here already': '{{a}} er her allerede',
   'This message is not there': 'Denne meldingen finnes ikke',
+  'Nobody is known who sent this': 'Det er ikke kjent hvem som sendte dette',
+  'Somebody has changed this contact meanwhile': 'Noen har endret denne kontakten i mellomtiden',
+  'Somebody has decided on this proposal already': 'Noen har allerede tatt stilling til dette forslaget',
+  'The assistant of this mailbox is off': 'Assistenten for denne postkassen er av',
+  'This email lies elsewhere by now': 'Denne e-posten ligger et annet sted nå',
+  'You may not read this mailbox': 'Du kan ikke lese denne postkassen',
 }

@@ -1,13 +1,15 @@
-import { BookUser, ChevronsUpDown, MailPlus, Pencil, Settings2 } from 'lucide-react'
+import { BookUser, ChevronsUpDown, MailPlus, Pencil, ScanSearch, Settings2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { promptPart } from '~/packages/core/boot/promptPart'
+import { assistantAddress } from '~/modules/mail/services/assistantAddress'
 import { contactsAddress } from '~/modules/mail/services/contactsAddress'
 import { writeMail } from '~/modules/mail/services/writeMail'
 import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { FolderEntry } from './FolderEntry'
 import { FolderList } from './FolderList'
+import { useMailEaPendingCount } from './useMailEaPendingCount'
 import { useMailPlace } from './useMailPlace'
 
 const NewMailboxDialog = promptPart(() => import('./NewMailboxDialog').then((file) => file.NewMailboxDialog))
@@ -17,6 +19,7 @@ export function MailFolders({ onChosen }: { onChosen?: () => void }) {
   const { t } = useTranslation('comms')
   const { mailboxes, mailbox, view, go } = useMailPlace()
   const [isMaking, setMaking] = useState(false)
+  const proposals = useMailEaPendingCount(mailbox?.id)
   return (
     <>
       <div className="grid shrink-0 gap-2 px-2 pb-3">
@@ -61,6 +64,16 @@ export function MailFolders({ onChosen }: { onChosen?: () => void }) {
       </div>
       {mailbox && <FolderList key={mailbox.id} mailboxId={mailbox.id} onChosen={onChosen} />}
       <div className="shrink-0 border-t p-2">
+        {mailbox && (
+          <FolderEntry
+            to={`${assistantAddress}?mailbox=${mailbox.id}`}
+            isCurrent={view === 'assistant'}
+            onChosen={onChosen}
+            label={t('ea.title', 'Assistant')}
+            icon={ScanSearch}
+            count={proposals}
+          />
+        )}
         <FolderEntry
           to={contactsAddress}
           isCurrent={view === 'contacts'}

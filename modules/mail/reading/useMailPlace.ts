@@ -2,11 +2,15 @@ import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useLocation, useNavigate, useSearchParams } from 'react-router'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { assistantAddress } from '~/modules/mail/services/assistantAddress'
 import { contactsAddress } from '~/modules/mail/services/contactsAddress'
 import { ownMailboxesQuery } from '~/shared/signatures/signaturesData'
 import { linkedMailbox } from './mail'
 
 export type MailAddress = { mailbox?: string; view?: string; message?: string; q?: string }
+
+/** Pages beside which the same folders stand, and lead back to the mail. */
+const pagesBeside: Record<string, string> = { [contactsAddress]: 'contacts', [assistantAddress]: 'assistant' }
 
 /** Where one is in Mail, as the address says: the mailbox, the list, the search and the open message. */
 export function useMailPlace() {
@@ -14,13 +18,15 @@ export function useMailPlace() {
   // The page follows its address a little later. The next key may be pressed before that, and means the message gone to.
   const [ahead, setAhead] = useState<{ of: URLSearchParams; message?: string }>()
   const navigate = useNavigate()
-  // The same folders stand beside the contacts, and lead back to the mail.
-  const isInContacts = useLocation().pathname === contactsAddress
+  const beside = pagesBeside[useLocation().pathname]
   const workspaceId = useWorkspaceId()
   const mailboxes = useQuery({ ...ownMailboxesQuery(workspaceId), enabled: workspaceId !== '' })
   const all = mailboxes.data ?? []
   const changed = (now: URLSearchParams, changes: MailAddress) => {
-    const next = new URLSearchParams(isInContacts ? '' : now)
+    const next = new URLSearchParams(beside ? '' : now)
+    // The assistant belongs to one mailbox.
+    const mailbox = now.get('mailbox')
+    if (beside === 'assistant' && mailbox) next.set('mailbox', mailbox)
     // From the settings it leads back to the mail.
     next.delete('tab')
     for (const [name, value] of Object.entries(changes)) {
@@ -29,18 +35,18 @@ export function useMailPlace() {
     }
     return next
   }
-  const mailPath = isInContacts ? '/intelligence/mail' : ''
+  const mailPath = beside ? '/intelligence/mail' : ''
   return {
     mailboxes,
     mailbox: linkedMailbox(address.get('mailbox'), all) ?? all[0],
-    view: isInContacts ? 'contacts' : address.get('view') || 'inbox',
+    view: beside ?? (address.get('view') || 'inbox'),
     query: address.get('q') ?? '',
     messageId: ahead?.of === address ? ahead.message : (address.get('message') ?? undefined),
     isComposing: address.has('compose'),
     /** For links. */
     addressOf: (changes: MailAddress) => `${mailPath}?${changed(address, changes)}`,
     go: (changes: MailAddress & { compose?: undefined }, replace = false) => {
-      if (isInContacts) return void navigate(`${mailPath}?${changed(address, changes)}`)
+      if (beside) return void navigate(`${mailPath}?${changed(address, changes)}`)
       if ('message' in changes) setAhead({ of: address, message: changes.message })
       setAddress((now) => changed(now, changes), { replace })
     },

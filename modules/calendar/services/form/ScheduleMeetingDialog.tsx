@@ -26,6 +26,9 @@ import {
 } from './eventForm'
 import { halfHour, soonest, useFirstFreeTime } from './useFirstFreeTime'
 
+/** Between two instants, with the addresses of its guests. */
+export type ProposedMeeting = { title: string; start: string; end: string; guests: string[] }
+
 type Props = {
   open: boolean
   onOpenChange: (isOpen: boolean) => void
@@ -36,6 +39,10 @@ type Props = {
   isWebinar?: boolean
   /** Colleagues whom a new one begins with. */
   people?: string[]
+  /** What a new one begins with, where somebody has proposed it. */
+  proposal?: ProposedMeeting
+  /** Told once a new one is saved. */
+  onPlanned?: () => void
 }
 
 const noPeople: string[] = []
@@ -47,18 +54,32 @@ function isOver(values: EventFormValues): boolean {
 }
 
 /** The form of the calendar on any other page. It closes once the meeting is saved, so that nothing typed is lost. */
-export function ScheduleMeetingDialog({ open, onOpenChange, event, series, isWebinar, people = noPeople }: Props) {
+export function ScheduleMeetingDialog({
+  open,
+  onOpenChange,
+  event,
+  series,
+  isWebinar,
+  people = noPeople,
+  proposal,
+  onPlanned,
+}: Props) {
   const { t, i18n } = useTranslation('comms')
   const [id] = useState(() => series?.id ?? event?.id ?? crypto.randomUUID())
   const [first] = useState(() => {
     if (event) return formValuesFromEvent(event)
+    if (proposal) {
+      const { title, guests } = proposal
+      const told = { category: 'Meeting', title, inviteeEmails: guests }
+      return newEventValues(new Date(proposal.start), new Date(proposal.end), told)
+    }
     const start = new Date(soonest())
     const end = new Date(start.getTime() + halfHour)
     return newEventValues(start, end, { category: 'Meeting', invitedMemberIds: people })
   })
   const form = useForm(first, eventFormProblems)
   const { check, isTried } = form
-  const { values, change } = useFirstFreeTime(form, event ? undefined : people)
+  const { values, change } = useFirstFreeTime(form, event || proposal ? undefined : people)
   const workspaceId = useWorkspaceId()
   const [isCallingOff, setCallingOff] = useState(false)
   const create = useCreateCalendarEvent()
@@ -95,6 +116,7 @@ export function ScheduleMeetingDialog({ open, onOpenChange, event, series, isWeb
       return Object.keys(changes).length > 0 ? update.mutate({ id, ...changes }, { onSuccess: close }) : close()
     }
     const told = () => {
+      onPlanned?.()
       close()
       const text = spanOfForm(values)?.start.toLocaleString(i18n.language, { dateStyle: 'full', timeStyle: 'short' })
       showToast({ title: t('calendar.planned', 'Meeting planned'), text })

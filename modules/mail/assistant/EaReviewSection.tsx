@@ -1,0 +1,89 @@
+import { Archive, CalendarPlus, CircleAlert, Contact, History, Inbox, Reply, type LucideIcon } from 'lucide-react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Button } from '~/shared/ui/Button'
+import { CountBadge } from '~/shared/ui/CountBadge'
+import { canApplyAll, type ActionKind, type EaAction } from './assistant'
+import { EaActionRow } from './EaActionRow'
+import type { MailEa } from './useMailEa'
+
+type Named = { icon: LucideIcon; title: string; text: string }
+
+function useKindNames(): Record<ActionKind, Named> {
+  const { t } = useTranslation('comms')
+  return {
+    draft_reply: {
+      icon: Reply,
+      title: t('ea.replies', 'Replies'),
+      text: t('ea.repliesText', 'Drafts for mail that waits for an answer. Nothing goes out before you send it.'),
+    },
+    flag_missed: {
+      icon: CircleAlert,
+      title: t('ea.missed', 'Missed mail'),
+      text: t('ea.missedText', 'Nobody has answered these for two days or more.'),
+    },
+    calendar_event: {
+      icon: CalendarPlus,
+      title: t('ea.meetings', 'Meetings'),
+      text: t('ea.meetingsText', 'Somebody names a day and a time to meet.'),
+    },
+    rescue_spam: {
+      icon: Inbox,
+      title: t('ea.rescued', 'Not spam'),
+      text: t('ea.rescuedText', 'You have written to these people before.'),
+    },
+    archive_junk: {
+      icon: Archive,
+      title: t('ea.junk', 'Newsletters to archive'),
+      text: t('ea.junkText', 'They leave the inbox, and stay in the archive.'),
+    },
+    crm_log_email: {
+      icon: History,
+      title: t('ea.toLog', 'Mail to log'),
+      text: t('ea.toLogText', 'Everybody who sees the customer then sees this mail in their history.'),
+    },
+    crm_update_contact: {
+      icon: Contact,
+      title: t('ea.toUpdate', 'Contacts to update'),
+      text: t('ea.toUpdateText', 'A signature says more than the customer’s record.'),
+    },
+  }
+}
+
+type Props = {
+  kind: ActionKind
+  pending: EaAction[]
+  /** What was done already, by the assistant itself or with somebody's yes. */
+  executed: EaAction[]
+  ea: MailEa
+  canAnswer: boolean
+}
+
+/** One kind of proposals, and below them what of it was done and can be taken back. */
+export function EaReviewSection({ kind, pending, executed, ea, canAnswer }: Props) {
+  const { t } = useTranslation('comms')
+  const { icon: Icon, title, text } = useKindNames()[kind]
+  return (
+    <section aria-label={title} className="mb-8">
+      <header className="flex flex-wrap items-center gap-x-2 border-b pb-2">
+        <Icon size={16} className="text-subtle-foreground" aria-hidden />
+        <h2 className="text-sm font-semibold">{title}</h2>
+        {pending.length > 0 && <CountBadge count={pending.length} />}
+        <span className="flex-1" />
+        {canApplyAll(kind, pending.length) && (
+          <Button size="sm" loading={false} onClick={() => ea.approve(pending).catch(() => undefined)}>
+            {t('ea.action.approveAll', 'Apply all')}
+          </Button>
+        )}
+        <p className="w-full text-xs text-muted-foreground">{text}</p>
+      </header>
+      <ul>
+        {pending.map((action) => (
+          <EaActionRow key={action.id} kind={kind} action={action} ea={ea} canAnswer={canAnswer} />
+        ))}
+        {executed.map((action) => (
+          <EaActionRow key={action.id} kind={kind} action={action} ea={ea} canAnswer={canAnswer} isDone />
+        ))}
+      </ul>
+    </section>
+  )
+}

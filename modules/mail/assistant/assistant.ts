@@ -1,0 +1,77 @@
+import type { Translate } from '~/packages/core/translations'
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import type { Database } from '~/packages/db/database.types'
+import { jsonObject, jsonText, type JsonObject } from '~/packages/db/jsonObject'
+
+type Row = Database['public']['Tables']['mail_ea_actions']['Row']
+
+/** In the order in which they are shown. */
+export const actionKinds = [
+  'draft_reply',
+  'flag_missed',
+  'calendar_event',
+  'rescue_spam',
+  'archive_junk',
+  'crm_log_email',
+  'crm_update_contact',
+] as const
+export type ActionKind = (typeof actionKinds)[number]
+
+/** A proposal of the assistant, or what it did by itself, with the message that it is about. */
+export type EaAction = Pick<
+  Row,
+  'id' | 'workspace_id' | 'mailbox_id' | 'kind' | 'status' | 'message_id' | 'payload' | 'applied_at' | 'created_at'
+> & { message: { message_id_header: string | null; received_at: string } | null }
+
+export const payloadOf = ({ payload }: Pick<EaAction, 'payload'>): JsonObject => jsonObject(payload)
+
+/** Pages that show everything of it at once are not for these: each reply is read, and each missed mail looked at. */
+export const canApplyAll = (kind: ActionKind, count: number): boolean =>
+  count > 1 && kind !== 'flag_missed' && kind !== 'draft_reply' && kind !== 'calendar_event'
+
+/** Text as markup, with its paragraphs and lines. */
+export const textToHtml = (text: string): string =>
+  text
+    .split(/\n{2,}/)
+    .filter(Boolean)
+    .map((paragraph) => `<p>${escapeMarkup(paragraph).replaceAll('\n', '<br>')}</p>`)
+    .join('')
+
+export type ReplyDraft = { to: string; subject: string; text: string }
+
+/** The reply that an action proposes. */
+export function replyOf(action: Pick<EaAction, 'payload'>): ReplyDraft {
+  const payload = payloadOf(action)
+  const subject = jsonText(payload.subject)
+  return {
+    to: jsonText(payload.reply_to) || jsonText(payload.from_address),
+    subject: /^re:/i.test(subject) ? subject : `Re: ${subject}`.trim(),
+    text: jsonText(payload.draft_text),
+  }
+}
+
+const minute = 60_000
+
+/** "2h ago" */
+export function formatAgo(time: string | null | undefined, t: Translate, now = Date.now()): string {
+  if (!time) return ''
+  const minutes = Math.max(0, Math.round((now - Date.parse(time)) / minute))
+  if (minutes < 1) return t('comms:ea.justNow', 'just now')
+  if (minutes < 60) return t('comms:ea.minutesAgo', '{{count}}m ago', { count: minutes })
+  const hours = Math.round(minutes / 60)
+  if (hours < 24) return t('comms:ea.hoursAgo', '{{count}}h ago', { count: hours })
+  return t('comms:ea.daysAgo', '{{count}}d ago', { count: Math.round(hours / 24) })
+}
+
+/** Who wrote what: for whoever gets the task and has not read the mail. */
+export function buildFollowUpDescription(action: EaAction, t: Translate): string {
+  const payload = payloadOf(action)
+  const from = [jsonText(payload.from_name), jsonText(payload.from_address)].filter(Boolean).join(', ')
+  return [
+    from && t('comms:ea.taskFrom', 'Email from {{from}}', { from }),
+    jsonText(payload.subject) &&
+      t('comms:ea.taskSubject', 'Subject: {{subject}}', { subject: jsonText(payload.subject) }),
+  ]
+    .filter(Boolean)
+    .join('\n')
+}
