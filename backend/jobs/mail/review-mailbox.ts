@@ -27,9 +27,9 @@ type Run = {
 }
 
 const readRun = `
-  select r.workspace_id, r.mailbox_id, r.created_by, r.reviewed_from, r.created_at as asked_at, r.most, s.mode,
+  select r.workspace_id, r.mailbox_id, r.created_by, r.reviewed_from, r.created_at as asked_at, r.most, coalesce(s.mode, 'off') as mode,
     internal.zone_of(r.workspace_id) as zone, coalesce(b.display_name, p.display_name, '') as own_name
-  from mail_ea_runs r join mail_mailboxes b on b.id = r.mailbox_id join mail_ea_settings s on s.mailbox_id = b.id
+  from mail_ea_runs r join mail_mailboxes b on b.id = r.mailbox_id left join mail_ea_settings s on s.mailbox_id = b.id
     left join profiles p on p.user_id = b.user_id
   where r.id = $1 and r.status = 'running'`
 

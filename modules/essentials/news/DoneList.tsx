@@ -8,6 +8,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { mergeItems, noticeOf, notificationItem, type CatchUpItem } from './catchUp'
 import { CatchUpRow, type RowAction } from './CatchUpRow'
+import type { Notification } from './notifications'
 import type { useNotificationCatchUp } from './useNotificationCatchUp'
 import { doneNotificationsQuery } from './notificationsData'
 import { useItemActions } from './useItemActions'
@@ -22,8 +23,10 @@ export function DoneList({ news, offered }: Props) {
   const { t } = useTranslation('essentials')
   const done = useQuery(doneNotificationsQuery(useUserId()))
   const { open } = useItemActions(news.markRead, offered.act)
-  const told = done.data?.map((notification) => notificationItem(notification, news.workspaceNames))
-  const items = told && mergeItems(told, [], offered.items).toSorted((a, b) => (doneAt(a) < doneAt(b) ? 1 : -1))
+  const merged = (notifications: Notification[]) => {
+    const told = notifications.map((notification) => notificationItem(notification, news.workspaceNames))
+    return mergeItems(told, [], offered.items).toSorted((a, b) => (doneAt(a) < doneAt(b) ? 1 : -1))
+  }
   const actionsOf = (item: CatchUpItem): RowAction[] => {
     if (item.source === 'offer') {
       return item.ref.actions.map((action) => ({ ...action, run: (one) => void offered.act(one, action) }))
@@ -36,21 +39,23 @@ export function DoneList({ news, offered }: Props) {
   }
   return (
     <QueryView
-      query={{ ...done, data: items }}
+      query={done}
       size="panel"
       skeleton={<Skeleton size="panel" rows={6} />}
       empty={
-        <EmptyState
-          icon={History}
-          title={t('catchUp.nothingDone', 'Nothing done yet')}
-          text={t('catchUp.doneUse', 'What you have read or marked as done appears here')}
-        />
+        offered.items.length === 0 && (
+          <EmptyState
+            icon={History}
+            title={t('catchUp.nothingDone', 'Nothing done yet')}
+            text={t('catchUp.doneUse', 'What you have read or marked as done appears here')}
+          />
+        )
       }
     >
-      {(all) => (
+      {(notifications) => (
         <div className="scroll-region">
           <ul aria-label={t('catchUp.done', 'Done')}>
-            {all.map((item) => (
+            {merged(notifications).map((item) => (
               <CatchUpRow key={item.id} item={item} onOpen={open} actions={actionsOf(item)} />
             ))}
           </ul>

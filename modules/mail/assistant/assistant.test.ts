@@ -4,7 +4,7 @@ import { canApplyAll, formatAgo, replyOf } from './assistant'
 
 const ingrid = { from_address: 'ingrid@nordhem.example' }
 
-it.each([
+it.each<[Record<string, string>, string, string]>([
   [{ ...ingrid, subject: 'Prices', draft_text: 'Yes' }, 'ingrid@nordhem.example', 'Re: Prices'],
   [{ ...ingrid, subject: 'RE: Prices', reply_to: 'shop@nordhem.example' }, 'shop@nordhem.example', 'RE: Prices'],
   [{}, '', 'Re:'],
