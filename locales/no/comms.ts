@@ -35,7 +35,6 @@ export default nestTexts({
   'waits.putOff': 'Tilbake i innboksen i morgen tidlig',
   'waits.allDay': 'Hele dagen',
   'waits.declined': 'Du kommer ikke',
-  'waits.invited': '{{name}} inviterer deg',
   'waits.goesOn': 'Pågår nå',
   'waits.meeting': 'I dag',
   notAnswered: 'Svaret kunne ikke påbegynnes',

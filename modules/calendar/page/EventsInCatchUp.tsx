@@ -57,7 +57,7 @@ export function EventsInCatchUp() {
     const reason = isDone
       ? (answers[row.answer ?? ''] ?? '')
       : isOpen
-        ? t('waits.invited', '{{name}} invites you', { name: row.organiser ?? '' })
+        ? ''
         : minutesToStart < 0
           ? t('waits.goesOn', 'Goes on now')
           : t('waits.meeting', 'Today')
@@ -66,7 +66,13 @@ export function EventsInCatchUp() {
       id: row.id,
       icon: isOpen ? CalendarPlus : CalendarDays,
       tone: 'teal',
-      sender: event.title,
+      sender:
+        isOpen && row.organiser
+          ? t('notices:eventInvitation', '{{name}} invites you to {{title}}', {
+              name: row.organiser,
+              title: event.title,
+            })
+          : event.title,
       title: whenOf(event),
       reason,
       priority: scoreCalendarEvent({
@@ -79,7 +85,11 @@ export function EventsInCatchUp() {
         hasMeetingLink: Boolean(row.meeting_link),
       }),
       at: (isDone && row.responded_at) || event.start,
-      href: `/intelligence/calendar?${new URLSearchParams({ date: dayOf(new Date(event.start)), event: row.id })}`,
+      href: `/intelligence/calendar?${new URLSearchParams({
+        date: dayOf(new Date(event.start)),
+        event: row.id,
+        ...(isOpen && row.invitee_id && { invite: row.invitee_id }),
+      })}`,
       actions:
         isOpen && row.invitee_id
           ? [

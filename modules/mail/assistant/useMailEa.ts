@@ -117,6 +117,13 @@ export function useMailEa(mailboxId: string) {
     mutationFn: async (action: EaAction) => {
       const { to, subject, text } = replyOf(action)
       if (!to) throw new Error('No recipient on this draft')
+      const header = action.message?.message_id_header ?? undefined
+      const begun = header && (await findBegunAnswer(mailboxId, header))
+      if (begun) {
+        // Somebody has changed it: that is what they mean to send.
+        writeMail({ draftId: begun })
+        return undefined
+      }
       return callFunction('mail-send', {
         workspaceId: action.workspace_id,
         mailboxId: action.mailbox_id,
@@ -126,10 +133,12 @@ export function useMailEa(mailboxId: string) {
         subject,
         bodyHtml: textToHtml(text),
         bodyText: text,
-        inReplyToHeader: action.message?.message_id_header ?? undefined,
+        inReplyToHeader: header,
       })
     },
-    onSuccess: () => showToast({ title: t('ea.sent', 'Reply sent') }),
+    onSuccess: (sent) => {
+      if (sent) showToast({ title: t('ea.sent', 'Reply sent') })
+    },
     onSettled: refresh,
     // It stands beside the reply.
     meta: { tellsFailure: true },
