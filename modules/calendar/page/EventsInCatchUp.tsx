@@ -58,7 +58,7 @@ export function EventsInCatchUp() {
       ? (answers[row.answer ?? ''] ?? '')
       : isOpen
         ? ''
-        : minutesToStart < 0
+        : minutesToStart < 0 && !event.allDay
           ? t('waits.goesOn', 'Goes on now')
           : t('waits.meeting', 'Today')
     const answer = (status: 'accepted' | 'declined') => () => respond({ inviteeId: row.invitee_id ?? '', status })

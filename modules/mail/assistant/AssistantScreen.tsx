@@ -21,7 +21,9 @@ export function AssistantScreen() {
   const { t } = useTranslation('comms')
   const [address] = useSearchParams()
   const mailboxes = useQuery(ownMailboxesQuery(useWorkspaceId()))
-  const mailbox = mailboxes.data?.find(({ id }) => id === address.get('mailbox')) ?? mailboxes.data?.[0]
+  const named = address.get('mailbox')
+  const mailbox =
+    mailboxes.data?.find(({ id, email_address }) => id === named || email_address === named) ?? mailboxes.data?.[0]
   if (mailbox) return <MailboxAssistant key={mailbox.id} mailbox={mailbox} />
   return (
     <Page title={t('ea.title', 'Assistant')} path={<BackToList href="/intelligence/mail" />} ground="sheet">
