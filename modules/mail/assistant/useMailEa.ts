@@ -1,15 +1,13 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { conversationQuery, messagesOf } from '~/modules/mail/services/conversation'
-import { refreshMail } from '~/modules/mail/services/mailQueries'
-import { writeMail } from '~/modules/mail/services/writeMail'
 import { translateRefusal } from '~/packages/core/languages/translateRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
-import { catchUpKey } from '~/shared/catchUp/catchUpData'
 import { showToast } from '~/shared/ui/showToast'
-import { buildFollowUpDescription, payloadOf, replyOf, textToHtml, type EaAction } from './assistant'
-import { blockSender, decide, eaKeys, findBegunAnswer, undo } from './assistantData'
+import { buildFollowUpDescription, payloadOf, type EaAction } from './assistant'
+import { blockSender, decide, eaKeys, undo } from './assistantData'
+import { useProposalRefresh } from './useProposalRefresh'
+import { useReplyDrafts } from './useReplyDrafts'
 
 /** When a review that has just begun shows among the runs. */
 const afterStart = [500, 1500, 3000]
@@ -18,13 +16,8 @@ const afterStart = [500, 1500, 3000]
 export function useMailEa(mailboxId: string) {
   const { t } = useTranslation('comms')
   const queryClient = useQueryClient()
-  const refresh = async () => {
-    const lists = [eaKeys.actions, 'timeline', 'my-tasks', catchUpKey]
-    await Promise.all([
-      refreshMail(queryClient),
-      ...lists.map((name) => queryClient.invalidateQueries({ queryKey: [name] })),
-    ])
-  }
+  const refresh = useProposalRefresh()
+  const replies = useReplyDrafts(mailboxId)
   const failed = t('ea.notDone', 'This could not be done')
   /** Some of many could not be applied: they stay, and the first says why. */
   const tellProblems = async (answers: { problem: string | null }[]) => {
@@ -91,59 +84,6 @@ export function useMailEa(mailboxId: string) {
     meta: { failureTitle: t('notUndone', 'This could not be undone') },
   })
 
-  /** Opens the reply to be changed and sent. It stays a proposal until it is on its way. */
-  const openDraft = useMutation({
-    mutationFn: async (action: EaAction) => {
-      const header = action.message?.message_id_header
-      const begun = header && (await findBegunAnswer(mailboxId, header))
-      if (begun) return writeMail({ draftId: begun })
-      const conversation = await queryClient.fetchQuery(conversationQuery(action.message_id ?? ''))
-      const message = conversation && messagesOf(conversation).messages.find(({ id }) => id === action.message_id)
-      if (!message) throw new Error('This message is not there')
-      const [{ answerTo }, { bodyQuery }] = await Promise.all([
-        import('~/modules/mail/reading/answers'),
-        import('~/modules/mail/reading/mailData'),
-      ])
-      const said = await queryClient.ensureQueryData(bodyQuery(message.id)).catch(() => undefined)
-      const { to, text } = replyOf(action)
-      const answer = answerTo(message, said, [])
-      return writeMail({ ...answer, to: to || answer.to, body: textToHtml(text) })
-    },
-    meta: { failureTitle: t('notAnswered', 'The answer could not be started') },
-  })
-
-  /** Sends the reply as it is shown. The backend settles the proposal with it: one that is refused waits on. */
-  const approveDraft = useMutation({
-    mutationFn: async (action: EaAction) => {
-      const { to, subject, text } = replyOf(action)
-      if (!to) throw new Error('No recipient on this draft')
-      const header = action.message?.message_id_header ?? undefined
-      const begun = header && (await findBegunAnswer(mailboxId, header))
-      if (begun) {
-        // Somebody has changed it: that is what they mean to send.
-        writeMail({ draftId: begun })
-        return undefined
-      }
-      return callFunction('mail-send', {
-        workspaceId: action.workspace_id,
-        mailboxId: action.mailbox_id,
-        // The same reply goes out once, from however many windows. After a failure it is another one.
-        requestId: payloadOf(action).problem === undefined ? action.id : crypto.randomUUID(),
-        to: [to],
-        subject,
-        bodyHtml: textToHtml(text),
-        bodyText: text,
-        inReplyToHeader: header,
-      })
-    },
-    onSuccess: (sent) => {
-      if (sent) showToast({ title: t('ea.sent', 'Reply sent') })
-    },
-    onSettled: refresh,
-    // It stands beside the reply.
-    meta: { tellsFailure: true },
-  })
-
   const block = useMutation({
     mutationFn: ({ id }: EaAction) => blockSender(id),
     onSuccess: () => {
@@ -177,12 +117,11 @@ export function useMailEa(mailboxId: string) {
   })
 
   return {
+    ...replies,
     run,
     approve: (actions: EaAction[]) => setDecision.mutateAsync({ actions, isApproved: true }),
     reject: (action: EaAction) => setDecision.mutateAsync({ actions: [action], isApproved: false }),
     undo: takeBack,
-    openDraft,
-    approveDraft,
     blockSender: block,
     createCrmFollowUp: (action: EaAction, assignee: string) => followUp.mutateAsync({ action, assignee }),
     createTaskFollowUp: (action: EaAction, projectId: string) => followUp.mutateAsync({ action, projectId }),

@@ -1,0 +1,71 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { conversationQuery, messagesOf } from '~/modules/mail/services/conversation'
+import { writeMail } from '~/modules/mail/services/writeMail'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { callFunction } from '~/packages/db/callFunction'
+import { showToast } from '~/shared/ui/showToast'
+import { payloadOf, replyOf, textToHtml, type EaAction } from './assistant'
+import { findBegunAnswer } from './assistantData'
+import { useProposalRefresh } from './useProposalRefresh'
+
+/** Replies that the assistant has drafted: people change them, or send them as they are. */
+export function useReplyDrafts(mailboxId: string) {
+  const { t } = useTranslation('comms')
+  const queryClient = useQueryClient()
+  const refresh = useProposalRefresh()
+
+  /** Opens the reply to be changed and sent. It stays a proposal until it is on its way. */
+  const openDraft = useMutation({
+    mutationFn: async (action: EaAction) => {
+      const header = action.message?.message_id_header
+      const begun = header && (await findBegunAnswer(mailboxId, header))
+      if (begun) return writeMail({ draftId: begun })
+      const conversation = await queryClient.fetchQuery(conversationQuery(action.message_id ?? ''))
+      const message = conversation && messagesOf(conversation).messages.find(({ id }) => id === action.message_id)
+      if (!message) throw new Error('This message is not there')
+      const [{ answerTo }, { bodyQuery }] = await Promise.all([
+        import('~/modules/mail/reading/answers'),
+        import('~/modules/mail/reading/mailData'),
+      ])
+      const said = await queryClient.ensureQueryData(bodyQuery(message.id)).catch(() => undefined)
+      const { to, text } = replyOf(action)
+      const answer = answerTo(message, said, [])
+      return writeMail({ ...answer, to: to || answer.to, body: textToHtml(text) })
+    },
+    meta: { failureTitle: t('notAnswered', 'The answer could not be started') },
+  })
+
+  /** Sends the reply as it is shown. The backend settles the proposal with it: one that is refused waits on. */
+  const approveDraft = useMutation({
+    mutationFn: async (action: EaAction) => {
+      const { to, subject, text } = replyOf(action)
+      if (!to) throw new Error('No recipient on this draft')
+      const header = action.message?.message_id_header ?? undefined
+      const begun = header && (await findBegunAnswer(mailboxId, header))
+      if (begun) {
+        // Somebody has changed it: that is what they mean to send.
+        writeMail({ draftId: begun })
+        return undefined
+      }
+      return callFunction('mail-send', {
+        workspaceId: action.workspace_id,
+        mailboxId: action.mailbox_id,
+        // The same reply goes out once, from however many windows. After a failure it is another one.
+        requestId: payloadOf(action).problem === undefined ? action.id : crypto.randomUUID(),
+        to: [to],
+        subject,
+        bodyHtml: textToHtml(text),
+        bodyText: text,
+        inReplyToHeader: header,
+      })
+    },
+    onSuccess: (sent) => {
+      if (sent) showToast({ title: t('ea.sent', 'Reply sent') })
+    },
+    onSettled: refresh,
+    // It stands beside the reply.
+    meta: { tellsFailure: true },
+  })
+
+  return { openDraft, approveDraft }
+}
