@@ -44,7 +44,7 @@ export function TaskSheet({ id, onClose }: { id: string; onClose: () => void }) 
       actions={
         <>
           <IconButton icon={Link2} label={t('copyLink', 'Copy link')} onClick={() => void copy()} />
-          {canEdit && task && <MoreMenu entries={[botEntry(task)]} />}
+          {canEdit && task && <MoreMenu name={task.title} entries={[botEntry(task)]} />}
           {canEdit && task && (
             <IconButton
               icon={Trash2}
