@@ -1,6 +1,4 @@
 import { useQuery } from '@tanstack/react-query'
-import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
-import { unlessNoProvider } from '~/packages/core/ai/unlessNoProvider'
 import { useSettled } from '~/shared/ui/useSettled'
 import { parseTriageAnswer, tokensFor, triageQuestion, triageTask, type Triage, type TriageItem } from './triage'
 
@@ -19,6 +17,8 @@ export function useAiTriage(items: TriageItem[], { enabled = true, max = 12 } = 
   const { data } = useQuery({
     queryKey: ['ai-triage', question],
     queryFn: async ({ signal }) => {
+      // The plain order needs none of it.
+      const { createAIGatewayClient } = await import('~/packages/core/ai/aiGatewayClient')
       const request = createAIGatewayClient().complete({
         messages: [
           { role: 'system', content: triageTask },
@@ -29,7 +29,7 @@ export function useAiTriage(items: TriageItem[], { enabled = true, max = 12 } = 
         feature: 'ai_chat',
         signal,
       })
-      const answer = await unlessNoProvider(request).catch(() => undefined)
+      const answer = await request.catch(() => undefined)
       return (answer && parseTriageAnswer(answer.content)) ?? unchanged
     },
     enabled: isWanted,

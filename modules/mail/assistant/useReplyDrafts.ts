@@ -1,5 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { conversationQuery, messagesOf } from '~/modules/mail/services/conversation'
+import { beginAnswer } from '~/modules/mail/services/beginAnswer'
 import { writeMail } from '~/modules/mail/services/writeMail'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callFunction } from '~/packages/db/callFunction'
@@ -20,17 +20,8 @@ export function useReplyDrafts(mailboxId: string) {
       const header = action.message?.message_id_header
       const begun = header && (await findBegunAnswer(mailboxId, header))
       if (begun) return writeMail({ draftId: begun })
-      const conversation = await queryClient.fetchQuery(conversationQuery(action.message_id ?? ''))
-      const message = conversation && messagesOf(conversation).messages.find(({ id }) => id === action.message_id)
-      if (!message) throw new Error('This message is not there')
-      const [{ answerTo }, { bodyQuery }] = await Promise.all([
-        import('~/modules/mail/reading/answers'),
-        import('~/modules/mail/reading/mailData'),
-      ])
-      const said = await queryClient.ensureQueryData(bodyQuery(message.id)).catch(() => undefined)
       const { to, text } = replyOf(action)
-      const answer = answerTo(message, said, [])
-      return writeMail({ ...answer, to: to || answer.to, body: textToHtml(text) })
+      return beginAnswer(queryClient, action.message_id ?? '', { ...(to && { to }), body: textToHtml(text) })
     },
     meta: { failureTitle: t('notAnswered', 'The answer could not be started') },
   })

@@ -1,8 +1,10 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { Check, Clock, Mail, Reply, Undo2 } from 'lucide-react'
 import { use } from 'react'
+import type { MailChanges } from '~/modules/mail/reading/mail'
+import { changeMail } from '~/modules/mail/reading/mailData'
 import { addressOfMail } from '~/modules/mail/services/addressOfMail'
-import { conversationQuery, messagesOf } from '~/modules/mail/services/conversation'
+import { beginAnswer } from '~/modules/mail/services/beginAnswer'
 import { refreshMail } from '~/modules/mail/services/mailQueries'
 import { restoreMail } from '~/modules/mail/services/restoreMail'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -13,9 +15,6 @@ import { isPassive, scoreInboxItem } from '~/shared/catchUp/priority'
 import { setCatchUpOpen } from '~/shared/nav/catchUpSheet'
 import { showToast } from '~/shared/ui/showToast'
 import { useNow } from '~/shared/ui/useNow'
-import type { MailChanges } from '../mail'
-import { changeMail } from '../mailData'
-import { useAnswers } from '../useAnswers'
 
 type WaitingMail = CatchUp['mail'][number]
 
@@ -27,13 +26,10 @@ function tomorrowMorning(): string {
   return morning.toISOString()
 }
 
-const noOwn: string[] = []
-
 /** What can be done with a mail without opening it. */
 function useMailSteps() {
   const { t } = useTranslation('comms')
   const queryClient = useQueryClient()
-  const answering = useAnswers(noOwn)
   const refresh = () => {
     void queryClient.invalidateQueries({ queryKey: ['new-mail'] })
     return refreshMail(queryClient)
@@ -56,11 +52,8 @@ function useMailSteps() {
   })
   const { mutateAsync: answer } = useMutation({
     mutationFn: async (id: string) => {
-      const found = await queryClient.fetchQuery(conversationQuery(id))
-      const message = found && messagesOf(found).messages.find((one) => one.id === id)
-      if (!message) throw new Error('This message is not there')
+      await beginAnswer(queryClient, id)
       setCatchUpOpen(false)
-      answering.reply(message)
     },
     meta: { failureTitle: t('notAnswered', 'The answer could not be started') },
   })

@@ -1,0 +1,17 @@
+import type { QueryClient } from '@tanstack/react-query'
+import { conversationQuery, messagesOf } from './conversation'
+import { writeMail, type MailToWrite } from './writeMail'
+
+/** Begins an answer to a message from any page. What is given stands there from the start. */
+export async function beginAnswer(queryClient: QueryClient, messageId: string, start: Partial<MailToWrite> = {}) {
+  const conversation = await queryClient.fetchQuery(conversationQuery(messageId))
+  const message = conversation && messagesOf(conversation).messages.find(({ id }) => id === messageId)
+  if (!message) throw new Error('This message is not there')
+  const [{ answerTo }, { bodyQuery }] = await Promise.all([
+    import('~/modules/mail/reading/answers'),
+    import('~/modules/mail/reading/mailData'),
+  ])
+  // Without a connection the answer begins without the quotation.
+  const said = await queryClient.ensureQueryData(bodyQuery(messageId)).catch(() => undefined)
+  writeMail({ ...answerTo(message, said, []), ...start })
+}
