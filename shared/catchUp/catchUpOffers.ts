@@ -41,8 +41,10 @@ export const CatchUpOffers = createContext<{ isDone: boolean; offer: (kind: stri
 /** Hands in all of a kind, in place of those from before. Nothing while they are still being read. */
 export function useCatchUpOffer(kind: string, items: OfferedItem[] | undefined): void {
   const { isDone, offer } = use(CatchUpOffers)
-  const tell = useEffectEvent(() => items && offer(kind, items))
+  const tell = useEffectEvent(() => {
+    if (items) offer(kind, items)
+  })
   // What can be done depends on nothing but what is shown.
   const content = JSON.stringify([isDone, items])
-  useEffect(() => void tell(), [content])
+  useEffect(() => tell(), [content])
 }
