@@ -1,6 +1,7 @@
 import { Bell } from 'lucide-react'
 import { expect, it } from 'vitest'
-import { canBeDone, groupItems, mergeItems, notificationItem, offeredItem, requestItem, type Request } from './catchUp'
+import { notificationItem, offeredItem, requestItem, type Request } from './catchUp'
+import { canBeDone, groupItems, mergeItems } from './mergeItems'
 import { destinationOf, type Notification } from './notifications'
 
 const news = (fields: Partial<Notification>): Notification => ({

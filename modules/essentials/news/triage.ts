@@ -1,6 +1,7 @@
 import { jsonIn } from '~/packages/core/ai/jsonIn'
 import type { Tier } from '~/shared/catchUp/priority'
-import { tiers, type CatchUpItem } from './catchUp'
+import type { CatchUpItem } from './catchUp'
+import { tiers } from './mergeItems'
 
 export type TriageItem = Pick<CatchUpItem, 'id' | 'source' | 'sender' | 'title' | 'preview' | 'baselineTier'>
 export type Triage = ReadonlyMap<string, { tier: Tier; reason: string }>

@@ -26,7 +26,7 @@ export function useAiTriage(items: TriageItem[], { enabled = true, max = 12 } = 
         ],
         temperature: 0,
         max_tokens: tokensFor(first.length),
-        feature: 'ai_chat',
+        feature: 'sort-catch-up',
         signal,
       })
       const answer = await request.catch(() => undefined)

@@ -1,6 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { setCatchUpOpen } from '~/shared/nav/catchUpSheet'
-import { canBeDone, doneKey, type CatchUpItem } from './catchUp'
+import type { CatchUpItem } from './catchUp'
+import { canBeDone, doneKey } from './mergeItems'
 import { deleteJob } from './jobsData'
 import { useNotificationClick } from './useNotificationClick'
 import type { OfferedItems } from './useOfferedItems'
