@@ -55,6 +55,8 @@ test('a meeting is drawn, moved and taken back, and its guests answer in the cal
   const guest = await (await browser.newContext()).newPage()
   await signIn(guest, member.email, '/catch-up')
   await guest.getByText('invites you to Glaze review').click()
+  // One could accept it in Catch up, too.
+  await guest.waitForURL(/\/intelligence\/calendar/)
   await guest.getByRole('button', { name: 'Accept' }).click()
   await expect(guest.getByRole('button', { name: 'You are coming' })).toBeVisible()
 

@@ -40,7 +40,7 @@ export function CatchUpFeed() {
             {
               value: 'waiting',
               label: t('catchUp.waiting', 'Waiting'),
-              count: news.query.data && count,
+              count: news.query.data && !offered.isLoading ? count : undefined,
             },
             { value: 'done', label: t('catchUp.done', 'Done') },
             {

@@ -48,7 +48,7 @@ export function WaitingList({ news, requests, offered }: Props) {
     fyi: t('catchUp.forYourInformation', 'For your information'),
   }
 
-  if (news.isLoading || requests.isLoading) return <Skeleton size="panel" rows={6} />
+  if (news.isLoading || requests.isLoading || offered.isLoading) return <Skeleton size="panel" rows={6} />
   const failed = [news.query, ...requests.queries, ...(offered.query.isError ? [offered.query] : [])].filter(
     (query) => query.data === undefined,
   )
@@ -60,7 +60,6 @@ export function WaitingList({ news, requests, offered }: Props) {
     />
   )
   if (items.length === 0) {
-    if (offered.isLoading) return <Skeleton size="panel" rows={6} />
     return (
       problem || (
         <EmptyState

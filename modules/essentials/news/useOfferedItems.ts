@@ -1,8 +1,9 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { useCallback, useMemo, useState } from 'react'
+import { useCallback, useEffect, useMemo, useState } from 'react'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { catchUpKey, catchUpQuery } from '~/shared/catchUp/catchUpData'
 import type { OfferedAction, OfferedItem } from '~/shared/catchUp/catchUpOffers'
+import { useFeatures } from '~/shared/nav/featureContext'
 import { useFeatureParts } from '~/shared/nav/FeatureParts'
 import { useToday } from '~/shared/ui/useToday'
 import { offeredItem, type CatchUpItem } from './catchUp'
@@ -10,12 +11,21 @@ import { offeredItem, type CatchUpItem } from './catchUp'
 /** Where modules hand in what waits there, by `useCatchUpOffer`. */
 export const offerPlace = 'catch up items'
 
+/** So long everything else waits for a module that does not answer, in milliseconds. */
+const patience = 3000
+
 type Offers = { isDone: boolean; kinds: Record<string, CatchUpItem[]> }
 
 /** What waits in other modules, or was done there lately. What is done here leaves the list at once. */
 export function useOfferedItems(isDone: boolean, markRead: (ids: string[]) => Promise<unknown>) {
   const queryClient = useQueryClient()
   const parts = useFeatureParts(offerPlace)
+  const areKnown = useFeatures().complete === undefined
+  const [isPatient, setPatient] = useState(true)
+  useEffect(() => {
+    const timer = setTimeout(() => setPatient(false), patience)
+    return () => clearTimeout(timer)
+  }, [])
   // Asked for here, so that it is on its way while the parts are fetched.
   const query = useQuery(catchUpQuery(useWorkspaceId(), useToday(), isDone))
   const [offers, setOffers] = useState<Offers>({ isDone, kinds: {} })
@@ -33,8 +43,8 @@ export function useOfferedItems(isDone: boolean, markRead: (ids: string[]) => Pr
     query,
     place: useMemo(() => ({ isDone, offer }), [isDone, offer]),
     items: kinds.flat().filter(({ id }) => !gone.includes(id)),
-    /** Whether more may come. */
-    isLoading: query.isLoading || (query.data !== undefined && kinds.length < parts.length),
+    /** Whether more may come: entries that stand there already would move under the pointer. */
+    isLoading: isPatient && !query.isError && (query.isLoading || !areKnown || kinds.length < parts.length),
     async act({ id, notices }: CatchUpItem, { run }: OfferedAction) {
       setGone((all) => [...all, id])
       try {
