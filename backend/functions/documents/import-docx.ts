@@ -1,6 +1,7 @@
 import { holds, keepAsDesign } from '~/backend/functions/create/importing/importDesign'
 import { readSentFile } from '~/backend/functions/create/importing/readSentFile'
 import { findProject } from '~/backend/functions/create/projects/projectRow'
+import { sayHowItBegins } from '~/backend/functions/create/projects/sayHowItBegins'
 import { edgeFunction, FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { upload } from '~/backend/server/storage/upload'
 
@@ -15,12 +16,13 @@ export default edgeFunction(async (call) => {
   if (sent.book_type === 'template') return keepAsDesign(call, { id: 'docx', type }, sent)
   const id = crypto.randomUUID()
   const key = `${workspace_id}/${id}/import.docx`
-  await call.asCaller((sql) =>
-    sql.query(
+  await call.asCaller(async (sql) => {
+    await sayHowItBegins(sql, 'imported')
+    await sql.query(
       `insert into workspace_document_projects (id, workspace_id, name, project_type, import_storage_key) values ($1, $2, $3, 'document', $4)`,
       [id, workspace_id, name, key],
-    ),
-  )
+    )
+  })
   try {
     const body = new Uint8Array(content)
     const request = new Request(call.backend.address, { method: 'POST', body, headers: { 'content-type': type } })

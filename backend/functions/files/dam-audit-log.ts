@@ -15,6 +15,12 @@ const body = v.object({
   client: text,
 })
 
+/** Files that the team shares count for Insights. */
+const countDownload = `
+  insert into analytics_events (workspace_id, module, entity_type, entity_id, action, source)
+  select workspace_id, 'studio', 'asset', id::text, 'asset_downloaded', 'files' from assets
+  where workspace_id = $1 and id = $2 and project_of_file(source_integration) is null and internal.is_open_place(folder_id)`
+
 /** Writes down what happened to files and folders. Who did it is known from the token. */
 export default edgeFunction(async (call) => {
   if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
@@ -37,11 +43,12 @@ export default edgeFunction(async (call) => {
     entity_name: target_name,
   }
   const assetId = target_type === 'asset' && /^[0-9a-f-]{36}$/.test(target_id ?? '') ? target_id : null
-  const [row] = await call.asCaller((sql) =>
-    sql.query<{ id: string }>(
+  const [row] = await call.asCaller(async (sql) => {
+    if (assetId && action === 'asset.downloaded') await sql.query(countDownload, [workspace_id, assetId])
+    return sql.query<{ id: string }>(
       'insert into activity_log (workspace_id, action, asset_id, details) values ($1, $2, $3, $4) returning id',
       [workspace_id, action, assetId, JSON.stringify(details)],
-    ),
-  )
+    )
+  })
   return { id: row?.id }
 })

@@ -41,15 +41,6 @@ const [shelfPage] = storedPages('templates-header', [
 /** How Halden Ceramics arranged the first view of its templates. */
 export default sample({
   rows: () => ({
-    studio_template_events: [
-      {
-        workspace_id: halden,
-        action: 'created',
-        user_id: sampleId('Jonas Lind'),
-        template_id: sampleId('Business card'),
-        project_id: sampleId('Business card, Jonas'),
-      },
-    ],
     studio_template_home_configs: [
       {
         id: sampleId('Templates, first view'),

@@ -16,6 +16,8 @@ create table if not exists brand_asset_uses (
   uses text[] not null default '{}',
   is_stale boolean not null default true
 );
+-- Who saved it since it was read.
+alter table brand_asset_uses add column if not exists saved_by uuid;
 call closed_table('brand_asset_uses');
 call no_reference('brand_asset_uses', 'record_id');
 create unique index if not exists brand_asset_uses_once on brand_asset_uses (relation, record_id);

@@ -248,13 +248,24 @@ language sql stable as $$
   group by lower(btrim(t.category)) order by count(*) desc, 1 limit 50
 $$;
 
-/* One more time that somebody began something with a template of the workspace or of the catalogue, or added pages of one. */
-create or replace function count_template_use(p_template_id uuid) returns void
-language sql security definer set search_path = public as $$
-  update design_templates set use_count = use_count + 1
+/* Somebody added pages of a template of the workspace or of the catalogue to an open project of `p_workspace_id`. Beginning a project
+   from one counts by itself. */
+drop function if exists count_template_use(uuid);
+create or replace function count_template_use(p_template_id uuid, p_workspace_id uuid default null) returns void
+language plpgsql security definer set search_path = public as $$
+declare
+  place uuid;
+begin
+  select case when scope = 'tenant' then workspace_id else p_workspace_id end into place from design_templates
   where id = p_template_id
-    and (scope = 'tenant' and workspace_id in (select my_workspaces('create', 'view')) or in_catalogue(scope, status, workspace_id))
-$$;
+    and (scope = 'tenant' and workspace_id in (select my_workspaces('create', 'view')) or in_catalogue(scope, status, workspace_id));
+  if not found then return; end if;
+  if place in (select my_workspaces('create', 'view')) then
+    perform internal.note_studio_act(place, 'template_used', p_template_id);
+  else
+    update design_templates set use_count = use_count + 1 where id = p_template_id;
+  end if;
+end $$;
 
 /* The catalogue alone, which is the same for everybody. `p_status` can name nothing else than what is published. */
 drop function if exists browse_master_templates(int, int, text, text);

@@ -24,7 +24,8 @@ begin
       $v$select id, workspace_id, created_by, name, %1$s as kind, %2$L as stored_in, project_type, product_mode, thumbnail_url,
         animated_thumbnail_url, canvas_width, canvas_height, folder_id, current_version, is_archived, created_at, updated_at,
         last_opened_at, %3$s as trashed_at, %4$s as first_page, %5$s as word_count,
-        coalesce(last_opened_at, updated_at) <= now() - interval '6 months' as is_unused, is_unedited, is_public, %6$s from %2$I$v$, part[2], part[1],
+        coalesce(last_opened_at, updated_at) <= now() - interval '6 months' as is_unused, is_unedited, is_public, %6$s, %7$s as source_template_id
+        from %2$I$v$, part[2], part[1],
       case part[1] when 'video_projects' then 'coalesce(trashed_at, deleted_at)' else 'trashed_at' end,
       case when part[1] in ('workspace_design_projects', 'workspace_photo_projects')
         then $c$case when thumbnail_url is null and pg_column_size(content) < 30000 then content->'pages'->0 end$c$ else 'null::jsonb' end,
@@ -33,7 +34,9 @@ begin
         when 'video_projects' then 'is_sharing_denied, template_rules, book_type is not distinct from ''template'' as is_template, false as has_old_picture'
         when 'workspace_website_projects' then 'is_sharing_denied, template_rules, false as is_template, false as has_old_picture'
         when 'workspace_document_projects' then 'false as is_sharing_denied, null::jsonb as template_rules, book_type is not distinct from ''template'' as is_template, false as has_old_picture'
-        else 'false as is_sharing_denied, null::jsonb as template_rules, false as is_template, false as has_old_picture' end);
+        else 'false as is_sharing_denied, null::jsonb as template_rules, false as is_template, false as has_old_picture' end,
+      case part[1] when 'workspace_website_projects' then $c$coalesce(source_template_id, (restrictions ->> 'template')::uuid)$c$
+        else 'source_template_id' end);
   end loop;
   execute 'create view studio_projects with (security_invoker = true) as ' || array_to_string(parts, ' union all ');
 end $$;
@@ -137,9 +140,16 @@ declare
   t text := (select stored_in from studio_projects where id = project);
   columns text := (select string_agg(format('%I', attname), ', ') from pg_attribute
     where attrelid = t::regclass and attnum > 0 and not attisdropped and attgenerated = '');
+  copies int;
 begin
+  perform set_config('zorvex.begins', 'copied', true);
   execute format('insert into %1$I (%2$s) select %3$s from %1$I p cross join lateral jsonb_populate_record(p, $1) copy
     where p.id = $2 on conflict (id) do nothing', t, columns, 'copy.' || replace(columns, ', ', ', copy.')) using changes, project;
+  get diagnostics copies = row_count;
+  perform set_config('zorvex.begins', '', true);
+  perform internal.note_studio_act(c.workspace_id, case when p.is_template then 'template_duplicated' else 'template_converted' end,
+    case when p.is_template then p.id else c.id end, p.id, jsonb_build_object('template_name', case when p.is_template then p.name else c.name end))
+  from studio_projects p, studio_projects c where copies > 0 and p.id = project and c.id = (changes ->> 'id')::uuid and c.is_template;
   insert into design_notes (workspace_id, design_id, element_id, notes, fields)
   select workspace_id, (changes ->> 'id')::uuid, element_id, notes, fields from design_notes where design_id = project
   on conflict (design_id, element_id) do nothing;

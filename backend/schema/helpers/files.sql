@@ -39,8 +39,10 @@ begin
     delete from brand_asset_uses where relation = tg_table_name and record_id = old.id;
     return null;
   end if;
-  insert into brand_asset_uses (workspace_id, relation, record_id) values (new.workspace_id, tg_table_name, new.id)
-  on conflict (relation, record_id) do update set is_stale = true;
+  -- Whoever copies a project has placed nothing in it.
+  insert into brand_asset_uses as u (workspace_id, relation, record_id, saved_by)
+  values (new.workspace_id, tg_table_name, new.id, case when coalesce(current_setting('zorvex.begins', true), '') = '' then auth.uid() end)
+  on conflict (relation, record_id) do update set is_stale = true, saved_by = coalesce(excluded.saved_by, u.saved_by);
   if tg_nargs = 0 then
     perform internal.run_later('note-uses', jsonb_build_object('record_id', new.id), now() + interval '3 seconds', new.id::text);
   end if;

@@ -140,6 +140,10 @@ begin
   execute format('create index if not exists %I on %I (created_by) where is_public', t || '_public', t);
   execute format('create or replace trigger become_edited before update of current_version on %I for each row
     when (old.is_unedited and new.current_version is distinct from old.current_version) execute function internal.become_edited()', t);
+  execute format('create or replace trigger note_beginning after insert on %I for each row
+    when (not new.is_unedited) execute function internal.note_beginning()', t);
+  execute format('create or replace trigger note_removal after update of trashed_at on %I for each row
+    when (old.trashed_at is null and new.trashed_at is not null and not new.is_unedited) execute function internal.note_removal()', t);
   execute format('create or replace trigger keep_project_id after insert or update of id on %I for each row
     execute function internal.keep_project_id()', t);
   execute format('create or replace trigger forget_project after delete on %I for each row execute function internal.forget_project()', t);
@@ -210,6 +214,30 @@ begin
   return null;
 end $$;
 
+/* What people begin is counted for Insights. Where a project was not begun here, whoever makes it says so: "copied", "imported". */
+create or replace function internal.note_beginning() returns trigger language plpgsql security definer set search_path = public as $$
+declare way text := nullif(current_setting('zorvex.begins', true), '');
+begin
+  if auth.uid() is null or to_jsonb(new) ->> 'book_type' = 'template' then return null; end if;
+  perform internal.note_studio_act(new.workspace_id, case way when 'copied' then 'project_duplicated' when 'imported' then 'project_imported'
+    else case when new.source_template_id is null then 'project_created_blank' else 'project_created_from_template' end end,
+    case when way is null then new.source_template_id end, new.id, jsonb_build_object('name', new.name));
+  return null;
+end $$;
+
+create or replace function internal.note_removal() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if auth.uid() is null or to_jsonb(new) ->> 'book_type' = 'template' then return null; end if;
+  perform internal.note_studio_act(new.workspace_id, 'project_deleted', null, new.id, jsonb_build_object('name', new.name));
+  return null;
+end $$;
+
+create or replace function internal.note_sharing() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform note_project_act(new.design_id, 'shared');
+  return null;
+end $$;
+
 /* Rows that belong to one project of any kind, which they name in `design_id`, and go with it. Those that share it are made
    only where its template allows that. */
 create or replace procedure part_of_project(t text, shares boolean default false) language plpgsql as $$
@@ -224,6 +252,7 @@ begin
     end loop;
     call set_rule(t, 'insert', format('(%s) and may_share_project(design_id)', rule_of(t, 'insert')));
     call kept(t, '{design_id}');
+    execute format('create or replace trigger note_sharing after insert on %I for each row execute function internal.note_sharing()', t);
   end if;
 end $$;
 

@@ -1,10 +1,11 @@
+import { trackAnalyticsEvent } from '~/packages/core/activity/trackAnalyticsEvent'
 import { resolveStorageKeys } from '~/packages/core/files/signedUrls'
 import type { BrandAssetRow } from '~/shared/brand/assets/BrandAssetsClient'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { brandFile, downloadNameOf } from '~/modules/brand/services/brandFile'
 
-export type Downloadable = Pick<BrandAssetRow, 'name' | 'data' | 'file_url' | 'mime_type'>
+export type Downloadable = Pick<BrandAssetRow, 'id' | 'name' | 'data' | 'file_url' | 'mime_type'>
 
 export const mostDownloads = 50
 const pause = 200
@@ -22,10 +23,20 @@ export async function fetchBrandFile(asset: Downloadable): Promise<File> {
   return new File([content], downloadNameOf(asset), { type: asset.mime_type ?? content.type })
 }
 
-/** Saves files one after the other. One that cannot be fetched opens beside the page. */
-export async function downloadBrandFiles(assets: Downloadable[]): Promise<void> {
+/** Counts for Insights that somebody took a file of the brand along. */
+export function countBrandDownload({ id, name }: Downloadable, workspaceId: string): void {
+  const event = { workspaceId, module: 'studio', entityType: 'asset', entityId: id, action: 'asset_downloaded' }
+  void trackAnalyticsEvent({ ...event, source: 'brand', metadata: { asset_name: name } })
+}
+
+/**
+ * Saves files one after the other. One that cannot be fetched opens beside the page. Those of a workspace's brand count there;
+ * personal ones are nobody else's matter.
+ */
+export async function downloadBrandFiles(assets: Downloadable[], workspaceId?: string): Promise<void> {
   const stored = assets.filter(({ file_url }) => file_url)
   for (const [index, asset] of stored.entries()) {
+    if (workspaceId) countBrandDownload(asset, workspaceId)
     // A browser asks about several that come at once.
     // oxlint-disable-next-line no-await-in-loop
     if (index > 0) await new Promise((resolve) => setTimeout(resolve, pause))

@@ -2,6 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { Printer } from 'lucide-react'
 import { useState } from 'react'
 import { logFile } from '~/modules/create/services/logEditorAuditEvent'
+import { trackStudioEvent } from '~/modules/create/services/projects/trackStudioEvent'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { useHandOut } from '~/modules/canvas/editor/HandingOut'
@@ -66,8 +67,10 @@ export function ExportDialog({ name, forms, canPrint, needsApproval, first, fixe
       const now = design.store.pages.get()
       const written = isOpenCanvas ? now.map(withoutTitles) : now
       const source = { id: designId, name, pages: written, metadata: design.metadata.get() }
-      if (act === 'print') await printOpened(source, wanted, exporting)
-      else {
+      if (act === 'print') {
+        await printOpened(source, wanted, exporting)
+        void trackStudioEvent(designId, 'printed')
+      } else {
         await exportOpened(source, { ...last, form, pages: wanted }, exporting)
         logFile('exported', source, form)
       }

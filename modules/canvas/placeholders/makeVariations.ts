@@ -128,7 +128,7 @@ export function makeVariations(editor: CanvasEditor, queryClient: QueryClient, o
       const { width, height } = pages[0]!
       const designMetadata = { ...metadata, ...('element_permissions' in metadata && { element_permissions: rules }) }
       const place = { id, name, workspace_id, folder_id: folderId, product_mode: productMode }
-      await createDesignProject({ ...place, width, height, pages, designMetadata })
+      await createDesignProject({ ...place, width, height, pages, designMetadata, begins: 'copied' })
       const taken = rows.slice(0, run.get().done).flatMap((row) => addressesOfRow(row, fields, matching))
       await copies.list(taken, workspace_id, id)
       invalidateProjectQueries(queryClient)

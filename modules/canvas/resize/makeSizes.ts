@@ -68,13 +68,20 @@ export async function makeCopy(editor: CanvasEditor, id: string, name: string, s
   const designMetadata = metadataFor(metadata, size, pxPerInch)
   if (design.projectType === 'template') {
     const said = await readWords(editor.designId)
-    await createTemplate({ id, name, workspaceId: workspace_id, pages, designMetadata, method: 'resize', said })
+    await createTemplate({ id, name, workspaceId: workspace_id, pages, designMetadata, said })
   } else {
     const [first] = pages
     // Lists show it before anybody has opened the copy.
     const thumbnail_data = first && (await drawPagePicture(first).catch(() => undefined))
     const place = { id, name, workspace_id, folder_id, product_mode, book_type: design.projectType }
-    await createDesignProject({ ...place, ...pixelsOf(size, pxPerInch), pages, designMetadata, thumbnail_data })
+    await createDesignProject({
+      ...place,
+      ...pixelsOf(size, pxPerInch),
+      pages,
+      designMetadata,
+      thumbnail_data,
+      begins: 'copied',
+    })
   }
   return { id, name, size, page: pages[0]!, leftOver }
 }

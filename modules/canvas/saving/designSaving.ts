@@ -71,5 +71,6 @@ export async function saveAsCopy({ id, name, design, open }: Copy): Promise<void
     height,
     pages,
     designMetadata: open.metadata.get(),
+    begins: 'copied',
   })
 }

@@ -6,9 +6,9 @@ import { useCanvasEditor, useCanvasEditorState } from '~/modules/canvas/editor/C
 import { ElementGroup } from '~/modules/canvas/editor/panels/elements/ElementGroup'
 import { chooseEmptyFrame } from '~/modules/canvas/tools/frames'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { backendClient } from '~/packages/db/backendClient'
 import { ReadOn } from '~/shared/drawing/panels/ReadOn'
 import type { CanvasTemplate } from '~/shared/drawing/templates/canvasTemplate'
+import { countTemplateUse } from '~/shared/drawing/templates/countTemplateUse'
 import { type GalleryPlace, galleryStart } from '~/shared/drawing/templates/gallery/galleryPlace'
 import { LanguageChoice } from '~/shared/drawing/templates/gallery/LanguageChoice'
 import { TemplateCategories } from '~/shared/drawing/templates/gallery/TemplateCategories'
@@ -140,12 +140,12 @@ function OpenedTemplate({ template, onClose }: { template: CanvasTemplate; onClo
     ...templateContentQuery(template.id, wanted),
     placeholderData: keepPreviousData,
   })
+  const { isOpenCanvas, effectiveWorkspaceId: workspaceId } = useCanvasEditor()
   const { take, question } = useTemplatePages(() => {
-    if (template.isOwn) void backendClient.rpc('count_template_use', { p_template_id: template.id }).then()
+    countTemplateUse(template.id, workspaceId)
     onClose()
   })
   const filled = filledPages(content?.pages ?? [])
-  const { isOpenCanvas } = useCanvasEditor()
   const isOfSize =
     isOpenCanvas || filled.every((page) => Math.abs(page.width - width) < 2 && Math.abs(page.height - height) < 2)
   const use = (isFitted: boolean) => {

@@ -2,7 +2,6 @@ import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { ProjectType } from '~/shared/drawing/permissions/atomicPermission'
 import type { Design, DesignMetadata } from '~/shared/drawing/stored/design'
 import { askProjects } from './projectChanges'
-import { trackStudioEvent } from './projects/trackStudioEvent'
 
 export type NewDesign = {
   /** Made by the page: sent again, the request finds what it has made. */
@@ -20,13 +19,10 @@ export type NewDesign = {
   folder_id?: string | null
   /** What it was begun from. */
   source_template_id?: string
+  /** Of what was not begun here, so that it does not count as that. */
+  begins?: 'copied' | 'imported'
   /** A JPEG data URL. */
   thumbnail_data?: string | null
 }
 
-export async function createDesignProject(design: NewDesign): Promise<Design> {
-  const made = await askProjects<Design>('POST', design)
-  const { workspace_id: workspaceId, source_template_id: templateId } = design
-  if (templateId) trackStudioEvent({ workspaceId, action: 'created', projectIds: [made.id], templateId })
-  return made
-}
+export const createDesignProject = (design: NewDesign): Promise<Design> => askProjects('POST', design)

@@ -4,6 +4,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import type { JsonObject } from '~/packages/db/jsonObject'
 import { getOmnarSession } from '~/packages/db/sessionStore'
 import { isOnCanvas, type ProjectKind } from './projectKinds'
+import { trackStudioEvent } from './projects/trackStudioEvent'
 
 type AuditVerb =
   | 'created'
@@ -78,8 +79,10 @@ function log(event: Pick<AuditEvent, 'action' | 'entityType' | 'entityId' | 'det
 const typeOf = ({ kind }: Project): string => (!kind || isOnCanvas(kind as ProjectKind) ? 'design' : kind)
 
 /** A project was saved as a file, or made of one; `form` is the kind of file. */
-export const logFile = (action: 'exported' | 'imported', project: Project, form: string): void =>
+export function logFile(action: 'exported' | 'imported', project: Project, form: string): void {
   log({ action, entityType: typeOf(project), entityId: project.id, details: { format: form } }, project)
+  if (action === 'exported') void trackStudioEvent(project.id, 'downloaded')
+}
 
 /** A project was opened to others: by a link, or to somebody outside. */
 export const logSharing = (entityType: 'share_link' | 'external_share', entityId: string, project: Project): void =>

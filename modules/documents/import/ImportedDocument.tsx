@@ -6,7 +6,6 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
 import { OpeningEditor } from '~/modules/create/services/access/OpeningEditor'
 import { invalidateProjectQueries } from '~/modules/create/services/projectChanges'
-import { trackStudioEvent } from '~/modules/create/services/projects/trackStudioEvent'
 import { projectWithoutRow } from '~/modules/create/services/access/storedProject'
 import type { Design } from '~/shared/drawing/stored/design'
 import { contentBucketOf } from '~/packages/core/documents/contentBucket'
@@ -58,7 +57,6 @@ export function ImportedDocument({ kept }: Props) {
     const lost = await storeWordText(text, document, (part) => setShare((1 + part) / 2))
     if (lost > 0) text.missing.set('picture', (text.missing.get('picture') ?? 0) + lost)
     if (!kept) {
-      trackStudioEvent({ workspaceId, action: 'imported', projectIds: [id], metadata: { method: 'docx' } })
       logFile('imported', { id, name: document.name, kind: 'document' }, 'docx')
       await removePendingImport()
     }

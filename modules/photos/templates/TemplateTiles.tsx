@@ -1,6 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import type { PhotoContent } from '~/modules/photos/model/photoLayer'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { countTemplateUse } from '~/shared/drawing/templates/countTemplateUse'
 import { photoTemplatesQuery, readPhotoTemplate } from './photoTemplates'
 import { TemplateTile } from './TemplateTile'
 
@@ -32,7 +33,10 @@ export function TemplateTiles({ workspaceId, size, onTemplate, className, title 
             applying={apply.isPending ? apply.variables : undefined}
             onApply={() =>
               apply.mutate(template.id, {
-                onSuccess: (content) => onTemplate(content, template.title_en ?? template.name),
+                onSuccess: (content) => {
+                  countTemplateUse(template.id, workspaceId)
+                  onTemplate(content, template.title_en ?? template.name)
+                },
               })
             }
           />

@@ -196,7 +196,8 @@ export async function importAsWorkbook(
   data: SpreadsheetData,
   source_template_id?: string,
 ): Promise<void> {
-  await createDesignProject({ id, name, workspace_id, folder_id, project_type: 'sheet', source_template_id })
+  const begins = source_template_id ? undefined : 'imported'
+  await createDesignProject({ id, name, workspace_id, folder_id, project_type: 'sheet', source_template_id, begins })
   const { activeSheetId, currency = 'EUR' } = data
   const file = await writeBook({ ...storedLook(data, { locale: 'en', currency }), activeSheetId, currency }, () => true)
   const { outcome } = await saveDesign({ id, workspace_id, kind: 'sheet', current_version: null }, file)

@@ -25,6 +25,11 @@ const find = `
   from design_templates t cross join lateral (select ${columns}) c
   where t.id = $1 and t.project_type = 'design' and t.pages is not null`
 
+const noteCopy = `
+  insert into studio_template_events (workspace_id, user_id, action, template_id)
+  select $1, $2, action, template_id from (values ('template_created', $3::uuid), ('template_duplicated', $4::uuid)) act (action, template_id)
+  where template_id is not null`
+
 /** Puts a template with its pictures into another workspace, unless it is there already. Whoever calls has looked at the rights. */
 export async function copyTemplate(
   call: FunctionCall,
@@ -59,5 +64,10 @@ export async function copyTemplate(
     created_by: call.userId,
   }
   const copies = files.map(({ bucket, name, copy }) => ({ source: { bucket, name }, target: { bucket, name: copy } }))
-  await copyFiles(copies, service, call.backend, (sql) => saveTemplateRow(sql, row))
+  // Only who may read the first one learns of its copies.
+  const known = workspace_id === to.workspace_id ? from : null
+  await copyFiles(copies, service, call.backend, async (sql) => {
+    await saveTemplateRow(sql, row)
+    await sql.query(noteCopy, [to.workspace_id, call.userId, to.id, known])
+  })
 }

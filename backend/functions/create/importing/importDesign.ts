@@ -1,5 +1,7 @@
 import { findProject } from '~/backend/functions/create/projects/projectRow'
+import { sayHowItBegins } from '~/backend/functions/create/projects/sayHowItBegins'
 import { keepTemplate } from '~/backend/functions/create/templates/keepTemplate'
+import { noteImport } from '~/backend/functions/create/templates/saveTemplateRow'
 import { edgeFunction, type FunctionCall, FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { upload } from '~/backend/server/storage/upload'
 import { readSentFile, type SentFile } from './readSentFile'
@@ -27,19 +29,23 @@ export async function keepAsDesign(
   const stored = { pages: [], designMetadata: { pending_import: { storageKey, kind, type } } }
   const isTemplate = book_type === 'template'
   const mode = kind === 'pptx' ? 'presentation' : null
-  await call.asCaller((sql) =>
-    sql.query(
+  await call.asCaller(async (sql) => {
+    await sayHowItBegins(sql, 'imported')
+    await sql.query(
       `insert into workspace_design_projects (id, workspace_id, name, project_type, product_mode, book_type, content)
        values ($1, $2, $3, 'design', $4, $5, $6)`,
       [id, workspace_id, name, mode, isTemplate ? 'template' : 'design', JSON.stringify(stored)],
-    ),
-  )
+    )
+  })
   try {
     const headers = { 'content-type': type }
     const request = new Request(call.backend.address, { method: 'POST', body: new Uint8Array(content), headers })
     const place = { bucket: 'design-content', name: storageKey }
     await upload(request, { place, caller: call.caller, replace: false }, call.backend)
-    if (isTemplate) await keepTemplate(call, id, 'draft', { category: collection_id ?? null })
+    if (isTemplate) {
+      await keepTemplate(call, id, 'draft', { category: collection_id ?? null })
+      await call.asCaller((sql) => noteImport(sql, { id, workspace_id }))
+    }
     if (isTemplate && kind === 'idml') {
       const details = JSON.stringify({ method: 'import', provider: kind, name })
       await call.asCaller((sql) =>

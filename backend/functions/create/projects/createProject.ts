@@ -6,6 +6,7 @@ import photo from './kinds/photo'
 import { kindCalled } from './projectKinds'
 import { projectId, projectName } from './projectRow'
 import { readProject } from './readProject'
+import { sayHowItBegins } from './sayHowItBegins'
 import { keepThumbnail } from './thumbnail'
 
 const size = v.optional(v.pipe(v.number(), v.minValue(1), v.maxValue(200_000)))
@@ -24,6 +25,8 @@ const newProject = v.object({
   folder_id: v.optional(v.nullable(projectId), null),
   /** What it was begun from. */
   source_template_id: v.optional(projectId),
+  /** Of what was not begun here. */
+  begins: v.optional(v.picklist(['copied', 'imported'])),
   thumbnail_data: v.optional(v.nullable(v.string())),
 })
 
@@ -36,7 +39,7 @@ const copy = v.object({ id: projectId, copy_of: projectId, name: v.optional(v.st
 export async function createProject(call: FunctionCall): Promise<Response | object> {
   const wanted = await readBody(call.request, v.union([copy, newProject]))
   if ('copy_of' in wanted) return copyProject(call, wanted)
-  const { pages, designMetadata, width, height, thumbnail_data, ...project } = wanted
+  const { pages, designMetadata, width, height, thumbnail_data, begins, ...project } = wanted
   const { id, project_type, product_mode, folder_id } = project
   // Photos are designs with a mode of their own.
   const isPhoto = product_mode === 'photo' && kindCalled(project_type) === design
@@ -51,13 +54,14 @@ export async function createProject(call: FunctionCall): Promise<Response | obje
   )
   const row = { ...project, folder_id: folder?.id, content, canvas_width: width, canvas_height: height }
   const columns = Object.keys(JSON.parse(JSON.stringify(row))).join(', ')
-  await call.asCaller((sql) =>
-    sql.query(
+  await call.asCaller(async (sql) => {
+    if (begins) await sayHowItBegins(sql, begins)
+    await sql.query(
       `insert into ${table} (${columns}) select ${columns} from jsonb_populate_record(null::${table}, $1::jsonb)
        on conflict (id) do nothing`,
       [JSON.stringify(row)],
-    ),
-  )
+    )
+  })
   if (thumbnail_data) await keepThumbnail(call, id, thumbnail_data)
   return readProject(call, call.asCaller, id)
 }

@@ -8,7 +8,7 @@ import { upload } from '~/backend/server/storage/upload'
 import { describeTemplate, templateWords } from './describeTemplate'
 import { keepTemplate, rowOfDesign } from './keepTemplate'
 import { lockTemplate } from './makeDesignOfTemplate'
-import { saveTemplateRow } from './saveTemplateRow'
+import { noteImport, saveTemplateRow } from './saveTemplateRow'
 import { pictureOfTemplate, templatePicture } from './templatePicture'
 
 const length = v.pipe(v.number(), v.minValue(1), v.maxValue(200_000))
@@ -24,6 +24,8 @@ export const newDesignTemplate = v.object({
   pages,
   designMetadata: v.optional(v.looseObject({}), {}),
   thumbnail_data: templatePicture,
+  /** The kind of file that it was made of. */
+  imported_from: v.optional(v.pipe(v.string(), v.maxLength(40))),
 })
 
 export const changedDesignTemplate = v.object({
@@ -45,6 +47,7 @@ export async function addDesignTemplate(
     pages: stored,
     designMetadata,
     thumbnail_data,
+    imported_from,
     ...said
   }: v.InferOutput<typeof newDesignTemplate>,
 ): Promise<{ id: string }> {
@@ -53,9 +56,10 @@ export async function addDesignTemplate(
   const row = { ...said, ...own, id, workspace_id, scope: 'tenant', status: 'draft', name, title_en: name }
   const [known] = await call.asCaller((sql) => sql.query('select id from design_templates where id = $1', [id]))
   if (!known)
-    await storeContents(picture.files, call.caller, call.backend, (sql) =>
-      saveTemplateRow(sql, { ...row, ...picture.columns }),
-    )
+    await storeContents(picture.files, call.caller, call.backend, async (sql) => {
+      await saveTemplateRow(sql, { ...row, ...picture.columns })
+      if (imported_from) await noteImport(sql, row)
+    })
   return { id }
 }
 

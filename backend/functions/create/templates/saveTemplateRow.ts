@@ -16,6 +16,10 @@ export async function saveTemplateRow(sql: Sql, row: { id: string } & Record<str
   )
 }
 
+/** Counts that a template was made of a file. */
+export const noteImport = (sql: Sql, { id, workspace_id }: { id: string; workspace_id: string }) =>
+  sql.query(`select internal.note_studio_act($1, 'template_imported', $2)`, [workspace_id, id])
+
 /** The rules of a document's template stand in its row, and from there go into the template. */
 export const keepRestrictions = (sql: Sql, id: string, restrictions: PermissionPreset) =>
   sql.query(

@@ -49,11 +49,10 @@ it('counts what a workspace has made of its templates', async () => {
   await client.from('design_templates').insert(templates).throwOnError()
   const designs = ['Fair', 'Shop'].map((name) => ({ workspace_id, name }))
   await client.from('workspace_design_projects').insert(designs).throwOnError()
-  const events = [{ template_id: id }, { template_id: null }].map((event) => ({
-    workspace_id,
-    action: 'created',
-    ...event,
-  }))
+  const events = [
+    { workspace_id, action: 'template_used', template_id: id },
+    { workspace_id, action: 'project_deleted', template_id: null },
+  ]
   await client.from('studio_template_events').insert(events).throwOnError()
   expect(await figures()).toEqual({
     projects_created: 2,

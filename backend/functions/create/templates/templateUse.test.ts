@@ -45,8 +45,8 @@ it('counts a template from which a project begins, and finds the newest and thos
   expect(await found({ p_by_age: true })).toEqual(names.toReversed())
   expect(await found({ p_words: ['innlegg |post ', 'autu', 'sale '] })).toEqual([names[1], names[3]])
   expect(await found({ p_words: ['%'] })).toEqual([])
-  const begun = { workspace_id: workspaceId, action: 'created', template_id: rows[0]?.id }
-  await client.from('studio_template_events').insert(begun).throwOnError()
+  const begun = { workspace_id: workspaceId, name: 'Fair', source_template_id: rows[0]?.id }
+  await client.from('workspace_design_projects').insert(begun).throwOnError()
   expect((await found({ p_by_use: true }))[0]).toBe('Poster')
 })
 

@@ -1,4 +1,5 @@
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { countPlaced, type Placing } from './countPlaced'
 import { marksIn } from './marksIn'
 
 type Call = Pick<FunctionCall, 'asService' | 'backend'>
@@ -11,6 +12,9 @@ type Waiting = {
   workspace_id: string
   relation: string
   record_id: string
+  /** As it was read before. */
+  uses: string[]
+  saved_by: string | null
   content: string[]
   files: string | null
   /** Changes with each save. */
@@ -18,13 +22,14 @@ type Waiting = {
 }
 
 const waiting = `
-  select u.id, u.workspace_id, relation, record_id, content, files, u.xmin::text as state
+  select u.id, u.workspace_id, relation, record_id, uses, saved_by, content, files, u.xmin::text as state
   from brand_asset_uses u join internal.file_users using (relation)
   where is_stale and u.id > $1 and ($2::uuid is null or record_id = $2) order by u.id limit 50`
 
 const note = `
-  update brand_asset_uses u set uses = array(select jsonb_array_elements_text(n.uses)), is_stale = false
-  from jsonb_to_recordset($1::jsonb) n (id uuid, uses jsonb, state text) where u.id = n.id and u.xmin::text = n.state`
+  update brand_asset_uses u set uses = array(select jsonb_array_elements_text(n.uses)), is_stale = false, saved_by = null
+  from jsonb_to_recordset($1::jsonb) n (id uuid, uses jsonb, state text) where u.id = n.id and u.xmin::text = n.state
+  returning u.id`
 
 type Stored = { texts: string[]; files: { name: string; version: string; size: number }[] | null }
 
@@ -60,15 +65,25 @@ export async function noteUses(call: Call, recordId?: string): Promise<void> {
     const after: string = last
     // Some at a time, so that others are served in between.
     const rows = await call.asService((sql) => sql.query<Waiting>(waiting, [after, recordId ?? null]))
-    const read: { id: string; uses: string[]; state: string }[] = []
+    const read: (Placing & { id: string; state: string })[] = []
     for (const row of rows) {
       try {
-        read.push({ id: row.id, uses: await readUses(call, row), state: row.state })
+        read.push({ ...row, before: row.uses, uses: await readUses(call, row) })
       } catch (error) {
         console.error(`[files] What ${row.relation} ${row.record_id} shows could not be read:`, error)
       }
     }
-    if (read.length > 0) await call.asService((sql) => sql.query(note, [JSON.stringify(read)]))
+    if (read.length > 0) {
+      const found = read.map(({ id, uses, state }) => ({ id, uses, state }))
+      await call.asService(async (sql) => {
+        // What was saved again in the meantime is read again.
+        const noted = new Set((await sql.query<{ id: string }>(note, [JSON.stringify(found)])).map(({ id }) => id))
+        await countPlaced(
+          sql,
+          read.filter(({ id }) => noted.has(id)),
+        )
+      })
+    }
     last = rows.at(-1)?.id
   }
 }

@@ -2,7 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { Download, RefreshCw, Share2, Trash2 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { downloadBrandFiles, fetchBrandFile } from '~/modules/brand/services/downloads'
+import { countBrandDownload, downloadBrandFiles, fetchBrandFile } from '~/modules/brand/services/downloads'
 import { fileClasses } from '~/modules/brand/services/fileClasses'
 import { replaceBrandHubAssetFile } from '~/modules/brand/hub/storeBrandFile'
 import { useUseWarning } from '~/modules/brand/services/uses/useUseText'
@@ -37,9 +37,12 @@ export function AssetActions({ asset, canEdit, isPrivate, onGone }: Props) {
     mutationFn: async () => {
       const file = await fetchBrandFile(asset)
       // Whoever closes the list of the phone wanted nothing.
-      await navigator.share({ files: [file], title: asset.name }).catch((error: unknown) => {
+      try {
+        await navigator.share({ files: [file], title: asset.name })
+        countBrandDownload(asset, workspaceId)
+      } catch (error) {
         if (!(error instanceof DOMException && error.name === 'AbortError')) throw error
-      })
+      }
     },
   })
   const warnOfUses = useUseWarning()
@@ -64,7 +67,7 @@ export function AssetActions({ asset, canEdit, isPrivate, onGone }: Props) {
           {t('details.share', 'Share')}
         </Button>
       )}
-      <Button icon={Download} loading={false} onClick={() => downloadBrandFiles([asset])}>
+      <Button icon={Download} loading={false} onClick={() => downloadBrandFiles([asset], workspaceId)}>
         {t('download', 'Download')}
       </Button>
       {canEdit && asset.asset_class === 'logo' && <AddToKit assetId={asset.id} />}

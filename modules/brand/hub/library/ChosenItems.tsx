@@ -1,6 +1,7 @@
 import { Download, FolderInput, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useHubChanges } from '~/modules/brand/hub/useHubChanges'
 import type { BrandAssetRow } from '~/shared/brand/assets/BrandAssetsClient'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
@@ -23,6 +24,7 @@ type Props = {
 /** What can be done with chosen files and folders. */
 export function ChosenItems({ selection, library, assets, canEdit }: Props) {
   const { t } = useTranslation('brand')
+  const workspaceId = useWorkspaceId()
   const { move, remove } = useHubChanges()
   const warnOfUses = useUseWarning()
   const [isMoving, setMoving] = useState(false)
@@ -40,7 +42,7 @@ export function ChosenItems({ selection, library, assets, canEdit }: Props) {
       return showToast({ kind: 'info', title })
     }
     setDownloading(true)
-    await downloadBrandFiles(chosen)
+    await downloadBrandFiles(chosen, workspaceId)
     setDownloading(false)
   }
   const askToDelete = async () => {

@@ -6,7 +6,6 @@ import { createDesignProject } from '~/modules/create/services/createDesignProje
 import { designAddress, withBack } from '~/modules/create/services/openProjectByType'
 import { invalidateProjectQueries, moveProjects } from '~/modules/create/services/projectChanges'
 import { folderToBeginIn } from '~/modules/create/services/projects/folderToBeginIn'
-import { trackStudioEvent } from '~/modules/create/services/projects/trackStudioEvent'
 import { createTemplate } from '~/modules/create/services/templates/createTemplate'
 import { importedPages, type ImportLoss, type ImportProblem } from '~/modules/exchange/services/importing/importedPages'
 import { tellLoss } from '~/modules/exchange/services/importing/importProblems'
@@ -100,7 +99,7 @@ export function useImportedProject(kept?: KeptImport) {
       await keepPagesOfFile(kept.design, pending, pages)
     } else if (isTemplate) {
       const said = { category: search.get('collection') ?? undefined }
-      await createTemplate({ id, name, workspaceId, pages, designMetadata, method, said })
+      await createTemplate({ id, name, workspaceId, pages, designMetadata, imported_from: method, said })
       if (method === 'idml') {
         const details = { method: 'import', provider: method, name }
         const made = { workspaceId, actorId: userId, entityType: 'template', entityId: id, details }
@@ -109,8 +108,7 @@ export function useImportedProject(kept?: KeptImport) {
     } else {
       const product_mode = method === 'pptx' ? 'presentation' : undefined
       const row = { id, workspace_id: workspaceId, folder_id: folderToBeginIn(), name, product_mode }
-      await createDesignProject({ ...row, pages, designMetadata, width, height })
-      trackStudioEvent({ workspaceId, action: 'imported', projectIds: [id], metadata: { method } })
+      await createDesignProject({ ...row, pages, designMetadata, width, height, begins: 'imported' })
       logFile('imported', { id, name }, method)
     }
     // Whoever closed the import while it was stored wants nothing of it.

@@ -21,7 +21,6 @@ import type { ListedProject } from './listedProject'
 import { nameOfCopy } from './nameOfCopy'
 import { tellSkipped } from './tellSkipped'
 import { tellWhile } from './tellWhile'
-import { trackStudioEvent } from './trackStudioEvent'
 
 /** What can be done with a project without opening it. Where it stays in sight until it is deleted, `isLeaving` tells. */
 export function useProjectChanges(staysInSight = false) {
@@ -48,7 +47,6 @@ export function useProjectChanges(staysInSight = false) {
     },
     onSuccess: ({ id }, { kind }) => {
       refresh()
-      trackStudioEvent({ workspaceId, action: 'duplicated', projectIds: [id] })
       showToast({
         title: t('duplicate.success', 'Copy created'),
         action: { label: t('open', 'Open'), onClick: () => openProjectByType(id, kind) },
@@ -140,7 +138,6 @@ export function useProjectChanges(staysInSight = false) {
     remove: staysInSight ? removeInSight : (ids) => ownChange(moveProjects(ids, 'delete')),
     onRemoved: (gone, asked) => {
       tellSkipped(asked, gone)
-      trackStudioEvent({ workspaceId, action: 'deleted', projectIds: gone.map(({ id }) => id) })
       showToast({
         title: t('binned', {
           defaultValue_one: 'Project moved to the trash',

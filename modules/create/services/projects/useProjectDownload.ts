@@ -6,6 +6,7 @@ import type { ProjectOffer } from '~/shared/nav/feature'
 import { askToHandOut } from './askToHandOut'
 import type { ListedProject } from './listedProject'
 import { tellWhile } from './tellWhile'
+import { trackStudioEvent } from './trackStudioEvent'
 
 type Project = Pick<ListedProject, 'id' | 'name' | 'kind'>
 
@@ -43,6 +44,7 @@ export function useProjectPrint() {
         return (await print())({ ...project, workspaceId })
       })
       if (!isDone) throw new Error('There is nothing to print')
+      void trackStudioEvent(project.id, 'printed')
     },
     meta: { failureTitle: t('projectNotPrinted', 'The project could not be printed') },
   })

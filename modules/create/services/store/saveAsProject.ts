@@ -18,7 +18,7 @@ export async function saveAsProject(
   // What a template fixes of a document holds its copies, too.
   const template = project_type === 'document' && from.source_template_id
   const begun = template ? { source_template_id: template } : {}
-  await createDesignProject({ id, name, workspace_id, folder_id, ...product, ...begun })
+  await createDesignProject({ id, name, workspace_id, folder_id, ...product, ...begun, begins: 'copied' })
   const { outcome } = await saveDesign(
     { id, workspace_id, kind: project_type, current_version: null },
     content,

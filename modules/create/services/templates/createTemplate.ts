@@ -1,7 +1,6 @@
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { drawPagePicture } from '~/shared/drawing/page/drawPagePicture'
 import type { DesignMetadata } from '~/shared/drawing/stored/design'
-import { trackStudioEvent } from '~/modules/create/services/projects/trackStudioEvent'
 import { callFunction } from '~/packages/db/callFunction'
 
 export type NewTemplate = {
@@ -11,14 +10,22 @@ export type NewTemplate = {
   workspaceId: string
   pages: DesignPage[]
   designMetadata?: DesignMetadata
-  /** How it was made, as a word. */
-  method: string
+  /** The kind of file that it was made of. */
+  imported_from?: string
   /** What is said of it beside its name. */
   said?: { description?: string | null; category?: string | null; tags?: string[] }
 }
 
 /** Makes a template with its pages, a draft for now: all of it or nothing. */
-export async function createTemplate({ id, name, workspaceId, pages, designMetadata, method, said }: NewTemplate) {
+export async function createTemplate({
+  id,
+  name,
+  workspaceId,
+  pages,
+  designMetadata,
+  imported_from,
+  said,
+}: NewTemplate) {
   const [page] = pages
   // Lists show it before anybody has saved the template.
   const thumbnail_data = page && (await drawPagePicture(page).catch(() => undefined))
@@ -31,6 +38,6 @@ export async function createTemplate({ id, name, workspaceId, pages, designMetad
     pages,
     designMetadata,
     thumbnail_data,
+    imported_from,
   })
-  trackStudioEvent({ workspaceId, action: 'imported', projectIds: [id], templateId: id, metadata: { method } })
 }
