@@ -24,8 +24,8 @@ begin
       $v$select id, workspace_id, created_by, name, %1$s as kind, %2$L as stored_in, project_type, product_mode, thumbnail_url,
         animated_thumbnail_url, canvas_width, canvas_height, folder_id, current_version, is_archived, created_at, updated_at,
         last_opened_at, %3$s as trashed_at, %4$s as first_page, %5$s as word_count,
-        coalesce(last_opened_at, updated_at) <= now() - interval '6 months' as is_unused, is_unedited, is_public, %6$s, %7$s as source_template_id
-        from %2$I$v$, part[2], part[1],
+        coalesce(last_opened_at, updated_at) <= now() - interval '6 months' as is_unused, is_unedited, is_public, %6$s,
+        %7$s as source_template_id from %2$I$v$, part[2], part[1],
       case part[1] when 'video_projects' then 'coalesce(trashed_at, deleted_at)' else 'trashed_at' end,
       case when part[1] in ('workspace_design_projects', 'workspace_photo_projects')
         then $c$case when thumbnail_url is null and pg_column_size(content) < 30000 then content->'pages'->0 end$c$ else 'null::jsonb' end,

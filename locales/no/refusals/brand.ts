@@ -14,6 +14,8 @@ export default {
   'Others keep something in this folder that you do not see': 'Andre har noe i denne mappen som du ikke ser',
   'You may not change the brand here': 'Du kan ikke endre merkevaren her',
   'You have no access to the brand here': 'Du har ikke tilgang til merkevaren her',
+  'You may not fill in days here': 'Du kan ikke fylle inn dager her',
+  'This day is not over yet': 'Denne dagen er ikke over ennå',
   'Which family is wanted?': 'Hvilken skriftfamilie gjelder det?',
   'There is no typeface of this name': 'Det finnes ingen skrift med dette navnet',
   'You may not publish this portal': 'Du kan ikke publisere denne portalen',
