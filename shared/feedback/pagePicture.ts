@@ -1,5 +1,5 @@
 /** All that is seen of an element. To copy every property there is would hold the page up for seconds. */
-const looks = [
+export const looks = [
   'display position top right bottom left inset-inline-start inset-inline-end z-index float clear order',
   'width height min-width min-height max-width max-height aspect-ratio box-sizing container-type',
   'padding-top padding-right padding-bottom padding-left margin-top margin-right margin-bottom margin-left',

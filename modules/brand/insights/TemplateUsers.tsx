@@ -39,43 +39,45 @@ export function TemplateUsers({ template, time, days, onClose }: Props) {
   const head = 'pt-4 pb-1 text-sm font-semibold'
   return (
     <Sheet title={links.nameOfTemplate(template)} onClose={onClose}>
-      {address && (
-        <Link to={address} className="text-sm text-primary-text hover:underline">
-          {t('openTemplate', 'Open the template')}
-        </Link>
-      )}
-      <h3 className={head}>{t('whoUses', 'Who uses it')}</h3>
-      <QueryView query={people} size="panel">
-        {(rows) => (
-          <ul className="divide-y">
-            {rows.map(({ user_id, total_actions }) => (
-              <li key={user_id} className="flex h-10 items-center justify-between gap-3 text-sm">
-                <Person id={user_id} size={24} formerName={t('somebody', 'Somebody who left')} />
-                <span className="tnum font-medium">{total_actions.toLocaleString(i18n.language)}</span>
-              </li>
-            ))}
-          </ul>
+      <div className="px-4 py-3">
+        {address && (
+          <Link to={address} className="text-sm text-primary-text hover:underline">
+            {t('openTemplate', 'Open the template')}
+          </Link>
         )}
-      </QueryView>
-      <h3 className={head}>{t('lately', 'Lately')}</h3>
-      <QueryView query={latest} size="panel">
-        {(rows) => (
-          <ul className="divide-y">
-            {rows.map(({ action, actor_user_id, occurred_at }) => {
-              const name = acts[action]
-              return (
-                <li key={`${occurred_at} ${action}`} className="flex min-h-10 items-center gap-3 text-sm">
-                  <Person id={actor_user_id} size={24} isFaceOnly />
-                  <span className="min-w-0 flex-1">{name ? t(name.key, name.english) : action}</span>
-                  <span className="text-xs text-muted-foreground">
-                    <Moment value={occurred_at} />
-                  </span>
+        <h3 className={head}>{t('whoUses', 'Who uses it')}</h3>
+        <QueryView query={people} size="panel">
+          {(rows) => (
+            <ul className="divide-y">
+              {rows.map(({ user_id, total_actions }) => (
+                <li key={user_id} className="flex h-10 items-center justify-between gap-3 text-sm">
+                  <Person id={user_id} size={24} formerName={t('somebody', 'Somebody who left')} />
+                  <span className="tnum font-medium">{total_actions.toLocaleString(i18n.language)}</span>
                 </li>
-              )
-            })}
-          </ul>
-        )}
-      </QueryView>
+              ))}
+            </ul>
+          )}
+        </QueryView>
+        <h3 className={head}>{t('lately', 'Lately')}</h3>
+        <QueryView query={latest} size="panel">
+          {(rows) => (
+            <ul className="divide-y">
+              {rows.map(({ action, actor_user_id, occurred_at }) => {
+                const name = acts[action]
+                return (
+                  <li key={`${occurred_at} ${action}`} className="flex min-h-10 items-center gap-3 text-sm">
+                    <Person id={actor_user_id} size={24} isFaceOnly />
+                    <span className="min-w-0 flex-1">{name ? t(name.key, name.english) : action}</span>
+                    <span className="text-xs text-muted-foreground">
+                      <Moment value={occurred_at} />
+                    </span>
+                  </li>
+                )
+              })}
+            </ul>
+          )}
+        </QueryView>
+      </div>
     </Sheet>
   )
 }

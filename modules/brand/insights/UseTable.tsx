@@ -21,20 +21,13 @@ type Props<Row extends Counted> = Pick<DataTableProps<Row>, 'label' | 'columns' 
 }
 
 /** One page of a table whose order and search the server sees to. */
-export function UseTable<Row extends Counted>({
-  query,
-  address,
-  usual,
-  searchLabel,
-  emptyText,
-  ...table
-}: Props<Row>) {
+export function UseTable<Row extends Counted>({ query, address, usual, searchLabel, emptyText, ...table }: Props<Row>) {
   const { t } = useTranslation('insights')
   const { wish, setSearch, setPage, setSort } = address
   const typed = useSettledText(wish.search, setSearch)
   const first = wish.page * wish.pageSize
   return (
-    <div className="flex min-h-0 flex-1 flex-col">
+    <>
       <div className="w-full px-4 py-3 sm:w-72 md:px-6">
         <SearchField label={searchLabel} {...typed} />
       </div>
@@ -67,6 +60,6 @@ export function UseTable<Row extends Counted>({
           </>
         )}
       </QueryView>
-    </div>
+    </>
   )
 }

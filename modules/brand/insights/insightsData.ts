@@ -98,6 +98,9 @@ export type AssetCosts = {
 }
 export type Costs = { currency: string; projects: ProjectCosts; assets: AssetCosts }
 
+/** What projects cost was saved, and what files cost was not. */
+export class HalfSaved extends Error {}
+
 /** Saves what projects cost, then what files cost. Where the first fails, the second is not sent. */
 export async function saveRoiConfiguration(workspaceId: string, { currency, projects, assets }: Costs): Promise<void> {
   const save = (kind: string, config: ProjectCosts | AssetCosts) =>
@@ -106,5 +109,9 @@ export async function saveRoiConfiguration(workspaceId: string, { currency, proj
       .upsert({ workspace_id: workspaceId, kind, currency, config }, { onConflict: 'workspace_id,kind' })
       .throwOnError()
   await save('projects', projects)
-  await save('assets', assets)
+  try {
+    await save('assets', assets)
+  } catch (cause) {
+    throw new HalfSaved('Only half of the costs was saved', { cause })
+  }
 }

@@ -1,7 +1,7 @@
 import { createPdf } from '~/packages/core/pdf/createPdf'
 import { drawBrandedPdfHeader } from '~/packages/core/pdf/drawBrandedPdfHeader'
 import type { JsonObject } from '~/packages/db/jsonObject'
-import { loadImagePixels } from '~/shared/brand/readLogo'
+import { logoInPixels } from '~/shared/brand/logoInPixels'
 
 export type BoardReport = {
   branding: JsonObject
@@ -9,20 +9,6 @@ export type BoardReport = {
   title: string
   subtitle: string
   sections: { title: string; lines: string[] }[]
-}
-
-const logoHeight = 240
-
-/** A logo as a PNG, whatever it was: a PDF holds no SVG. */
-async function logoInPixels(url: string): Promise<string> {
-  const image = (await loadImagePixels(url, 64))?.image
-  const canvas = document.createElement('canvas')
-  const context = canvas.getContext('2d')
-  if (!image?.naturalHeight || !context) return url
-  canvas.height = logoHeight
-  canvas.width = Math.round((image.naturalWidth / image.naturalHeight) * logoHeight)
-  context.drawImage(image, 0, 0, canvas.width, canvas.height)
-  return canvas.toDataURL('image/png')
 }
 
 /** The board report as a file: the company's head, then each section with its lines. */

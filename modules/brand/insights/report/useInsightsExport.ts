@@ -1,0 +1,182 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import type { RefObject } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { useWorkspaceBranding } from '~/packages/core/workspace/useWorkspaceBranding'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { logoInPixels } from '~/shared/brand/logoInPixels'
+import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
+import { saveCsvAs } from '~/shared/records/csv'
+import { writeDay } from '~/shared/ui/days'
+import { writeMoney } from '~/shared/ui/money'
+import { numberFormat } from '~/shared/ui/numberFormat'
+import { showToast } from '~/shared/ui/showToast'
+import { fileKind } from '~/modules/brand/insights/fileKind'
+import { changeOf, type Figures, figuresOf, type Insights } from '~/modules/brand/insights/insights'
+import { fileUseQuery, peopleUseQuery, templateUseQuery, type TableWish } from '~/modules/brand/insights/insightsData'
+import { savedSentence } from '~/modules/brand/insights/savedSentence'
+import type { useInsightsAddress } from '~/modules/brand/insights/useInsightsAddress'
+import { useUseLinks } from '~/modules/brand/insights/useUseLinks'
+
+type Shown = {
+  insights: Insights | undefined
+  address: ReturnType<typeof useInsightsAddress>
+  chart: RefObject<HTMLElement | null>
+}
+
+const whole: TableWish = { sortBy: '', sortDir: 'desc', page: 0, pageSize: 200, search: '' }
+
+/** Takes along what Insights shows: all of it as a report, or the table of templates. */
+export function useInsightsExport({ insights, address, chart }: Shown) {
+  const { t, i18n } = useTranslation('insights')
+  const queryClient = useQueryClient()
+  const workspaceId = useWorkspaceId()
+  const { branding } = useWorkspaceBranding()
+  const { currentWorkspace } = useCurrentWorkspace()
+  const links = useUseLinks()
+  const { days, wish, isCompared } = address
+  const number = (value: number) => value.toLocaleString(i18n.language)
+  const used = t('templateDetail.actions.used', 'Used')
+  const total = t('reports.csvColumnTotal', 'Total')
+  const somebody = t('somebody', 'Somebody who left')
+
+  async function readTables() {
+    const [templates, people, files] = await Promise.all([
+      queryClient.fetchQuery(templateUseQuery(workspaceId, days, whole)),
+      queryClient.fetchQuery(peopleUseQuery(workspaceId, days, whole)),
+      queryClient.fetchQuery(fileUseQuery(workspaceId, days, whole)),
+    ])
+    const empty = t('noneInTime', 'None in this time')
+    const named = (title: string) => ({ title, share: 3 })
+    const counted = (title: string) => ({ title, align: 'end' }) as const
+    return [
+      {
+        title: t('templates', 'Templates'),
+        empty,
+        columns: [
+          named(t('reports.csvColumnTemplate', 'Template')),
+          counted(used),
+          counted(t('templateDetail.actions.edited', 'Edited')),
+          counted(t('templateDetail.actions.downloaded', 'Downloaded')),
+          counted(t('templateDetail.actions.shared', 'Shared')),
+          counted(total),
+        ],
+        rows: templates.map((row) => [
+          links.nameOfTemplate(row),
+          ...[row.used_count, row.edited_count, row.downloaded_count, row.shared_count, row.total_actions].map(number),
+        ]),
+      },
+      {
+        title: t('people', 'People'),
+        empty,
+        columns: [
+          named(t('person', 'Person')),
+          { title: t('department', 'Department'), share: 2 },
+          counted(t('templatesUsed', 'Templates used')),
+          counted(t('projectsBegun', 'Projects begun')),
+          counted(total),
+        ],
+        rows: people.map((row) => [
+          row.display_name || somebody,
+          row.department || '',
+          ...[row.templates_used, row.projects_created, row.total_actions].map(number),
+        ]),
+      },
+      {
+        title: t('files', 'Brand files'),
+        empty,
+        columns: [named(t('file', 'File')), { title: t('common:column.kind', 'Kind'), share: 2 }, counted(used)],
+        rows: files.map((row) => [links.nameOfFile(row), fileKind(row.asset_class, t), number(row.usage_count)]),
+      },
+    ]
+  }
+
+  const pdf = useMutation({
+    mutationFn: async (shown: Insights) => {
+      const [{ captureChartForPdf }, { writeReportAside }] = await Promise.all([
+        import('./captureChartForPdf'),
+        import('./writeReportAside'),
+      ])
+      const charts = [await captureChartForPdf(chart)]
+      const { now, before } = figuresOf(shown)
+      const change = (name: keyof Figures) => {
+        const value = changeOf(now[name], before[name])
+        return isCompared ? `${value > 0 ? '+' : ''}${numberFormat(i18n.language, 1, 1).format(value)}%` : undefined
+      }
+      const span = [shown.first_day, shown.last_day].map((day) => writeDay(day, i18n.language)).join(' – ')
+      const title = t('nav:insights', 'Insights')
+      const logo = branding.logo_url
+      const file = await writeReportAside({
+        branding: { ...branding, logo_url: logo ? await logoInPixels(logo) : null },
+        company: jsonObject(currentWorkspace?.settings.company_details),
+        title,
+        subtitle: span,
+        sentence: savedSentence(shown, t, i18n.language),
+        figures: [
+          {
+            label: t('saved', 'Saved'),
+            value: writeMoney(now.saved, shown.currency, i18n.language),
+            note: change('saved'),
+          },
+          { label: t('templatesUsed', 'Templates used'), value: number(now.used), note: change('used') },
+          { label: t('projectsBegun', 'Projects begun'), value: number(now.begun), note: change('begun') },
+          {
+            label: t('peopleActive', 'People active'),
+            value: `${number(now.people)} ${t('ofSeats', 'of {{seats}}', { seats: number(shown.seats) })}`,
+            note: change('people'),
+          },
+        ],
+        charts,
+        tables: await readTables(),
+        footer: `${currentWorkspace?.name ?? ''} · ${title} · ${span}`,
+        pageOf: t('i18n.pageOf', 'Page {{page}} of {{total}}'),
+      })
+      await saveBlobToDevice(file, `insights-${shown.first_day}-${shown.last_day}.pdf`)
+    },
+    onSuccess: () => showToast({ title: t('reports.pdfExported', 'Report saved') }),
+    meta: { failureTitle: t('reports.pdfFailed', 'The report could not be written') },
+  })
+
+  const csv = useMutation({
+    mutationFn: async (shown: Insights) => {
+      const rows = await queryClient.fetchQuery(templateUseQuery(workspaceId, days, wish))
+      if (rows.length === 0) return false
+      const head = [
+        t('reports.csvColumnTemplate', 'Template'),
+        used,
+        t('templateDetail.actions.edited', 'Edited'),
+        t('templateDetail.actions.duplicated', 'Duplicated'),
+        t('templateDetail.actions.downloaded', 'Downloaded'),
+        t('templateDetail.actions.shared', 'Shared'),
+        total,
+      ]
+      const lines = rows.map((row) => [
+        row.template_name || t('globalInsights.untitled', 'Untitled'),
+        ...[
+          row.used_count,
+          row.edited_count,
+          row.duplicated_count,
+          row.downloaded_count,
+          row.shared_count,
+          row.total_actions,
+        ].map(String),
+      ])
+      await saveCsvAs(`studio-insights-${shown.first_day}-${shown.last_day}`, [head, ...lines])
+      return true
+    },
+    onSuccess: (isSaved) =>
+      showToast(
+        isSaved
+          ? { title: t('reports.csvExported', 'CSV exported') }
+          : { kind: 'info', title: t('reports.noDataToExport', 'No data to export') },
+      ),
+    onError: () => showToast({ kind: 'error', title: t('reports.exportFailed', 'Export failed') }),
+    meta: { tellsFailure: true },
+  })
+  return {
+    writePdf: () => insights && pdf.mutate(insights),
+    writeCsv: () => insights && csv.mutate(insights),
+    isBusy: pdf.isPending || csv.isPending,
+  }
+}
