@@ -29,6 +29,7 @@ export default {
   trash: 'slettet gjenopprette papirkurv',
   brandHub: 'merkevarefarger farger logo skrifter retningslinjer profil tone stilguide',
   myBrand: 'egen logo portrett egne farger',
+  insights: 'sparing avkastning brukte maler statistikk rapport analyse',
   portals: 'pressemateriell partnere dele butikk forhandlere',
   customersOverview: 'crm salg tall aktivitet',
   contacts: 'personer emner kunder adressebok telefonnumre crm',

@@ -2,6 +2,7 @@ export default {
   brandHub: 'Merkevaresenter',
   myBrand: 'Min merkevare',
   portals: 'Portaler',
+  insights: 'Innsikt',
   share: 'Dele',
   memberPreview: {
     ofGroup: 'Du ser dette arbeidsområdet som medlem av {{group}}',

@@ -133,7 +133,9 @@ export function SavingsChart({ days, before, firstDay, currency, chart }: Props)
             style={{ insetInlineStart: `${across(index)}%` }}
             className={classes(
               'absolute whitespace-nowrap',
-              index === last ? '-translate-x-full rtl:translate-x-full' : index > 0 && '-translate-x-1/2 rtl:translate-x-1/2',
+              index === last
+                ? '-translate-x-full rtl:translate-x-full'
+                : index > 0 && '-translate-x-1/2 rtl:translate-x-1/2',
             )}
           >
             {dayAt(index)}
@@ -157,7 +159,10 @@ type End = { up: number; className: string; children: ReactNode }
 const EndLabel = ({ up, className, children }: End) => (
   <span
     style={{ top: `${up}%` }}
-    className={classes('tnum absolute start-full ms-3 hidden -translate-y-2.5 text-sm whitespace-nowrap xl:block', className)}
+    className={classes(
+      'tnum absolute start-full ms-3 hidden -translate-y-2.5 text-sm whitespace-nowrap xl:block',
+      className,
+    )}
   >
     {children}
   </span>

@@ -51,9 +51,7 @@ export function TemplatesTab({ address, firstDay, lastDay }: Props) {
         searchLabel={t('searchTemplates', 'Search templates')}
         emptyText={t('noTemplatesText', 'Templates stand here once somebody uses or changes one')}
         nameOf={links.nameOfTemplate}
-        menuOf={(row) => [
-          { label: t('whoUses', 'Who uses it'), icon: Users, onSelect: () => setOpened(row) },
-        ]}
+        menuOf={(row) => [{ label: t('whoUses', 'Who uses it'), icon: Users, onSelect: () => setOpened(row) }]}
         columns={[
           {
             id: 'template_name',
@@ -145,7 +143,9 @@ function Leading({ days }: { days: number }) {
           })}
         </p>
       )}
-      {made.length > 0 && <p className="text-muted-foreground">{t('made', 'New in this time: {{names}}', { names })}</p>}
+      {made.length > 0 && (
+        <p className="text-muted-foreground">{t('made', 'New in this time: {{names}}', { names })}</p>
+      )}
     </div>
   )
 }

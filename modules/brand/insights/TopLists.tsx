@@ -18,7 +18,15 @@ import { useUseLinks } from './useUseLinks'
 /** The first five rows of each table. */
 export const topFive: TableWish = { sortBy: '', sortDir: 'desc', page: 0, pageSize: 5, search: '' }
 
-type Row = { id: string; mark: ReactNode; name: string; detail?: string; count: number; href?: string; onOpen?: () => void }
+type Row = {
+  id: string
+  mark: ReactNode
+  name: string
+  detail?: string
+  count: number
+  href?: string
+  onOpen?: () => void
+}
 
 type ListProps<Data> = {
   title: string
@@ -99,8 +107,12 @@ export function TopLists({ days, inSameTime }: Props) {
   const usersOf = ({ people: count, person: alone }: TemplateUse) => {
     const name = memberOf(alone)?.display_name
     if (name) return t('usedBy', 'Used by {{name}}', { name })
-    const by = { defaultValue_one: 'Used by {{count}} person', defaultValue_other: 'Used by {{count}} people', count }
-    return count > 0 ? t('usedByCount', by) : undefined
+    if (count === 0) return undefined
+    return t('usedByCount', {
+      defaultValue_one: 'Used by {{count}} person',
+      defaultValue_other: 'Used by {{count}} people',
+      count,
+    })
   }
   return (
     <div className="mt-8 grid gap-x-10 gap-y-8 sm:grid-cols-2 xl:grid-cols-3">

@@ -30,7 +30,11 @@ export const TemplateMark = ({ thumbnail_url }: Pick<TemplateUse, 'thumbnail_url
 )
 
 /** A file of the brand by its picture or its colours, a typeface by two letters. */
-export function FileMark({ thumbnail_url, asset_class, data }: Pick<FileUse, 'thumbnail_url' | 'asset_class' | 'data'>) {
+export function FileMark({
+  thumbnail_url,
+  asset_class,
+  data,
+}: Pick<FileUse, 'thumbnail_url' | 'asset_class' | 'data'>) {
   const colors = brandColorsOf(data ?? undefined).slice(0, 4)
   if (colors.length > 0) {
     return (
@@ -48,7 +52,8 @@ export function FileMark({ thumbnail_url, asset_class, data }: Pick<FileUse, 'th
       </span>
     )
   }
-  const isPicture = /^(logo|image|element)/.test(asset_class ?? '') || /\.(png|jpe?g|webp|svg|gif|avif)$/i.test(thumbnail_url ?? '')
+  const isPicture =
+    /^(logo|image|element)/.test(asset_class ?? '') || /\.(png|jpe?g|webp|svg|gif|avif)$/i.test(thumbnail_url ?? '')
   return (
     <Pictured url={isPicture ? thumbnail_url : null}>
       <AssetTypeIcon type={asset_class === 'logo' || asset_class === 'element' ? 'image' : asset_class} />
