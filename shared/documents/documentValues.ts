@@ -1,6 +1,7 @@
 import { countryCode } from '~/packages/core/countries'
 import { lineWords } from '~/packages/core/documents/lineWords'
 import { taxesOf } from '~/packages/core/documents/taxes'
+import type { SenderFields } from '~/packages/core/marketing/senderFields'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { dateOf } from '~/shared/ui/days'
@@ -30,7 +31,9 @@ export type DocumentRecords = {
   /** To whom it goes: a company, a person there, or both. */
   customer?: { name?: Text; email?: Text; headquarters?: Text; address?: Json } | null
   contact?: { full_name?: Text; email?: Text; phone?: Text; job_title?: Text; address?: Json } | null
-  sender?: { name?: Text; email?: Text; job_title?: Text; signature?: Text } | null
+  /** Its `signature` is a picture. */
+  sender?: { name?: Text; email?: Text; job_title?: Text; signature?: Text; [field: string]: Text } | null
+  senderFields?: SenderFields
   /** Its number, title, texts and days ("2026-05-14"). */
   document: {
     number?: Text
@@ -179,6 +182,7 @@ export function documentValues(records: DocumentRecords): DocumentRenderContext 
     company,
     contact: recipient,
     sender,
+    senderFields: records.senderFields,
     user: sender,
     document,
     pricing,

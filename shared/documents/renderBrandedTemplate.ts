@@ -1,4 +1,5 @@
 import { inCoins } from '~/packages/core/coins'
+import { isSenderMarkup, type SenderFields } from '~/packages/core/marketing/senderFields'
 import type { Json } from '~/packages/db/database.types'
 import { writeExactly } from '~/shared/ui/money'
 import { buildBrandStyleBlock, resolveBrandStyle, type ResolvedBrandStyle, type WorkspaceBranding } from './brandStyle'
@@ -23,6 +24,8 @@ export type DocumentRenderContext = {
   taxes?: { percent?: number; amount?: number; tax: number }[]
   agenda?: Json[]
   keyPoints?: Json[]
+  /** Of whoever sends it: links and signatures, which are markup by nature, come from here alone. */
+  senderFields?: SenderFields
   /** What templates address by paths: company, contact, document, pricing, sender and others. */
   [record: string]: unknown
 }
@@ -119,7 +122,7 @@ export function renderBrandedTemplate(
   { stripUnresolved = true, injectBrandStyle = true }: Options = {},
 ): string {
   if (!html) return html
-  const { branding, styleId, currency = 'USD', locale = documentLocale, ...records } = context
+  const { branding, styleId, currency = 'USD', locale = documentLocale, senderFields, ...records } = context
   const style = resolveBrandStyle(branding ?? null, styleId)
   const list = (value: unknown) => (Array.isArray(value) ? value : [])
   const lists: Record<string, Values[]> = {
@@ -132,12 +135,16 @@ export function renderBrandedTemplate(
   const writer = writerFor(currency, locale)
 
   // Within a loop a bare name always means the entry, even where the entry lacks it.
-  const find = (path: string[], entry: Values | undefined) =>
-    entry && path.length === 1 ? valueAt(path, entry) : valueAt(path, tree)
+  const find = (path: string[], entry: Values | undefined) => {
+    const field = path.join('.')
+    if (isSenderMarkup(field)) return senderFields?.[field]
+    return entry && path.length === 1 ? valueAt(path, entry) : valueAt(path, tree)
+  }
 
   function write(part: Exclude<TemplatePart, string> & { kind: 'value' }, entry: Values | undefined): string {
     const { path, token, place } = part
     const value = find(path, entry)
+    if (isSenderMarkup(path.join('.'))) return place.kind === 'text' && typeof value === 'string' ? value : ''
     const name = path.at(-1) ?? ''
     if (typeof value === 'number' && Number.isFinite(value)) {
       return safeValue(moneyNames.test(name) ? writer.money(value) : writer.number(value), place)

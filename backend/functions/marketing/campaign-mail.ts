@@ -1,15 +1,23 @@
+import { readSender } from '~/backend/functions/marketing/letters/readSender'
 import { edgeFunction } from '~/backend/server/functions/edgeFunction'
 import { isReadByCustomer } from '~/backend/server/links/isReadByCustomer'
 import { readMark } from '~/backend/server/links/marks'
 import { linksOf } from '~/packages/core/marketing/campaignMail'
 import { personalizeText } from '~/packages/core/marketing/personalizeText'
+import { fillSenderText } from '~/packages/core/marketing/senderFields'
 
 /** One transparent point. */
 const point = Uint8Array.from(atob('R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7'), (sign) =>
   sign.charCodeAt(0),
 )
 
-type Found = { workspace_id: string; html_content: string; email: string; full_name: string | null }
+type Found = {
+  workspace_id: string
+  html_content: string
+  started_by: string | null
+  email: string
+  full_name: string | null
+}
 
 /**
  * What the mails of campaigns call: the picture that tells of their opening, and their links. It leads on only to where the mail
@@ -22,7 +30,7 @@ export default edgeFunction(async (call) => {
   const [found] = id
     ? await call.asService((sql) =>
         sql.query<Found>(
-          `select r.workspace_id, r.email, r.full_name, c.html_content from hub_campaign_recipients r
+          `select r.workspace_id, r.email, r.full_name, c.html_content, c.started_by from hub_campaign_recipients r
            join hub_email_campaigns c on c.id = r.campaign_id where r.id = $1`,
           [id],
         ),
@@ -36,8 +44,10 @@ export default edgeFunction(async (call) => {
   }
   const href = found && linksOf(found.html_content)[Number(place)]
   if (!href) return new Response('This link no longer works', { status: 404 })
+  const letter = { workspace_id: found.workspace_id, subject: '', html_content: href }
+  const sender = await call.asService((sql) => readSender(sql, call.backend.address, letter, found.started_by))
   const location = personalizeText(
-    href,
+    sender ? fillSenderText(href, sender, encodeURIComponent) : href,
     { name: found.full_name || found.email, email: found.email },
     encodeURIComponent,
   )

@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { isTranslated } from '~/backend/functions/marketing/letters/isTranslated'
+import { readSender } from '~/backend/functions/marketing/letters/readSender'
 import type { Letter } from '~/backend/functions/marketing/letters/translateLetter'
 import { campaignColumns, campaignLetter, type Campaign } from '~/backend/functions/marketing/letters/campaignLetter'
 import type { Sql } from '~/backend/server/database/database'
@@ -80,12 +81,13 @@ export default job(v.object({ campaign_id: v.string() }), async ({ campaign_id }
     const most = Math.min(batch_size, send_rate_per_sec * 3)
     const taken = await sql.query<Taken>('select * from internal.take_recipients($1, $2)', [campaign_id, most])
     const languages = await languagesOf(sql, campaign, taken)
+    const sender = await readSender(sql, backend.address, campaign, campaign.started_by)
     const isLeft = await sendBatch(sql, campaign, taken, async (one) => {
       const translated = campaign.translations?.[languages.get(one.contact_id ?? '') ?? '']
       const letter = await campaignLetter(
         sql,
         backend,
-        { ...campaign, ...(translated && { ...translated, plain_text: null }) },
+        { ...campaign, sender, ...(translated && { ...translated, plain_text: null }) },
         { ...one, recipient_id: one.id },
       )
       await sendMessage(sql, letter, undefined, one.id)

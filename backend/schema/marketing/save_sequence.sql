@@ -302,7 +302,7 @@ begin
     jsonb_build_object('sequence_id', q.id));
   return jsonb_build_object('id', q.id, 'workspace_id', q.workspace_id, 'subject', step.subject, 'body', step.body, 'body_format', step.body_format,
     'from_email', q.from_email, 'company', place.name, 'details', place.settings -> 'company_details',
-    'email', mail_key(person.email), 'full_name', person.full_name, 'consent_id', wish.id, 'step_id', step.id);
+    'email', mail_key(person.email), 'full_name', person.full_name, 'consent_id', wish.id, 'step_id', step.id, 'sent_by', q.activated_by);
 end $$;
 
 /* Asked once more before a mail of a series is handed to the mail server. */

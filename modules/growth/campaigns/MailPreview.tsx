@@ -1,9 +1,12 @@
 import { useMemo, useState, type ReactNode } from 'react'
 import { MailFrame } from '~/modules/mail/services/MailFrame'
+import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { drawCampaignMail } from '~/packages/core/marketing/campaignMail'
 import { usePostalAddress } from '~/packages/core/marketing/usePostalAddress'
 import { personalizeText } from '~/packages/core/marketing/personalizeText'
+import { buildSenderMergeFields, fillSenderText } from '~/packages/core/marketing/senderFields'
+import { useProfile } from '~/packages/core/people/useProfile'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -26,10 +29,13 @@ export function MailPreview({ subject, html, readers, actions }: Props) {
   const [chosen, setChosen] = useState<string>()
   const reader = readers.find(({ id }) => id === chosen) ?? readers[0]
   const postalAddress = usePostalAddress()
+  const { profile } = useProfile(useUserId())
+  const sender = useMemo(() => buildSenderMergeFields(profile), [profile])
   const page = useMemo(
-    () => drawCampaignMail(html, reader ?? null, { postalAddress, preferences: '#' }),
-    [html, reader, postalAddress],
+    () => drawCampaignMail(html, reader ?? null, { postalAddress, preferences: '#', sender }),
+    [html, reader, postalAddress, sender],
   )
+  const written = fillSenderText(subject, sender)
   return (
     <section aria-label={t('preview', 'Preview')} className="min-w-0">
       <div className="flex min-h-8 flex-wrap items-center gap-2 text-sm">
@@ -60,7 +66,7 @@ export function MailPreview({ subject, html, readers, actions }: Props) {
       </div>
       <div className="mt-2 overflow-hidden rounded-lg border bg-white shadow-xs">
         <p className="border-b border-[#e3e2de] px-6 py-3 text-sm font-semibold wrap-anywhere text-[#20302c]">
-          {(reader ? personalizeText(subject, reader) : subject) || t('noSubject', 'No subject yet')}
+          {(reader ? personalizeText(written, reader) : written) || t('noSubject', 'No subject yet')}
         </p>
         <MailFrame title={t('preview', 'Preview')} document={page} />
       </div>

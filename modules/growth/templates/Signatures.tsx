@@ -2,6 +2,7 @@ import { Copy } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { copyFormattedText } from '~/packages/core/clipboard/copyTextToClipboard'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import { buildSenderMergeFields, senderRecord } from '~/packages/core/marketing/senderFields'
 import { useProfile } from '~/packages/core/people/useProfile'
 import { useWorkspaceBranding } from '~/packages/core/workspace/useWorkspaceBranding'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
@@ -18,17 +19,16 @@ export function Signatures() {
   const { settings } = useWorkspaceSettings()
   const { profile } = useProfile(useUserId())
   const htmlOf = ({ id, html }: SignatureStyle) => {
-    const sender = {
-      name:
-        profile?.display_name ||
-        [profile?.first_name, profile?.last_name].filter(Boolean).join(' ') ||
-        profile?.email ||
-        '',
-      email: profile?.email ?? '',
-      phone: profile?.phone ?? '',
-    }
+    const display_name =
+      profile?.display_name || [profile?.first_name, profile?.last_name].filter(Boolean).join(' ') || profile?.email
+    const senderFields = buildSenderMergeFields({ ...profile, display_name })
+    const sender = senderRecord(senderFields)
     const company = jsonObject(settings.company_details)
-    return renderBrandedTemplate(html, { branding, company, sender, styleId: id }, { injectBrandStyle: false })
+    return renderBrandedTemplate(
+      html,
+      { branding, company, sender, senderFields, styleId: id },
+      { injectBrandStyle: false },
+    )
   }
   const copy = async (style: SignatureStyle) => {
     const html = htmlOf(style)

@@ -5,10 +5,12 @@ import { SharedPages } from '~/modules/create/services/builder/visitors/SharedPa
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { personalizeText } from '~/packages/core/marketing/personalizeText'
+import { buildSenderMergeFields, fillSenderMarkup, fillSenderText } from '~/packages/core/marketing/senderFields'
 import type { ShownProject } from '~/shared/nav/feature'
 
 /** Whoever reads a mail by its link is nobody that it was sent to. */
 const anybody = { name: null, email: null }
+const noSender = buildSenderMergeFields()
 
 /** A newsletter with its subject, as its readers will have it. */
 export function SharedMail(shown: ShownProject) {
@@ -19,14 +21,18 @@ export function SharedMail(shown: ShownProject) {
       {...shown}
       kind="newsletter"
       contentOf={newsletterOf}
-      documentOf={(mail) => personalizeText(mailDocument(mail, i18n.language), anybody, escapeMarkup)}
+      documentOf={(mail) =>
+        personalizeText(fillSenderMarkup(mailDocument(mail, i18n.language), noSender), anybody, escapeMarkup)
+      }
       files={async (mail) => [await mailFile(mail, { name, language: i18n.language })]}
       above={({ facts: { subject, previewText } }) =>
         subject && (
           <div className="shrink-0 border-b bg-card px-4 py-3">
             <p className="mx-auto max-w-160 truncate text-sm">
-              <span className="font-semibold">{personalizeText(subject, anybody)}</span>{' '}
-              <span className="text-muted-foreground">{personalizeText(previewText, anybody)}</span>
+              <span className="font-semibold">{personalizeText(fillSenderText(subject, noSender), anybody)}</span>{' '}
+              <span className="text-muted-foreground">
+                {personalizeText(fillSenderText(previewText, noSender), anybody)}
+              </span>
             </p>
           </div>
         )

@@ -3,6 +3,7 @@ import { withoutSampleMarks } from '~/packages/core/markup/sampleMarks'
 import { replaceTags } from '~/packages/core/markup/replaceMarkup'
 import { drawDesignedMail, isDesignedMail, languageOf, leavePlace, leaveWords, saysAddress } from './designedMail'
 import { personalizeText, type Recipient } from './personalizeText'
+import { buildSenderMergeFields, fillSenderMarkup, fillSenderText, type SenderFields } from './senderFields'
 
 const address = /https?:\/\/[^\s<>"']*[^\s<>"'.,;:!?)\]]/g
 
@@ -48,6 +49,8 @@ type Around = {
   /** Of the company, as the law asks for it. */
   postalAddress: string
   preferences: string
+  /** The person who sends it, where the mail names them. */
+  sender?: SenderFields
   /** Puts an address of ours before each link, by its place. */
   linkTo?: (place: number) => string
   /** A picture that nobody sees. It tells that the mail was opened. */
@@ -62,7 +65,7 @@ const fitted = (html: string) =>
 
 /** A campaign as one person reads it. */
 export function drawCampaignMail(content: string, person: Recipient | null, around: Around): string {
-  const { title, postalAddress, preferences, linkTo, pixel } = around
+  const { title, postalAddress, preferences, sender = buildSenderMergeFields(), linkTo, pixel } = around
   const written = withoutSampleMarks(content)
   let place = -1
   const led = linkTo ? replaceLinks(written, () => escapeMarkup(linkTo((place += 1)))) : written
@@ -70,7 +73,8 @@ export function drawCampaignMail(content: string, person: Recipient | null, arou
   const seen = pixel ? `<img src="${escapeMarkup(pixel)}" width="1" height="1" alt="" style="display:block">` : ''
   // Designed mails have a place of their own for the way to leave.
   const finish = (whole: string) => {
-    const left = whole.replaceAll(leavePlace, () => escapeMarkup(preferences))
+    // Before the reader: what they call themselves names nothing of the sender.
+    const left = fillSenderMarkup(whole, sender).replaceAll(leavePlace, () => escapeMarkup(preferences))
     return person ? personalizeText(left, person, escapeMarkup) : left
   }
   if (isDesignedMail(content)) {
@@ -89,9 +93,15 @@ ${escapeMarkup(postalAddress)}<br/><a href="${escapeMarkup(preferences)}" style=
 export function drawCampaignText(
   text: string,
   person: Recipient | null,
-  { postalAddress, preferences }: Pick<Around, 'postalAddress' | 'preferences'>,
+  {
+    postalAddress,
+    preferences,
+    sender = buildSenderMergeFields(),
+  }: Pick<Around, 'postalAddress' | 'preferences' | 'sender'>,
 ): string {
-  const whole = text.replaceAll(leavePlace, () => preferences).trim()
+  const whole = fillSenderText(text, sender)
+    .replaceAll(leavePlace, () => preferences)
+    .trim()
   const end = [
     !saysAddress(text, postalAddress) && postalAddress,
     !text.includes(leavePlace) && `${leaveWords[languageOf(text)]}: ${preferences}`,

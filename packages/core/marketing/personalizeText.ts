@@ -1,3 +1,5 @@
+import { senderPattern } from './senderFields'
+
 export type Recipient = { name: string | null; email: string | null }
 
 const forms: [field: string, short: string, value: 'first' | 'whole' | 'email'][] = [
@@ -25,7 +27,7 @@ const others = /\{\{[^{}<>]{1,60}\}\}|\{[\p{L}_][\p{L}\d_. ]{0,40}\}/gu
 
 /** What stands in braces as a field and is none: readers would see it as it stands. */
 export function unknownFields(text: string): string[] {
-  const known = [...patterns.map(([pattern]) => pattern), /\{\{unsubscribe_url\}\}/g]
+  const known = [...patterns.map(([pattern]) => pattern), senderPattern, /\{\{unsubscribe_url\}\}/g]
   const rest = known.reduce((left, pattern) => left.replace(pattern, ' '), text)
   return [...new Set(rest.match(others) ?? [])]
 }

@@ -7,6 +7,7 @@ import { fullAddress } from '~/backend/server/mail/deliverMail'
 import type { Message } from '~/backend/server/outbox/sendMessage'
 import { drawCampaignMail, drawCampaignText, postalAddressOf } from '~/packages/core/marketing/campaignMail'
 import { personalizeText } from '~/packages/core/marketing/personalizeText'
+import { buildSenderMergeFields, fillSenderText, type SenderFields } from '~/packages/core/marketing/senderFields'
 import { replaceElements, replaceTags } from '~/packages/core/markup/replaceMarkup'
 import { textOf } from '~/packages/core/markup/textOf'
 
@@ -22,6 +23,8 @@ export type Campaign = {
   personalization_enabled: boolean
   company: string
   details: { [field: string]: unknown } | null
+  /** The person who sends it, where the mail names them. */
+  sender?: SenderFields
 }
 
 /** Ends a query for what a letter needs. */
@@ -58,7 +61,9 @@ export async function campaignLetter(
 ): Promise<Message> {
   const secret = await linkSecret(sql, secrets, { kind: 'preferences', id: consent_id })
   const person = campaign.personalization_enabled ? { name: full_name || email, email } : null
+  const { sender = buildSenderMergeFields() } = campaign
   const around = {
+    sender,
     postalAddress: postalAddressOf(campaign.details, campaign.company),
     preferences: `${address}/p/preferences/${secret}`,
   }
@@ -68,7 +73,8 @@ export async function campaignLetter(
   const content = replaceTags(campaign.html_content, (tag) =>
     /^<img\b/i.test(tag) ? tag.replace(/\bsrc=(["'])\/(?!\/)/i, `src=$1${address}/`) : tag,
   )
-  const subject = person ? personalizeText(campaign.subject, person) : campaign.subject
+  const written = fillSenderText(campaign.subject, sender)
+  const subject = person ? personalizeText(written, person) : written
   const html = drawCampaignMail(content, person, {
     ...around,
     title: subject,

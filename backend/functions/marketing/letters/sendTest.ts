@@ -2,6 +2,7 @@ import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/e
 import { sharedLimiter } from '~/backend/server/limiter'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { campaignLetter, type Campaign } from './campaignLetter'
+import { readSender } from './readSender'
 
 const tests = sharedLimiter('campaign test', 20, 3600_000)
 
@@ -37,7 +38,8 @@ export async function sendTest(
     const [reader] = await sql.query<{ id: string; email: string }>(answering, [workspace_id, to])
     if (!reader) throw new FunctionProblem(422, 'Tests go to colleagues only')
     const person = { email: reader.email, full_name: name || null, consent_id: reader.id }
-    const letter = await campaignLetter(sql, call.backend, campaign, person)
+    const sender = await readSender(sql, call.backend.address, campaign, call.userId)
+    const letter = await campaignLetter(sql, call.backend, { ...campaign, sender }, person)
     await sendMessage(sql, { ...letter, subject: `[Test] ${letter.subject}` })
   })
 }

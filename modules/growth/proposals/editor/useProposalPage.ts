@@ -3,6 +3,7 @@ import { usePaper } from '~/modules/finance/services/invoiceDocument'
 import { recipientQuery } from '~/modules/finance/services/recipientData'
 import { paperOf, type ProposalForm } from '~/modules/growth/proposals/proposals'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import { buildSenderMergeFields, senderRecord } from '~/packages/core/marketing/senderFields'
 import { profileQuery } from '~/packages/core/people/profilesData'
 import { drawDocument } from '~/shared/documents/drawDocument'
 import { useToday } from '~/shared/ui/useToday'
@@ -30,8 +31,10 @@ export function useProposalPage(form: Pick<ProposalForm, 'company' | 'contact'>)
       contact: known.contact ? { ...known.contact, full_name: known.contact.name } : null,
     }
     const records = paper(paperOf(drawn, customer, today), drawn.entityId)
-    const { display_name: name, email, job_title } = known.sender ?? {}
-    return drawDocument({ ...records, sender: { name, email, job_title } }, drawn.html ?? undefined)
+    const senderFields = buildSenderMergeFields(known.sender)
+    // Papers are signed with a picture, mails with words.
+    const sender = { ...senderRecord(senderFields), signature: undefined }
+    return drawDocument({ ...records, sender, senderFields }, drawn.html ?? undefined)
   }
   return {
     customer: { company, contact },
