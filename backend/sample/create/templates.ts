@@ -122,8 +122,8 @@ const inHouse = (start: SampleStart) =>
     project_data: content.designMetadata,
     thumbnail_url: pictureOf(content.pages[0]),
     created_by: sampleId('Maya Okafor'),
-    created_at: start.at(-30 - index, '10:00'),
-    updated_at: start.at(-30 - index, '10:00'),
+    created_at: start.at(-95 - index, '10:00'),
+    updated_at: start.at(-95 - index, '10:00'),
   }))
 
 export default sample({
