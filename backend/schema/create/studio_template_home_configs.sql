@@ -34,7 +34,7 @@ create or replace function template_home_figures(p_workspace_id uuid)
 returns table (projects_created int, templates_used int, total_templates int, draft_count int, most_used text) language sql stable as $$
   select (select coalesce(sum(p.count), 0)::int from count_projects(p_workspace_id) p where p.kind not in ('bin', 'unused')),
     (select count(*)::int from studio_template_events
-      where workspace_id = p_workspace_id and action in ('template_used', 'project_created_from_template')),
+      where workspace_id = p_workspace_id and action = 'project_created_from_template'),
     count(*)::int, (count(*) filter (where status = 'draft'))::int,
     (array_agg(name order by use_count desc, name) filter (where use_count > 0))[1]
   from design_templates where workspace_id = p_workspace_id and scope = 'tenant' and project_type = 'design' and status is distinct from 'binned'

@@ -50,7 +50,7 @@ it('counts what a workspace has made of its templates', async () => {
   const designs = ['Fair', 'Shop'].map((name) => ({ workspace_id, name }))
   await client.from('workspace_design_projects').insert(designs).throwOnError()
   const events = [
-    { workspace_id, action: 'template_used', template_id: id },
+    { workspace_id, action: 'project_created_from_template', template_id: id },
     { workspace_id, action: 'project_deleted', template_id: null },
   ]
   await client.from('studio_template_events').insert(events).throwOnError()
