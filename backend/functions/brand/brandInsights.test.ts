@@ -37,7 +37,11 @@ it('counts what people do with templates, projects and files, whole days from th
   // Three days ago the same happened. It counts once that day is summed up, and as often as that is done.
   const { data: events } = await client.from('analytics_events').select().eq('workspace_id', workspaceId).throwOnError()
   const earlier = Date.now() - 3 * day
-  const former = events.map(({ id: _, ...event }) => ({ ...event, created_at: new Date(earlier).toISOString() }))
+  const former = events.map((event) => ({
+    ...event,
+    id: crypto.randomUUID(),
+    created_at: new Date(earlier).toISOString(),
+  }))
   await backendItself().from('analytics_events').insert(former).throwOnError()
   expect((await read())?.metrics).toMatchObject(figures)
   expect(Date.parse((await read())?.updated_at ?? '')).toBeLessThan(earlier)

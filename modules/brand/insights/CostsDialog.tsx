@@ -1,8 +1,8 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { jsonObject } from '~/packages/db/jsonObject'
+import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { currenciesWith } from '~/shared/ui/currencies'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -51,22 +51,20 @@ function CostsForm({ stored, currency: shown, backfill, today, onClose }: Props 
   const { t } = useTranslation('insights')
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
-  const [values, setValues] = useState(stored)
-  const [currency, setCurrency] = useState(shown)
+  const form = useForm({ ...stored, currency: shown })
   const save = useMutation({
     mutationFn: () => {
-      const said = ({ project, asset, storage, platform }: Values) => {
-        const monthly_platform_cost = platform ?? undefined
-        return {
-          projects: { avg_project_cost_avoided: project ?? undefined, monthly_platform_cost },
-          assets: {
-            avg_asset_recreation_cost: asset ?? undefined,
-            monthly_storage_cost: storage ?? undefined,
-            monthly_platform_cost,
-          },
-        }
-      }
-      return saveRoiConfiguration(workspaceId, { currency, ...said(values) })
+      const { project, asset, storage, platform, currency } = form.values
+      const monthly_platform_cost = platform ?? undefined
+      return saveRoiConfiguration(workspaceId, {
+        currency,
+        projects: { avg_project_cost_avoided: project ?? undefined, monthly_platform_cost },
+        assets: {
+          avg_asset_recreation_cost: asset ?? undefined,
+          monthly_storage_cost: storage ?? undefined,
+          monthly_platform_cost,
+        },
+      })
     },
     onSuccess: () => {
       showToast({ title: t('roi.configSaved', 'ROI configuration saved') })
@@ -81,12 +79,11 @@ function CostsForm({ stored, currency: shown, backfill, today, onClose }: Props 
     },
     meta: { tellsFailure: true },
   })
-  const field = (name: Name) => ({
-    currency,
+  const amount = (name: Name) => ({
+    ...form.field(name),
+    currency: form.values.currency,
     min: 0,
     max: 1_000_000_000,
-    value: values[name],
-    onChange: (value: number | null) => setValues((before) => ({ ...before, [name]: value })),
   })
   const { running, fillIn } = backfill
   return (
@@ -98,15 +95,15 @@ function CostsForm({ stored, currency: shown, backfill, today, onClose }: Props 
     >
       <div className="grid gap-4 sm:grid-cols-2">
         <MoneyField
-          {...field('project')}
+          {...amount('project')}
           label={t('cost.project', 'A project from scratch')}
           placeholder="150"
           currencies={currenciesWith(shown)}
-          onCurrencyChange={setCurrency}
+          onCurrencyChange={(currency) => form.change({ currency })}
         />
-        <MoneyField {...field('asset')} label={t('cost.asset', 'A new photo or file')} placeholder="25" />
-        <MoneyField {...field('storage')} label={t('cost.storage', 'Storage, each month')} placeholder="0" />
-        <MoneyField {...field('platform')} label={t('cost.platform', 'This platform, each month')} placeholder="0" />
+        <MoneyField {...amount('asset')} label={t('cost.asset', 'A new photo or file')} placeholder="25" />
+        <MoneyField {...amount('storage')} label={t('cost.storage', 'Storage, each month')} placeholder="0" />
+        <MoneyField {...amount('platform')} label={t('cost.platform', 'This platform, each month')} placeholder="0" />
       </div>
       {save.error && (
         <p role="alert" className="mt-3 text-sm text-destructive">
@@ -123,10 +120,10 @@ function CostsForm({ stored, currency: shown, backfill, today, onClose }: Props 
           )}
         </p>
         {running ? (
-          <div role="status" className="mt-3 text-sm">
+          <output className="mt-3 block text-sm">
             <p className="mb-2">{t('fillingIn', 'Day {{day}} of {{of}}', running)}</p>
             <Progress value={(running.day - 1) / running.of} label={t('fillIn', 'Fill in days')} />
-          </div>
+          </output>
         ) : (
           <div className="mt-3">
             <Button onClick={() => void fillIn(7, today)}>{t('fillInSeven', 'Fill in the last 7 days')}</Button>

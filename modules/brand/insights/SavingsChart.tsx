@@ -1,4 +1,4 @@
-import { useState, type KeyboardEvent, type PointerEvent, type ReactNode, type Ref } from 'react'
+import { useState, type PointerEvent, type ReactNode, type Ref } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { addDays, shortDay } from '~/shared/ui/days'
@@ -36,36 +36,17 @@ export function SavingsChart({ days, before, firstDay, currency, chart }: Props)
   const dayAt = (index: number) => shortDay(addDays(firstDay, index), i18n.language, today)
   const labelled = [...new Set([0, 0.25, 0.5, 0.75, 1].map((share) => Math.round(share * last)))]
 
-  const point = (event: PointerEvent<HTMLDivElement>) => {
+  const point = (event: PointerEvent<HTMLInputElement>) => {
     const box = event.currentTarget.getBoundingClientRect()
     const share = (event.clientX - box.left) / box.width
     const isMirrored = getComputedStyle(event.currentTarget).direction === 'rtl'
     setAt(Math.min(last, Math.max(0, Math.round((isMirrored ? 1 - share : share) * last))))
   }
-  const press = (event: KeyboardEvent<HTMLDivElement>) => {
-    const step = { ArrowRight: 1, ArrowLeft: -1 }[event.key]
-    if (!step) return
-    event.preventDefault()
-    setAt((before) => Math.min(last, Math.max(0, (before ?? last) + step)))
-  }
   const total = now.at(-1) ?? 0
   const formerTotal = former?.at(-1)
   return (
     <div ref={chart} className="pt-6 pb-1 xl:pe-28">
-      <div
-        role="slider"
-        tabIndex={0}
-        aria-label={t('chart', 'Saved up to each day')}
-        aria-valuemin={0}
-        aria-valuemax={last}
-        aria-valuenow={at ?? last}
-        aria-valuetext={`${dayAt(at ?? last)}: ${write(now[at ?? last] ?? 0)}`}
-        onPointerMove={point}
-        onPointerLeave={() => setAt(undefined)}
-        onKeyDown={press}
-        onBlur={() => setAt(undefined)}
-        className="relative h-48"
-      >
+      <div className="relative h-48 rounded-xs has-focus-visible:ring-2 has-focus-visible:ring-ring">
         {steps.map((step) => (
           <div key={step} style={{ top: `${up(step)}%` }} className="absolute inset-x-0 border-t">
             {step !== 0 && (
@@ -99,6 +80,20 @@ export function SavingsChart({ days, before, firstDay, currency, chart }: Props)
           />
         </svg>
         <Mark across={across(at ?? last)} up={up(now[at ?? last] ?? 0)} />
+        {/* Pointing and the arrow keys lead from day to day. */}
+        <input
+          type="range"
+          aria-label={t('chart', 'Saved up to each day')}
+          aria-valuetext={`${dayAt(at ?? last)}: ${write(now[at ?? last] ?? 0)}`}
+          min={0}
+          max={last}
+          value={at ?? last}
+          onChange={(event) => setAt(Number(event.currentTarget.value))}
+          onPointerMove={point}
+          onPointerLeave={() => setAt(undefined)}
+          onBlur={() => setAt(undefined)}
+          className="absolute inset-0 size-full cursor-default opacity-0"
+        />
         {at !== undefined && (
           <div
             style={{ insetInlineStart: `${across(at)}%` }}

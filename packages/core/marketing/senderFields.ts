@@ -99,10 +99,8 @@ export const senderRecord = (fields: SenderFields): Partial<Record<string, strin
   Object.fromEntries([...texts, ...links].map((name) => [name, plain(fields[`sender.${name}`])]))
 
 /** In one or two braces, with blanks as people type them. */
-export const senderPattern = new RegExp(
-  `\\{\\{?\\s*sender\\.(${[...texts, ...links, ...markup].join('|')})\\s*\\}?\\}`,
-  'gi',
-)
+export const senderPattern =
+  /\{\{?\s*sender\.(name|email|phone|phone_link|job_title|bio|linkedin|linkedin_button|twitter|instagram|facebook|meeting_link|meeting_link_button|signature|rich_signature|avatar_url)\s*\}?\}/gi
 
 const valueOf = (fields: SenderFields, name: string) => fields[`sender.${name.toLowerCase()}` as keyof SenderFields]
 

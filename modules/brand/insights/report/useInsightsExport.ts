@@ -12,20 +12,17 @@ import { writeDay } from '~/shared/ui/days'
 import { writeMoney } from '~/shared/ui/money'
 import { numberFormat } from '~/shared/ui/numberFormat'
 import { showToast } from '~/shared/ui/showToast'
-import { fileKind } from '~/modules/brand/insights/fileKind'
 import { changeOf, type Figures, figuresOf, type Insights } from '~/modules/brand/insights/insights'
-import { fileUseQuery, peopleUseQuery, templateUseQuery, type TableWish } from '~/modules/brand/insights/insightsData'
+import { templateUseQuery } from '~/modules/brand/insights/insightsData'
 import { savedSentence } from '~/modules/brand/insights/savedSentence'
 import type { useInsightsAddress } from '~/modules/brand/insights/useInsightsAddress'
-import { useUseLinks } from '~/modules/brand/insights/useUseLinks'
+import { useReportTables } from './useReportTables'
 
 type Shown = {
   insights: Insights | undefined
   address: ReturnType<typeof useInsightsAddress>
   chart: RefObject<HTMLElement | null>
 }
-
-const whole: TableWish = { sortBy: '', sortDir: 'desc', page: 0, pageSize: 200, search: '' }
 
 /** Takes along what Insights shows: all of it as a report, or the table of templates. */
 export function useInsightsExport({ insights, address, chart }: Shown) {
@@ -34,63 +31,11 @@ export function useInsightsExport({ insights, address, chart }: Shown) {
   const workspaceId = useWorkspaceId()
   const { branding } = useWorkspaceBranding()
   const { currentWorkspace } = useCurrentWorkspace()
-  const links = useUseLinks()
   const { days, wish, isCompared } = address
+  const readTables = useReportTables(days)
   const number = (value: number) => value.toLocaleString(i18n.language)
   const used = t('templateDetail.actions.used', 'Used')
   const total = t('reports.csvColumnTotal', 'Total')
-  const somebody = t('somebody', 'Somebody who left')
-
-  async function readTables() {
-    const [templates, people, files] = await Promise.all([
-      queryClient.fetchQuery(templateUseQuery(workspaceId, days, whole)),
-      queryClient.fetchQuery(peopleUseQuery(workspaceId, days, whole)),
-      queryClient.fetchQuery(fileUseQuery(workspaceId, days, whole)),
-    ])
-    const empty = t('noneInTime', 'None in this time')
-    const named = (title: string) => ({ title, share: 3 })
-    const counted = (title: string) => ({ title, align: 'end' }) as const
-    return [
-      {
-        title: t('templates', 'Templates'),
-        empty,
-        columns: [
-          named(t('reports.csvColumnTemplate', 'Template')),
-          counted(used),
-          counted(t('templateDetail.actions.edited', 'Edited')),
-          counted(t('templateDetail.actions.downloaded', 'Downloaded')),
-          counted(t('templateDetail.actions.shared', 'Shared')),
-          counted(total),
-        ],
-        rows: templates.map((row) => [
-          links.nameOfTemplate(row),
-          ...[row.used_count, row.edited_count, row.downloaded_count, row.shared_count, row.total_actions].map(number),
-        ]),
-      },
-      {
-        title: t('people', 'People'),
-        empty,
-        columns: [
-          named(t('person', 'Person')),
-          { title: t('department', 'Department'), share: 2 },
-          counted(t('templatesUsed', 'Templates used')),
-          counted(t('projectsBegun', 'Projects begun')),
-          counted(total),
-        ],
-        rows: people.map((row) => [
-          row.display_name || somebody,
-          row.department || '',
-          ...[row.templates_used, row.projects_created, row.total_actions].map(number),
-        ]),
-      },
-      {
-        title: t('files', 'Brand files'),
-        empty,
-        columns: [named(t('file', 'File')), { title: t('common:column.kind', 'Kind'), share: 2 }, counted(used)],
-        rows: files.map((row) => [links.nameOfFile(row), fileKind(row.asset_class, t), number(row.usage_count)]),
-      },
-    ]
-  }
 
   const pdf = useMutation({
     mutationFn: async (shown: Insights) => {
