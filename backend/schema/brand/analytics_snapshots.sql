@@ -9,6 +9,7 @@ create table if not exists analytics_snapshots (
 );
 call closed_table('analytics_snapshots');
 create unique index if not exists analytics_snapshots_once on analytics_snapshots (workspace_id, kind, day);
+call fills_page('analytics_events', '/brand/insights', $$module = 'studio'$$);
 create index if not exists analytics_events_of_studio on analytics_events (workspace_id, created_at) where module = 'studio';
 create index if not exists analytics_events_of_thing on analytics_events (workspace_id, entity_id, created_at desc) where module = 'studio';
 

@@ -33,8 +33,9 @@ $$);
 create or replace function internal.note_studio_act(workspace uuid, act text, template uuid, project uuid default null, facts jsonb default '{}')
 returns void language sql security definer set search_path = public as $$
   insert into studio_template_events (workspace_id, action, user_id, template_id, project_id, metadata)
-  select workspace, act, auth.uid(), (select id from design_templates where id = template), project,
-    facts || jsonb_strip_nulls(jsonb_build_object('original_template_id', template))
+  select workspace, act, auth.uid(), t.id, project,
+    facts || case when t.id is null and template is not null then jsonb_build_object('original_template_id', template) else '{}' end
+  from (select template as wanted) w left join design_templates t on t.id = w.wanted
   where auth.uid() is not null and not loads_samples()
 $$;
 

@@ -1,7 +1,8 @@
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 
-const fresh = { staleTime: 60_000 }
+/** Whoever has just used a template finds that here. */
+const fresh = { staleTime: 5_000 }
 
 export const insightsQuery = (workspaceId: string, days: number) =>
   backendQuery(
