@@ -15,6 +15,7 @@ import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
 import { slugFor } from '~/shared/builder/pages/builtPages'
+import { countTemplateUse } from '~/shared/drawing/templates/countTemplateUse'
 import { useObservable } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -86,7 +87,8 @@ export function TemplatesPanel() {
   const { t } = useTranslation('sites')
   const website = useWebsite()
   const company = useCompany()
-  const templates = useQuery(websiteTemplatesQuery(useWorkspaceId()))
+  const workspaceId = useWorkspaceId()
+  const templates = useQuery(websiteTemplatesQuery(workspaceId))
   const [coming, setComing] = useState<string>()
   const { facts: known, pages: present } = useObservable(website.content)
   const begunWith = jsonObject(known.designMetadata).starter_kit
@@ -96,7 +98,7 @@ export function TemplatesPanel() {
 
   const applyTemplateHtml = (
     html: string,
-    { slug: source, hasRules }: WebsiteTemplate,
+    { id: templateId, slug: source, hasRules }: WebsiteTemplate,
     { name, begun }: { name?: string; begun?: StarterKit } = {},
   ) => {
     const site = website.read()
@@ -130,6 +132,7 @@ export function TemplatesPanel() {
     const facts = hasRules || begun ? { ...site.facts, designMetadata } : site.facts
     website.replace(isNew ? added : applied, { ...site, facts, styles, pages })
     if (isNew) website.show(page.id)
+    if (templateId) countTemplateUse(templateId, workspaceId)
   }
   const use = async (template: WebsiteTemplate, name?: string) => {
     setComing(template.slug)
