@@ -44,7 +44,8 @@ export function Overview({ query, isCompared, days, inSameTime, chart }: Props) 
           <SavingsChart
             chart={chart}
             days={query.data.saved_by_day}
-            before={isCompared ? query.data.saved_by_day_before : undefined}
+            before={query.data.saved_by_day_before}
+            isCompared={isCompared}
             firstDay={query.data.first_day}
             currency={query.data.currency}
           />
@@ -97,8 +98,9 @@ function FourFigures({ insights, isCompared }: { insights: Insights; isCompared:
   const { now, before } = figuresOf(insights)
   const number = (value: number) => value.toLocaleString(i18n.language)
   const money = (value: number) => writeMoney(value, insights.currency, i18n.language)
-  const change = (name: keyof Figures, write = number) =>
-    isCompared && (
+  // Without the comparison the figures stay where they are.
+  const change = (name: keyof Figures, write = number) => (
+    <span className={isCompared ? undefined : 'invisible'}>
       <ChangeIndicator
         current={now[name]}
         previous={before[name]}
@@ -107,7 +109,8 @@ function FourFigures({ insights, isCompared }: { insights: Insights; isCompared:
           count: insights.saved_by_day.length,
         })}
       />
-    )
+    </span>
+  )
   return (
     <dl className={strip}>
       <Figure label={t('saved', 'Saved')} change={change('saved', money)}>

@@ -10,21 +10,22 @@ type Props = {
   /** What each day saved, from the first one on. */
   days: number[]
   /** Of as many days before, drawn as a pale line. */
-  before: number[] | undefined
+  before: number[]
+  isCompared: boolean
   firstDay: string
   currency: string
   chart: Ref<HTMLDivElement>
 }
 
 /** What was saved adds up from the first day, so that the line ends at the figure above it. */
-export function SavingsChart({ days, before, firstDay, currency, chart }: Props) {
+export function SavingsChart({ days, before, isCompared, firstDay, currency, chart }: Props) {
   const { t, i18n } = useTranslation('insights')
   const today = useToday()
   const [at, setAt] = useState<number>()
   const now = addedUp(days)
-  const former = before && addedUp(before)
+  const former = addedUp(before)
   // Both lines always fit: when one goes, nothing moves.
-  const all = [...now, ...(former ?? []), 0]
+  const all = [...now, ...former, 0]
   const steps = roundSteps(Math.min(...all), Math.max(...all))
   const [low, high] = [Math.min(...all, ...steps), Math.max(...all, ...steps, 1)]
   const last = days.length - 1
@@ -43,7 +44,7 @@ export function SavingsChart({ days, before, firstDay, currency, chart }: Props)
     setAt(Math.min(last, Math.max(0, Math.round((isMirrored ? 1 - share : share) * last))))
   }
   const total = now.at(-1) ?? 0
-  const formerTotal = former?.at(-1)
+  const formerTotal = former.at(-1) ?? 0
   return (
     <div ref={chart} className="pt-6 pb-1 xl:pe-28">
       <div className="relative h-48 rounded-xs has-focus-visible:ring-2 has-focus-visible:ring-ring">
@@ -61,13 +62,13 @@ export function SavingsChart({ days, before, firstDay, currency, chart }: Props)
           className="absolute inset-0 size-full overflow-visible rtl:-scale-x-100"
         >
           <path d={`${lineOf(now)} L100 ${up(0)} L0 ${up(0)} Z`} className="fill-chart-1 opacity-10" />
-          {former && (
+          {isCompared && (
             <path
               d={lineOf(former)}
               fill="none"
               vectorEffect="non-scaling-stroke"
               strokeWidth="2"
-              className="stroke-chart-1 opacity-35"
+              className="stroke-chart-1 opacity-30"
             />
           )}
           <path
@@ -98,7 +99,7 @@ export function SavingsChart({ days, before, firstDay, currency, chart }: Props)
           <div
             style={{ insetInlineStart: `${across(at)}%` }}
             className={classes(
-              'pointer-events-none absolute top-0 z-10 w-max rounded-md bg-popover px-3 py-2 text-xs text-popover-foreground shadow-md',
+              'pointer-events-none absolute top-0 w-max rounded-md bg-popover px-3 py-2 text-xs text-popover-foreground shadow-md',
               at > last / 2 ? '-translate-x-full rtl:translate-x-full' : '',
             )}
           >
@@ -114,7 +115,7 @@ export function SavingsChart({ days, before, firstDay, currency, chart }: Props)
         <EndLabel up={up(total)} className="font-semibold">
           {write(total)}
         </EndLabel>
-        {formerTotal !== undefined && Math.abs(up(formerTotal) - up(total)) > 12 && (
+        {isCompared && Math.abs(up(formerTotal) - up(total)) > 12 && (
           <EndLabel up={up(formerTotal)} className="text-muted-foreground">
             {write(formerTotal)}
             <span className="block text-2xs">{t('daysBefore', '{{count}} days before', { count: days.length })}</span>
