@@ -49,7 +49,7 @@ end $$;
 
 /* The sums of one time, and what each of its days saved after its share of the monthly costs. */
 create or replace function internal.insight_sums(workspace uuid, days int, is_before boolean)
-returns table (first date, last date, metrics jsonb, by_day numeric[]) language sql stable as $$
+returns table (first date, last date, metrics jsonb, by_day float8[]) language sql stable as $$
   with period as materialized (select * from internal.insight_days(workspace, days, is_before)),
   costs as materialized (select * from internal.roi_costs(workspace)),
   acts as materialized (
@@ -65,14 +65,14 @@ returns table (first date, last date, metrics jsonb, by_day numeric[]) language 
   select p.first, p.last, internal.roi_metrics(
       (select coalesce(jsonb_object_agg(act, total), '{}') from (select act, sum(count) as total from acts group by act) t),
       (select count(distinct id)::int from acts where id <> 'unknown'), c.project, c.asset),
-    (select array_agg(coalesce(w.saved, 0) - c.monthly / 30 order by d.day)
+    (select array_agg((coalesce(w.saved, 0) - c.monthly / 30)::float8 order by d.day)
       from (select day::date as day from generate_series(p.first, p.last, interval '1 day') day) d left join worth w using (day))
   from period p cross join costs c
 $$;
 
 /* What Insights tells first: the last days and as many before them. `updated_at` is the moment up to which all is counted. */
 create or replace function brand_insights(p_workspace_id uuid, p_days int default 30) returns table (
-  first_day date, last_day date, currency text, metrics jsonb, metrics_before jsonb, saved_by_day numeric[], saved_by_day_before numeric[],
+  first_day date, last_day date, currency text, metrics jsonb, metrics_before jsonb, saved_by_day float8[], saved_by_day_before float8[],
   seats int, templates int, people int, files int, has_events boolean, updated_at timestamptz
 ) language sql stable as $$
   select n.first, n.last, c.currency, n.metrics, b.metrics, n.by_day, b.by_day,
