@@ -69,7 +69,7 @@ export default nestTexts({
   notSaved: 'Ingenting ble lagret. Prøv igjen',
   nothingYet: 'Ingenting å telle ennå',
   nothingYetText:
-    'Hva maler sparer, vises her når noen begynner et prosjekt, bruker en mal eller bruker eller laster ned en merkevarefil',
+    'Hva maler sparer, hvem som bruker dem og hvilke merkevarefiler som leder, vises her når noen begynner et prosjekt eller laster ned en slik fil',
   ofDay: '{{amount}} denne dagen',
   ofSeats: 'av {{seats}}',
   openTemplate: 'Åpne malen',

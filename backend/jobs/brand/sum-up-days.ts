@@ -1,7 +1,7 @@
 import { repeatedJob } from '~/backend/server/jobs/job'
 
-/** Sums up for Insights the days that are over, soon after the midnight of each workspace. */
-export default repeatedJob(60, async ({ asService }) => {
+/** Sums up for Insights the days that are over, in the first hours after the midnight of each workspace. */
+export default repeatedJob(4 * 60, async ({ asService }) => {
   const days = await asService((sql) =>
     sql.query<{ workspace_id: string; day: string }>(
       'select workspace_id, day::text as day from internal.days_to_sum_up()',

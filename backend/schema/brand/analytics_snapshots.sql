@@ -50,37 +50,51 @@ $$;
 /* Workspaces with a day that is over and not summed up, of the last eight: yesterday, and what a server missed that was off. */
 create or replace function internal.days_to_sum_up() returns table (workspace_id uuid, day date)
 language sql stable security definer set search_path = public as $$
-  select w.id, d.day from workspaces w cross join lateral (select internal.zone_of(w.id) as zone) z
-  cross join lateral (select (now() at time zone zone)::date - back as day from generate_series(1, 8) back) d
-  where w.deleted_at is null
-    and exists (select from analytics_events e where e.workspace_id = w.id and e.module = 'studio'
+  -- To look up a zone takes longer than all else.
+  with active as materialized (
+    select w.id from workspaces w where w.deleted_at is null and exists (
+      select from analytics_events e where e.workspace_id = w.id and e.module = 'studio' and e.created_at > now() - interval '10 days')
+  ), zones as materialized (select id, internal.zone_of(id) as zone from active)
+  select w.id, d.day from zones w cross join lateral (select (now() at time zone zone)::date - back as day from generate_series(1, 8) back) d
+  where exists (select from analytics_events e where e.workspace_id = w.id and e.module = 'studio'
       and e.created_at >= d.day::timestamp at time zone zone and e.created_at < (d.day + 1)::timestamp at time zone zone)
     and not exists (select from analytics_snapshots s where s.workspace_id = w.id and s.day = d.day and s.kind = 'people')
   order by d.day
 $$;
 
-/* The entries of some days, as far as the caller may see the figures of the brand. Today comes from the events themselves. */
-create or replace function internal.brand_use(workspace uuid, wanted text, first date, last date)
+/* The entries of some days by the clock of the workspace, as far as the caller may see the figures of the brand. Today comes from the
+   events themselves, and so does yesterday until its night is over. */
+create or replace function internal.brand_use(workspace uuid, zone text, wanted text, first date, last date)
 returns table (day date, id text, name text, act text, count int, since timestamptz, by jsonb)
 language sql stable security definer set search_path = public as $$
   with clock as materialized (
-    select zone, (now() at time zone zone)::date as today from internal.zone_of(workspace) zone
-    where workspace in (select my_workspaces('assets', 'view'))
+    select (now() at time zone zone)::date as today where workspace in (select my_workspaces('assets', 'view'))
+  ), late as materialized (
+    select today - back as day from clock cross join generate_series(0, 1) back
+    where today - back between first and last and (back = 0 or not exists (
+      select from analytics_snapshots s where s.workspace_id = workspace and s.kind = wanted and s.day = today - back))
   ), days as (
     select s.day, s.entries from clock join analytics_snapshots s on s.workspace_id = workspace and s.kind = wanted
       and s.day between first and last and s.day < today
     union all
-    select today, s.entries from clock cross join lateral internal.sum_up_use(workspace, today::timestamp at time zone zone, 'infinity', wanted) s
-    where today between first and last
+    select l.day, s.entries from late l cross join lateral internal.sum_up_use(workspace,
+      l.day::timestamp at time zone zone, (l.day + 1)::timestamp at time zone zone, wanted) s
   )
   select d.day, e.* from days d cross join lateral jsonb_to_recordset(d.entries)
     e (id text, name text, act text, count int, since timestamptz, by jsonb)
 $$;
 
 /* The days of which Insights tells: the last ones with today, or as many before them. */
-create or replace function internal.insight_days(workspace uuid, days int, is_before boolean default false) returns table (first date, last date)
+create or replace function internal.insight_days(zone text, days int, is_before boolean default false) returns table (first date, last date)
 language sql stable as $$
-  select today - length + 1 - shift, today - shift from internal.zone_of(workspace) zone
-  cross join lateral (select (now() at time zone zone)::date as today, least(greatest(days, 1), 366) as length) t
+  select today - length + 1 - shift, today - shift
+  from (select (now() at time zone zone)::date as today, least(greatest(days, 1), 366) as length) t
   cross join lateral (select case when is_before then length else 0 end as shift) s
+$$;
+
+/* The entries of the last days, with today. */
+create or replace function internal.recent_use(workspace uuid, days int, wanted text)
+returns table (day date, id text, name text, act text, count int, since timestamptz, by jsonb) language sql stable as $$
+  select u.* from internal.zone_of(workspace) zone cross join lateral internal.insight_days(zone, days) d
+    cross join lateral internal.brand_use(workspace, zone, wanted, d.first, d.last) u
 $$;

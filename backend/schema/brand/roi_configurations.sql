@@ -48,13 +48,13 @@ begin
 end $$;
 
 /* The sums of one time, and what each of its days saved after its share of the monthly costs. */
-create or replace function internal.insight_sums(workspace uuid, days int, is_before boolean)
+create or replace function internal.insight_sums(workspace uuid, zone text, days int, is_before boolean)
 returns table (first date, last date, metrics jsonb, by_day float8[]) language sql stable as $$
-  with period as materialized (select * from internal.insight_days(workspace, days, is_before)),
+  with period as materialized (select * from internal.insight_days(zone, days, is_before)),
   costs as materialized (select * from internal.roi_costs(workspace)),
   acts as materialized (
     select u.day, u.id, u.act, u.count, internal.metric_of(u.act) as metric
-    from period p cross join lateral internal.brand_use(workspace, 'people', p.first, p.last) u
+    from period p cross join lateral internal.brand_use(workspace, zone, 'people', p.first, p.last) u
   ), uses as (
     select case when exists (select from acts where metric = 'templates_used') then 'templates_used' else 'templates_imported' end as metric
   ), worth as (
@@ -77,22 +77,22 @@ create or replace function brand_insights(p_workspace_id uuid, p_days int defaul
 ) language sql stable as $$
   select n.first, n.last, c.currency, n.metrics, b.metrics, n.by_day, b.by_day,
     (select count(*)::int from memberships m where m.workspace_id = p_workspace_id and m.left_at is null and m.archived is not true),
-    (select count(distinct u.id)::int from internal.brand_use(p_workspace_id, 'templates', n.first, n.last) u
+    (select count(distinct u.id)::int from internal.brand_use(p_workspace_id, zone, 'templates', n.first, n.last) u
       where internal.template_counter(u.act) is not null),
-    (select count(distinct u.id)::int from internal.brand_use(p_workspace_id, 'people', n.first, n.last) u),
-    (select count(distinct u.id)::int from internal.brand_use(p_workspace_id, 'files', n.first, n.last) u),
+    (select count(distinct u.id)::int from internal.brand_use(p_workspace_id, zone, 'people', n.first, n.last) u),
+    (select count(distinct u.id)::int from internal.brand_use(p_workspace_id, zone, 'files', n.first, n.last) u),
     exists (select from analytics_events e where e.workspace_id = p_workspace_id and e.module = 'studio'),
-    internal.counted_until(p_workspace_id, n.first)
-  from internal.insight_sums(p_workspace_id, p_days, false) n cross join internal.insight_sums(p_workspace_id, p_days, true) b
-    cross join internal.roi_costs(p_workspace_id) c
+    internal.counted_until(p_workspace_id, zone, n.first)
+  from internal.zone_of(p_workspace_id) zone cross join lateral internal.insight_sums(p_workspace_id, zone, p_days, false) n
+    cross join lateral internal.insight_sums(p_workspace_id, zone, p_days, true) b cross join internal.roi_costs(p_workspace_id) c
   where p_workspace_id in (select my_workspaces('assets', 'view'))
 $$;
 
-/* Now, unless a day since `first` was not summed up: then its beginning. */
-create or replace function internal.counted_until(workspace uuid, first date) returns timestamptz
+/* Now, unless a day since `first` was not summed up: then its beginning. Yesterday is counted all the same. */
+create or replace function internal.counted_until(workspace uuid, zone text, first date) returns timestamptz
 language sql stable security definer set search_path = public as $$
   select coalesce(min(d.day::timestamp at time zone zone) - interval '1 second', now())
-  from internal.zone_of(workspace) zone cross join lateral generate_series(first, (now() at time zone zone)::date - 1, interval '1 day') d (day)
+  from generate_series(first, (now() at time zone zone)::date - 2, interval '1 day') d (day)
   where not exists (select from analytics_snapshots s where s.workspace_id = workspace and s.day = d.day::date and s.kind = 'people')
     and exists (select from analytics_events e where e.workspace_id = workspace and e.module = 'studio'
       and e.created_at >= d.day::timestamp at time zone zone and e.created_at < (d.day + interval '1 day')::timestamp at time zone zone)
@@ -122,7 +122,7 @@ create or replace function brand_insight_templates(
 ) language sql stable as $$
   with acts as (
     select u.*, internal.template_counter(u.act) as counter
-    from internal.insight_days(p_workspace_id, p_days) d cross join lateral internal.brand_use(p_workspace_id, 'templates', d.first, d.last) u
+    from internal.recent_use(p_workspace_id, p_days, 'templates') u
   ), sums as (
     select a.id, min(a.since) as since, (array_agg(a.name order by a.since) filter (where a.name is not null))[1] as former_name,
       sum(case a.counter when 'used' then a.count else 0 end)::int as used, sum(case a.counter when 'edited' then a.count else 0 end)::int as edited,
@@ -166,12 +166,11 @@ create or replace function brand_insight_people(
 ) language sql stable as $$
   with acts as (
     select u.id as person, u.act, u.count, u.since
-    from internal.insight_days(p_workspace_id, p_days) d cross join lateral internal.brand_use(p_workspace_id, 'people', d.first, d.last) u
+    from internal.recent_use(p_workspace_id, p_days, 'people') u
     where p_thing is null
     union all
-    select w.key, u.act, w.value::int, u.since
-    from internal.insight_days(p_workspace_id, p_days) d cross join unnest('{templates,files}'::text[]) kind
-    cross join lateral internal.brand_use(p_workspace_id, kind, d.first, d.last) u cross join lateral jsonb_each_text(u.by) w
+    select w.key, u.act, w.value::int, u.since from unnest('{templates,files}'::text[]) kind
+    cross join lateral internal.recent_use(p_workspace_id, p_days, kind) u cross join lateral jsonb_each_text(u.by) w
     where p_thing is not null and u.id = p_thing
   ), sums as (
     select a.person, min(a.since) as since, sum(a.count)::int as total,
@@ -203,7 +202,7 @@ create or replace function brand_insight_files(
   with sums as (
     select u.id, min(u.since) as since, (array_agg(u.name order by u.since) filter (where u.name is not null))[1] as former_name,
       sum(u.count)::int as total
-    from internal.insight_days(p_workspace_id, p_days) d cross join lateral internal.brand_use(p_workspace_id, 'files', d.first, d.last) u
+    from internal.recent_use(p_workspace_id, p_days, 'files') u
     group by u.id
   ), named as (
     select s.*, coalesce(b.title, b.name, f.name, f.family_name, a.name,
@@ -227,7 +226,7 @@ create or replace function brand_insight_new_templates(p_workspace_id uuid, p_da
 returns table (template_id text, template_name text, created_at timestamptz) language sql stable as $$
   select c.id, coalesce(t.name, case when internal.is_kept(c.id) then null else coalesce(c.former_name, 'Untitled') end), c.made_at from (
     select u.id, max(u.since) as made_at, max(u.name) as former_name
-    from internal.insight_days(p_workspace_id, p_days) d cross join lateral internal.brand_use(p_workspace_id, 'templates', d.first, d.last) u
+    from internal.recent_use(p_workspace_id, p_days, 'templates') u
     where u.act = 'template_created' and u.id <> 'unknown' group by u.id) c
   left join design_templates t on t.id = case when c.id ~ '^[0-9a-f-]{36}$' then c.id::uuid end
   order by c.made_at desc, c.id limit 100

@@ -92,7 +92,7 @@ export function InsightsScreen() {
           title={t('nothingYet', 'Nothing to count yet')}
           text={t(
             'nothingYetText',
-            'What templates save shows here once somebody begins a project, uses a template, or places or downloads a file of the brand',
+            'What templates save, who uses them and which files of the brand lead stand here, once somebody begins a project or downloads such a file',
           )}
           actions={
             <Link to="/create/templates" className="text-sm font-medium text-primary-text hover:underline">
