@@ -10,8 +10,12 @@ export function savedSentence(insights: Insights, t: Translate, language: string
     count: insights.saved_by_day.length,
   }
   if (saved < 0)
-    return t('sentence.cost', 'Templates cost {{amount}} more than they saved in the last {{count}} days', values)
+    return t(
+      'insights:sentence.cost',
+      'Templates cost {{amount}} more than they saved in the last {{count}} days',
+      values,
+    )
   return saved > 0
-    ? t('sentence.saved', 'Templates saved about {{amount}} in the last {{count}} days', values)
-    : t('sentence.nothing', 'Templates saved nothing in the last {{count}} days', values)
+    ? t('insights:sentence.saved', 'Templates saved about {{amount}} in the last {{count}} days', values)
+    : t('insights:sentence.nothing', 'Templates saved nothing in the last {{count}} days', values)
 }
