@@ -141,9 +141,9 @@ begin
   execute format('create or replace trigger become_edited before update of current_version on %I for each row
     when (old.is_unedited and new.current_version is distinct from old.current_version) execute function internal.become_edited()', t);
   execute format('create or replace trigger note_beginning after insert on %I for each row
-    when (not new.is_unedited) execute function internal.note_beginning()', t);
+    when (not new.is_unedited) execute function internal.note_project()', t);
   execute format('create or replace trigger note_removal after update of trashed_at on %I for each row
-    when (old.trashed_at is null and new.trashed_at is not null and not new.is_unedited) execute function internal.note_removal()', t);
+    when (old.trashed_at is null and new.trashed_at is not null and not new.is_unedited) execute function internal.note_project()', t);
   execute format('create or replace trigger keep_project_id after insert or update of id on %I for each row
     execute function internal.keep_project_id()', t);
   execute format('create or replace trigger forget_project after delete on %I for each row execute function internal.forget_project()', t);
@@ -214,21 +214,21 @@ begin
   return null;
 end $$;
 
-/* What people begin is counted for Insights. Where a project was not begun here, whoever makes it says so: "copied", "imported". */
-create or replace function internal.note_beginning() returns trigger language plpgsql security definer set search_path = public as $$
-declare way text := nullif(current_setting('zorvex.begins', true), '');
+/* What people begin and put away is counted for Insights. Where a project was not begun here, whoever makes it says so: "copied",
+   "imported". */
+create or replace function internal.note_project() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  way text := current_setting('zorvex.begins', true);
+  act text := case when tg_op = 'UPDATE' then 'project_deleted' when way = 'copied' then 'project_duplicated' when way = 'imported' then 'project_imported'
+    when new.source_template_id is null then 'project_created_blank' else 'project_created_from_template' end;
 begin
-  if auth.uid() is null or to_jsonb(new) ->> 'book_type' = 'template' then return null; end if;
-  perform internal.note_studio_act(new.workspace_id, case way when 'copied' then 'project_duplicated' when 'imported' then 'project_imported'
-    else case when new.source_template_id is null then 'project_created_blank' else 'project_created_from_template' end end,
-    case when way is null then new.source_template_id end, new.id, jsonb_build_object('name', new.name));
-  return null;
-end $$;
-
-create or replace function internal.note_removal() returns trigger language plpgsql security definer set search_path = public as $$
-begin
-  if auth.uid() is null or to_jsonb(new) ->> 'book_type' = 'template' then return null; end if;
-  perform internal.note_studio_act(new.workspace_id, 'project_deleted', null, new.id, jsonb_build_object('name', new.name));
+  if auth.uid() is null then return null; end if;
+  -- Only these have the column. To look for it in the whole row would take as long as its pages are.
+  if tg_table_name in ('workspace_design_projects', 'workspace_document_projects', 'video_projects') then
+    if new.book_type = 'template' then return null; end if;
+  end if;
+  perform internal.note_studio_act(new.workspace_id, act, case act when 'project_created_from_template' then new.source_template_id end, new.id,
+    jsonb_build_object('name', new.name));
   return null;
 end $$;
 

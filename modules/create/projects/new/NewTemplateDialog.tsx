@@ -38,7 +38,7 @@ export function NewTemplateDialog({ collection, onClose }: Props) {
     const designMetadata = unit === 'px' ? undefined : { source_px_per_inch: dpi, source_unit: unit }
     const pages = [blankPage(size, t('editor:pages.numbered', 'Page {{number}}', { number: 1 }))]
     const said = { category: collection }
-    create({ id, workspaceId, name: name.trim(), pages, designMetadata, method: 'blank', said })
+    create({ id, workspaceId, name: name.trim(), pages, designMetadata, said })
   }
   return (
     <Dialog
