@@ -27,7 +27,7 @@ test('who begins with a template reads what that saved, says what things cost, a
   await expect(page.getByRole('heading', { name: /^Templates saved about .*150 in the last 30 days$/ })).toBeVisible()
 
   await page.getByRole('button', { name: 'What things cost' }).click()
-  await page.getByRole('textbox', { name: 'A project from scratch' }).fill('400')
+  await page.getByRole('spinbutton', { name: 'A project from scratch' }).fill('400')
   await page.getByRole('button', { name: 'Save', exact: true }).click()
   await expect(page.getByText('ROI configuration saved')).toBeVisible()
   await expect(page.getByRole('heading', { name: /400 in the last 30 days$/ })).toBeVisible()

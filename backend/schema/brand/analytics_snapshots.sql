@@ -62,25 +62,28 @@ language sql stable security definer set search_path = public as $$
   order by d.day
 $$;
 
-/* The entries of some days by the clock of the workspace, as far as the caller may see the figures of the brand. Today comes from the
-   events themselves, and so does yesterday until its night is over. */
-create or replace function internal.brand_use(workspace uuid, zone text, wanted text, first date, last date)
-returns table (day date, id text, name text, act text, count int, since timestamptz, by jsonb)
-language sql stable security definer set search_path = public as $$
+/* Some days by the clock of the workspace, as far as the caller may see the figures of the brand. Today comes from the events
+   themselves, and so does yesterday until its night is over. */
+create or replace function internal.brand_days(workspace uuid, zone text, wanted text, first date, last date)
+returns table (day date, entries jsonb) language sql stable security definer set search_path = public as $$
   with clock as materialized (
     select (now() at time zone zone)::date as today where workspace in (select my_workspaces('assets', 'view'))
   ), late as materialized (
     select today - back as day from clock cross join generate_series(0, 1) back
     where today - back between first and last and (back = 0 or not exists (
       select from analytics_snapshots s where s.workspace_id = workspace and s.kind = wanted and s.day = today - back))
-  ), days as (
-    select s.day, s.entries from clock join analytics_snapshots s on s.workspace_id = workspace and s.kind = wanted
-      and s.day between first and last and s.day < today
-    union all
-    select l.day, s.entries from late l cross join lateral internal.sum_up_use(workspace,
-      l.day::timestamp at time zone zone, (l.day + 1)::timestamp at time zone zone, wanted) s
   )
-  select d.day, e.* from days d cross join lateral jsonb_to_recordset(d.entries)
+  select s.day, s.entries from clock join analytics_snapshots s on s.workspace_id = workspace and s.kind = wanted
+    and s.day between first and last and s.day < today
+  union all
+  select l.day, s.entries from late l cross join lateral internal.sum_up_use(workspace,
+    l.day::timestamp at time zone zone, (l.day + 1)::timestamp at time zone zone, wanted) s
+$$;
+
+/* Their entries one by one. */
+create or replace function internal.brand_use(workspace uuid, zone text, wanted text, first date, last date)
+returns table (day date, id text, name text, act text, count int, since timestamptz, by jsonb) language sql stable as $$
+  select d.day, e.* from internal.brand_days(workspace, zone, wanted, first, last) d cross join lateral jsonb_to_recordset(d.entries)
     e (id text, name text, act text, count int, since timestamptz, by jsonb)
 $$;
 

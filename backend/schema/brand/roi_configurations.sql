@@ -49,12 +49,13 @@ end $$;
 
 /* The sums of one time, and what each of its days saved after its share of the monthly costs. */
 create or replace function internal.insight_sums(workspace uuid, zone text, days int, is_before boolean)
-returns table (first date, last date, metrics jsonb, by_day float8[]) language sql stable as $$
+returns table (first date, last date, metrics jsonb, by_day float8[], people int) language sql stable as $$
   with period as materialized (select * from internal.insight_days(zone, days, is_before)),
   costs as materialized (select * from internal.roi_costs(workspace)),
   acts as materialized (
-    select u.day, u.id, u.act, u.count, internal.metric_of(u.act) as metric
-    from period p cross join lateral internal.brand_use(workspace, zone, 'people', p.first, p.last) u
+    select d.day, e.*, internal.metric_of(e.act) as metric from period p
+    cross join lateral internal.brand_days(workspace, zone, 'people', p.first, p.last) d
+    cross join lateral jsonb_to_recordset(d.entries) e (id text, act text, count int)
   ), uses as (
     select case when exists (select from acts where metric = 'templates_used') then 'templates_used' else 'templates_imported' end as metric
   ), worth as (
@@ -66,7 +67,8 @@ returns table (first date, last date, metrics jsonb, by_day float8[]) language s
       (select coalesce(jsonb_object_agg(act, total), '{}') from (select act, sum(count) as total from acts group by act) t),
       (select count(distinct id)::int from acts where id <> 'unknown'), c.project, c.asset),
     (select array_agg((coalesce(w.saved, 0) - c.monthly / 30)::float8 order by d.day)
-      from (select day::date as day from generate_series(p.first, p.last, interval '1 day') day) d left join worth w using (day))
+      from (select day::date as day from generate_series(p.first, p.last, interval '1 day') day) d left join worth w using (day)),
+    (select count(distinct id)::int from acts)
   from period p cross join costs c
 $$;
 
@@ -77,10 +79,11 @@ create or replace function brand_insights(p_workspace_id uuid, p_days int defaul
 ) language sql stable as $$
   select n.first, n.last, c.currency, n.metrics, b.metrics, n.by_day, b.by_day,
     (select count(*)::int from memberships m where m.workspace_id = p_workspace_id and m.left_at is null and m.archived is not true),
-    (select count(distinct u.id)::int from internal.brand_use(p_workspace_id, zone, 'templates', n.first, n.last) u
-      where internal.template_counter(u.act) is not null),
-    (select count(distinct u.id)::int from internal.brand_use(p_workspace_id, zone, 'people', n.first, n.last) u),
-    (select count(distinct u.id)::int from internal.brand_use(p_workspace_id, zone, 'files', n.first, n.last) u),
+    (select count(distinct e.id)::int from internal.brand_days(p_workspace_id, zone, 'templates', n.first, n.last) d
+      cross join lateral jsonb_to_recordset(d.entries) e (id text, act text) where internal.template_counter(e.act) is not null),
+    n.people,
+    (select count(distinct e.id)::int from internal.brand_days(p_workspace_id, zone, 'files', n.first, n.last) d
+      cross join lateral jsonb_to_recordset(d.entries) e (id text)),
     exists (select from analytics_events e where e.workspace_id = p_workspace_id and e.module = 'studio'),
     internal.counted_until(p_workspace_id, zone, n.first)
   from internal.zone_of(p_workspace_id) zone cross join lateral internal.insight_sums(p_workspace_id, zone, p_days, false) n
@@ -101,7 +104,8 @@ $$;
 /* By which figure of a template an act is counted. */
 create or replace function internal.template_counter(act text) returns text language sql immutable as $$
   select case when act = 'project_created_from_template' then 'used'
-    when act ~ '^template_(used|edited|duplicated|downloaded|shared|printed|imported|converted|archived)$' then substr(act, 10) end
+    when act in ('template_used', 'template_edited', 'template_duplicated', 'template_downloaded', 'template_shared', 'template_printed',
+      'template_imported', 'template_converted', 'template_archived') then substr(act, 10) end
 $$;
 
 /* Whether a thing is still there, for those who don't see it: then its former name is nothing for them. */

@@ -103,13 +103,25 @@ create or replace trigger keep_guards before delete on flow_automations for each
 when (old.is_active and guarded_act(old.trigger_type) is not null) execute function keep_guards();
 
 /* The clock of a workspace. */
-create or replace function internal.zone_of(workspace uuid) returns text language sql stable security definer set search_path = public as $$
-  select coalesce(
-    (select name from pg_timezone_names where name = (select nullif(settings ->> 'timezone', '') from workspaces where id = workspace)),
-    (select p.timezone from memberships m join profiles p on p.user_id = m.user_id
-      join pg_timezone_names z on z.name = p.timezone
-      where m.workspace_id = workspace and m.role = 'owner' order by m.created_at limit 1), 'UTC')
-$$;
+create or replace function internal.zone_of(workspace uuid) returns text language plpgsql stable security definer set search_path = public as $$
+declare zone text;
+begin
+  for zone in
+    select z.name from (
+      select null::timestamptz as since, settings ->> 'timezone' as name from workspaces where id = workspace
+      union all
+      select m.created_at, p.timezone from memberships m join profiles p on p.user_id = m.user_id where m.workspace_id = workspace and m.role = 'owner'
+    ) z where z.name ~ '^([A-Za-z_]+/[A-Za-z0-9_/+-]+|UTC)$' order by since nulls first
+  loop
+    -- To read the list of all zones takes longer than whatever asks for one.
+    begin
+      perform now() at time zone zone;
+      return zone;
+    exception when invalid_parameter_value then null;
+    end;
+  end loop;
+  return 'UTC';
+end $$;
 
 /* When something comes round next: {frequency, time, days_of_week, day_of_month} by the clock of a zone. The last day stands
    in for those that a month does not have. */

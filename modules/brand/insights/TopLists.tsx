@@ -135,13 +135,13 @@ export function TopLists({ days, inSameTime }: Props) {
         counted={t('actions', 'Actions')}
         href={inSameTime('/brand/insights/people')}
         query={people}
-        rowOf={({ user_id: id, display_name, department, total_actions }) => {
+        rowOf={({ user_id: id, display_name, department, groups, total_actions }) => {
           const name = display_name ?? t('somebody', 'Somebody who left')
           return {
             id,
             mark: <Avatar name={name} url={memberOf(id)?.avatar_url} size={32} />,
             name,
-            detail: department ?? undefined,
+            detail: department ?? groups?.[0],
             count: total_actions,
             onOpen: display_name ? () => setPerson({ id, name }) : undefined,
           }

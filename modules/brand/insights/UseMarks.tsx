@@ -2,13 +2,14 @@ import { LayoutTemplate } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { brandColorsOf } from '~/packages/core/brand/brandKitEdits'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
+import { classes } from '~/shared/ui/classes'
 import { AssetTypeIcon } from './AssetTypeIcon'
 import type { FileUse, TemplateUse } from './insights'
 
 const square = 'relative flex size-8 shrink-0 items-center justify-center overflow-hidden rounded-sm bg-muted'
 
 /** A picture over what stands in for it, also where it can't be read. */
-const Pictured = ({ url, children }: { url: string | null; children: ReactNode }) => (
+const Pictured = ({ url, isWhole, children }: { url: string | null; isWhole?: boolean; children: ReactNode }) => (
   <span className={`${square} text-subtle-foreground`}>
     {children}
     {url && (
@@ -17,7 +18,7 @@ const Pictured = ({ url, children }: { url: string | null; children: ReactNode }
         alt=""
         loading="lazy"
         onError={(event) => event.currentTarget.remove()}
-        className="absolute inset-0 size-full bg-muted object-cover"
+        className={classes('absolute inset-0 size-full bg-muted', isWhole ? 'object-contain p-0.5' : 'object-cover')}
       />
     )}
   </span>
@@ -55,7 +56,7 @@ export function FileMark({
   const isPicture =
     /^(logo|image|element)/.test(asset_class ?? '') || /\.(png|jpe?g|webp|svg|gif|avif)$/i.test(thumbnail_url ?? '')
   return (
-    <Pictured url={isPicture ? thumbnail_url : null}>
+    <Pictured url={isPicture ? thumbnail_url : null} isWhole={asset_class === 'logo'}>
       <AssetTypeIcon type={asset_class === 'logo' || asset_class === 'element' ? 'image' : asset_class} />
     </Pictured>
   )
