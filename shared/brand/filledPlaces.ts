@@ -6,7 +6,8 @@ import type { Database } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { wordsOf } from './assets/brandAssets'
-import { type BrandPlaceholder, isFreeInput, myPlaceholderValuesQuery, placeholdersQuery } from './placeholders'
+import { type BrandPlaceholder, isFreeInput } from './placeholders'
+import { myPlaceholderValuesQuery, placeholdersQuery } from './placeholdersData'
 
 type Asset = Pick<Database['public']['Tables']['brand_hub_assets']['Row'], 'id' | 'name' | 'data' | 'file_url'>
 

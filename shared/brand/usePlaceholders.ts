@@ -1,12 +1,12 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import type { BrandPlaceholder } from './placeholders'
 import {
-  type BrandPlaceholder,
   clearPlaceholderValue,
   myPlaceholderValuesQuery,
   placeholdersQuery,
   setPlaceholderValue,
-} from './placeholders'
+} from './placeholdersData'
 
 const none: BrandPlaceholder[] = []
 

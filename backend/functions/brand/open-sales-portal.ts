@@ -1,11 +1,12 @@
 import * as v from 'valibot'
 import { linksInDesign } from '~/backend/functions/create/projects/designFiles'
-import { placeholdersOf, templateContent } from '~/backend/functions/create/templates/placeholdersOf'
+import { templateContent } from '~/backend/functions/create/templates/templateContent'
 import { service } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { linkFields, perMinute } from '~/backend/server/links/openLink'
 import { publicLinks } from '~/backend/server/storage/publicLinks'
 import type { OpenedTemplate, ShopPage } from '~/packages/core/storefront/shop'
+import { placeholdersOf } from '~/packages/core/templates/placeholdersOf'
 import type { Json } from '~/packages/db/database.types'
 import { openShop, type OpenedShop } from './shops/openShop'
 import { readShop } from './shops/readShop'
@@ -40,7 +41,7 @@ async function openTemplate(call: FunctionCall, shop: OpenedShop, offer: string)
     pages,
     metadata: project_data,
     urls: await linksInDesign(call, { workspace_id, content }, 4 * 3600),
-    placeholders: { pages: is_editable && read.success ? placeholdersOf(read.output, false) : [] },
+    placeholders: { pages: is_editable && read.success ? placeholdersOf(read.output.pages, false) : [] },
     colors,
   }
 }

@@ -23,6 +23,9 @@ const mails = sharedLimiter('print order', 10, 24 * 60 * 60_000)
 const handedOver = sharedLimiter('orders at printers', 20, 24 * 60 * 60_000)
 const id = v.pipe(v.string(), v.uuid())
 const texts = v.record(v.string(), v.string())
+/** A text of several looks is filled in piece by piece. */
+const pieces = v.array(v.object({ index: v.number(), text: v.string() }))
+const filled = v.record(v.string(), v.record(v.string(), v.union([v.string(), pieces])))
 
 const body = v.object({
   /** Made by the page, so that pressing twice makes one order. */
@@ -34,7 +37,7 @@ const body = v.object({
   provider: v.string(),
   customer: customerFields,
   shipping: shippingFields,
-  fill_values: v.object({ elementPlaceholders: v.record(v.string(), texts), tagVariables: texts }),
+  fill_values: v.object({ elementPlaceholders: filled, tagVariables: texts }),
   /** The places of the pages that are printed, and the colours that were chosen for the brand. */
   pages: v.pipe(v.array(v.pipe(v.number(), v.integer(), v.minValue(0))), v.minLength(1), v.maxLength(200)),
   colors: v.optional(texts, {}),

@@ -1,7 +1,8 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { placeholdersOf } from '~/packages/core/templates/placeholdersOf'
 import { isProjectId, projectId } from './projects/projectRow'
-import { placeholdersOf, templateContent } from './templates/placeholdersOf'
+import { templateContent } from './templates/templateContent'
 
 const wish = v.object({
   template_id: projectId,
@@ -21,5 +22,5 @@ export default edgeFunction(async ({ request, userId, asCaller }) => {
   if (!template) throw new FunctionProblem(404, 'There is no such template')
   const stored = v.safeParse(templateContent, { pages: template.pages ?? [] })
   const read = sent?.content ?? (stored.success ? stored.output : { pages: [] })
-  return { pages: placeholdersOf(read, sent?.include_restricted ?? search.get('include_restricted') === 'true') }
+  return { pages: placeholdersOf(read.pages, sent?.include_restricted ?? search.get('include_restricted') === 'true') }
 })

@@ -1,5 +1,5 @@
 import { type BrandLogo, pickLogoForBackground } from '~/shared/brand/brandLogos'
-import { fittedHeight } from '~/modules/canvas/text/fittedHeight'
+import { fittedHeight } from '~/shared/drawing/elements/text/fittedHeight'
 import { getDefaultTextStyle } from '~/modules/canvas/text/defaultTextStyle'
 import { ink } from '~/modules/canvas/tools/newElements'
 import { pictureFrame } from '~/modules/canvas/tools/newFrame'

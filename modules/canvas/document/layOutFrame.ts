@@ -1,6 +1,6 @@
 import { scaledFields } from '~/modules/canvas/stage/resizeElement'
 import { scaledMembers } from '~/modules/canvas/stage/scaleElements'
-import { fittedHeight } from '~/modules/canvas/text/fittedHeight'
+import { fittedHeight } from '~/shared/drawing/elements/text/fittedHeight'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import { applyMatrix } from '~/shared/drawing/vectors/geometry'
 import {

@@ -2,7 +2,7 @@ import { copyElements } from '~/modules/canvas/commands/copyElements'
 import { fillElement, type FillValues } from '~/modules/create/services/placeholders/fillElement'
 import { operationsOf } from '~/packages/core/templates/rules/elementActs'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
-import type { CanvasElement, ElementPatch } from '~/shared/drawing/page/element'
+import type { ElementPatch } from '~/shared/drawing/page/element'
 import type { DesignPermissions, DesignRules } from '~/shared/drawing/permissions/designPermissions'
 
 /** The pages with the values of one row. What the rules of the template fix stays as it is. */
@@ -52,21 +52,4 @@ export function pagesOfRow(pages: DesignPage[], { element_permissions: known = {
     }
   })
   return { pages: copies, rules }
-}
-
-/** Texts whose words have changed are as high as their lines. */
-export function fitChangedTexts(
-  before: DesignPage[],
-  after: DesignPage[],
-  heightOf: (element: CanvasElement) => number | undefined,
-): DesignPage[] {
-  return after.map((page, index) => {
-    const former = before[index]
-    if (page === former) return page
-    const elements = page.elements.map((element, place) => {
-      const height = element === former?.elements[place] ? undefined : heightOf(element)
-      return height ? { ...element, height } : element
-    })
-    return { ...page, elements }
-  })
 }

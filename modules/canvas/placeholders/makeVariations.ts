@@ -10,9 +10,9 @@ import type { DesignRules } from '~/shared/drawing/permissions/designPermissions
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import type { MergeField, MergeMatching } from '~/shared/merging/matchColumns'
 import { fillingRights } from './fillingRights'
-import { fillPages, fitChangedTexts, pagesOfRow } from './fillPages'
-import type { PictureCopies } from './pictureCopies'
-import { heightOfFilled } from './heightOfFilled'
+import { fillPages, pagesOfRow } from './fillPages'
+import type { PictureCopies } from '~/modules/create/services/placeholders/pictureCopies'
+import { fitChangedTexts } from '~/modules/create/services/placeholders/heightOfFilled'
 import { addressesOfRow, nameOfRow, type Row, valuesOfRow } from './variations'
 
 export type VariationsRun = {
@@ -95,7 +95,7 @@ export function makeVariations(editor: CanvasEditor, queryClient: QueryClient, o
       await copies.addStills(addressesOfRow(row, fields, matching))
       if (isStopped) break
       const filling = { values: valuesOfRow(row, matching), mediaAt: copies.mediaAt }
-      const filled = fitChangedTexts(source, fillPages(source, filling, rights), heightOfFilled)
+      const filled = fitChangedTexts(source, fillPages(source, filling, rights))
       const own = pagesOfRow(filled, metadata as DesignRules)
       const rowName = nameOfRow(row, fields, matching)
       for (const page of own.pages) {

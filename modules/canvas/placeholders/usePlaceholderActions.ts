@@ -7,12 +7,8 @@ import { writeTag } from '~/modules/create/services/placeholders/writtenTags'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { errorMessageOf } from '~/packages/db/backendError'
-import {
-  type BrandPlaceholder,
-  createPlaceholder,
-  deletePlaceholder,
-  placeholdersKey,
-} from '~/shared/brand/placeholders'
+import type { BrandPlaceholder } from '~/shared/brand/placeholders'
+import { createPlaceholder, deletePlaceholder, placeholdersKey } from '~/shared/brand/placeholdersData'
 import type { PlaceholderKind } from '~/shared/merging/placeholderKind'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'

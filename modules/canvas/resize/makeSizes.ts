@@ -1,7 +1,7 @@
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { layerName } from '~/modules/canvas/editor/panels/layerRows'
 import { actionsBetween } from '~/modules/canvas/history/undoSteps'
-import { heightOfFilled } from '~/modules/canvas/placeholders/heightOfFilled'
+import { heightOfFilled } from '~/modules/create/services/placeholders/heightOfFilled'
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
 import type { PageSize } from '~/modules/create/services/sizes/pageSize'
 import { createTemplate } from '~/modules/create/services/templates/createTemplate'

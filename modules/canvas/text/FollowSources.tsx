@@ -9,7 +9,7 @@ import { text } from '~/packages/core/text'
 import { allAssetsQuery, wordsOf } from '~/shared/brand/assets/brandAssets'
 import { useAssetPlace } from '~/shared/brand/assets/useBrandAssets'
 import { usePart } from '~/shared/editor/observable'
-import { fittedHeight } from './fittedHeight'
+import { fittedHeight } from '~/shared/drawing/elements/text/fittedHeight'
 
 type Update = (id: string, fields: ElementPatch) => void
 

@@ -1,7 +1,7 @@
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import type { ElementPatch } from '~/shared/drawing/page/element'
 import type { TextSource } from '~/shared/drawing/panels/editorAdapter'
-import { fittedHeight } from './fittedHeight'
+import { fittedHeight } from '~/shared/drawing/elements/text/fittedHeight'
 
 /** What goes with the former words: the look of single ones, and what they followed. */
 const ofFormerWords: ElementPatch = {

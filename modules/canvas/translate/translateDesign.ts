@@ -1,7 +1,7 @@
 import { copyElements } from '~/modules/canvas/commands/copyElements'
 import { redesign } from '~/modules/canvas/commands/redesign'
 import type { Change } from '~/modules/canvas/document/designStore'
-import { fittedHeight } from '~/modules/canvas/text/fittedHeight'
+import { fittedHeight } from '~/shared/drawing/elements/text/fittedHeight'
 import { measureText } from '~/shared/drawing/elements/text/measureText'
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
 import { usualModels } from '~/packages/core/ai/chatStyles'

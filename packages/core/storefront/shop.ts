@@ -96,9 +96,13 @@ export type TemplatePlaceholders = {
       field: string
       type: string
       contentPreview: string
+      /** The pieces of a text that look different from each other. */
+      styledSegments?: StyledSegment[]
     }[]
   }[]
 }
+
+export type StyledSegment = { index: number; text: string }
 
 export type OpenedTemplate = {
   pages: Json

@@ -111,5 +111,6 @@ export type TextFields = {
   listIndent?: number
   listGap?: number
 
-  legacyPlaceholders?: { originalText: string }[]
+  /** Pieces of the text that older templates fill in; `tag` names the field of the workspace that says what. */
+  legacyPlaceholders?: { originalText: string; placeholderId?: string; tag?: string }[]
 }

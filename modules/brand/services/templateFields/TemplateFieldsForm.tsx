@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { shrinkPicture } from '~/packages/core/files/shrinkPicture'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Checkbox } from '~/shared/ui/Checkbox'
+import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
@@ -64,6 +65,7 @@ function FieldInput({ field, value, isOwn, onChange }: InputProps) {
   if (type === 'toggle') return <Checkbox label={label} value={value === true} onChange={onChange} />
   if (type === 'image' || type === 'logo') return <PictureInput field={field} isOwn={isOwn} onChange={onChange} />
   if (options) return <Select size="lg" label={label} options={options} value={text} onChange={onChange} />
+  if (type === 'color') return <ColorPicker size="lg" label={label} value={text} onChange={onChange} />
   return <TextField size="lg" label={label} maxLength={validation?.maxLength} value={text} onChange={onChange} />
 }
 

@@ -1,7 +1,30 @@
 import { readColor } from '~/packages/core/brand/readColor'
-import type { TemplatePlaceholders } from '~/packages/core/storefront/shop'
-import { normalizeBrandColors } from '~/shared/brand/brandKits'
+import type { StyledSegment, TemplatePlaceholders } from '~/packages/core/storefront/shop'
+import type { TextConstraints } from '~/packages/core/templates/rules/textRules'
 import type { Json } from '~/packages/db/database.types'
+import { normalizeBrandColors } from '~/shared/brand/brandKits'
+
+/** What the author of a template leaves open in a field, and from where its pictures come. */
+export type FieldPermissions = {
+  editable: boolean
+  maxLength?: number
+  /** Of the brand; without any, all of them. */
+  allowedFolderIds?: string[]
+  /** Single pictures, by their address or their key. */
+  allowedAssetIds?: string[]
+  allowPersonalAssets: boolean
+  allowWorkspaceAssets: boolean
+  allowStockImages: boolean
+  allowUploads: boolean
+}
+
+/** What of the brand a field takes. */
+export type BrandAssetBinding = {
+  scope: 'all' | 'folders' | 'assets'
+  folder_ids?: string[]
+  asset_ids?: string[]
+  kind?: 'text' | 'image' | 'logo' | 'color' | 'video' | 'audio' | 'motion_graphic'
+}
 
 /** One thing that people fill in, and what of the template takes it. */
 export type TemplateField = {
@@ -15,15 +38,38 @@ export type TemplateField = {
   validation?: { maxLength?: number; accept?: string }
   elementIds: string[]
   options?: { label: string; value: string }[]
+  /** What may be written there. */
+  words?: TextConstraints
+  permissions?: FieldPermissions
+  /** In how many templates it is asked for. */
+  templateCount?: number
+  /** It stands for a field that the workspace has named, or a website has marked. */
+  isLinked?: boolean
+  /** The system knows what belongs there, such as the name of the company. */
+  isDynamic?: boolean
   _serverField?: string
   _serverTag?: string
+  /** The tags of all fields that became this one. */
+  _serverTagAliases?: string[]
+  /** The piece of a text that the value replaces, in templates from before. */
+  _legacyOriginalText?: string
+  _legacyPlaceholderId?: string
+  _legacyBindingTag?: string
+  /** What of a profile belongs there. */
+  _profileFieldId?: string
+  _assetBinding?: BrandAssetBinding
+  /** What of a property listing belongs there. */
+  _feedKey?: string
+  _styledSegments?: StyledSegment[]
+  /** It is written between braces, within a text that stays. */
+  _isInlineMergeTag?: boolean
 }
 
 export type FieldValues = { [key: string]: string | boolean | undefined }
 
 export type TemplateFillValues = {
   /** By the element: which of its properties gets what. */
-  elementPlaceholders: { [elementId: string]: { [field: string]: string } }
+  elementPlaceholders: { [elementId: string]: { [field: string]: string | StyledSegment[] } }
   tagVariables: { [tag: string]: string }
 }
 
@@ -40,6 +86,10 @@ const validations: { [type: string]: TemplateField['validation'] } = {
 }
 
 const toggleKey = (page: number) => `page_toggle_${page}`
+
+/** Choices about the template as a whole, which no single element takes. */
+export const isChoice = ({ key }: Pick<TemplateField, 'key'>): boolean =>
+  key.startsWith('page_toggle_') || key.startsWith('brand_')
 
 const pageToggles = ({ pages }: TemplatePlaceholders): TemplateField[] =>
   pages.length < 2
@@ -67,12 +117,16 @@ function colorFields(kit: { colors: Json } | undefined): TemplateField[] {
   ]
 }
 
-/** What somebody fills in before a template is printed: its places, which pages there are, and the colours of the brand. */
-export function buildPrintFormFields(placeholders: TemplatePlaceholders, kit?: { colors: Json }): TemplateField[] {
+/** What a template asks for: its places, which pages there are, and the colours of the brand. */
+export function fieldsFromTemplatePlaceholders(
+  placeholders: TemplatePlaceholders,
+  kit?: { colors: Json },
+): TemplateField[] {
   const fields = placeholders.pages.flatMap(({ pageIndex, pageName, placeholders: places }) =>
     places.flatMap((place): TemplateField[] => {
       const type = fieldTypes[place.type]
       if (!type) return []
+      const feedKey = /^listing\.(.+)$/i.exec(place.tag)?.[1]
       return [
         {
           key: place.elementId,
@@ -83,29 +137,17 @@ export function buildPrintFormFields(placeholders: TemplatePlaceholders, kit?: {
           defaultValue: place.contentPreview || null,
           validation: validations[type],
           elementIds: [place.elementId],
+          isLinked: place.tag !== '',
           _serverField: place.field || undefined,
           _serverTag: place.tag || undefined,
+          ...(place.styledSegments?.length && { _styledSegments: place.styledSegments }),
+          ...(feedKey && { _feedKey: feedKey }),
         },
       ]
     }),
   )
   const all = [...fields, ...pageToggles(placeholders)]
   return all.length > 0 ? [...all, ...colorFields(kit)] : all
-}
-
-const isChoice = (key: string) => key.startsWith('page_toggle_') || key.startsWith('brand_')
-
-/** The values that differ from what the template says, each by where it goes. */
-export function buildPrintFillValues(fields: TemplateField[], values: FieldValues): TemplateFillValues {
-  const filled: TemplateFillValues = { elementPlaceholders: {}, tagVariables: {} }
-  for (const { key, defaultValue, elementIds, _serverField: field, _serverTag: tag } of fields) {
-    const value = values[key]
-    if (value === undefined || value === defaultValue || isChoice(key)) continue
-    const [elementId] = elementIds
-    if (field && elementId) filled.elementPlaceholders[elementId] = { [field]: String(value) }
-    else if (tag) filled.tagVariables[tag] = String(value)
-  }
-  return filled
 }
 
 /** The places of the pages that somebody wants, from 0. */

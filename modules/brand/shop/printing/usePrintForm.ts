@@ -1,14 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { useMemo, useState } from 'react'
-import { allowedFields } from '~/modules/brand/services/templateFields/allowedFields'
 import { fillTemplate, withOtherColors } from '~/modules/brand/services/templateFields/fillTemplate'
-import {
-  buildPrintFillValues,
-  buildPrintFormFields,
-  chosenColors,
-  chosenPages,
-  type FieldValues,
-} from '~/modules/brand/services/templateFields/templateField'
+import { buildPrintFillValues, buildPrintFormFields } from '~/modules/brand/services/templateFields/printForm'
+import { chosenColors, chosenPages, type FieldValues } from '~/modules/brand/services/templateFields/templateField'
 import type { OpenedTemplate, ShopTemplate } from '~/packages/core/storefront/shop'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
@@ -31,7 +25,7 @@ async function opened(template: ShopTemplate, { pages, metadata, urls, placehold
   return {
     pages: withMediaAddresses(drawn, addresses),
     metadata: known,
-    fields: allowedFields(buildPrintFormFields(placeholders, kit), drawn, known),
+    fields: template.is_editable ? buildPrintFormFields(placeholders, kit, { pages: drawn, rules: known }) : [],
   }
 }
 
@@ -46,7 +40,7 @@ export function usePrintForm(template: ShopTemplate, access: LinkAccess) {
   })
   const [values, setValues] = useState<FieldValues>({})
   const { pages = [], fields = [], metadata } = design.data ?? {}
-  const fillValues = useMemo(() => buildPrintFillValues(fields, values), [fields, values])
+  const fillValues = useMemo(() => buildPrintFillValues(fields, values, pages), [fields, values, pages])
   const colors = useMemo(() => chosenColors(fields, values), [fields, values])
   const filled = useMemo(
     () => withOtherColors(fillTemplate(pages, fillValues), fields, colors),

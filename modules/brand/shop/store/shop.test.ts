@@ -1,9 +1,6 @@
 import { expect, it } from 'vitest'
-import {
-  buildPrintFillValues,
-  buildPrintFormFields,
-  chosenPages,
-} from '~/modules/brand/services/templateFields/templateField'
+import { buildPrintFillValues, buildPrintFormFields } from '~/modules/brand/services/templateFields/printForm'
+import { chosenPages } from '~/modules/brand/services/templateFields/templateField'
 import type { ShopProduct } from '~/packages/core/storefront/shop'
 import { presentLines, readCartLines, subtotalOf, withItem, withQuantity } from './cart'
 import { picturesOfProduct, shownProducts } from './productOrder'

@@ -18,7 +18,7 @@ import {
 import { scaledTogether } from '~/modules/canvas/stage/scaleElements'
 import { snapBox } from '~/modules/canvas/stage/snapping'
 import type { StageView } from '~/modules/canvas/stage/stageView'
-import { fittedHeight } from '~/modules/canvas/text/fittedHeight'
+import { fittedHeight } from '~/shared/drawing/elements/text/fittedHeight'
 import { text } from '~/packages/core/text'
 import type { Gesture, Keys, Place } from './gesture'
 import { snapReach, toWholePixels } from './moveGesture'

@@ -29,6 +29,12 @@ it.each([
     'Dear Anna Maria Berg',
     '<i>Dear</i><b> Anna Maria Berg</b>',
   ],
+  [
+    'keeps the look of words that are still there',
+    'Come and see our <b>new</b> glazes',
+    'Come and see all our new bowls, plates',
+    'Come and see all our <b>new</b> bowls, plates',
+  ],
   ['puts no space at the start of a line', '<div>One</div><div>two</div>', 'A B', '<div>A</div><div>B</div>'],
   ['fills the first of several empty places', '<b></b><i> </i><u> </u>', 'Anna', '<b></b><i>Anna</i><u></u>'],
   [

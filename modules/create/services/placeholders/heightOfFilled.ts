@@ -1,4 +1,5 @@
-import { fittedHeight } from '~/modules/canvas/text/fittedHeight'
+import { fittedHeight } from '~/shared/drawing/elements/text/fittedHeight'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 
 let drawing: CanvasRenderingContext2D | null | undefined
@@ -17,3 +18,16 @@ function keepsItsLine(element: CanvasElement): boolean {
 /** The height that a text needs with its new words. To lay it out takes long, so only those that may break are. */
 export const heightOfFilled = (element: CanvasElement): number | undefined =>
   element.type !== 'text' || keepsItsLine(element) ? undefined : fittedHeight(element, undefined)
+
+/** Texts whose words have changed are as high as their lines. */
+export function fitChangedTexts(before: DesignPage[], after: DesignPage[]): DesignPage[] {
+  return after.map((page, index) => {
+    const former = before[index]
+    if (page === former) return page
+    const elements = page.elements.map((element, place) => {
+      const height = element === former?.elements[place] ? undefined : heightOfFilled(element)
+      return height ? { ...element, height } : element
+    })
+    return { ...page, elements }
+  })
+}
