@@ -245,7 +245,7 @@ const placeholders = [
     kind: 'image',
     variable_key: 'logo',
     source_type: 'brand_asset',
-    binding: { scope: 'asset', asset_ids: [logo.id] },
+    binding: { scope: 'assets', asset_ids: [logo.id] },
   },
 ].map((row) => ({ ...row, id: sampleId(`Placeholder ${row.name}`), workspace_id: halden, state: 'active' }))
 

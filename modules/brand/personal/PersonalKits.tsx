@@ -6,6 +6,7 @@ import {
   useDeletePersonalAsset,
   useUpdatePersonalAsset,
 } from '~/shared/brand/assets/useBrandAssets'
+import { personalKitClass } from '~/shared/brand/personalKit'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -13,7 +14,6 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
 import { NewPersonalKitDialog } from './NewPersonalKitDialog'
-import { kitClass } from './personalClasses'
 import { PersonalKitAssetTile } from './PersonalKitAssetTile'
 import { PersonalNameDialog } from './PersonalNameDialog'
 import { usePersonalAssetsForKits, usePersonalKits, type PersonalKit } from './usePersonalKits'
@@ -27,7 +27,7 @@ export function PersonalKits() {
   const [name, setName] = useState('')
   const confirm = () =>
     create.mutate(
-      { name: name.trim(), asset_class: kitClass, data: { assets: [] } },
+      { name: name.trim(), asset_class: personalKitClass, data: { assets: [] } },
       {
         onSuccess: () => {
           setNaming(false)

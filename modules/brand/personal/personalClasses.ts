@@ -13,7 +13,5 @@ export const personalClasses: { value: PersonalClass; label: Text }[] = [
   { value: 'motion_graphic', label: text('brand:sections.motion', 'Motion') },
 ]
 
-export const kitClass = 'brand_kit'
-
 export const isPersonalClass = (name: string | null): name is PersonalClass =>
   personalClasses.some(({ value }) => value === name)

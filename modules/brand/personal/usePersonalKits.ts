@@ -2,7 +2,8 @@ import { queryOptions, useQuery } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { useAssetPlace } from '~/shared/brand/assets/useBrandAssets'
-import { kitClass, personalClasses } from './personalClasses'
+import { personalKitClass } from '~/shared/brand/personalKit'
+import { personalClasses } from './personalClasses'
 
 const classesOfKits = personalClasses.map(({ value }) => value)
 type Place = ReturnType<typeof useAssetPlace>
@@ -37,7 +38,7 @@ export function usePersonalKits() {
   return useQuery({
     queryKey: ['dam-personal-assets', place.userId, place.workspaceId, 'kits'],
     queryFn: async ({ signal }) => {
-      const kits = ownAssets(place).eq('asset_class', kitClass).order('created_at', { ascending: false })
+      const kits = ownAssets(place).eq('asset_class', personalKitClass).order('created_at', { ascending: false })
       const { data } = await kits.abortSignal(signal).throwOnError()
       return data.map(({ id, name, data: content }) => ({ id, name, assetIds: textsIn(jsonObject(content).assets) }))
     },

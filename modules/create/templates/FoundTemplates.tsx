@@ -9,6 +9,7 @@ import { TemplateList, type useTemplates } from '~/shared/drawing/templates/gall
 import type { TemplateCategory } from '~/shared/drawing/templates/templatesData'
 import { bundleAmong } from './bundles/templateBundle'
 import type { ComposedWish } from './compositions/composeByRule'
+import { useFillChosen } from './fill/useFillChosen'
 
 const FoundCompositions = lazyPart(() =>
   import('./compositions/FoundCompositions').then((file) => file.FoundCompositions),
@@ -33,16 +34,29 @@ export function FoundTemplates({ wish, found, place, places, onChange, onUse }: 
   const isAsked = onUse && (wish || !place.search)
   const hasBundles = isAsked && mayMakeFolders && isFeatureEnabled('ecosystem_bundles_enabled')
   const bundle = hasBundles ? bundleAmong(found.templates, places) : undefined
+  const { frameCard, bar } = useFillChosen([place.category, place.below, place.search].join('\n'), found.templates)
   return (
-    <div className="scroll-region">
-      <Suspense>
-        {wish && <FoundCompositions wish={wish} opened={place.opened} onOpen={(opened) => onChange({ opened })} />}
-        {bundle && <BundleRow key={bundle.templates.map(({ id }) => id).join()} bundle={bundle} />}
-      </Suspense>
-      {wish && (
-        <h2 className="mt-6 px-4 text-lg font-semibold md:px-6">{t('compositions.templates', 'Templates that fit')}</h2>
-      )}
-      <TemplateList found={found} place={place} onChange={onChange} onUse={onUse} isInside />
-    </div>
+    <>
+      <div className="scroll-region">
+        <Suspense>
+          {wish && <FoundCompositions wish={wish} opened={place.opened} onOpen={(opened) => onChange({ opened })} />}
+          {bundle && <BundleRow key={bundle.templates.map(({ id }) => id).join()} bundle={bundle} />}
+        </Suspense>
+        {wish && (
+          <h2 className="mt-6 px-4 text-lg font-semibold md:px-6">
+            {t('compositions.templates', 'Templates that fit')}
+          </h2>
+        )}
+        <TemplateList
+          found={found}
+          place={place}
+          onChange={onChange}
+          onUse={onUse}
+          frameCard={onUse && frameCard}
+          isInside
+        />
+      </div>
+      {bar}
+    </>
   )
 }

@@ -8,6 +8,7 @@ import { TemplatePages } from '~/shared/drawing/templates/gallery/TemplatePages'
 import { TemplatePreview } from '~/shared/drawing/templates/gallery/TemplatePreview'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
+import { fillAddress } from './fill/fillAddress'
 import { useDuplicateTemplate } from './useDuplicateTemplate'
 
 type Props = {
@@ -48,6 +49,9 @@ export function OpenedTemplate({ template, canMake, onOpen, onBegin, ...neighbou
                 </Button>
               </>
             )}
+            <Button onClick={() => void navigate(fillAddress([id], wanted && language))}>
+              {t('fillIn', 'Fill in')}
+            </Button>
             <Button variant="primary" onClick={() => onBegin(template, wanted && language)}>
               {t('begin', 'Begin with this')}
             </Button>

@@ -10,6 +10,10 @@ export default feature({
       screen: () => import('./arrange/ArrangeScreen').then((file) => file.ArrangeScreen),
     },
     {
+      path: '/create/templates/fill',
+      screen: () => import('./fill/AutoCreateLaunchPage').then((file) => file.AutoCreateLaunchPage),
+    },
+    {
       path: '/create/templates/manage/*',
       screen: () => import('./manage/ManageTemplatesScreen').then((file) => file.ManageTemplatesScreen),
     },

@@ -1,10 +1,7 @@
-import { queryOptions } from '@tanstack/react-query'
+import type { ListingTerms } from '~/modules/create/services/listingQuery'
 import { type Text, text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
-import { callFunction } from '~/packages/db/callFunction'
 import type { DesignMetadata } from '~/shared/drawing/stored/design'
-
-export type ListingTerms = { search_key: string; search_term: string }
 
 /** The house or flat that a design was made for, as its metadata names it. */
 export function listingTermsOf({ search_params: named }: DesignMetadata): ListingTerms | undefined {
@@ -13,14 +10,6 @@ export function listingTermsOf({ search_params: named }: DesignMetadata): Listin
     [one?.search_key, one?.search_term].every((part) => typeof part === 'string' && part !== ''),
   )
 }
-
-export const listingQuery = ({ search_key, search_term }: ListingTerms) =>
-  queryOptions({
-    queryKey: ['redfin', 'listing', search_key, search_term],
-    queryFn: () => callFunction('property-listing', { search_key, search_term }),
-    staleTime: 10 * 60_000,
-    retry: false,
-  })
 
 const names: Record<string, Text | undefined> = {
   address: text('editor:panels.redfin.address', 'Address'),

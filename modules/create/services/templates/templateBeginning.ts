@@ -2,7 +2,7 @@ import type { NewDesign } from '~/modules/create/services/createDesignProject'
 import { backendClient } from '~/packages/db/backendClient'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { hasRules } from '~/shared/drawing/permissions/designPermissions'
-import { fetchTemplateContent } from '~/shared/drawing/templates/templateContent'
+import { fetchTemplateContent, type TemplateContent } from '~/shared/drawing/templates/templateContent'
 
 /** What a new design begins with. */
 export type Beginning = Pick<NewDesign, 'designMetadata' | 'book_type' | 'source_template_id'> & {
@@ -12,11 +12,9 @@ export type Beginning = Pick<NewDesign, 'designMetadata' | 'book_type' | 'source
   workspaceId?: string
 }
 
-/** The rules of a template go with its pages, and so does all else that belongs to them. Undefined where there is no such template. */
-export async function templateBeginning(id: string, wanted: string): Promise<Beginning | undefined> {
-  const template = await fetchTemplateContent(id, { language: wanted })
-  if (!template) return undefined
-  const { name, pages, language: source_template_language, workspaceId, designMetadata } = template
+/** The rules of a template go with its pages, and so does all else that belongs to them. */
+export async function beginningOf(template: TemplateContent): Promise<Beginning> {
+  const { id, name, pages, language: source_template_language, workspaceId, designMetadata } = template
   const { data: catalogue } = workspaceId
     ? await backendClient.rpc('catalogue_workspace').throwOnError()
     : { data: undefined }
@@ -33,4 +31,10 @@ export async function templateBeginning(id: string, wanted: string): Promise<Beg
       ...(source_template_language && { source_template_language }),
     },
   }
+}
+
+/** The same of a template that is not read yet; undefined where there is none. */
+export async function templateBeginning(id: string, wanted: string): Promise<Beginning | undefined> {
+  const template = await fetchTemplateContent(id, { language: wanted })
+  return template && beginningOf(template)
 }

@@ -4,18 +4,13 @@ import { useNavigate } from 'react-router'
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
 import { invalidateProjectQueries } from '~/modules/create/services/projectChanges'
 import { templateBeginning } from '~/modules/create/services/templates/templateBeginning'
-import { createFolder, folderQueries } from '~/modules/files/services/foldersData'
+import { makeFolder } from '~/modules/create/templates/makeFolder'
+import { folderQueries } from '~/modules/files/services/foldersData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { backendClient } from '~/packages/db/backendClient'
 import { mostInBundle, type TemplateBundle } from './templateBundle'
 
 type Place = { workspaceId: string; folderId: string; language: string }
-
-async function makeFolder({ workspaceId, folderId: id }: Place, name: string): Promise<void> {
-  const known = backendClient.from('folders').select('id').eq('id', id).maybeSingle()
-  if (!(await known.throwOnError()).data) await createFolder({ id, workspaceId, name, parentId: null })
-}
 
 async function beginDesign({ workspaceId, folderId, language }: Place, id: string, templateId: string): Promise<void> {
   const begun = await templateBeginning(templateId, language)

@@ -1,0 +1,239 @@
+import { useQuery } from '@tanstack/react-query'
+import { ImageIcon, Lock, X } from 'lucide-react'
+import type { ReactNode } from 'react'
+import type { TemplateField } from '~/modules/brand/services/templateFields/templateField'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { textProblem } from '~/packages/core/templates/rules/textRules'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { foldersQuery } from '~/shared/brand/assets/brandAssets'
+import { useAssetPlace } from '~/shared/brand/assets/useBrandAssets'
+import { useBrandSwatches } from '~/shared/brand/brandColors'
+import { ColorSwatch } from '~/shared/brand/ColorSwatch'
+import { MyColorsField } from '~/shared/brand/MyColorsField'
+import { Button } from '~/shared/ui/Button'
+import { ColorPicker } from '~/shared/ui/ColorPicker'
+import { IconButton } from '~/shared/ui/IconButton'
+import { Popover } from '~/shared/ui/Popover'
+import { Select } from '~/shared/ui/Select'
+import { Textarea } from '~/shared/ui/Textarea'
+import { TextField } from '~/shared/ui/TextField'
+import type { ChosenPicture } from './fillData'
+import { PictureChoice } from './PictureChoice'
+import { SavedTextPicker } from './SavedTextPicker'
+
+export type FieldState = {
+  field: TemplateField
+  value: string
+  /** It was typed, and not known or part of the template. */
+  isOwn: boolean
+  /** Of a picture: where it is shown from, and what is known of it. */
+  src?: string
+  picture?: ChosenPicture
+  /** The next template knows it, too. */
+  isKept: boolean
+  /** It stands for something that nobody has said yet. */
+  isOpen: boolean
+  /** Creating was pressed before it was filled in. */
+  isMissed: boolean
+  /** Who made the template. */
+  author?: string
+}
+
+type Props = FieldState & {
+  onChange: (value: string | undefined, picture?: ChosenPicture) => void
+  onFocus: () => void
+}
+
+/** What is asked for, with how much room is left there or in how many templates it stands. */
+export function FillField(props: Props) {
+  const { t } = useTranslation('templates')
+  const { field, value, onFocus } = props
+  const { templateCount = 1, permissions, type } = field
+  const most = type === 'text' ? permissions?.maxLength : undefined
+  const notes = [
+    most !== undefined && t('fill.left', '{{count}} left', { count: Math.max(0, most - value.length) }),
+    most === undefined && templateCount > 1 && t('fill.usedIn', 'used in {{count}}', { count: templateCount }),
+  ].filter(Boolean)
+  return (
+    <div className="relative" onFocus={onFocus}>
+      {notes.length > 0 && (
+        <span className="tnum absolute end-0 top-0.5 text-xs text-muted-foreground">{notes.join(' · ')}</span>
+      )}
+      {permissions?.editable === false ? <LockedField {...props} /> : <OpenField {...props} />}
+    </div>
+  )
+}
+
+const useBrandColorNames = (): { [key: string]: string | undefined } => {
+  const { t } = useTranslation('templates')
+  return {
+    brand_primary_color: t('fill.mainColor', 'Main color'),
+    brand_accent_color: t('fill.secondColor', 'Second color'),
+  }
+}
+/** Within a form of several templates a key begins with that of its template. */
+const useLabel = ({ key, label }: TemplateField) => useBrandColorNames()[key.slice(key.indexOf(' ') + 1)] ?? label
+
+function LockedField({ field, value, author, src }: Props) {
+  const { t } = useTranslation('templates')
+  const label = useLabel(field)
+  const why = author
+    ? t('fill.lockedBy', 'Locked by {{name}}', { name: author })
+    : t('fill.locked', 'The template keeps it as it is')
+  if (field.type === 'image' || field.type === 'logo')
+    return (
+      <Labelled label={label} help={why}>
+        <PictureThumb src={src} />
+        <Lock size={14} aria-hidden className="text-muted-foreground" />
+      </Labelled>
+    )
+  return (
+    <TextField
+      label={label}
+      help={why}
+      value={value}
+      onChange={() => undefined}
+      disabled
+      suffix={<Lock size={14} aria-hidden />}
+    />
+  )
+}
+
+function OpenField(props: Props) {
+  const { t } = useTranslation('templates')
+  const { field, value, isKept, isOpen, isMissed, onChange } = props
+  const { type, options, words, validation, permissions, _assetBinding: binding, defaultValue } = field
+  const label = useLabel(field)
+  if (type === 'image' || type === 'logo') return <PictureField {...props} />
+  if (type === 'color') return <ColorField {...props} />
+  const refused = value && words ? textProblem(value, words) : undefined
+  const missed = isMissed ? t('fill.missed', 'Not filled in yet') : undefined
+  const problem = refused ? t(refused.key, refused.english, refused.values) : missed
+  const shared = { label, required: isOpen, problem, value, onChange }
+  if (options) return <Select {...shared} options={options} />
+  const isLong =
+    (permissions?.maxLength ?? 0) > 120 || (typeof defaultValue === 'string' && /\n|.{70}/.test(defaultValue))
+  const help = isKept ? t('fill.kept', 'Kept in your profile for the next template') : undefined
+  const text = { ...shared, help, maxLength: permissions?.maxLength ?? validation?.maxLength }
+  return (
+    <div className="grid gap-1.5">
+      {isLong ? <Textarea {...text} rows={2} /> : <TextField {...text} />}
+      {binding && <SavedTextPicker binding={binding} value={value} onPick={onChange} />}
+    </div>
+  )
+}
+
+type LabelledProps = { label: string; required?: boolean; help?: string; problem?: string; children: ReactNode }
+
+/** A label over something that is no single control. */
+const Labelled = ({ label, required, help, problem, children }: LabelledProps) => (
+  <fieldset className="grid min-w-0 gap-1.5">
+    <legend className="mb-1.5 text-sm font-medium">
+      {label}
+      {required && (
+        <span aria-hidden className="text-red-text">
+          {' *'}
+        </span>
+      )}
+    </legend>
+    <div className="flex min-w-0 items-center gap-3">{children}</div>
+    {(problem ?? help) && (
+      <p role={problem && 'alert'} className={problem ? 'text-xs text-red-text' : 'text-xs text-muted-foreground'}>
+        {problem ?? help}
+      </p>
+    )}
+  </fieldset>
+)
+
+function ColorField({ field, value, onChange }: Props) {
+  const label = useLabel(field)
+  const { data: swatches = [] } = useBrandSwatches(useWorkspaceId())
+  const { options } = field
+  if (!options)
+    return (
+      <div className="flex items-end gap-2">
+        <ColorPicker label={label} swatches={swatches} value={value} onChange={onChange} />
+        <MyColorsField label={label} value={value} onChange={onChange} />
+      </div>
+    )
+  return (
+    <Labelled label={label}>
+      <span className="flex flex-wrap gap-3 p-1">
+        {options.map((option) => (
+          <ColorSwatch
+            key={`${option.label} ${option.value}`}
+            color={option.value}
+            name={option.label}
+            isChosen={option.value.toLowerCase() === value.toLowerCase()}
+            onChoose={() => onChange(option.value)}
+          />
+        ))}
+      </span>
+      <MyColorsField label={label} value={value} onChange={onChange} />
+    </Labelled>
+  )
+}
+
+const PictureThumb = ({ src }: { src?: string }) => (
+  <span className="flex size-12 shrink-0 items-center justify-center overflow-hidden rounded-md bg-muted">
+    {src ? (
+      <img src={src} alt="" className="size-full object-cover" />
+    ) : (
+      <ImageIcon size={18} aria-hidden className="text-subtle-foreground" />
+    )}
+  </span>
+)
+
+/** The folders of the brand from which a picture may come, by name. */
+function useAllowedFolders({ permissions }: TemplateField): string | undefined {
+  const { t, i18n } = useTranslation('templates')
+  const ids = permissions?.allowedFolderIds
+  const { data = [] } = useQuery({ ...foldersQuery('brand', useAssetPlace()), enabled: ids !== undefined })
+  const names = data.flatMap(({ id, name }) => (ids?.includes(id) ? name : []))
+  if (names.length === 0) return undefined
+  const folders = new Intl.ListFormat(i18n.language, { type: 'disjunction' }).format(names)
+  return t('fill.fromFolders', 'From {{folders}}', { folders })
+}
+
+function PictureField({ field, src, picture, isOwn, isOpen, isMissed, onChange }: Props) {
+  const { t } = useTranslation('templates')
+  const label = useLabel(field)
+  const folders = useAllowedFolders(field)
+  const from = folders ?? (picture?.from && t('fill.fromFolders', 'From {{folders}}', { folders: picture.from }))
+  return (
+    <Labelled
+      label={label}
+      required={isOpen}
+      problem={isMissed ? t('fill.missedPicture', 'No picture chosen yet') : undefined}
+    >
+      <PictureThumb src={src} />
+      <span className="min-w-0 flex-1 text-sm">
+        <span className="block truncate">{picture?.name}</span>
+        {from && <span className="block truncate text-xs text-muted-foreground">{from}</span>}
+      </span>
+      {isOwn && (
+        <IconButton
+          size="sm"
+          icon={X}
+          label={t('fill.takeOut', 'Remove the picture {{name}}', { name: label })}
+          onClick={() => onChange(undefined)}
+        />
+      )}
+      <Popover
+        label={label}
+        align="end"
+        trigger={<Button size="sm">{src ? t('fill.replace', 'Replace') : t('fill.choose', 'Choose')}</Button>}
+      >
+        {(close) => (
+          <PictureChoice
+            permissions={field.permissions}
+            onPick={(value, chosen) => {
+              onChange(value, chosen)
+              close()
+            }}
+          />
+        )}
+      </Popover>
+    </Labelled>
+  )
+}

@@ -1,0 +1,198 @@
+import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
+import { Upload } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import type { FieldPermissions } from '~/modules/brand/services/templateFields/templateField'
+import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { toRenderImageUrl } from '~/packages/db/renderImageUrl'
+import { assetsQuery, type AssetSource, foldersQuery } from '~/shared/brand/assets/brandAssets'
+import { useAssetPictures } from '~/shared/brand/assets/useAssetPictures'
+import { useAssetPlace } from '~/shared/brand/assets/useBrandAssets'
+import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
+import { uploadToAssetsBucket } from '~/shared/drawing/media/uploadMedia'
+import { fileOf } from '~/shared/drawing/panels/pictureFile'
+import { stockQuery } from '~/shared/drawing/panels/stockData'
+import { isInFolders } from '~/shared/drawing/permissions/ruleChoices'
+import { chooseFile } from '~/shared/files/chooseFile'
+import { Button } from '~/shared/ui/Button'
+import { ErrorState } from '~/shared/ui/ErrorState'
+import { SearchField } from '~/shared/ui/SearchField'
+import { showToast } from '~/shared/ui/showToast'
+import { Tabs } from '~/shared/ui/Tabs'
+import { useSettled } from '~/shared/ui/useSettled'
+import type { ChosenPicture } from './fillData'
+
+type OnPick = (value: string, picture: ChosenPicture) => void
+type TileProps = { name: string; src: string; onPick: () => void }
+
+const Tile = ({ name, src, onPick }: TileProps) => (
+  <button
+    type="button"
+    aria-label={name}
+    title={name}
+    disabled={!src}
+    onClick={onPick}
+    className="aspect-square overflow-hidden rounded-sm bg-muted ring-1 ring-border hover:ring-input disabled:opacity-50"
+  >
+    {src && <img src={toRenderImageUrl(src, 128)} alt="" loading="lazy" className="size-full object-cover" />}
+  </button>
+)
+
+const Tiles = ({ children }: { children: ReactNode }) => (
+  <div className="max-h-64 overflow-y-auto p-0.5">
+    <div className="grid grid-cols-4 content-start gap-1.5">{children}</div>
+  </div>
+)
+
+type LibraryProps = { source: AssetSource; folderIds?: string[]; onPick: OnPick }
+
+/** Pictures of the brand, or a person's own; of the brand only those in the folders that the template names. */
+function Library({ source, folderIds, onPick }: LibraryProps) {
+  const { t } = useTranslation('templates')
+  const place = useAssetPlace()
+  const query = useInfiniteQuery(assetsQuery(source, place, 'image,logo,element'))
+  const { data: folders = [] } = useQuery(foldersQuery(source, place))
+  const pictures = (query.data?.pages ?? [])
+    .flatMap((page) => page.data)
+    .filter((asset) => asset.file_url && (!folderIds || isInFolders(folders, asset.folder_id, folderIds)))
+  const pictureOf = useAssetPictures(pictures, { isWhole: true })
+  if (query.isPending) return <div className="h-24 animate-skeleton rounded-md bg-muted" />
+  if (query.isError)
+    return (
+      <ErrorState
+        size="inline"
+        title={t('fill.noPictures', 'The pictures could not be loaded')}
+        onRetry={() => void query.refetch()}
+      />
+    )
+  if (pictures.length === 0)
+    return <p className="py-4 text-sm text-muted-foreground">{t('fill.emptyLibrary', 'No pictures here yet')}</p>
+  return (
+    <Tiles>
+      {pictures.map((asset) => {
+        const { storageKey } = fileOf(asset)
+        const from = folders.find(({ id }) => id === asset.folder_id)?.name
+        return (
+          <Tile
+            key={asset.id}
+            name={asset.name}
+            src={pictureOf(asset)}
+            onPick={() => onPick(storageKey ?? asset.file_url ?? '', { name: asset.name, from })}
+          />
+        )
+      })}
+      {query.hasNextPage && (
+        <span className="col-span-4">
+          <Button size="sm" loading={query.isFetchingNextPage} onClick={() => void query.fetchNextPage()}>
+            {t('fill.morePictures', 'More pictures')}
+          </Button>
+        </span>
+      )}
+    </Tiles>
+  )
+}
+
+/** The pictures that the author of a template lists one by one. */
+function Listed({ list, onPick }: { list: string[]; onPick: OnPick }) {
+  const { t } = useTranslation('templates')
+  const { getUrl } = useBatchSignedUrls(list.filter((picture) => !resolveMediaSrc(picture)))
+  return (
+    <Tiles>
+      {list.map((picture, index) => {
+        const name = t('fill.pictureNumber', 'Picture {{number}}', { number: index + 1 })
+        const src = resolveMediaSrc(picture) || (getUrl(picture) ?? '')
+        return <Tile key={picture} name={name} src={src} onPick={() => onPick(picture, { name })} />
+      })}
+    </Tiles>
+  )
+}
+
+function Stock({ onPick }: { onPick: OnPick }) {
+  const { t } = useTranslation('templates')
+  const [typed, setTyped] = useState('')
+  const words = useSettled(typed.trim(), 400)
+  const { data, isPending, isError, refetch } = useInfiniteQuery(stockQuery('photos', words))
+  const pages = data?.pages ?? []
+  if (pages[0]?.isConnected === false)
+    return (
+      <p className="py-4 text-sm text-muted-foreground">
+        {t('fill.noStock', 'No provider of stock photos is connected')}
+      </p>
+    )
+  return (
+    <div className="grid gap-2">
+      <SearchField size="sm" label={t('fill.searchStock', 'Search stock photos')} value={typed} onChange={setTyped} />
+      {isPending && <div className="h-24 animate-skeleton rounded-md bg-muted" />}
+      {isError && (
+        <ErrorState
+          size="inline"
+          title={t('fill.noPictures', 'The pictures could not be loaded')}
+          onRetry={() => void refetch()}
+        />
+      )}
+      <Tiles>
+        {pages
+          .flatMap(({ photos }) => photos)
+          .map(({ id, alt, photographer, src }) => {
+            const name = alt || photographer
+            const pick = () => onPick(src.large2x ?? src.large, { name, from: photographer })
+            return <Tile key={id} name={name} src={src.medium ?? src.large} onPick={pick} />
+          })}
+      </Tiles>
+    </div>
+  )
+}
+
+/** Keeps a file of this device for designs. */
+function useUpload(onPick: OnPick) {
+  const { t } = useTranslation('templates')
+  const { userId } = useAssetPlace()
+  const [isStoring, setStoring] = useState(false)
+  const store = async (file: File) => {
+    setStoring(true)
+    const upload = await uploadToAssetsBucket(file, userId).catch(() => null)
+    setStoring(false)
+    if (upload) onPick(upload.storageKey, { name: file.name.replace(/\.[^.]+$/, ''), upload })
+    else showToast({ kind: 'error', title: t('fill.notStored', 'The picture could not be stored') })
+  }
+  return { isStoring, choose: () => chooseFile('image/*', (file) => void store(file)) }
+}
+
+type Props = { permissions: FieldPermissions | undefined; onPick: OnPick }
+
+/** Another picture, from wherever the author of the template allows one. */
+export function PictureChoice({ permissions, onPick }: Props) {
+  const { t } = useTranslation('templates')
+  const { isStoring, choose } = useUpload(onPick)
+  const { allowedAssetIds: list = [], allowedFolderIds: folderIds } = permissions ?? {}
+  const sources = [
+    list.length > 0 && { value: 'listed' as const, label: t('fill.listed', 'Offered') },
+    permissions?.allowWorkspaceAssets !== false && { value: 'brand' as const, label: t('fill.brand', 'Brand') },
+    permissions?.allowPersonalAssets !== false && { value: 'personal' as const, label: t('fill.own', 'My own') },
+    permissions?.allowStockImages !== false && { value: 'stock' as const, label: t('fill.stock', 'Stock') },
+  ].filter((source) => source !== false)
+  const [wanted, setShown] = useState(sources[0]?.value)
+  const shown = sources.find(({ value }) => value === wanted)?.value ?? sources[0]?.value
+  return (
+    <div className="grid w-80 max-w-full gap-3">
+      {sources.length > 1 && shown && (
+        <Tabs
+          variant="segmented"
+          label={t('fill.sources', 'Where it comes from')}
+          value={shown}
+          onChange={setShown}
+          tabs={sources}
+        />
+      )}
+      {shown === 'listed' && <Listed list={list} onPick={onPick} />}
+      {shown === 'brand' && <Library source="brand" folderIds={folderIds} onPick={onPick} />}
+      {shown === 'personal' && <Library source="personal" onPick={onPick} />}
+      {shown === 'stock' && <Stock onPick={onPick} />}
+      {permissions?.allowUploads !== false && (
+        <Button icon={Upload} loading={isStoring} onClick={choose}>
+          {t('fill.upload', 'From this device')}
+        </Button>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,87 @@
+import { queryOptions } from '@tanstack/react-query'
+import { createTimedCache } from '~/packages/core/files/timedCache'
+import { backendClient } from '~/packages/db/backendClient'
+import type { UploadedMedia } from '~/shared/drawing/media/uploadMedia'
+import type { FieldValues } from '~/modules/brand/services/templateFields/templateField'
+
+const columns =
+  'id, name, title_en, thumbnail_url, primary_thumbnail_ref, category, workspace_id, scope, project_type, created_by'
+
+/** What is known of a template before its pages are read. */
+export type TemplateSummary = {
+  id: string
+  name: string
+  thumbnail_url: string | null
+  /** The collection in which it stands. */
+  category: string | null
+  template_type: string
+  /** Nothing for the catalogue, whose authors nobody knows. */
+  created_by: string | null
+}
+
+const isId = (text: string) => /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i.test(text)
+
+/** The templates that an address names, in its order. Those that this person may not see are left out. */
+export const templateSummariesQuery = (ids: string[]) =>
+  queryOptions({
+    queryKey: ['templates', 'to-fill', ids],
+    queryFn: async ({ signal }): Promise<TemplateSummary[]> => {
+      const known = ids.filter(isId)
+      if (known.length === 0) return []
+      const rows = backendClient.from('design_templates').select(columns).in('id', known)
+      const { data } = await rows.abortSignal(signal).throwOnError()
+      return known.flatMap((id) => {
+        const row = data.find((one) => one.id === id)
+        if (!row) return []
+        return [
+          {
+            id,
+            name: row.title_en ?? row.name,
+            thumbnail_url: row.primary_thumbnail_ref ?? row.thumbnail_url,
+            category: row.scope === 'tenant' ? row.category : null,
+            template_type: row.project_type,
+            created_by: row.scope === 'tenant' ? row.created_by : null,
+          },
+        ]
+      })
+    },
+    staleTime: 5 * 60_000,
+    retry: 1,
+  })
+
+/** A picture that somebody chose, by its address or its key. */
+export type ChosenPicture = { name: string; from?: string; upload?: UploadedMedia }
+
+/** What somebody has filled in so far. */
+export type FillDraft = {
+  values: FieldValues
+  /** The places of pages that are not wanted, by template. */
+  leftOut: { [templateId: string]: number[] | undefined }
+  pictures: { [value: string]: ChosenPicture | undefined }
+  /** What is made has its ids from here: a second try makes no second one. */
+  folderId: string
+  projects: { [templateId: string]: string | undefined }
+}
+
+export const newDraft = (templateIds: string[]): FillDraft => ({
+  values: {},
+  leftOut: {},
+  pictures: {},
+  folderId: crypto.randomUUID(),
+  projects: Object.fromEntries(templateIds.map((id) => [id, crypto.randomUUID()])),
+})
+
+const drafts = createTimedCache<FillDraft | null>('zorvex-filled-templates', 30 * 24 * 3600_000)
+
+export type DraftPlace = { userId: string; workspaceId: string; templateIds: string[] }
+const keyOf = ({ userId, workspaceId, templateIds }: DraftPlace) =>
+  [userId, workspaceId, ...templateIds.toSorted()].join('/')
+
+/** What was typed before the form was closed, or the page loaded anew. */
+export async function findDraft(place: DraftPlace): Promise<FillDraft | undefined> {
+  const key = keyOf(place)
+  return (await drafts.read([key])).get(key) ?? undefined
+}
+
+export const keepDraft = (place: DraftPlace, draft: FillDraft | undefined): Promise<void> =>
+  drafts.write(new Map([[keyOf(place), draft ?? null]]))

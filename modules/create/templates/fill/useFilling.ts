@@ -1,0 +1,100 @@
+import { useQueries } from '@tanstack/react-query'
+import { useMemo } from 'react'
+import { knownValues } from '~/modules/brand/services/templateFields/autoFill'
+import { combineFields } from '~/modules/brand/services/templateFields/combineFields'
+import { dedupeFields } from '~/modules/brand/services/templateFields/fieldLists'
+import { freeInputKey } from '~/modules/brand/services/templateFields/hubPlaceholders'
+import { defaultLooksLikePlaceholder } from '~/modules/brand/services/templateFields/listingValues'
+import type { TemplateField } from '~/modules/brand/services/templateFields/templateField'
+import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
+import { defaultKitOf } from '~/shared/brand/brandKits'
+import { useBrandKits } from '~/shared/brand/useBrandKits'
+import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
+import { templateContentQuery } from '~/shared/drawing/templates/templateContent'
+import type { FillDraft, TemplateSummary } from './fillData'
+import { type Filling, type OpenedTemplate, openTemplate } from './filledTemplate'
+import { useKnownSources } from './useKnownSources'
+
+const isPicture = ({ type }: TemplateField) => type === 'image' || type === 'logo'
+
+export type Wanted = {
+  /** What is known of the person and the brand stands there already. */
+  isAuto: boolean
+  /** In which the texts of the templates are wanted. */
+  language: string
+}
+
+/** The chosen templates with all that they ask for, what of that is known, and what the person typed. */
+export function useFilling(summaries: TemplateSummary[], draft: FillDraft, { isAuto, language }: Wanted) {
+  const { sources, isPending, hasNoListing } = useKnownSources(isAuto)
+  const kits = useBrandKits()
+  const contents = useQueries({ queries: summaries.map(({ id }) => templateContentQuery(id, language)) })
+  const read = contents.map(({ data }) => data)
+  const kit = defaultKitOf(kits.data ?? [])
+  const templates = useMemo(
+    () =>
+      read.flatMap((content): OpenedTemplate[] => (content?.pages.length ? [openTemplate(content, kit, sources)] : [])),
+    // Each content is the same object until it is read anew.
+    // oxlint-disable-next-line react-hooks/exhaustive-deps
+    [...read, kit, sources],
+  )
+  const { fields, keyFor } = useMemo(() => combineFields(templates, sources.hubMaps), [templates, sources])
+  const known = useMemo(() => {
+    const found: { [key: string]: string | undefined } = {}
+    for (const { id, fields: own } of templates)
+      for (const [key, value] of Object.entries(knownValues(dedupeFields(own), sources))) {
+        const place = keyFor(id, key)
+        if (place !== undefined) found[place] ??= value
+      }
+    return found
+  }, [templates, sources, keyFor])
+
+  const { values } = draft
+  const valueOf = (field: TemplateField): string => {
+    const value = values[field.key] ?? known[field.key] ?? field.defaultValue
+    return typeof value === 'string' ? value : ''
+  }
+  const keys = fields.filter(isPicture).flatMap((field) => {
+    const value = valueOf(field)
+    return value && !resolveMediaSrc(value) ? value : []
+  })
+  const { urls } = useBatchSignedUrls(keys)
+  const filling = useMemo(
+    (): Filling => ({
+      values,
+      keyFor,
+      sources,
+      mediaAt: (value) => (resolveMediaSrc(value) ? { url: value } : { url: urls[value] ?? '', storageKey: value }),
+    }),
+    [values, keyFor, sources, urls],
+  )
+  /** Nobody has said yet what stands there. */
+  const isOpen = (field: TemplateField): boolean => {
+    if (field.permissions?.editable === false || values[field.key] || known[field.key]) return false
+    return isPicture(field) ? !field.defaultValue : field.type === 'text' && defaultLooksLikePlaceholder(field)
+  }
+  return {
+    isPending: isPending || kits.isLoading || contents.some((query) => query.isPending && !query.isPaused),
+    hasNoListing,
+    /** Templates whose pages could not be read. */
+    unread: summaries.filter((_summary, place) => !contents[place]?.isPending && !read[place]?.pages.length),
+    readAgain: () => void Promise.all(contents.filter(({ isError }) => isError).map((query) => query.refetch())),
+    templates,
+    fields,
+    known,
+    filling,
+    valueOf,
+    isOpen,
+    srcOf: (field: TemplateField) => {
+      const value = valueOf(field)
+      return resolveMediaSrc(value) || urls[value] || ''
+    },
+    /** The field of the workspace under which the next template finds what is typed there. */
+    keptAs: (field: TemplateField): string | undefined => {
+      const key = field.type === 'text' ? freeInputKey(field, sources.hubMaps) : null
+      return key?.startsWith('hub:') ? key.slice(4) : undefined
+    },
+  }
+}
+
+export type UsedFilling = ReturnType<typeof useFilling>

@@ -1,0 +1,18 @@
+import { useQuery } from '@tanstack/react-query'
+import { useSearchParams } from 'react-router'
+import { listingQuery } from '~/modules/create/services/listingQuery'
+
+/** The house or flat that the address of the page names. */
+export function useListingFromUrl(isEnabled: boolean) {
+  const [search] = useSearchParams()
+  const [searchKey, searchTerm] = [search.get('search_key') ?? '', search.get('search_term') ?? '']
+  const isAsked = isEnabled && searchKey !== '' && searchTerm !== ''
+  const query = useQuery({ ...listingQuery({ search_key: searchKey, search_term: searchTerm }), enabled: isAsked })
+  return {
+    listing: query.data?.listing ?? null,
+    isLoading: isAsked && query.isPending,
+    isError: isAsked && (query.isError || query.data?.isConnected === false),
+    searchKey,
+    searchTerm,
+  }
+}
