@@ -43,7 +43,7 @@ function told<Answer>(answer: Promise<Answer>, name: string, about: object): Pro
 /** The assets of a kind, the first two hundred; more come when they are asked for. */
 export const assetsQuery = (source: AssetSource, place: Place, assetClass?: string, folderId?: string) =>
   infiniteQueryOptions({
-    queryKey: [...assetsKey(source, place), assetClass ?? 'all', folderId ?? 'root'],
+    queryKey: [...assetsKey(source, place), assetClass ?? 'all', folderId ?? 'every folder'],
     enabled: isReady(place),
     staleTime: 60_000,
     initialPageParam: 0,

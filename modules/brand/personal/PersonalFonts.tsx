@@ -1,0 +1,90 @@
+import { Plus, Type, X } from 'lucide-react'
+import { useEffect } from 'react'
+import type { BrandFont } from '~/packages/core/brand/brandKitEdits'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { usePersonalBrandKit } from '~/shared/brand/usePersonalBrandKit'
+import { offeredFonts, useTextFonts } from '~/shared/fonts/brandFonts'
+import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
+import { Button } from '~/shared/ui/Button'
+import { Combobox } from '~/shared/ui/Combobox'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { ErrorState } from '~/shared/ui/ErrorState'
+import { IconButton } from '~/shared/ui/IconButton'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { usePersonalKitChange } from './usePersonalKitChange'
+
+/** A person's own typefaces, each in a line of its own. */
+export function PersonalFonts() {
+  const { t } = useTranslation('brand')
+  const { formData, kitId, isLoading, isError, refetch } = usePersonalBrandKit()
+  const { fonts } = formData
+  const { save, isBeginning } = usePersonalKitChange(kitId)
+  const { data } = useTextFonts(useWorkspaceId())
+  const families = fonts.map(({ family }) => family).join('\n')
+  useEffect(() => {
+    for (const family of families.split('\n')) if (family) void ensureFontLoaded(family)
+  }, [families])
+  const options = offeredFonts(data?.families ?? [], []).map(({ family }) => ({ value: family, label: family }))
+  const add = () => {
+    const font: BrandFont = {
+      id: crypto.randomUUID(),
+      family: 'Golos Text',
+      weights: [400, 700],
+      source: 'google',
+      label: t('kit.text', 'Text'),
+    }
+    save({ fonts: [...fonts, font] })
+  }
+  const button = (
+    <Button variant="primary" icon={Plus} loading={isBeginning} onClick={add}>
+      {t('kit.addFont', 'Add typeface')}
+    </Button>
+  )
+  if (isLoading) return <Skeleton rows={4} />
+  if (isError)
+    return (
+      <ErrorState title={t('personal.kitsFailed', 'Your kits could not be loaded')} onRetry={() => void refetch()} />
+    )
+  if (fonts.length === 0)
+    return (
+      <EmptyState
+        icon={Type}
+        title={t('personal.noFonts', 'No typefaces yet')}
+        text={t('personal.fontsText', 'Keep those that you write with')}
+        actions={button}
+      />
+    )
+  return (
+    <div className="grid max-w-form gap-6">
+      <ul className="grid gap-6">
+        {fonts.map((font) => (
+          <li key={font.id} className="grid gap-2">
+            <p dir="auto" className="text-2xl" style={{ fontFamily: `"${font.family.replaceAll('"', '')}"` }}>
+              {t('kit.pangram', 'The quick brown fox jumps over the lazy dog')}
+            </p>
+            <div className="flex items-center gap-2">
+              <div className="min-w-0 flex-1">
+                <Combobox
+                  hideLabel
+                  label={t('kit.typeface', 'Typeface')}
+                  options={options}
+                  value={font.family}
+                  onChange={(family) =>
+                    family && save({ fonts: fonts.map((one) => (one.id === font.id ? { ...one, family } : one)) })
+                  }
+                />
+              </div>
+              <IconButton
+                icon={X}
+                label={t('personal.removeFont', 'Remove {{name}}', { name: font.family })}
+                onClick={() => save({ fonts: fonts.filter(({ id }) => id !== font.id) })}
+              />
+            </div>
+          </li>
+        ))}
+      </ul>
+      <span>{button}</span>
+    </div>
+  )
+}
