@@ -1,7 +1,9 @@
-import type { ComponentType } from 'react'
+import type { ComponentType, ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type Text, text } from '~/packages/core/text'
 import { WhenSeen } from '~/shared/ui/WhenSeen'
+import { CompanyBrandPreview } from './brand/CompanyBrandPreview'
+import { PersonalBrandSections } from './brand/PersonalBrandSections'
 import { CollectionCollages } from './CollectionCollages'
 import type { HomeBlock } from './homeConfig'
 import type { TemplateRow } from './homeData'
@@ -43,11 +45,41 @@ const CollectionRows = ({ home, ...opening }: BlockProps) =>
 
 const Overview = ({ home }: BlockProps) => <OverviewMetricsBlock config={home.config.overview} />
 
+/** A brand in a row, read once it comes into view. */
+function BrandRow({ title, isUntitled, children }: { title: string; isUntitled?: boolean; children: () => ReactNode }) {
+  return (
+    <section aria-label={title}>
+      {!isUntitled && <h2 className="heading mb-3 text-lg">{title}</h2>}
+      <WhenSeen className="min-h-24">{children}</WhenSeen>
+    </section>
+  )
+}
+
+function CompanyBrand({ isUntitled }: BlockProps) {
+  const { t } = useTranslation('studio')
+  return (
+    <BrandRow title={t('templates.companyBrand', 'Company brand')} isUntitled={isUntitled}>
+      {() => <CompanyBrandPreview />}
+    </BrandRow>
+  )
+}
+
+function PersonalBrand({ isUntitled }: BlockProps) {
+  const { t } = useTranslation('studio')
+  return (
+    <BrandRow title={t('templates.personalBrand', 'My brand')} isUntitled={isUntitled}>
+      {() => <PersonalBrandSections />}
+    </BrandRow>
+  )
+}
+
 /** What stands in the place of each block, and what it is called where people arrange them. */
 export const homeBlockParts: Record<HomeBlock, { title: Text; Part: ComponentType<BlockProps> }> = {
   most_used: { title: text('studio:templates.mostUsed', 'Most Used'), Part: MostUsedBlock },
   featured_collections: { title: text('studio:templates.collections', 'Collections'), Part: FeaturedCollections },
   collection_carousels: { title: text('studio:templates.collectionRows', 'Collections in rows'), Part: CollectionRows },
   newest: { title: text('studio:templates.newest', 'Newest'), Part: NewestBlock },
+  company_brand: { title: text('studio:templates.companyBrand', 'Company brand'), Part: CompanyBrand },
+  personal_brand: { title: text('studio:templates.personalBrand', 'My brand'), Part: PersonalBrand },
   overview: { title: text('studio:i18n.overview', 'Overview'), Part: Overview },
 }

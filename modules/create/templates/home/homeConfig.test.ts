@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { slotsOf } from './brand/slots'
 import { detectOrientation } from './detectOrientation'
 import { parseHeroMediaSource } from './heroMedia'
 import { homeBlocks, homeConfigOf, mergeBlockOrder } from './homeConfig'
@@ -24,6 +25,15 @@ it('reads what was stored, and takes the usual in the place of what is wrong or 
   expect(read.overview.admin_metrics).toEqual(['draft_count'])
   expect(read.overview.member_metrics.length).toBeGreaterThan(0)
   expect(read.featured_collections.items.map(({ collection_id }) => collection_id)).toEqual(['', 'a', 'b'])
+})
+
+it.each([
+  [3, 5, 2, 3],
+  [3, 3, 3, 0],
+  [2, 1, 1, 0],
+])('shows in %i places, of %i things, %i and the number of %i others', (fitting, count, shown, more) => {
+  const slots = slotsOf(Array.from({ length: count }), fitting)
+  expect([slots.shown.length, slots.more]).toEqual([shown, more])
 })
 
 it.each([

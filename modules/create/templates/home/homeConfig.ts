@@ -1,7 +1,15 @@
 import { type JsonObject, jsonObject, jsonText } from '~/packages/db/jsonObject'
 
 /** What the first view of the templates is made of, in the order in which it stands where nobody chose another one. */
-export const homeBlocks = ['most_used', 'featured_collections', 'collection_carousels', 'newest', 'overview'] as const
+export const homeBlocks = [
+  'most_used',
+  'featured_collections',
+  'collection_carousels',
+  'newest',
+  'company_brand',
+  'personal_brand',
+  'overview',
+] as const
 export type HomeBlock = (typeof homeBlocks)[number]
 
 export const homeMetrics = [
@@ -30,6 +38,8 @@ export type TemplateHomeConfig = {
   featured_collections: Block & { items: FeaturedCollection[] }
   /** Each with its templates in a row. */
   collection_carousels: Block & { carousels: { collection_id: string }[] }
+  company_brand: Block
+  personal_brand: Block
   overview: Block & { admin_metrics: HomeMetric[]; member_metrics: HomeMetric[] }
   /** May name blocks that this version does not know. */
   block_order: string[]
@@ -41,6 +51,8 @@ export const defaultHome: TemplateHomeConfig = {
   newest: { enabled: true },
   featured_collections: { enabled: true, items: [] },
   collection_carousels: { enabled: false, carousels: [] },
+  company_brand: { enabled: true },
+  personal_brand: { enabled: true },
   overview: {
     enabled: true,
     admin_metrics: [...homeMetrics],
@@ -102,6 +114,8 @@ export function homeConfigOf(stored: JsonObject): TemplateHomeConfig {
         collection_id: jsonText(one.collection_id),
       })),
     },
+    company_brand: { enabled: enabled('company_brand') },
+    personal_brand: { enabled: enabled('personal_brand') },
     overview: {
       enabled: enabled('overview'),
       admin_metrics: metrics('admin_metrics'),
