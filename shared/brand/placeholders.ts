@@ -1,5 +1,6 @@
 import type { Database } from '~/packages/db/database.types'
 import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
+import type { PlaceholderKind } from '~/shared/merging/placeholderKind'
 
 type Row = Database['public']['Tables']['brand_hub_placeholders']['Row']
 
@@ -15,3 +16,18 @@ export const placeholderOf = (row: Row): BrandPlaceholder => ({
 /** Everybody gives such a place a value of their own. */
 export const isFreeInput = ({ source_type }: Pick<BrandPlaceholder, 'source_type'>): boolean =>
   !source_type || source_type === 'free_input'
+
+const kinds: Record<string, PlaceholderKind> = {
+  image: 'image',
+  logo: 'logo',
+  video: 'video',
+  color: 'color',
+  qr: 'qr',
+}
+
+export const kindOfField = ({ kind, metadata }: Pick<BrandPlaceholder, 'kind' | 'metadata'>): PlaceholderKind =>
+  metadata.field_kind === 'qr_code' ? 'qr' : (kinds[kind ?? ''] ?? 'text')
+
+/** How a kind is stored. Codes are written like texts; the field says that a code shows it. */
+export const storedKind = (kind: PlaceholderKind) =>
+  kind === 'qr' ? { kind: 'text', metadata: { field_kind: 'qr_code' } } : { kind, metadata: {} }

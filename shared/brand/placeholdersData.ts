@@ -3,6 +3,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import type { Json } from '~/packages/db/database.types'
 import { deleteRow } from '~/shared/records/changeRow'
+import { requireChanged } from '~/shared/records/requireChanged'
 import { type BrandPlaceholder, placeholderOf } from './placeholders'
 
 export const placeholdersKey = (workspaceId: string) => ['workspace-placeholders', workspaceId]
@@ -32,13 +33,27 @@ export function myPlaceholderValuesQuery(workspaceId: string, userId: string) {
   )
 }
 
-type NewPlaceholder = { workspaceId: string; name: string; kind: string; metadata?: { field_kind: string } }
+/** Where the value of a field comes from, and what of it. */
+export type PlaceholderFields = {
+  name: string
+  kind: string
+  metadata?: { field_kind?: string }
+  source_type?: 'free_input' | 'user_profile' | 'brand_asset'
+  binding?: Json
+}
+type NewPlaceholder = PlaceholderFields & { id?: string; workspaceId: string }
 
-/** A new field, to which each person gives a value. The database makes its key of the name. */
+/** A new field, to which each person gives a value unless told otherwise. The database makes its key of the name. */
 export async function createPlaceholder({ workspaceId, ...field }: NewPlaceholder): Promise<BrandPlaceholder> {
-  const row = { ...field, workspace_id: workspaceId, source_type: 'free_input', state: 'active' }
+  const row = { source_type: 'free_input', ...field, workspace_id: workspaceId, state: 'active' }
   const { data } = await backendClient.from('brand_hub_placeholders').insert(row).select().single().throwOnError()
   return placeholderOf(data)
+}
+
+/** Its key stays, by which templates know it. */
+export async function updatePlaceholder(id: string, fields: PlaceholderFields): Promise<void> {
+  const rows = backendClient.from('brand_hub_placeholders').update(fields).eq('id', id).select('id')
+  requireChanged((await rows.throwOnError()).data)
 }
 
 /** Takes a field out of the list. What was tied to it in designs keeps its key, and is filled by it all the same. */

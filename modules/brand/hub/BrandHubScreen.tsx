@@ -1,6 +1,7 @@
 import { useSearchParams } from 'react-router'
 import { ColorsSection } from './library/ColorsSection'
 import { FilesSection } from './library/FilesSection'
+import { FieldsSection } from './fields/FieldsSection'
 import { FontsSection } from './fonts/FontsSection'
 import { TextsSection } from './library/TextsSection'
 import { KitOverview } from './kit/KitOverview'
@@ -14,6 +15,7 @@ export function BrandHubScreen() {
   if (section === 'colors') return <ColorsSection />
   if (section === 'fonts') return <FontsSection />
   if (section === 'texts') return <TextsSection />
+  if (section === 'fields') return <FieldsSection />
   const [assetClass = ''] = sections.find(({ id }) => id === section)?.classes ?? []
   return <FilesSection key={section} section={section} assetClass={assetClass} />
 }

@@ -30,6 +30,7 @@ export default feature({
     { table: 'brand_kit_asset_refs', lists: ['brand-kits', 'brand-colors'] },
     { table: 'workspace_fonts', lists: ['brand-fonts', 'dam-brand-assets'] },
     { table: 'font_families', lists: ['font-families', 'brand-fonts'] },
+    { table: 'brand_hub_placeholders', lists: ['workspace-placeholders', 'filled-places'] },
     { table: 'personal_assets', lists: ['dam-personal-assets'], isPersonal: true },
   ],
 })

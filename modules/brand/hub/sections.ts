@@ -12,6 +12,7 @@ export type SectionId =
   | 'audio'
   | 'motion'
   | 'texts'
+  | 'fields'
 
 type Section = { id: SectionId; label: Text; classes: string[] }
 
@@ -26,6 +27,7 @@ export const sections: Section[] = [
   { id: 'audio', label: text('brand:sections.audio', 'Audio'), classes: ['audio'] },
   { id: 'motion', label: text('brand:sections.motion', 'Motion'), classes: ['motion_graphic'] },
   { id: 'texts', label: text('brand:sections.texts', 'Texts'), classes: ['text'] },
+  { id: 'fields', label: text('brand:sections.fields', 'Fields'), classes: [] },
 ]
 
 /** The section that an address names, by its id or by the class that older links have. */

@@ -2,7 +2,7 @@ import { ChevronDown, Plus, Trash2 } from 'lucide-react'
 import { type ReactElement, type ReactNode, useState } from 'react'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { type BrandPlaceholder, isFreeInput } from '~/shared/brand/placeholders'
+import { type BrandPlaceholder, isFreeInput, kindOfField } from '~/shared/brand/placeholders'
 import { writeTag } from '~/modules/create/services/placeholders/writtenTags'
 import { kindLooks } from '~/shared/merging/kindLooks'
 import type { PlaceholderKind } from '~/shared/merging/placeholderKind'
@@ -13,17 +13,6 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { Input } from '~/shared/ui/Input'
 import { Popover } from '~/shared/ui/Popover'
 import { Select } from '~/shared/ui/Select'
-
-const kinds: Record<string, PlaceholderKind> = {
-  image: 'image',
-  logo: 'logo',
-  video: 'video',
-  color: 'color',
-  qr: 'qr',
-}
-
-export const kindOfField = ({ kind, metadata }: Pick<BrandPlaceholder, 'kind' | 'metadata'>): PlaceholderKind =>
-  metadata.field_kind === 'qr_code' ? 'qr' : (kinds[kind ?? ''] ?? 'text')
 
 type Handlers = {
   placeholders: BrandPlaceholder[]

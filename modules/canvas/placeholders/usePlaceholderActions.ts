@@ -7,13 +7,12 @@ import { writeTag } from '~/modules/create/services/placeholders/writtenTags'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { errorMessageOf } from '~/packages/db/backendError'
-import type { BrandPlaceholder } from '~/shared/brand/placeholders'
+import { type BrandPlaceholder, kindOfField, storedKind } from '~/shared/brand/placeholders'
 import { createPlaceholder, deletePlaceholder, placeholdersKey } from '~/shared/brand/placeholdersData'
 import type { PlaceholderKind } from '~/shared/merging/placeholderKind'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
 import { bindElements, fieldFor, usualKind } from './bindElement'
-import { kindOfField } from './PlaceholderPicker'
 
 /** What a template has to allow before an element for a field of a kind comes onto the page. */
 const adding = {
@@ -55,11 +54,9 @@ export function usePlaceholderActions() {
     } else service.addPlaceholderElement(kind, tag, name)
   }
 
-  async function create(name: string, kind = 'text'): Promise<BrandPlaceholder | undefined> {
+  async function create(name: string, kind: PlaceholderKind = 'text'): Promise<BrandPlaceholder | undefined> {
     try {
-      // Codes are written like texts; the field says that a code shows it.
-      const stored = kind === 'qr' ? { kind: 'text', metadata: { field_kind: 'qr_code' } } : { kind }
-      const made = await createPlaceholder({ workspaceId, name, ...stored })
+      const made = await createPlaceholder({ workspaceId, name, ...storedKind(kind) })
       void refresh()
       return made
     } catch (error) {
