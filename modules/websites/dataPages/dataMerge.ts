@@ -1,6 +1,6 @@
+import { pictureAddress } from '~/modules/websites/templates/websiteFields'
 import { text, type Text } from '~/packages/core/text'
 import { breathe } from '~/shared/drawing/svg/inSlices'
-import { safeLink } from '~/shared/ui/safeLink'
 
 export type DataRow = Record<string, string>
 export type MergeRequest = {
@@ -48,7 +48,7 @@ function fill(part: Element, value: string, column: string): void {
     if (part.tagName === 'A' && /^\S+@\S+\.\S+$/.test(value)) part.setAttribute('href', `mailto:${value}`)
     return
   }
-  const address = /^\/(?!\/)|^data:image\//.test(value) ? value : safeLink(value)
+  const address = pictureAddress(value)
   if (!address || !/^(https?:|\/|data:image\/)/.test(address))
     throw new FaultyRow({ ...noPicture, values: { column, value } })
   part.setAttribute('src', address)

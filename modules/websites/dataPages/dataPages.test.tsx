@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { applyWebsiteFillValues, collectWebsiteFields } from '~/modules/websites/templates/websiteFields'
 import { runWebsiteDataMerge } from './dataMerge'
 import { detectPlaceholderCandidate } from './placeholders'
 
@@ -36,4 +37,23 @@ it('fills text as text, whatever signs it holds', async () => {
   const { pages } = await runWebsiteDataMerge({ templateRoot, mapping, dataRows, nameTemplate: 'At {{Shop}}' })
   expect(pages[0]?.component).toContain('&lt;script&gt;')
   await expect(runWebsiteDataMerge({ templateRoot, mapping, dataRows: rows(10_001) })).rejects.toThrow('10001 pages')
+})
+
+it('fills the marked parts of a page, and lets nothing in that runs', () => {
+  expect(collectWebsiteFields(templateRoot).map(({ key, label, type }) => [key, label, type])).toEqual([
+    ['name', 'Name', 'text'],
+    ['picture', 'Picture', 'image'],
+  ])
+  const page = `<main>${templateRoot}<p>In {{town}}</p></main>`
+  const elementPlaceholders = {
+    name: { text: '<img src=x onerror=alert(1)>' },
+    picture: { imageSrc: 'javascript:alert(1)' },
+  }
+  const refused = applyWebsiteFillValues(page, { elementPlaceholders, tagVariables: {} })
+  expect(refused.changed).toBe(1)
+  expect(refused.html).toContain(templateRoot.replace('>Shop<', '>&lt;img src=x onerror=alert(1)&gt;<'))
+  const tagVariables = { name: 'Havn', picture: '/images/b.png', town: 'Oslo' }
+  expect(applyWebsiteFillValues(page, { elementPlaceholders: {}, tagVariables }).html).toContain(
+    '<h1 data-ph="name">Havn</h1><img data-ph="picture" src="/images/b.png"><p>Open daily</p><p>In Oslo</p>',
+  )
 })

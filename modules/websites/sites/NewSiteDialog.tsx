@@ -1,6 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
+import { FillField } from '~/modules/brand/services/templateFields/form/FillField'
 import { AddressField } from '~/modules/websites/publishing/AddressField'
 import { addressFrom, useAddress } from '~/modules/websites/publishing/useAddress'
 import { useCompany } from '~/shared/builder/useCompany'
@@ -17,6 +18,7 @@ import { TextField } from '~/shared/ui/TextField'
 import { createSite } from './createSite'
 import { type Generating, GeneratingSite } from './GeneratingSite'
 import { TemplateChoice } from './TemplateChoice'
+import { useSiteFields } from './useSiteFields'
 import { usePlatformAiAgent } from './usePlatformAiAgent'
 
 /** A website by kind of business, name and address. Described in a few sentences, AI writes its texts. */
@@ -43,9 +45,12 @@ export function NewSiteDialog({ onClose }: Pick<NewRecordProps, 'onClose'>) {
   const address = useAddress(subdomain, workspaceId)
   const all = templates.data ?? []
   const template =
-    chosen === undefined ? all.find(({ category }) => category === 'landing') : all.find(({ slug }) => slug === chosen)
+    chosen === undefined
+      ? all.find(({ category }) => category === 'landing')
+      : all.find(({ id: own, slug }) => slug === chosen || own === chosen)
+  const siteFields = useSiteFields(template, workspaceId)
   const create = useMutation({
-    mutationFn: () =>
+    mutationFn: async () =>
       createSite(
         {
           id,
@@ -57,6 +62,7 @@ export function NewSiteDialog({ onClose }: Pick<NewRecordProps, 'onClose'>) {
           company,
           about: about.trim(),
           agent,
+          fill: await siteFields.read(),
         },
         setStep,
       ),
@@ -120,6 +126,14 @@ export function NewSiteDialog({ onClose }: Pick<NewRecordProps, 'onClose'>) {
                   : t('new.aboutHelp', 'AI then writes the texts. Leave it empty to keep those of the template.')
               }
             />
+            {siteFields.fields.map((field) => (
+              <FillField
+                key={`${template?.id} ${field.key}`}
+                {...siteFields.stateOf(field)}
+                onChange={(value, picture) => siteFields.change(field.key, value, picture)}
+                onFocus={() => undefined}
+              />
+            ))}
           </div>
           <QueryView
             query={templates}
@@ -131,7 +145,7 @@ export function NewSiteDialog({ onClose }: Pick<NewRecordProps, 'onClose'>) {
                 templates={found}
                 kind={kind}
                 onKind={chooseKind}
-                value={chosen ?? template?.slug ?? ''}
+                value={template?.slug ?? chosen ?? ''}
                 onChange={setChosen}
               />
             )}

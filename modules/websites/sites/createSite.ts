@@ -1,8 +1,10 @@
+import type { TemplateFillValues } from '~/modules/brand/services/templateFields/templateField'
 import { baseStylesOf, blockStyles } from '~/modules/websites/content/siteStyles'
 import { resolveWebsiteDesign } from '~/modules/websites/screen/resolveWebsiteDesign'
 import { drawPagePicture } from '~/modules/create/services/builder/keepPagePicture'
 import type { SiteCompany } from '~/shared/builder/useCompany'
 import { fillTemplate, rootRule, variablesOf, withHsl } from '~/modules/websites/templates/brandedTemplate'
+import { applyWebsiteFillValues } from '~/modules/websites/templates/websiteFields'
 import { loadWebsiteTemplateHtml } from '~/modules/websites/templates/websiteTemplatesData'
 import type { WebsiteTemplate } from '~/modules/websites/templates/websiteTemplates'
 import { writeTexts } from '~/modules/websites/templates/writeTexts'
@@ -21,6 +23,8 @@ export type NewSite = {
   company: SiteCompany
   /** What the company does, for texts by AI; empty for those of the template. */
   about: string
+  /** What somebody filled in of the first page. */
+  fill?: TemplateFillValues
   agent?: { system_prompt: string | null; model: string | null } | null
 }
 
@@ -53,7 +57,9 @@ async function pagesOf(site: NewSite, onStep: (step: Step) => void) {
     // oxlint-disable-next-line no-await-in-loop
     const own = hasAI ? await writeTexts(html, wish).catch(() => undefined) : undefined
     hasAI &&= own !== undefined
-    written.push({ title: page.name, slug: page.slug || '/', html: own ?? html, css })
+    const said = own ?? html
+    const filled = done === 0 && site.fill ? applyWebsiteFillValues(said, site.fill).html : said
+    written.push({ title: page.name, slug: page.slug || '/', html: filled, css })
   }
   return written
 }

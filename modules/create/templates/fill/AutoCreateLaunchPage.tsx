@@ -73,6 +73,10 @@ export function AutoCreateLaunchPage() {
   const { canAccess, isLoading } = useModuleAccess()
   const mayBegin = isLoading || canAccess('create', 'contribute')
   if (ids.length === 0 || isError || data?.length === 0 || !mayBegin) return <Navigate to={fallback} replace />
+  const [first] = data ?? []
+  // Websites begin with an address of their own, and ask for it beside all else.
+  if (first?.template_type === 'website')
+    return <Navigate to={`/customers/websites?new&template=${first.id}`} replace />
   return (
     <Page title={t('title', 'Templates')}>
       {data ? (

@@ -16,15 +16,8 @@ import { Progress } from '~/shared/ui/Progress'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { WindowDialog } from '~/shared/ui/WindowDialog'
 import type { Created, CreationStates } from './createCollection'
-import {
-  type ChosenPicture,
-  type DraftPlace,
-  type FillDraft,
-  findDraft,
-  keepDraft,
-  newDraft,
-  type TemplateSummary,
-} from './fillData'
+import type { ChosenPicture } from '~/modules/brand/services/templateFields/form/PictureChoice'
+import { type DraftPlace, type FillDraft, findDraft, keepDraft, newDraft, type TemplateSummary } from './fillData'
 import { FillForm } from './FillForm'
 import { FillStage, type ShownPage } from './FillStage'
 import { useAutoCreateCollection } from './useAutoCreateCollection'
@@ -136,6 +129,7 @@ function OpenedDialog(props: Props & { place: DraftPlace; kept: FillDraft }) {
       name: collectionName,
       templates: filling.templates,
       filling: filling.filling,
+      listingTerms: filling.listingTerms,
       draft,
       folderId,
       hasOwnFolder: templates.length > 1 && mayMakeFolders,

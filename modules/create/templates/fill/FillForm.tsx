@@ -1,7 +1,8 @@
 import type { TemplateField } from '~/modules/brand/services/templateFields/templateField'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { ChosenPicture, FillDraft } from './fillData'
-import { FillField } from './FillField'
+import type { ChosenPicture } from '~/modules/brand/services/templateFields/form/PictureChoice'
+import type { FillDraft } from './fillData'
+import { FillField } from '~/modules/brand/services/templateFields/form/FillField'
 import type { UsedFilling } from './useFilling'
 
 type Props = {

@@ -18,6 +18,8 @@ export type NewProject = {
   template: OpenedTemplate
   filling: Filling
   draft: Pick<FillDraft, 'leftOut' | 'pictures'>
+  /** The house or flat that it is for. */
+  listingTerms?: { search_key: string; search_term: string }[]
 }
 
 const isOutside = (value: string) =>
@@ -35,7 +37,7 @@ function picturesIn({ id, fields }: OpenedTemplate, { values, keyFor, sources }:
 
 /** Makes a project of a template as its preview shows it, with the pages that are wanted. */
 export async function autoCreateFromTemplate(project: NewProject): Promise<{ id: string }> {
-  const { id, workspaceId, userId, folderId, template, filling, draft } = project
+  const { id, workspaceId, userId, folderId, template, filling, draft, listingTerms } = project
   const { pages: _, workspaceId: home, source_template_id, name, ...begun } = await beginningOf(template.content)
   const pictures = picturesIn(template, filling)
   // Another site may take its pictures away.
@@ -58,6 +60,7 @@ export async function autoCreateFromTemplate(project: NewProject): Promise<{ id:
     workspace_id: workspaceId,
     folder_id: folderId,
     ...begun,
+    designMetadata: { ...begun.designMetadata, ...(listingTerms && { search_params: listingTerms }) },
     ...source,
     pages,
     width,

@@ -11,7 +11,7 @@ import type { OpenedTemplate } from './filledTemplate'
 
 export type CreationStates = { [templateId: string]: 'making' | 'made' | 'failed' | undefined }
 
-export type Collection = Pick<NewProject, 'workspaceId' | 'userId' | 'filling'> & {
+export type Collection = Pick<NewProject, 'workspaceId' | 'userId' | 'filling' | 'listingTerms'> & {
   name: string
   templates: OpenedTemplate[]
   draft: FillDraft
@@ -69,7 +69,7 @@ export async function createCollection(
   collection: Collection,
   onStep: (states: CreationStates) => void,
 ): Promise<Created> {
-  const { workspaceId, userId, templates, filling, draft, name, hasOwnFolder, queryClient } = collection
+  const { workspaceId, userId, templates, filling, draft, name, hasOwnFolder, listingTerms, queryClient } = collection
   const states: CreationStates = {}
   const step = (id: string, state: CreationStates[string]) => {
     states[id] = state
@@ -85,7 +85,7 @@ export async function createCollection(
       try {
         const place = { workspaceId, userId, folderId: created.folderId ?? collection.folderId }
         // oxlint-disable-next-line no-await-in-loop -- one after the other: each is measured and drawn in this page
-        await autoCreateFromTemplate({ id, ...place, template, filling, draft })
+        await autoCreateFromTemplate({ id, ...place, template, filling, draft, listingTerms })
         if (hasOwnFolder && !created.folderId) {
           // oxlint-disable-next-line no-await-in-loop
           await makeFolder({ workspaceId, folderId: draft.folderId }, name)

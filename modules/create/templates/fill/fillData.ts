@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { createTimedCache } from '~/packages/core/files/timedCache'
 import { backendClient } from '~/packages/db/backendClient'
-import type { UploadedMedia } from '~/shared/drawing/media/uploadMedia'
+import type { ChosenPicture } from '~/modules/brand/services/templateFields/form/PictureChoice'
 import type { FieldValues } from '~/modules/brand/services/templateFields/templateField'
 
 const columns =
@@ -48,9 +48,6 @@ export const templateSummariesQuery = (ids: string[]) =>
     staleTime: 5 * 60_000,
     retry: 1,
   })
-
-/** A picture that somebody chose, by its address or its key. */
-export type ChosenPicture = { name: string; from?: string; upload?: UploadedMedia }
 
 /** What somebody has filled in so far. */
 export type FillDraft = {

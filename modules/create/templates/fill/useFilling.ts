@@ -13,7 +13,7 @@ import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { templateContentQuery } from '~/shared/drawing/templates/templateContent'
 import type { FillDraft, TemplateSummary } from './fillData'
 import { type Filling, type OpenedTemplate, openTemplate } from './filledTemplate'
-import { useKnownSources } from './useKnownSources'
+import { useKnownSources } from '~/modules/brand/services/templateFields/form/useKnownSources'
 
 const isPicture = ({ type }: TemplateField) => type === 'image' || type === 'logo'
 
@@ -26,7 +26,7 @@ export type Wanted = {
 
 /** The chosen templates with all that they ask for, what of that is known, and what the person typed. */
 export function useFilling(summaries: TemplateSummary[], draft: FillDraft, { isAuto, language }: Wanted) {
-  const { sources, isPending, hasNoListing } = useKnownSources(isAuto)
+  const { sources, isPending, hasNoListing, listingTerms } = useKnownSources(isAuto)
   const kits = useBrandKits()
   const contents = useQueries({ queries: summaries.map(({ id }) => templateContentQuery(id, language)) })
   const read = contents.map(({ data }) => data)
@@ -76,6 +76,7 @@ export function useFilling(summaries: TemplateSummary[], draft: FillDraft, { isA
   return {
     isPending: isPending || kits.isLoading || contents.some((query) => query.isPending && !query.isPaused),
     hasNoListing,
+    listingTerms,
     /** Templates whose pages could not be read. */
     unread: summaries.filter((_summary, place) => !contents[place]?.isPending && !read[place]?.pages.length),
     readAgain: () => void Promise.all(contents.filter(({ isError }) => isError).map((query) => query.refetch())),

@@ -21,7 +21,7 @@ export function useKnownSources(isAuto: boolean) {
   const written = useQuery(myPlaceholderValuesQuery(workspaceId, userId))
   const profile = useQuery({ ...profileQuery(userId), enabled: userId !== '' })
   const places = useQuery(filledPlacesQuery(workspaceId, userId))
-  const { listing, isLoading, isError } = useListingFromUrl(isAuto)
+  const { listing, isLoading, isError, searchKey, searchTerm } = useListingFromUrl(isAuto)
   const sources = useMemo((): KnownSources => {
     const rows = hubs.data ?? []
     const values = new Map((isAuto ? (written.data ?? []) : []).map((row) => [row.placeholder_id, row.value]))
@@ -41,5 +41,11 @@ export function useKnownSources(isAuto: boolean) {
   }, [hubs.data, written.data, profile.data, places.data, listing, isAuto])
   // What cannot be had is typed.
   const isPending = [hubs, written, profile, places].some((query) => query.isPending && !query.isPaused)
-  return { sources, isPending: isPending || isLoading, hasNoListing: isError }
+  return {
+    sources,
+    isPending: isPending || isLoading,
+    hasNoListing: isError,
+    /** By which a design knows its house or flat later. */
+    listingTerms: listing ? [{ search_key: searchKey, search_term: searchTerm }] : undefined,
+  }
 }

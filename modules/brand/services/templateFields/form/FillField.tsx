@@ -17,8 +17,7 @@ import { Popover } from '~/shared/ui/Popover'
 import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
-import type { ChosenPicture } from './fillData'
-import { PictureChoice } from './PictureChoice'
+import { type ChosenPicture, PictureChoice } from './PictureChoice'
 import { SavedTextPicker } from './SavedTextPicker'
 
 export type FieldState = {

@@ -9,7 +9,7 @@ import { assetsQuery, type AssetSource, foldersQuery } from '~/shared/brand/asse
 import { useAssetPictures } from '~/shared/brand/assets/useAssetPictures'
 import { useAssetPlace } from '~/shared/brand/assets/useBrandAssets'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
-import { uploadToAssetsBucket } from '~/shared/drawing/media/uploadMedia'
+import { type UploadedMedia, uploadToAssetsBucket } from '~/shared/drawing/media/uploadMedia'
 import { fileOf } from '~/shared/drawing/panels/pictureFile'
 import { stockQuery } from '~/shared/drawing/panels/stockData'
 import { isInFolders } from '~/shared/drawing/permissions/ruleChoices'
@@ -20,7 +20,9 @@ import { SearchField } from '~/shared/ui/SearchField'
 import { showToast } from '~/shared/ui/showToast'
 import { Tabs } from '~/shared/ui/Tabs'
 import { useSettled } from '~/shared/ui/useSettled'
-import type { ChosenPicture } from './fillData'
+
+/** A picture that somebody chose, by its address or its key. */
+export type ChosenPicture = { name: string; from?: string; upload?: UploadedMedia }
 
 type OnPick = (value: string, picture: ChosenPicture) => void
 type TileProps = { name: string; src: string; onPick: () => void }
