@@ -3,7 +3,7 @@ import { baseStylesOf, blockStyles } from '~/modules/websites/content/siteStyles
 import { resolveWebsiteDesign } from '~/modules/websites/screen/resolveWebsiteDesign'
 import { drawPagePicture } from '~/modules/create/services/builder/keepPagePicture'
 import type { SiteCompany } from '~/shared/builder/useCompany'
-import { fillTemplate, rootRule, variablesOf, withHsl } from '~/modules/websites/templates/brandedTemplate'
+import { fillTemplate, ownRulesOf, rootRule, variablesOf, withHsl } from '~/modules/websites/templates/brandedTemplate'
 import { applyWebsiteFillValues } from '~/modules/websites/templates/websiteFields'
 import { loadWebsiteTemplateHtml } from '~/modules/websites/templates/websiteTemplatesData'
 import type { WebsiteTemplate } from '~/modules/websites/templates/websiteTemplates'
@@ -40,10 +40,12 @@ async function pagesOf(site: NewSite, onStep: (step: Step) => void) {
   })
   const pages = [{ name: home, slug: '', template }, ...further]
   const named = { ...company, name }
+  const first = await loadWebsiteTemplateHtml(template)
   const css = [
     baseStylesOf(company),
     blockStyles,
-    rootRule(withHsl(variablesOf(await loadWebsiteTemplateHtml(template), company))),
+    rootRule(withHsl(variablesOf(first, company))),
+    ownRulesOf(first),
   ].join('\n')
   const written: { title: string; slug: string; html: string; css: string }[] = []
   let hasAI = about !== ''

@@ -40,6 +40,12 @@ export const rootRule = (variables: Variables): string =>
     .map(([name, value]) => `${name}:${value}`)
     .join(';')}}`
 
+/** What a template says of its looks beside its colours. */
+export const ownRulesOf = (template: string): string =>
+  [...template.matchAll(/<style[^>]*>([\s\S]*?)<\/style>/gi)]
+    .map(([, css = '']) => css.replaceAll(/:root\s*\{[^}]*\}/g, '').trim())
+    .join('\n')
+
 /** The markup of a template with the facts of the company, and with links to the pages that the site has. */
 export function fillTemplate(template: string, company: SiteCompany, pages: SitePage[]): string {
   const links = pages

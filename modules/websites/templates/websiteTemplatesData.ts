@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import { withTemplateMarks } from '~/shared/builder/samplesLeft'
+import { fetchProjectHtml } from './storedTemplate'
 import { toWebsiteTemplate, type WebsiteTemplate } from './websiteTemplates'
 
 const columns =
@@ -25,7 +26,14 @@ export async function fetchWebsiteTemplateHtml(key: string): Promise<string> {
 /** The words of the catalogue are samples; those that the workspace has written are not. */
 export async function loadWebsiteTemplateHtml(template: WebsiteTemplate): Promise<string> {
   const { name, contentStorageKey, html, origin } = template
-  const found = contentStorageKey ? await fetchWebsiteTemplateHtml(contentStorageKey) : html
+  const found = contentStorageKey
+    ? await fetchWebsiteTemplateHtml(contentStorageKey).catch(async (error: unknown) => {
+        // Those that were saved in the editor are projects, and lie with these.
+        const saved = await fetchProjectHtml(contentStorageKey)
+        if (saved === null) throw error
+        return saved
+      })
+    : html
   if (found?.trim()) return origin === 'workspace' ? found : withTemplateMarks(found)
   throw new Error(
     contentStorageKey || html !== null
