@@ -226,6 +226,7 @@ const fonts = ['Funnel Display', 'Golos Text'].map((name) => ({
 /** Named places in templates: each from another source. */
 const placeholders = [
   { name: 'Opening hours', kind: 'text', variable_key: 'opening_hours', source_type: 'free_input' },
+  { name: 'Booth', kind: 'text', variable_key: 'booth', source_type: 'free_input' },
   {
     name: 'First name',
     kind: 'text',

@@ -1,7 +1,7 @@
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 import { cardTemplate } from './designs/businessCard'
 import { catalogue, drawTemplate, houseTemplates } from './designs/catalogue'
-import { storedPages } from './designs/drawing'
+import { type DrawnPage, storedPages } from './designs/drawing'
 import { fairBadge } from './designs/fairBadge'
 import { houseTemplateId, menuTemplate } from './designs/menuTemplate'
 import { drawingOf, pictureFileOf, pictureOf } from './designs/pictureOf'
@@ -51,6 +51,23 @@ const templates = catalogue.map((template, sort_order) => {
   }
   return { row, picture: picture.file }
 })
+
+/** What the templates for the fair ask for, by what stands there until somebody says it. */
+const fairFields: { [words: string]: [name: string, tag: string] | undefined } = {
+  'Booth B12': ['Booth', 'booth'],
+  'See you\nat B12': ['Booth', 'booth'],
+  'Open\n10 to 18': ['Opening hours', 'opening_hours'],
+  'Until Sunday': ['Opening hours', 'opening_hours'],
+}
+
+const withFields = (pages: DrawnPage[]): DrawnPage[] =>
+  pages.map((page) => ({
+    ...page,
+    elements: page.elements.map((element) => {
+      const [name, mergeTag] = fairFields[String(element.text)] ?? []
+      return name ? { ...element, name, mergeTag, mergeField: 'text' } : element
+    }),
+  }))
 
 const inHouse = (start: SampleStart) =>
   [
@@ -103,7 +120,7 @@ const inHouse = (start: SampleStart) =>
     ...houseTemplates.map(({ name, category, tags, ...drawn }, index) => {
       const { pages, ...size } = drawTemplate({ name, ...drawn })
       const scale = size.unit === 'px' ? {} : { source_px_per_inch: 96, source_unit: size.unit }
-      const content = { pages: storedPages(`house-${index + 1}`, pages), designMetadata: scale }
+      const content = { pages: storedPages(`house-${index + 1}`, withFields(pages)), designMetadata: scale }
       const use_count = category === 'Autumn sale' ? 2 : 0
       return { id: houseTemplateId(name), name, category, tags, use_count, ...size, content }
     }),
