@@ -26,15 +26,15 @@ export function personalKitOf({ name, data }: { name: string; data: Json }, usua
   const { description, colors: kept, fonts } = jsonObject(data)
   const { colors: stored, palettes: lists } = jsonObject(kept)
   const colors = brandColorsOf(Array.isArray(stored) ? stored : [])
-  const palettes = (Array.isArray(lists) ? lists : []).map((one) => {
+  const palettes = (Array.isArray(lists) ? lists : []).map((one, place) => {
     const { id, name: title, colors: own } = jsonObject(one)
     return {
-      id: jsonText(id) || crypto.randomUUID(),
+      id: jsonText(id) || `palette-${place + 1}`,
       name: jsonText(title),
       colors: brandColorsOf(Array.isArray(own) ? own : []),
     }
   })
-  const all = { id: crypto.randomUUID(), name: usual, colors }
+  const all = { id: 'my-colors', name: usual, colors }
   return {
     name,
     description: jsonText(description),

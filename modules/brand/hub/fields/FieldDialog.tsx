@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { useBrandAssetList } from '~/modules/brand/hub/useBrandAssetList'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { jsonText } from '~/packages/db/jsonObject'
+import { type JsonObject, jsonText } from '~/packages/db/jsonObject'
 import { foldersQuery } from '~/shared/brand/assets/brandAssets'
 import { useAssetPlace } from '~/shared/brand/assets/useBrandAssets'
 import { type BrandPlaceholder, isFreeInput, kindOfField, storedKind } from '~/shared/brand/placeholders'
@@ -38,12 +38,16 @@ type Values = {
 const scopes: Scope[] = ['all', 'folders', 'assets']
 
 function valuesOf(field: BrandPlaceholder | undefined): Values {
-  const { binding = {}, source_type } = field ?? {}
+  const binding: JsonObject = field?.binding ?? {}
   return {
     name: field?.name ?? '',
     kind: field ? kindOfField(field) : 'text',
     source:
-      !field || isFreeInput(field) ? 'free_input' : source_type === 'brand_asset' ? 'brand_asset' : 'user_profile',
+      !field || isFreeInput(field)
+        ? 'free_input'
+        : field.source_type === 'brand_asset'
+          ? 'brand_asset'
+          : 'user_profile',
     profileField: jsonText(binding.profile_field_id),
     scope: scopes.find((scope) => scope === binding.scope) ?? 'all',
     folders: idsIn(binding.folder_ids),

@@ -35,7 +35,11 @@ function filledBy(element: CanvasElement, entry: Entry, mediaAt: FillValues['med
   if (typeof value !== 'string') return element
   const fills = element.type === 'image' && imageObjectFit === 'cover'
   const kind = 'fill' in fields ? 'color' : kindOfBinding(element)
-  return { ...element, ...filledFields(element, kind, value, mediaAt), ...(fills && { imageObjectFit: 'cover' }) }
+  return {
+    ...element,
+    ...filledFields(element, kind, value, mediaAt),
+    ...(fills && { imageObjectFit: 'cover' as const }),
+  }
 }
 
 /** The pages of a template with what somebody has filled in, as they are shown, printed and made. */

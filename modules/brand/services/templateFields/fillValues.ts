@@ -57,7 +57,7 @@ function shows(field: TemplateField, id: string, property: string, value: string
   return (property === 'text' || property === 'imageSrc' || property === 'fill') && present[property] === value
 }
 
-const entryFor = (property: string, value: string, type: TemplateField['type']) => ({
+const entryFor = (property: string, value: string, type: TemplateField['type']): { [field: string]: string } => ({
   [property]: value,
   ...(type === 'image' && property === 'imageSrc' && { imageObjectFit: 'cover' }),
 })

@@ -100,11 +100,7 @@ function OpenedDialog(props: Props & { place: DraftPlace; kept: FillDraft }) {
   const [isChecked, setChecked] = useState(false)
   const keep = useSetPlaceholderValue()
   const author = useAuthor(templates)
-  const { create, isCreating, states } = useAutoCreateCollection((created) => {
-    // What is missing keeps its words until it is made.
-    if (created.projects.length === templates.length) void keepDraft(place, undefined)
-    onCompleted(created)
-  })
+  const { create, isCreating, states } = useAutoCreateCollection(onCompleted)
   const shown = page ?? { templateId: filling.templates[0]?.id ?? '', place: 0 }
   const focus = ({ key }: TemplateField) => {
     setFocused(key)
@@ -134,6 +130,11 @@ function OpenedDialog(props: Props & { place: DraftPlace; kept: FillDraft }) {
       folderId,
       hasOwnFolder: templates.length > 1 && mayMakeFolders,
       queryClient,
+      onMade(missing) {
+        const { folderId: nextFolder, projects } = newDraft(place.templateIds)
+        // What is missing keeps its words until it is made.
+        void keepDraft(place, missing.length > 0 ? { ...draft, folderId: nextFolder, projects } : undefined)
+      },
     })
   }
   const count = filling.templates.length

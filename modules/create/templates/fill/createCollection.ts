@@ -20,6 +20,8 @@ export type Collection = Pick<NewProject, 'workspaceId' | 'userId' | 'filling' |
   /** Several stand together in a folder of their own. */
   hasOwnFolder: boolean
   queryClient: QueryClient
+  /** Told once, with those that could not be made. */
+  onMade: (missing: OpenedTemplate[]) => void
 }
 
 export type Created = {
@@ -115,5 +117,7 @@ export async function createCollection(
       () => queryClient.invalidateQueries({ queryKey: ['background-jobs'] }),
     )
   }
+  // The next ones are others, even of the same templates.
+  if (created.projects.length > 0) collection.onMade(created.missing)
   return created
 }

@@ -1,15 +1,21 @@
-import type { ComponentType, ReactNode } from 'react'
+import { type ComponentType, type ReactNode, Suspense } from 'react'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type Text, text } from '~/packages/core/text'
 import { WhenSeen } from '~/shared/ui/WhenSeen'
-import { CompanyBrandPreview } from './brand/CompanyBrandPreview'
-import { PersonalBrandSections } from './brand/PersonalBrandSections'
 import { CollectionCollages } from './CollectionCollages'
 import type { HomeBlock } from './homeConfig'
 import type { TemplateRow } from './homeData'
 import { OverviewMetricsBlock } from './OverviewMetricsBlock'
 import { TemplateRail } from './TemplateRail'
 import { shelvesInRows, type TemplatesHomeState, useTemplateRow } from './useTemplatesHome'
+
+const CompanyBrandPreview = lazyPart(() =>
+  import('./brand/CompanyBrandPreview').then((file) => file.CompanyBrandPreview),
+)
+const PersonalBrandSections = lazyPart(() =>
+  import('./brand/PersonalBrandSections').then((file) => file.PersonalBrandSections),
+)
 
 type Opening = { opened: string; onOpen: (id: string) => void; isUntitled?: boolean }
 type BlockProps = Opening & { home: TemplatesHomeState }
@@ -46,11 +52,11 @@ const CollectionRows = ({ home, ...opening }: BlockProps) =>
 const Overview = ({ home }: BlockProps) => <OverviewMetricsBlock config={home.config.overview} />
 
 /** A brand in a row, read once it comes into view. */
-function BrandRow({ title, isUntitled, children }: { title: string; isUntitled?: boolean; children: () => ReactNode }) {
+function BrandRow({ title, isUntitled, children }: { title: string; isUntitled?: boolean; children: ReactNode }) {
   return (
     <section aria-label={title}>
       {!isUntitled && <h2 className="heading mb-3 text-lg">{title}</h2>}
-      <WhenSeen className="min-h-24">{children}</WhenSeen>
+      <WhenSeen className="min-h-24">{() => <Suspense>{children}</Suspense>}</WhenSeen>
     </section>
   )
 }
@@ -59,7 +65,7 @@ function CompanyBrand({ isUntitled }: BlockProps) {
   const { t } = useTranslation('studio')
   return (
     <BrandRow title={t('templates.companyBrand', 'Company brand')} isUntitled={isUntitled}>
-      {() => <CompanyBrandPreview />}
+      <CompanyBrandPreview />
     </BrandRow>
   )
 }
@@ -68,7 +74,7 @@ function PersonalBrand({ isUntitled }: BlockProps) {
   const { t } = useTranslation('studio')
   return (
     <BrandRow title={t('templates.personalBrand', 'My brand')} isUntitled={isUntitled}>
-      {() => <PersonalBrandSections />}
+      <PersonalBrandSections />
     </BrandRow>
   )
 }
