@@ -6,7 +6,7 @@ import { useObservable } from '~/shared/editor/observable'
 import type { MergeField } from '~/shared/merging/matchColumns'
 import { fillingRights } from './fillingRights'
 import { fillPages } from './fillPages'
-import type { PictureCopies } from '~/modules/create/services/placeholders/pictureCopies'
+import type { PictureCopies } from './pictureCopies'
 import { addressesOfRow, type VariationsDraft, valuesOfRow } from './variations'
 
 type Props = { fields: MergeField[]; draft?: VariationsDraft; copies: PictureCopies; place: number }

@@ -11,7 +11,7 @@ import { createObservable, type Observable } from '~/shared/editor/observable'
 import type { MergeField, MergeMatching } from '~/shared/merging/matchColumns'
 import { fillingRights } from './fillingRights'
 import { fillPages, pagesOfRow } from './fillPages'
-import type { PictureCopies } from '~/modules/create/services/placeholders/pictureCopies'
+import type { PictureCopies } from './pictureCopies'
 import { fitChangedTexts } from '~/modules/create/services/placeholders/heightOfFilled'
 import { addressesOfRow, nameOfRow, type Row, valuesOfRow } from './variations'
 

@@ -59,7 +59,7 @@ export function useSiteFields(template: WebsiteTemplate | undefined, workspaceId
         src: field.type === 'image' ? resolveMediaSrc(value) || urls[value] : undefined,
         picture: pictures[value],
         isKept: false,
-        isOpen: field.type === 'text' && !typed[field.key] && defaultLooksLikePlaceholder(field),
+        isNeeded: field.type === 'text' && defaultLooksLikePlaceholder(field),
         isMissed: false,
       }
     },

@@ -76,9 +76,9 @@ export function applyWebsiteFillValues(
   const body = parse(cleanBuiltMarkup(markup))
   let changed = 0
   for (const part of body.querySelectorAll<HTMLElement>(`[${mark}]`)) {
-    const entry = elementPlaceholders[keyOf(part)]
     const known = tagVariables[keyOf(part)]
-    const { text, imageSrc, fill } = entry ?? (isPicture(part) ? { imageSrc: known } : { text: known })
+    const usual: { [field: string]: unknown } = isPicture(part) ? { imageSrc: known } : { text: known }
+    const { text, imageSrc, fill } = elementPlaceholders[keyOf(part)] ?? usual
     let isChanged = false
     if (typeof text === 'string') {
       part.textContent = text

@@ -62,6 +62,8 @@ const entryFor = (property: string, value: string, type: TemplateField['type']):
   ...(type === 'image' && property === 'imageSrc' && { imageObjectFit: 'cover' }),
 })
 
+type Pieces = { replacements: TextReplacement[]; segments?: StyledSegment[] }
+
 /** Texts of which only pieces are filled in. What looks different within one keeps its look. */
 export function legacyTextReplacements(
   fields: TemplateField[],
@@ -69,13 +71,13 @@ export function legacyTextReplacements(
   pages: TemplatePages,
 ): TemplateFillValues['elementPlaceholders'] {
   const elements = elementsById(pages)
-  const found = new Map<string, { replacements: TextReplacement[]; segments?: StyledSegment[] }>()
+  const found = new Map<string, Pieces>()
   for (const field of fields) {
     const [id] = field.elementIds
     const value = values[field.key]
     if (!isPiece(field) || isLocked(field) || !id) continue
     if (value === undefined || value === '' || value === field.defaultValue) continue
-    const known = found.get(id) ?? { replacements: [], segments: field._styledSegments }
+    const known: Pieces = found.get(id) ?? { replacements: [], segments: field._styledSegments }
     known.replacements.push({ originalText: field._legacyOriginalText!, value: withinLimit(field, String(value)) })
     found.set(id, known)
   }

@@ -44,12 +44,10 @@ const alone: [name: string, column: ProfileColumn][] = [
   ['rolle', 'job_title'],
   ['company', 'company'],
   ['firma', 'company'],
-  ['address', 'address'],
-  ['adresse', 'address'],
-  ['photo', 'avatar_url'],
 ]
 const columns: ProfileColumn[] = [
   ...new Set([...aliases, ...alone].map(([, column]) => column)),
+  'address',
   'display_name',
   'meeting_link',
 ]

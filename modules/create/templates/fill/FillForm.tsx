@@ -18,7 +18,7 @@ type Props = {
 /** The open questions first, in the order of the templates; what is known already stands folded below them. */
 export function FillForm({ filling, draft, isChecked, author, onChange, onFocus }: Props) {
   const { t, i18n } = useTranslation('templates')
-  const { fields, known, valueOf, isOpen, srcOf, keptAs } = filling
+  const { fields, known, valueOf, isNeeded, isOpen, srcOf, keptAs } = filling
   const isKnown = ({ key }: TemplateField) => known[key] !== undefined
   const [asked, filled] = [fields.filter((field) => !isKnown(field)), fields.filter(isKnown)]
   const row = (field: TemplateField) => {
@@ -32,7 +32,7 @@ export function FillForm({ filling, draft, isChecked, author, onChange, onFocus 
         src={srcOf(field)}
         picture={draft.pictures[value]}
         isKept={keptAs(field) !== undefined}
-        isOpen={isOpen(field)}
+        isNeeded={isNeeded(field)}
         isMissed={isChecked && isOpen(field)}
         author={author}
         onChange={(next, picture) => onChange(field.key, next, picture)}

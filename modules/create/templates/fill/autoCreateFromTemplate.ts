@@ -1,10 +1,13 @@
 import { knownValues } from '~/modules/brand/services/templateFields/autoFill'
 import { dedupeFields } from '~/modules/brand/services/templateFields/fieldLists'
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
-import { createPictureCopies } from '~/modules/create/services/placeholders/pictureCopies'
+import { createPictureCopies } from './pictureCopies'
 import { beginningOf } from '~/modules/create/services/templates/templateBeginning'
 import { backendAddress } from '~/packages/db/backendSettings'
 import { assetTracker } from '~/shared/drawing/media/assetTracker'
+import { fetchFile } from '~/shared/drawing/media/fetchFile'
+import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
+import { type UploadedMedia, uploadToAssetsBucket } from '~/shared/drawing/media/uploadMedia'
 import { drawPagePicture } from '~/shared/drawing/page/drawPagePicture'
 import type { FillDraft } from './fillData'
 import { filledPages, type Filling, type OpenedTemplate } from './filledTemplate'
@@ -22,8 +25,29 @@ export type NewProject = {
   listingTerms?: { search_key: string; search_term: string }[]
 }
 
-const isOutside = (value: string) =>
-  /^https?:/i.test(value) && ![backendAddress, location.origin].some((own) => value.startsWith(own))
+/** Other sites may take their pictures away, and a new portrait takes the place of the old one. */
+const isFleeting = (value: string) =>
+  /\/avatars\//.test(value) ||
+  (/^https?:/i.test(value) && ![backendAddress, location.origin].some((own) => value.startsWith(own)))
+
+/** Copies of those pictures for the project. One that cannot be had is shown from where it is. */
+async function copyPictures(values: string[], userId: string): Promise<Map<string, UploadedMedia>> {
+  const copies = new Map<string, UploadedMedia>()
+  for (const value of new Set(values.filter(isFleeting))) {
+    try {
+      // oxlint-disable-next-line no-await-in-loop -- there are few of them
+      const picture = await (await fetchFile(resolveMediaSrc(value))).blob()
+      if (!picture.type.startsWith('image/')) continue
+      const name = URL.parse(value, location.origin)?.pathname.split('/').at(-1) || 'picture'
+      // oxlint-disable-next-line no-await-in-loop
+      const copy = await uploadToAssetsBucket(new File([picture], name, { type: picture.type }), userId)
+      if (copy) copies.set(value, copy)
+    } catch (error) {
+      console.warn('[autoCreateFromTemplate] A picture could not be copied:', error)
+    }
+  }
+  return copies
+}
 
 /** What stands in the pictures of a template. */
 function picturesIn({ id, fields }: OpenedTemplate, { values, keyFor, sources }: Filling): string[] {
@@ -40,14 +64,8 @@ export async function autoCreateFromTemplate(project: NewProject): Promise<{ id:
   const { id, workspaceId, userId, folderId, template, filling, draft, listingTerms } = project
   const { pages: _, workspaceId: home, source_template_id, name, ...begun } = await beginningOf(template.content)
   const pictures = picturesIn(template, filling)
-  // Another site may take its pictures away.
-  const outside = pictures.filter(isOutside)
-  const copies = createPictureCopies(userId)
-  await copies.fetch(outside, true)
-  const mediaAt: Filling['mediaAt'] = (value) => {
-    const copy = outside.includes(value) ? copies.mediaAt(value) : undefined
-    return copy?.url ? copy : filling.mediaAt?.(value)
-  }
+  const copies = await copyPictures(pictures, userId)
+  const mediaAt: Filling['mediaAt'] = (value) => copies.get(value) ?? filling.mediaAt?.(value)
   const left = draft.leftOut[template.id] ?? []
   const pages = filledPages(template, { ...filling, mediaAt }).filter((_page, place) => !left.includes(place))
   const [first] = pages
@@ -68,17 +86,12 @@ export async function autoCreateFromTemplate(project: NewProject): Promise<{ id:
     // A picture that cannot be drawn is no reason to have no project.
     thumbnail_data: await drawPagePicture(first).catch(() => undefined),
   })
-  const listed = copies.list(
-    outside.filter((value) => copies.mediaAt(value).url),
-    workspaceId,
-    id,
-  )
-  const uploads = pictures.flatMap((value) => {
-    const { name: label = value, upload } = draft.pictures[value] ?? {}
+  const listed = pictures.flatMap((value) => {
+    const { name: label = value.split('/').at(-1) ?? value, upload = copies.get(value) } = draft.pictures[value] ?? {}
     return upload ? assetTracker({ name: label, ...upload, userId, workspaceId, designId: id }) : []
   })
   // The project is there by now, and shows them to whoever may open it.
-  for (const { status } of await Promise.allSettled([listed, ...uploads]))
+  for (const { status } of await Promise.allSettled(listed))
     if (status === 'rejected') console.warn('[autoCreateFromTemplate] A picture is in no list of files')
   return made
 }

@@ -68,9 +68,9 @@ export function useFilling(summaries: TemplateSummary[], draft: FillDraft, { isA
     }),
     [values, keyFor, sources, urls],
   )
-  /** Nobody has said yet what stands there. */
-  const isOpen = (field: TemplateField): boolean => {
-    if (field.permissions?.editable === false || values[field.key] || known[field.key]) return false
+  /** What stands there in the template only names what belongs in its place. */
+  const isNeeded = (field: TemplateField): boolean => {
+    if (field.permissions?.editable === false) return false
     return isPicture(field) ? !field.defaultValue : field.type === 'text' && defaultLooksLikePlaceholder(field)
   }
   return {
@@ -85,7 +85,9 @@ export function useFilling(summaries: TemplateSummary[], draft: FillDraft, { isA
     known,
     filling,
     valueOf,
-    isOpen,
+    isNeeded,
+    /** Nobody has said yet what stands there. */
+    isOpen: (field: TemplateField) => isNeeded(field) && !values[field.key] && !known[field.key],
     srcOf: (field: TemplateField) => {
       const value = valueOf(field)
       return resolveMediaSrc(value) || urls[value] || ''

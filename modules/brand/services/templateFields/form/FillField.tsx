@@ -30,8 +30,8 @@ export type FieldState = {
   picture?: ChosenPicture
   /** The next template knows it, too. */
   isKept: boolean
-  /** It stands for something that nobody has said yet. */
-  isOpen: boolean
+  /** What stands there in the template only names what belongs in its place. */
+  isNeeded: boolean
   /** Creating was pressed before it was filled in. */
   isMissed: boolean
   /** Who made the template. */
@@ -100,7 +100,7 @@ function LockedField({ field, value, author, src }: Props) {
 
 function OpenField(props: Props) {
   const { t } = useTranslation('templates')
-  const { field, value, isKept, isOpen, isMissed, onChange } = props
+  const { field, value, isKept, isNeeded, isMissed, onChange } = props
   const { type, options, words, validation, permissions, _assetBinding: binding, defaultValue } = field
   const label = useLabel(field)
   if (type === 'image' || type === 'logo') return <PictureField {...props} />
@@ -108,7 +108,7 @@ function OpenField(props: Props) {
   const refused = value && words ? textProblem(value, words) : undefined
   const missed = isMissed ? t('fill.missed', 'Not filled in yet') : undefined
   const problem = refused ? t(refused.key, refused.english, refused.values) : missed
-  const shared = { label, required: isOpen, problem, value, onChange }
+  const shared = { label, required: isNeeded, problem, value, onChange }
   if (options) return <Select {...shared} options={options} />
   const isLong =
     (permissions?.maxLength ?? 0) > 120 || (typeof defaultValue === 'string' && /\n|.{70}/.test(defaultValue))
@@ -194,7 +194,7 @@ function useAllowedFolders({ permissions }: TemplateField): string | undefined {
   return t('fill.fromFolders', 'From {{folders}}', { folders })
 }
 
-function PictureField({ field, src, picture, isOwn, isOpen, isMissed, onChange }: Props) {
+function PictureField({ field, src, picture, isOwn, isNeeded, isMissed, onChange }: Props) {
   const { t } = useTranslation('templates')
   const label = useLabel(field)
   const folders = useAllowedFolders(field)
@@ -202,7 +202,7 @@ function PictureField({ field, src, picture, isOwn, isOpen, isMissed, onChange }
   return (
     <Labelled
       label={label}
-      required={isOpen}
+      required={isNeeded}
       problem={isMissed ? t('fill.missedPicture', 'No picture chosen yet') : undefined}
     >
       <PictureThumb src={src} />
