@@ -64,7 +64,7 @@ const withFields = (pages: DrawnPage[]): DrawnPage[] =>
   pages.map((page) => ({
     ...page,
     elements: page.elements.map((element) => {
-      const [name, mergeTag] = fairFields[String(element.text)] ?? []
+      const [name, mergeTag] = (typeof element.text === 'string' && fairFields[element.text]) || []
       return name ? { ...element, name, mergeTag, mergeField: 'text' } : element
     }),
   }))

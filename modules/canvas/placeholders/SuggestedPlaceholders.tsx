@@ -4,6 +4,7 @@ import { useCanvasEditor, useCanvasEditorState } from '~/modules/canvas/editor/C
 import { useGoTo } from '~/modules/canvas/editor/useGoTo'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { type BrandPlaceholder, isFreeInput, kindOfField } from '~/shared/brand/placeholders'
+import type { PlaceholderKind } from '~/shared/merging/placeholderKind'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -14,7 +15,7 @@ import { findSuggestions, type Suggested } from './suggestions'
 
 type Props = {
   placeholders: BrandPlaceholder[]
-  onCreate: (name: string, kind?: string) => Promise<BrandPlaceholder | undefined>
+  onCreate: (name: string, kind?: PlaceholderKind) => Promise<BrandPlaceholder | undefined>
   /** Whether the person has asked for them. */
   isLooking: boolean
   onLook: () => void

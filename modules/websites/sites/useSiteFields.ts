@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useMemo, useState } from 'react'
+import { useMemo } from 'react'
 import { knownValues } from '~/modules/brand/services/templateFields/autoFill'
 import { buildFillValues } from '~/modules/brand/services/templateFields/fillValues'
 import type { ChosenPicture } from '~/modules/brand/services/templateFields/form/PictureChoice'
@@ -19,13 +19,14 @@ import { signedUrlsOf } from '~/packages/core/files/signedUrls'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { lastingPicture } from '~/shared/builder/pictures'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
+import { useForm } from '~/shared/records/useForm'
 
 const none: TemplateField[] = []
 
 /** What the first page of a template asks for, with what is known of the person and the brand. */
 export function useSiteFields(template: WebsiteTemplate | undefined, workspaceId: string) {
-  const [typed, setTyped] = useState<FieldValues>({})
-  const [pictures, setPictures] = useState<{ [value: string]: ChosenPicture | undefined }>({})
+  const { values: typed, change: type } = useForm<FieldValues>({})
+  const { values: pictures, change: keepPicture } = useForm<{ [value: string]: ChosenPicture | undefined }>({})
   const { permissions, isLoading } = useWebsiteTemplatePermissions(template?.hasRules ? template.id : null)
   const { data: markup } = useQuery({
     queryKey: ['website-templates', workspaceId, 'markup', template?.id],
@@ -64,8 +65,8 @@ export function useSiteFields(template: WebsiteTemplate | undefined, workspaceId
       }
     },
     change(key: string, value: string | undefined, picture?: ChosenPicture) {
-      setTyped((before) => ({ ...before, [key]: value }))
-      if (value && picture) setPictures((before) => ({ ...before, [value]: picture }))
+      type({ [key]: value })
+      if (value && picture) keepPicture({ [value]: picture })
     },
     /** The same for the page. Its visitors have to see the pictures for as long as it is there. */
     async read(): Promise<TemplateFillValues> {

@@ -88,21 +88,31 @@ export function knownValues(fields: TemplateField[], sources: KnownSources): { [
 const unlocked = (field: TemplateField): TemplateField =>
   field.permissions ? { ...field, permissions: { ...field.permissions, editable: true } } : field
 
-type Request = Template &
-  KnownSources & {
-    /** What the person typed; nothing where they left a field alone. */
-    getUserTyped: (field: TemplateField) => string | boolean | undefined
-  }
+/** What the person typed; nothing where they left a field alone. */
+type Typed = (field: TemplateField) => string | boolean | undefined
 
-/** All that goes into one template. What is known also fills fields that nobody may type in. */
-export function computeAutoFill(request: Request): TemplateFillValues & { enriched: TemplateField[] } {
-  const { getUserTyped, content } = request
-  const fields = dedupeFields(fieldsToFill(request, request.hubMaps))
-  const values: FieldValues = knownValues(fields, request)
-  for (const field of fields) {
-    const typed = field.permissions?.editable === false ? undefined : getUserTyped(field)
-    if (typed !== undefined) values[field.key] = typed
+/** What one template asks for and what of it is known, so that each key press only joins what is typed. */
+export function prepareAutoFill(request: Template & KnownSources) {
+  const fields = fieldsToFill(request, request.hubMaps)
+  const asked = dedupeFields(fields)
+  const known = knownValues(asked, request)
+  const enriched = asked.map(unlocked)
+  return {
+    fields,
+    /** Each question once. */
+    asked,
+    known,
+    /** All that goes into the template. What is known also fills fields that nobody may type in. */
+    fill(getUserTyped: Typed): TemplateFillValues & { enriched: TemplateField[] } {
+      const values: FieldValues = { ...known }
+      for (const field of asked) {
+        const typed = field.permissions?.editable === false ? undefined : getUserTyped(field)
+        if (typed !== undefined) values[field.key] = typed
+      }
+      return { ...buildFillValues(enriched, values, request.content.pages), enriched }
+    },
   }
-  const open = fields.map(unlocked)
-  return { ...buildFillValues(open, values, content.pages), enriched: open }
 }
+
+export const computeAutoFill = ({ getUserTyped, ...request }: Template & KnownSources & { getUserTyped: Typed }) =>
+  prepareAutoFill(request).fill(getUserTyped)

@@ -47,10 +47,13 @@ export function normalizeBrandAssetBinding(
   }
 }
 
+/** An id that was kept as a text or a number; nothing for anything else. */
+export const idText = (id: unknown): string => (typeof id === 'string' || typeof id === 'number' ? String(id) : '')
+
 /** By which ids older templates know a field. */
 function legacyIdsOf({ metadata }: Pick<HubRow, 'metadata'>): string[] {
   const { legacy_resource_ids: ids, legacy_resource_id: id } = metadata
-  return (Array.isArray(ids) ? ids : [id]).flatMap((one) => (one ? String(one) : []))
+  return (Array.isArray(ids) ? ids : [id]).map(idText).filter(Boolean)
 }
 
 export function buildHubPlaceholderMaps(rows: HubRow[]): HubPlaceholderMaps {

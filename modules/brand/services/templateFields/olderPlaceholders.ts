@@ -1,6 +1,6 @@
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
-import type { HubPlaceholderMaps } from './hubPlaceholders'
+import { type HubPlaceholderMaps, idText } from './hubPlaceholders'
 import type { TemplateField } from './templateField'
 
 export type TemplatePages = Pick<DesignPage, 'elements'>[]
@@ -77,8 +77,8 @@ export function normalizePlaceholderOrder(config: unknown): PlaceholderOrder | n
   }
   const entries = lists.flatMap((name) => (Array.isArray(config[name]) ? config[name].filter(isRecord) : []))
   const ordered = entries.flatMap(({ legacy_id: legacy, hub_placeholder_id: hub }) => {
-    const id = legacy || hub
-    return id ? [[String(id), hub ? String(hub) : null] as const] : []
+    const id = idText(legacy) || idText(hub)
+    return id ? [[id, idText(hub) || null] as const] : []
   })
   if (ordered.length === 0) return null
   const placeholders = ordered.map(

@@ -226,9 +226,9 @@ function Problems({ filling: { unread, hasNoListing, readAgain } }: { filling: U
         />
       )}
       {hasNoListing && (
-        <p role="status" className="text-sm text-amber-text">
+        <output className="block text-sm text-amber-text">
           {t('fill.noListing', 'The property listing could not be loaded. You can fill in its details yourself.')}
-        </p>
+        </output>
       )}
     </>
   )

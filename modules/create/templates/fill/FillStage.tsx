@@ -1,19 +1,24 @@
-import { memo, useDeferredValue, useMemo } from 'react'
+import { memo, useDeferredValue } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { framedPage } from '~/shared/drawing/page/framedPage'
 import { WholePage } from '~/shared/drawing/page/WholePage'
 import { WhenSeen } from '~/shared/ui/WhenSeen'
 import type { FillDraft } from './fillData'
 import { FilledPage } from './FilledPage'
-import { filledPages, type Filling, type OpenedTemplate } from './filledTemplate'
+import { filledPage, type Filling, type OpenedTemplate } from './filledTemplate'
 import { FillPageStrip, type StripPage } from './FillPageStrip'
 
 type ThumbProps = { template: OpenedTemplate; place: number; filling: Filling }
 
+const Drawn = memo(function Drawn({ page }: { page: DesignPage }) {
+  return <WholePage page={framedPage(page)} />
+})
+
 /** A small page. It follows what is typed once there is time for it. */
 const Thumb = memo(function Thumb({ template, place, filling }: ThumbProps) {
-  const [page] = useMemo(() => filledPages(template, filling, place), [template, filling, place])
-  return page ? <WholePage page={framedPage(page)} /> : null
+  const page = filledPage(template, filling, place)
+  return page ? <Drawn page={page} /> : null
 })
 
 export type ShownPage = { templateId: string; place: number }
@@ -41,7 +46,7 @@ export function FillStage({ templates, filling, draft, shown, marked, onShow, on
     places.findIndex(({ templateId, place }) => templateId === shown?.templateId && place === shown.place),
   )
   const current = places[at]
-  const [page] = current ? filledPages(current.template, filling, current.place) : []
+  const page = current && filledPage(current.template, filling, current.place)
   const strip = places.map(({ template, page: { name, width, height }, place, templateId }): StripPage => {
     const { content } = template
     const left = draft.leftOut[templateId] ?? []

@@ -1,7 +1,4 @@
-import { knownValues } from '~/modules/brand/services/templateFields/autoFill'
-import { dedupeFields } from '~/modules/brand/services/templateFields/fieldLists'
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
-import { createPictureCopies } from './pictureCopies'
 import { beginningOf } from '~/modules/create/services/templates/templateBeginning'
 import { backendAddress } from '~/packages/db/backendSettings'
 import { assetTracker } from '~/shared/drawing/media/assetTracker'
@@ -10,7 +7,7 @@ import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { type UploadedMedia, uploadToAssetsBucket } from '~/shared/drawing/media/uploadMedia'
 import { drawPagePicture } from '~/shared/drawing/page/drawPagePicture'
 import type { FillDraft } from './fillData'
-import { filledPages, type Filling, type OpenedTemplate } from './filledTemplate'
+import { filledPages, type Filling, type OpenedTemplate, picturesIn } from './filledTemplate'
 
 export type NewProject = {
   /** Made by the page: sent again, the request finds what it has made. */
@@ -47,16 +44,6 @@ async function copyPictures(values: string[], userId: string): Promise<Map<strin
     }
   }
   return copies
-}
-
-/** What stands in the pictures of a template. */
-function picturesIn({ id, fields }: OpenedTemplate, { values, keyFor, sources }: Filling): string[] {
-  const asked = dedupeFields(fields)
-  const known = knownValues(asked, sources)
-  return asked.flatMap(({ key, type }) => {
-    const value = values[keyFor(id, key) ?? ''] ?? known[key]
-    return (type === 'image' || type === 'logo') && typeof value === 'string' && value ? value : []
-  })
 }
 
 /** Makes a project of a template as its preview shows it, with the pages that are wanted. */

@@ -1,4 +1,4 @@
-import { computeAutoFill, fieldsToFill, type KnownSources } from '~/modules/brand/services/templateFields/autoFill'
+import { type KnownSources, prepareAutoFill } from '~/modules/brand/services/templateFields/autoFill'
 import { fillTemplate, withOtherColors } from '~/modules/brand/services/templateFields/fillTemplate'
 import { withInlineTags } from '~/modules/brand/services/templateFields/inlineTags'
 import {
@@ -15,42 +15,66 @@ import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { hasRules } from '~/shared/drawing/permissions/designPermissions'
 import type { TemplateContent } from '~/shared/drawing/templates/templateContent'
 
-/** A template whose pages are read, with what it asks for. */
-export type OpenedTemplate = {
-  id: string
-  content: TemplateContent
-  rawPlaceholders: TemplateField[]
-  fields: TemplateField[]
-}
+/** A template whose pages are read, with what it asks for and what is known of that. */
+export type OpenedTemplate = ReturnType<typeof prepareAutoFill> & { id: string; content: TemplateContent }
 
 export function openTemplate(
   content: TemplateContent,
   kit: { colors: Json } | undefined,
-  { hubMaps }: Pick<KnownSources, 'hubMaps'>,
+  sources: KnownSources,
 ): OpenedTemplate {
   const { id, pages, designMetadata } = content
   // Where a template has rules, its colours are among what they keep.
   const colors = hasRules(designMetadata) ? undefined : kit
   const asked = fieldsFromTemplatePlaceholders({ pages: placeholdersOf(pages, true) }, colors)
-  const rawPlaceholders = withInlineTags(asked, pages)
-  return { id, content, rawPlaceholders, fields: fieldsToFill({ rawPlaceholders, content }, hubMaps) }
+  return { id, content, ...prepareAutoFill({ rawPlaceholders: withInlineTags(asked, pages), content, ...sources }) }
 }
 
 export type Filling = {
   values: FieldValues
   /** Under which key the form holds the value of a template's field. */
   keyFor: (templateId: string, key: string) => string | undefined
-  sources: KnownSources
   mediaAt: FillValues['mediaAt']
+}
+
+const typedInto =
+  ({ id }: OpenedTemplate, { values, keyFor }: Filling) =>
+  ({ key }: TemplateField) =>
+    values[keyFor(id, key) ?? '']
+
+const isPicture = ({ type }: TemplateField) => type === 'image' || type === 'logo'
+
+/** The pictures that are put into a template, by their address or their key. */
+export function picturesIn(template: OpenedTemplate, filling: Filling): string[] {
+  const typedIn = typedInto(template, filling)
+  return template.asked.filter(isPicture).flatMap((field) => {
+    const value = typedIn(field) ?? template.known[field.key]
+    return typeof value === 'string' && value ? value : []
+  })
 }
 
 /** The pages of a template as they are shown and made. `only` is the place of the one that is looked at. */
 export function filledPages(template: OpenedTemplate, filling: Filling, only?: number): DesignPage[] {
-  const { id, content, rawPlaceholders, fields } = template
-  const typedIn = ({ key }: TemplateField) => filling.values[filling.keyFor(id, key) ?? '']
-  const filled = computeAutoFill({ rawPlaceholders, content, ...filling.sources, getUserTyped: typedIn })
+  const { content, fields, fill } = template
+  const typedIn = typedInto(template, filling)
   const colors = chosenColors(fields, Object.fromEntries(fields.map((field) => [field.key, typedIn(field)])))
   const wanted = only === undefined ? content.pages : content.pages.slice(only, only + 1)
   const pages = withOtherColors(wanted, fields, colors)
-  return fitChangedTexts(pages, fillTemplate(pages, filled, filling.mediaAt))
+  return fitChangedTexts(pages, fillTemplate(pages, fill(typedIn), filling.mediaAt))
+}
+
+const known = new WeakMap<OpenedTemplate, Map<number, { said: string; page: DesignPage | undefined }>>()
+
+/** One page as it is shown: the very same as long as nothing is typed that its template asks for. */
+export function filledPage(template: OpenedTemplate, filling: Filling, place: number): DesignPage | undefined {
+  const typed = template.asked.map(typedInto(template, filling))
+  const pictures = picturesIn(template, filling).map((value) => filling.mediaAt?.(value)?.url)
+  const said = JSON.stringify([typed, pictures])
+  const pages = known.get(template) ?? new Map<number, { said: string; page: DesignPage | undefined }>()
+  known.set(template, pages)
+  const last = pages.get(place)
+  if (last?.said === said) return last.page
+  const [page] = filledPages(template, filling, place)
+  pages.set(place, { said, page })
+  return page
 }

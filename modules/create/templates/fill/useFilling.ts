@@ -1,8 +1,6 @@
-import { useQueries } from '@tanstack/react-query'
+import { useQueries, type UseQueryResult } from '@tanstack/react-query'
 import { useMemo } from 'react'
-import { knownValues } from '~/modules/brand/services/templateFields/autoFill'
 import { combineFields } from '~/modules/brand/services/templateFields/combineFields'
-import { dedupeFields } from '~/modules/brand/services/templateFields/fieldLists'
 import { freeInputKey } from '~/modules/brand/services/templateFields/hubPlaceholders'
 import { defaultLooksLikePlaceholder } from '~/modules/brand/services/templateFields/listingValues'
 import type { TemplateField } from '~/modules/brand/services/templateFields/templateField'
@@ -10,7 +8,7 @@ import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { defaultKitOf } from '~/shared/brand/brandKits'
 import { useBrandKits } from '~/shared/brand/useBrandKits'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
-import { templateContentQuery } from '~/shared/drawing/templates/templateContent'
+import { type TemplateContent, templateContentQuery } from '~/shared/drawing/templates/templateContent'
 import type { FillDraft, TemplateSummary } from './fillData'
 import { type Filling, type OpenedTemplate, openTemplate } from './filledTemplate'
 import { useKnownSources } from '~/modules/brand/services/templateFields/form/useKnownSources'
@@ -24,30 +22,38 @@ export type Wanted = {
   language: string
 }
 
+/** The templates as they come. What was read is the same list until one of them is read anew. */
+const readTogether = (contents: UseQueryResult<TemplateContent | null>[]) => ({
+  read: contents.map(({ data }) => data),
+  isSettled: contents.map(({ isPending }) => !isPending),
+  isPending: contents.some(({ isPending, isPaused }) => isPending && !isPaused),
+  readAgain: () => void Promise.all(contents.filter(({ isError }) => isError).map((query) => query.refetch())),
+})
+
 /** The chosen templates with all that they ask for, what of that is known, and what the person typed. */
 export function useFilling(summaries: TemplateSummary[], draft: FillDraft, { isAuto, language }: Wanted) {
   const { sources, isPending, hasNoListing, listingTerms } = useKnownSources(isAuto)
   const kits = useBrandKits()
-  const contents = useQueries({ queries: summaries.map(({ id }) => templateContentQuery(id, language)) })
-  const read = contents.map(({ data }) => data)
+  const { read, ...reading } = useQueries({
+    queries: summaries.map(({ id }) => templateContentQuery(id, language)),
+    combine: readTogether,
+  })
   const kit = defaultKitOf(kits.data ?? [])
   const templates = useMemo(
     () =>
       read.flatMap((content): OpenedTemplate[] => (content?.pages.length ? [openTemplate(content, kit, sources)] : [])),
-    // Each content is the same object until it is read anew.
-    // oxlint-disable-next-line react-hooks/exhaustive-deps
-    [...read, kit, sources],
+    [read, kit, sources],
   )
   const { fields, keyFor } = useMemo(() => combineFields(templates, sources.hubMaps), [templates, sources])
   const known = useMemo(() => {
     const found: { [key: string]: string | undefined } = {}
-    for (const { id, fields: own } of templates)
-      for (const [key, value] of Object.entries(knownValues(dedupeFields(own), sources))) {
+    for (const { id, known: own } of templates)
+      for (const [key, value] of Object.entries(own)) {
         const place = keyFor(id, key)
         if (place !== undefined) found[place] ??= value
       }
     return found
-  }, [templates, sources, keyFor])
+  }, [templates, keyFor])
 
   const { values } = draft
   const valueOf = (field: TemplateField): string => {
@@ -63,10 +69,9 @@ export function useFilling(summaries: TemplateSummary[], draft: FillDraft, { isA
     (): Filling => ({
       values,
       keyFor,
-      sources,
       mediaAt: (value) => (resolveMediaSrc(value) ? { url: value } : { url: urls[value] ?? '', storageKey: value }),
     }),
-    [values, keyFor, sources, urls],
+    [values, keyFor, urls],
   )
   /** What stands there in the template only names what belongs in its place. */
   const isNeeded = (field: TemplateField): boolean => {
@@ -74,12 +79,12 @@ export function useFilling(summaries: TemplateSummary[], draft: FillDraft, { isA
     return isPicture(field) ? !field.defaultValue : field.type === 'text' && defaultLooksLikePlaceholder(field)
   }
   return {
-    isPending: isPending || kits.isLoading || contents.some((query) => query.isPending && !query.isPaused),
+    isPending: isPending || kits.isLoading || reading.isPending,
     hasNoListing,
     listingTerms,
     /** Templates whose pages could not be read. */
-    unread: summaries.filter((_summary, place) => !contents[place]?.isPending && !read[place]?.pages.length),
-    readAgain: () => void Promise.all(contents.filter(({ isError }) => isError).map((query) => query.refetch())),
+    unread: summaries.filter((_summary, place) => reading.isSettled[place] && !read[place]?.pages.length),
+    readAgain: reading.readAgain,
     templates,
     fields,
     known,
