@@ -224,7 +224,7 @@ export default nestTexts({
   viewRequest: 'Se forespørselen',
   fillIn: 'Fyll ut',
   'fill.job': 'Prosjekter fra maler',
-  'fill.one': 'Fyll ut {{name}}',
+  'fill.one': 'Fyll ut «{{name}}»',
   'fill.many': 'Fyll ut {{count}} maler',
   'fill.create_one': 'Opprett prosjektet',
   'fill.create_other': 'Opprett {{count}} prosjekter',

@@ -23,6 +23,9 @@ const people: Person[] = [
   ['Erik Brevik', 'erik@brevik.example', 'Managing director', 'Brevik Shipping'],
 ]
 
+const portraitName = `${sampleId('Maya Okafor')}/portrait.svg`
+const portrait = `<svg xmlns="http://www.w3.org/2000/svg" width="320" height="320" viewBox="0 0 320 320"><path fill="#e0bd9a" d="M0 0h320v320H0z"/><circle cx="160" cy="118" r="84" fill="#2b2320"/><path fill="#8a5a41" d="M132 190h56v60h-56z"/><path fill="#33483f" d="M36 320c0-62 50-92 96-92l28 24 28-24c46 0 96 30 96 92z"/><ellipse cx="160" cy="148" rx="54" ry="64" fill="#a06c4f"/><path fill="#2b2320" d="M104 140c4-50 108-50 112 0-26-4-44-16-56-32-12 16-30 28-56 32z"/></svg>`
+
 const account = ([name, email]: Person, start: SampleStart) => ({
   id: sampleId(name),
   email,
@@ -66,12 +69,17 @@ function profile([name, email, job_title, company = 'Halden Ceramics']: Person, 
       username: 'maya-okafor',
       portfolio_headline: 'Ceramics, and the posters, cards and labels that go with them',
       website_url: 'https://halden.example',
+      phone: '+47 400 00 181',
+      avatar_url: `/storage/v1/object/public/avatars/${portraitName}`,
     }),
     ...(birth_month && { birth_month, birth_day }),
   }
 }
 
 export default sample({
+  files: () => [
+    { bucket: 'avatars', name: portraitName, by: sampleId('Maya Okafor'), type: 'image/svg+xml', content: portrait },
+  ],
   rows: (start) => ({
     'auth.users': people.map((person) => account(person, start)),
     profiles: people.map((person) => profile(person, start)),

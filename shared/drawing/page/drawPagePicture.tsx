@@ -12,7 +12,8 @@ const usual = 'Golos Text'
 const isWritten = ({ type, text, richText, tableConfig, svgContent }: CanvasElement) =>
   type === 'text' || type === 'chart' || !!text || !!richText || !!tableConfig || !!svgContent?.includes('<text')
 
-function fontsOf(page: DesignPage): Set<string> {
+/** The typefaces in which a page is written. */
+export function fontsOf(page: DesignPage): Set<string> {
   const { elements, headerFontFamily = '', headerText, footerText, showDate, showSlideNumber, isEndless } = page
   const hasStrip = (headerText && !headerFontFamily) || footerText || showDate || showSlideNumber
   const takesUsual = isEndless || hasStrip || elements.some((one) => !one.fontFamily && isWritten(one))

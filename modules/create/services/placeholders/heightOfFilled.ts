@@ -20,12 +20,16 @@ export const heightOfFilled = (element: CanvasElement): number | undefined =>
   element.type !== 'text' || keepsItsLine(element) ? undefined : fittedHeight(element, undefined)
 
 /** Texts whose words have changed are as high as their lines. */
-export function fitChangedTexts(before: DesignPage[], after: DesignPage[]): DesignPage[] {
+export function fitChangedTexts(
+  before: DesignPage[],
+  after: DesignPage[],
+  heightOf: (element: CanvasElement) => number | undefined = heightOfFilled,
+): DesignPage[] {
   return after.map((page, index) => {
     const former = before[index]
     if (page === former) return page
     const elements = page.elements.map((element, place) => {
-      const height = element === former?.elements[place] ? undefined : heightOfFilled(element)
+      const height = element === former?.elements[place] ? undefined : heightOf(element)
       return height ? { ...element, height } : element
     })
     return { ...page, elements }

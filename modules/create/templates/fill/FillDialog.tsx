@@ -140,7 +140,7 @@ function OpenedDialog(props: Props & { place: DraftPlace; kept: FillDraft }) {
   const count = filling.templates.length
   const isOne = templates.length === 1
   const title = isOne
-    ? t('fill.one', 'Fill in {{name}}', { name: templates[0]?.name ?? '' })
+    ? t('fill.one', 'Fill in “{{name}}”', { name: templates[0]?.name ?? '' })
     : t('fill.many', 'Fill in {{count}} templates', { count: templates.length })
   const label =
     isMissing && isChecked

@@ -42,7 +42,7 @@ export function FillForm({ filling, draft, isChecked, author, onChange, onFocus 
   }
   const names = new Intl.ListFormat(i18n.language, { type: 'unit' }).format(filled.map(({ label }) => label))
   return (
-    <>
+    <div className="flex flex-col gap-5">
       {fields.length === 0 && (
         <p className="text-sm text-muted-foreground">
           {t('fill.nothing', 'This template asks for nothing. What you create begins as it is.')}
@@ -50,7 +50,10 @@ export function FillForm({ filling, draft, isChecked, author, onChange, onFocus 
       )}
       {asked.map(row)}
       {filled.length > 0 && (
-        <details open={asked.length === 0} className="group/known border-t pt-4">
+        <details
+          open={asked.length === 0}
+          className="group/known sticky bottom-0 -mx-4 -mb-5 border-t bg-popover px-4 py-4 open:static sm:-mx-6 sm:px-6"
+        >
           <summary className="flex cursor-default list-none items-center gap-2 rounded-sm text-sm [&::-webkit-details-marker]:hidden">
             <span aria-hidden className="text-subtle-foreground transition-transform group-open/known:rotate-90">
               ›
@@ -63,6 +66,6 @@ export function FillForm({ filling, draft, isChecked, author, onChange, onFocus 
           <div className="grid gap-5 pt-4">{filled.map(row)}</div>
         </details>
       )}
-    </>
+    </div>
   )
 }

@@ -1,24 +1,30 @@
-import { memo, useDeferredValue } from 'react'
+import { memo, useDeferredValue, useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { framedPage } from '~/shared/drawing/page/framedPage'
 import { WholePage } from '~/shared/drawing/page/WholePage'
 import { WhenSeen } from '~/shared/ui/WhenSeen'
 import type { FillDraft } from './fillData'
 import { FilledPage } from './FilledPage'
-import { filledPage, type Filling, type OpenedTemplate } from './filledTemplate'
+import { type FilledIn, filledPage, type Filling, type OpenedTemplate } from './filledTemplate'
 import { FillPageStrip, type StripPage } from './FillPageStrip'
+import { useFittedPage } from './useFittedPage'
 
 type ThumbProps = { template: OpenedTemplate; place: number; filling: Filling }
 
-const Drawn = memo(function Drawn({ page }: { page: DesignPage }) {
-  return <WholePage page={framedPage(page)} />
+const Drawn = memo(function Drawn({ filled }: { filled: FilledIn }) {
+  const place = useRef<HTMLDivElement>(null)
+  const page = useFittedPage(filled, place)
+  return (
+    <div ref={place}>
+      <WholePage page={framedPage(page)} />
+    </div>
+  )
 })
 
 /** A small page. It follows what is typed once there is time for it. */
 const Thumb = memo(function Thumb({ template, place, filling }: ThumbProps) {
-  const page = filledPage(template, filling, place)
-  return page ? <Drawn page={page} /> : null
+  const filled = filledPage(template, filling, place)
+  return filled ? <Drawn filled={filled} /> : null
 })
 
 export type ShownPage = { templateId: string; place: number }
@@ -46,7 +52,7 @@ export function FillStage({ templates, filling, draft, shown, marked, onShow, on
     places.findIndex(({ templateId, place }) => templateId === shown?.templateId && place === shown.place),
   )
   const current = places[at]
-  const page = current && filledPage(current.template, filling, current.place)
+  const filled = current && filledPage(current.template, filling, current.place)
   const strip = places.map(({ template, page: { name, width, height }, place, templateId }): StripPage => {
     const { content } = template
     const left = draft.leftOut[templateId] ?? []
@@ -69,7 +75,7 @@ export function FillStage({ templates, filling, draft, shown, marked, onShow, on
   })
   return (
     <section aria-label={t('fill.preview', 'Preview')} className="flex size-full min-h-0 flex-col">
-      <div className="min-h-0 flex-1 p-7 max-lg:hidden">{page && <FilledPage page={page} marked={marked} />}</div>
+      <div className="min-h-0 flex-1 p-7 max-lg:hidden">{filled && <FilledPage filled={filled} marked={marked} />}</div>
       <div className="shrink-0 max-lg:my-auto lg:border-t">
         <FillPageStrip
           pages={strip}

@@ -1,17 +1,20 @@
-import type { DesignPage } from '~/shared/drawing/page/designPage'
+import { useRef } from 'react'
 import { pageBox } from '~/shared/drawing/page/elementGeometry'
 import { framedPage } from '~/shared/drawing/page/framedPage'
 import { WholePage } from '~/shared/drawing/page/WholePage'
+import type { FilledIn } from './filledTemplate'
+import { useFittedPage } from './useFittedPage'
 
 type Props = {
-  page: DesignPage
+  filled: FilledIn
   /** The elements that the field fills in which somebody types. */
   marked: string[]
 }
 
 /** One page as it will be made, as large as its place allows. */
-export function FilledPage({ page, marked }: Props) {
-  const shown = framedPage(page)
+export function FilledPage({ filled, marked }: Props) {
+  const place = useRef<HTMLDivElement>(null)
+  const shown = framedPage(useFittedPage(filled, place))
   const { width, height, elements } = shown
   const byId = new Map(elements.map((element) => [element.id, element]))
   const boxes = marked.flatMap((id) => {
@@ -22,6 +25,7 @@ export function FilledPage({ page, marked }: Props) {
   return (
     <div className="flex size-full items-center justify-center [container-type:size]">
       <div
+        ref={place}
         style={{ width: `min(100cqw, ${(100 * width) / height}cqh, ${Math.max(width, 480)}px)` }}
         className="relative shadow-md"
       >

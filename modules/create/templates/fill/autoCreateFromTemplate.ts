@@ -47,19 +47,20 @@ async function copyPictures(values: string[], userId: string): Promise<Map<strin
 }
 
 /** Makes a project of a template as its preview shows it, with the pages that are wanted. */
-export async function autoCreateFromTemplate(project: NewProject): Promise<{ id: string }> {
-  const { id, workspaceId, userId, folderId, template, filling, draft, listingTerms } = project
+export async function autoCreateFromTemplate(wanted: NewProject): Promise<{ id: string }> {
+  const { id, workspaceId, userId, folderId, template, filling, draft, listingTerms } = wanted
   const { pages: _, workspaceId: home, source_template_id, name, ...begun } = await beginningOf(template.content)
   const pictures = picturesIn(template, filling)
   const copies = await copyPictures(pictures, userId)
   const mediaAt: Filling['mediaAt'] = (value) => copies.get(value) ?? filling.mediaAt?.(value)
   const left = draft.leftOut[template.id] ?? []
-  const pages = filledPages(template, { ...filling, mediaAt }).filter((_page, place) => !left.includes(place))
+  const made = await filledPages(template, { ...filling, mediaAt })
+  const pages = made.filter((_page, place) => !left.includes(place))
   const [first] = pages
   if (!first) throw new Error(`The template ${template.id} cannot be read`)
   const source = !home || home === workspaceId ? { source_template_id } : {}
   const { width, height } = first
-  const made = await createDesignProject({
+  const project = await createDesignProject({
     id,
     name: name ?? first.name,
     workspace_id: workspaceId,
@@ -80,5 +81,5 @@ export async function autoCreateFromTemplate(project: NewProject): Promise<{ id:
   // The project is there by now, and shows them to whoever may open it.
   for (const { status } of await Promise.allSettled(listed))
     if (status === 'rejected') console.warn('[autoCreateFromTemplate] A picture is in no list of files')
-  return made
+  return project
 }

@@ -12,7 +12,10 @@ import { fitChangedTexts } from '~/modules/create/services/placeholders/heightOf
 import { placeholdersOf } from '~/packages/core/templates/placeholdersOf'
 import type { Json } from '~/packages/db/database.types'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
+import { fontsOf } from '~/shared/drawing/page/drawPagePicture'
 import { hasRules } from '~/shared/drawing/permissions/designPermissions'
+import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
+import { offerWorkspaceFonts } from '~/shared/fonts/workspaceFonts'
 import type { TemplateContent } from '~/shared/drawing/templates/templateContent'
 
 /** A template whose pages are read, with what it asks for and what is known of that. */
@@ -53,28 +56,42 @@ export function picturesIn(template: OpenedTemplate, filling: Filling): string[]
   })
 }
 
-/** The pages of a template as they are shown and made. `only` is the place of the one that is looked at. */
-export function filledPages(template: OpenedTemplate, filling: Filling, only?: number): DesignPage[] {
-  const { content, fields, fill } = template
+function fillIn(template: OpenedTemplate, filling: Filling, wanted: DesignPage[]) {
+  const { fields, fill } = template
   const typedIn = typedInto(template, filling)
   const colors = chosenColors(fields, Object.fromEntries(fields.map((field) => [field.key, typedIn(field)])))
-  const wanted = only === undefined ? content.pages : content.pages.slice(only, only + 1)
-  const pages = withOtherColors(wanted, fields, colors)
-  return fitChangedTexts(pages, fillTemplate(pages, fill(typedIn), filling.mediaAt))
+  const before = withOtherColors(wanted, fields, colors)
+  return { before, after: fillTemplate(before, fill(typedIn), filling.mediaAt) }
 }
 
-const known = new WeakMap<OpenedTemplate, Map<number, { said: string; page: DesignPage | undefined }>>()
+/** The pages of a template as they are made. */
+export async function filledPages(template: OpenedTemplate, filling: Filling): Promise<DesignPage[]> {
+  const { before, after } = fillIn(template, filling, template.content.pages)
+  await offerWorkspaceFonts()
+  // Lines break where they do in their own typefaces.
+  await Promise.all([...new Set(after.flatMap((page) => [...fontsOf(page)]))].map((family) => ensureFontLoaded(family)))
+  return fitChangedTexts(before, after)
+}
+
+/** A page with its words, and how it was before them. */
+export type FilledIn = { before: DesignPage; page: DesignPage }
+
+const known = new WeakMap<OpenedTemplate, Map<number, { said: string; filled: FilledIn | undefined }>>()
 
 /** One page as it is shown: the very same as long as nothing is typed that its template asks for. */
-export function filledPage(template: OpenedTemplate, filling: Filling, place: number): DesignPage | undefined {
+export function filledPage(template: OpenedTemplate, filling: Filling, place: number): FilledIn | undefined {
   const typed = template.asked.map(typedInto(template, filling))
   const pictures = picturesIn(template, filling).map((value) => filling.mediaAt?.(value)?.url)
   const said = JSON.stringify([typed, pictures])
-  const pages = known.get(template) ?? new Map<number, { said: string; page: DesignPage | undefined }>()
+  const pages = known.get(template) ?? new Map<number, { said: string; filled: FilledIn | undefined }>()
   known.set(template, pages)
   const last = pages.get(place)
-  if (last?.said === said) return last.page
-  const [page] = filledPages(template, filling, place)
-  pages.set(place, { said, page })
-  return page
+  if (last?.said === said) return last.filled
+  const {
+    before: [before],
+    after: [page],
+  } = fillIn(template, filling, template.content.pages.slice(place, place + 1))
+  const filled = before && page && { before, page }
+  pages.set(place, { said, filled })
+  return filled
 }

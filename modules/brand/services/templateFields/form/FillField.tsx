@@ -43,14 +43,18 @@ type Props = FieldState & {
   onFocus: () => void
 }
 
+/** Words that only name what belongs there are no answer that somebody would have to take out first. */
+const isUnsaid = ({ field, value, isOwn, isNeeded }: FieldState) => isNeeded && !isOwn && value === field.defaultValue
+
 /** What is asked for, with how much room is left there or in how many templates it stands. */
 export function FillField(props: Props) {
   const { t } = useTranslation('templates')
   const { field, value, onFocus } = props
   const { templateCount = 1, permissions, type } = field
   const most = type === 'text' ? permissions?.maxLength : undefined
+  const length = isUnsaid(props) ? 0 : value.length
   const notes = [
-    most !== undefined && t('fill.left', '{{count}} left', { count: Math.max(0, most - value.length) }),
+    most !== undefined && t('fill.left', '{{count}} left', { count: Math.max(0, most - length) }),
     most === undefined && templateCount > 1 && t('fill.usedIn', 'used in {{count}}', { count: templateCount }),
   ].filter(Boolean)
   return (
@@ -113,7 +117,12 @@ function OpenField(props: Props) {
   const isLong =
     (permissions?.maxLength ?? 0) > 120 || (typeof defaultValue === 'string' && /\n|.{70}/.test(defaultValue))
   const help = isKept ? t('fill.kept', 'Kept in your profile for the next template') : undefined
-  const text = { ...shared, help, maxLength: permissions?.maxLength ?? validation?.maxLength }
+  const text = {
+    ...shared,
+    ...(isUnsaid(props) && { value: '', placeholder: value }),
+    help,
+    maxLength: permissions?.maxLength ?? validation?.maxLength,
+  }
   return (
     <div className="grid gap-1.5">
       {isLong ? <Textarea {...text} rows={2} /> : <TextField {...text} />}
