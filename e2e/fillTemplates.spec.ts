@@ -64,6 +64,6 @@ test('two templates are filled in at once, keep what was typed, and stand in a f
   expect(JSON.stringify(data[0]?.content)).not.toContain('See you there')
 
   // The next template knows the booth by now.
-  await tab.goto('/settings/profile')
+  await tab.goto('/settings/profile?tab=preferences')
   await expect(tab.getByLabel('Booth')).toHaveValue('Hall B, booth 214')
 })

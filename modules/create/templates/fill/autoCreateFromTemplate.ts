@@ -1,3 +1,4 @@
+import { fitChangedTexts } from '~/modules/create/services/placeholders/heightOfFilled'
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
 import { beginningOf } from '~/modules/create/services/templates/templateBeginning'
 import { backendAddress } from '~/packages/db/backendSettings'
@@ -5,9 +6,12 @@ import { assetTracker } from '~/shared/drawing/media/assetTracker'
 import { fetchFile } from '~/shared/drawing/media/fetchFile'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { type UploadedMedia, uploadToAssetsBucket } from '~/shared/drawing/media/uploadMedia'
-import { drawPagePicture } from '~/shared/drawing/page/drawPagePicture'
+import type { DesignPage } from '~/shared/drawing/page/designPage'
+import { drawPagePicture, fontsOf } from '~/shared/drawing/page/drawPagePicture'
+import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
+import { offerWorkspaceFonts } from '~/shared/fonts/workspaceFonts'
 import type { FillDraft } from './fillData'
-import { filledPages, type Filling, type OpenedTemplate, picturesIn } from './filledTemplate'
+import { fillIn, type Filling, type OpenedTemplate, picturesIn } from './filledTemplate'
 
 export type NewProject = {
   /** Made by the page: sent again, the request finds what it has made. */
@@ -44,6 +48,15 @@ async function copyPictures(values: string[], userId: string): Promise<Map<strin
     }
   }
   return copies
+}
+
+/** The pages of a template as they are made, their texts as high as their lines. */
+async function filledPages(template: OpenedTemplate, filling: Filling): Promise<DesignPage[]> {
+  const { before, after } = fillIn(template, filling, template.content.pages)
+  await offerWorkspaceFonts()
+  // Lines break where they do in their own typefaces.
+  await Promise.all([...new Set(after.flatMap((page) => [...fontsOf(page)]))].map((family) => ensureFontLoaded(family)))
+  return fitChangedTexts(before, after)
 }
 
 /** Makes a project of a template as its preview shows it, with the pages that are wanted. */

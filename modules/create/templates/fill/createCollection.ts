@@ -6,6 +6,7 @@ import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { autoCreateFromTemplate, type NewProject } from './autoCreateFromTemplate'
+import { folderAddress } from './fillAddress'
 import type { FillDraft } from './fillData'
 import type { OpenedTemplate } from './filledTemplate'
 
@@ -33,7 +34,6 @@ export type Created = {
 
 const pause = () => new Promise((resolve) => setTimeout(resolve))
 const holdPage = (event: BeforeUnloadEvent) => event.preventDefault()
-export const folderAddress = (id: string) => `/create/projects?folder=${id}`
 
 /** Tells Catch up how far it is, also for whoever goes on elsewhere. */
 function tellJob({ userId: user_id, workspaceId: workspace_id, name: title, draft, templates }: Collection) {

@@ -8,14 +8,10 @@ import {
   type TemplateField,
 } from '~/modules/brand/services/templateFields/templateField'
 import type { FillValues } from '~/modules/create/services/placeholders/fillElement'
-import { fitChangedTexts } from '~/modules/create/services/placeholders/heightOfFilled'
 import { placeholdersOf } from '~/packages/core/templates/placeholdersOf'
 import type { Json } from '~/packages/db/database.types'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
-import { fontsOf } from '~/shared/drawing/page/drawPagePicture'
 import { hasRules } from '~/shared/drawing/permissions/designPermissions'
-import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
-import { offerWorkspaceFonts } from '~/shared/fonts/workspaceFonts'
 import type { TemplateContent } from '~/shared/drawing/templates/templateContent'
 
 /** A template whose pages are read, with what it asks for and what is known of that. */
@@ -56,21 +52,13 @@ export function picturesIn(template: OpenedTemplate, filling: Filling): string[]
   })
 }
 
-function fillIn(template: OpenedTemplate, filling: Filling, wanted: DesignPage[]) {
+/** The pages with all that is known and typed, and how they were before that. */
+export function fillIn(template: OpenedTemplate, filling: Filling, wanted: DesignPage[]) {
   const { fields, fill } = template
   const typedIn = typedInto(template, filling)
   const colors = chosenColors(fields, Object.fromEntries(fields.map((field) => [field.key, typedIn(field)])))
   const before = withOtherColors(wanted, fields, colors)
   return { before, after: fillTemplate(before, fill(typedIn), filling.mediaAt) }
-}
-
-/** The pages of a template as they are made. */
-export async function filledPages(template: OpenedTemplate, filling: Filling): Promise<DesignPage[]> {
-  const { before, after } = fillIn(template, filling, template.content.pages)
-  await offerWorkspaceFonts()
-  // Lines break where they do in their own typefaces.
-  await Promise.all([...new Set(after.flatMap((page) => [...fontsOf(page)]))].map((family) => ensureFontLoaded(family)))
-  return fitChangedTexts(before, after)
 }
 
 /** A page with its words, and how it was before them. */

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { showToast } from '~/shared/ui/showToast'
-import { type Collection, createCollection, type Created, type CreationStates } from './createCollection'
+import type { Collection, Created, CreationStates } from './createCollection'
 
 type Completed = Pick<Created, 'folderId' | 'projects'>
 
@@ -53,6 +53,7 @@ export function useAutoCreateCollection(onCompleted: (completed: Completed) => v
     const show = (next: CreationStates | undefined) => isOpen.current && setStates(next)
     show({})
     try {
+      const { createCollection } = await import('./createCollection')
       const created = await createCollection(collection, show)
       tellCreated(collection, created)
       // What is made later, by a second try, is there without leading anybody away from where they are.

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { ImageIcon, Lock, X } from 'lucide-react'
 import type { ReactNode } from 'react'
 import type { TemplateField } from '~/modules/brand/services/templateFields/templateField'
+import { nextPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { textProblem } from '~/packages/core/templates/rules/textRules'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -17,8 +18,10 @@ import { Popover } from '~/shared/ui/Popover'
 import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
-import { type ChosenPicture, PictureChoice } from './PictureChoice'
+import type { ChosenPicture } from './PictureChoice'
 import { SavedTextPicker } from './SavedTextPicker'
+
+const PictureChoice = nextPart(() => import('./PictureChoice').then((file) => file.PictureChoice))
 
 export type FieldState = {
   field: TemplateField
@@ -233,13 +236,15 @@ function PictureField({ field, src, picture, isOwn, isNeeded, isMissed, onChange
         trigger={<Button size="sm">{src ? t('fill.replace', 'Replace') : t('fill.choose', 'Choose')}</Button>}
       >
         {(close) => (
-          <PictureChoice
-            permissions={field.permissions}
-            onPick={(value, chosen) => {
-              onChange(value, chosen)
-              close()
-            }}
-          />
+          <div className="min-h-40 w-80 max-w-full">
+            <PictureChoice
+              permissions={field.permissions}
+              onPick={(value, chosen) => {
+                onChange(value, chosen)
+                close()
+              }}
+            />
+          </div>
         )}
       </Popover>
     </Labelled>

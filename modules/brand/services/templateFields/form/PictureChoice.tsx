@@ -176,7 +176,7 @@ export function PictureChoice({ permissions, onPick }: Props) {
   const [wanted, setShown] = useState(sources[0]?.value)
   const shown = sources.find(({ value }) => value === wanted)?.value ?? sources[0]?.value
   return (
-    <div className="grid w-80 max-w-full gap-3">
+    <div className="grid gap-3">
       {sources.length > 1 && shown && (
         <Tabs
           variant="segmented"
