@@ -378,6 +378,7 @@ export default nestTexts({
   'personal.notDeleted': 'Dette kunne ikke slettes',
   'personal.deleteTitle': 'Slette «{{name}}»?',
   'personal.deleteText': 'Design som viser det, beholder det.',
+  'personal.deleteKitLooks': 'Fargene og skriftene i det forsvinner også. Filene blir liggende blant dine egne ting.',
   'personal.deleteKitText': 'Det som ligger i det, blir liggende blant dine egne ting.',
   'personal.noFolder': 'Ingen mappe',
   'personal.newFolder': 'Ny mappe',

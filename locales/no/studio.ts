@@ -256,6 +256,7 @@ export default nestTexts({
   'myAssets.myColors': 'Mine farger',
   'autoCreateCollectionDialog.noTemplatesSelected': 'Ingen maler er valgt',
   'autoCreateCollectionDialog.openingEditor': 'Designet er opprettet – åpner redigeringen …',
+  'autoCreateCollectionDialog.openingWebsiteEditor': 'Nettstedet er laget – åpner redigeringen …',
   'i18n.createdProjectsInCollection': 'Opprettet {{count}} prosjekt(er) i «{{collection}}»',
   'i18n.createdSomeProjectsInCollection': 'Opprettet {{created}} av {{total}} prosjekter i «{{collection}}»',
   'i18n.failedToCreateAnyProjects': 'Ingen av prosjektene kunne opprettes',

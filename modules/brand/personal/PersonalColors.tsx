@@ -26,7 +26,7 @@ export function PersonalColors() {
     return (
       <ErrorState title={t('personal.kitsFailed', 'Your kits could not be loaded')} onRetry={() => void refetch()} />
     )
-  return <Palettes key={kitId} kitId={kitId} stored={formData.colors.palettes} />
+  return <Palettes kitId={kitId} stored={formData.colors.palettes} />
 }
 
 function Palettes({ kitId, stored }: { kitId: string | null; stored: PersonalPalette[] }) {

@@ -1,8 +1,8 @@
 import { X } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { AssetThumbnail } from '~/shared/brand/assets/AssetThumbnail'
 import type { BrandAssetRow } from '~/shared/brand/assets/BrandAssetsClient'
 import { IconButton } from '~/shared/ui/IconButton'
-import { PersonalPicture } from './PersonalPicture'
 import { usePersonalPictures } from './usePersonalPictures'
 
 type Props = {
@@ -19,7 +19,7 @@ export function PersonalKitAssetTile({ asset, isBusy, onRemove }: Props) {
   return (
     <li className="group/kit relative w-28">
       <span className="flex aspect-square items-center justify-center overflow-hidden rounded-md bg-muted">
-        <PersonalPicture asset={asset} picture={pictureOf(asset)} />
+        <AssetThumbnail asset={asset} picture={pictureOf(asset)} />
       </span>
       <span className="mt-1 block truncate text-xs">{asset.name}</span>
       <span className="absolute end-1 top-1 opacity-0 group-focus-within/kit:opacity-100 group-hover/kit:opacity-100 pointer-coarse:opacity-100">

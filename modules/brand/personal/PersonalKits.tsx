@@ -1,11 +1,13 @@
 import { Pencil, Plus, SwatchBook, Trash2 } from 'lucide-react'
 import { useState } from 'react'
+import { brandColorsOf } from '~/packages/core/brand/brandKitEdits'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import {
   useCreatePersonalAsset,
   useDeletePersonalAsset,
   useUpdatePersonalAsset,
 } from '~/shared/brand/assets/useBrandAssets'
+import { PalettePreview } from '~/shared/brand/assets/PalettePreview'
 import { personalKitClass } from '~/shared/brand/personalKit'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
@@ -80,7 +82,8 @@ function KitRow({ kit }: { kit: PersonalKit }) {
   const { data: assets } = usePersonalAssetsForKits()
   const update = useUpdatePersonalAsset({ failureTitle: t('personal.kitNotChanged', 'The kit could not be changed') })
   const remove = useDeletePersonalAsset({ failureTitle: t('personal.notDeleted', 'This could not be deleted') })
-  const { id, name, assetIds } = kit
+  const { id, name, assetIds, colors, fonts } = kit
+  const hasColors = brandColorsOf(colors).length > 0
   const [isNaming, setNaming] = useState(false)
   const put = (assets: string[]) => update.mutate({ id, data: { assets } })
   const inside = assetIds.flatMap((assetId) => assets?.get(assetId) ?? [])
@@ -88,7 +91,10 @@ function KitRow({ kit }: { kit: PersonalKit }) {
   const askToDelete = async () => {
     const question = {
       title: t('personal.deleteTitle', 'Delete “{{name}}”?', { name }),
-      text: t('personal.deleteKitText', 'What lies in it stays among your own things.'),
+      text:
+        hasColors || fonts.length > 0
+          ? t('personal.deleteKitLooks', 'Its colors and typefaces go with it. Your files stay among your own things.')
+          : t('personal.deleteKitText', 'What lies in it stays among your own things.'),
       action: t('common:delete', 'Delete'),
       danger: true,
     }
@@ -114,6 +120,12 @@ function KitRow({ kit }: { kit: PersonalKit }) {
           ]}
         />
       </div>
+      {(hasColors || fonts.length > 0) && (
+        <p className="mb-3 flex flex-wrap items-center gap-3 text-xs text-muted-foreground">
+          {hasColors && <PalettePreview data={colors} />}
+          {fonts.map(({ family }) => family).join(', ')}
+        </p>
+      )}
       {inside.length > 0 ? (
         <ul className="flex flex-wrap gap-4">
           {inside.map((asset) => (
@@ -126,7 +138,10 @@ function KitRow({ kit }: { kit: PersonalKit }) {
           ))}
         </ul>
       ) : (
-        <p className="text-sm text-subtle-foreground">{t('personal.emptyKit', 'Nothing in here yet')}</p>
+        !hasColors &&
+        fonts.length === 0 && (
+          <p className="text-sm text-subtle-foreground">{t('personal.emptyKit', 'Nothing in here yet')}</p>
+        )
       )}
       {isNaming && (
         <PersonalNameDialog

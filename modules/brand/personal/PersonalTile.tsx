@@ -1,9 +1,9 @@
-import { wordsOf } from '~/shared/brand/assets/brandAssets'
+import { AssetThumbnail } from '~/shared/brand/assets/AssetThumbnail'
 import type { BrandAssetRow } from '~/shared/brand/assets/BrandAssetsClient'
+import { TextAssetPreview } from '~/shared/brand/assets/TextAssetPreview'
 import { classes } from '~/shared/ui/classes'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
-import { PersonalPicture } from './PersonalPicture'
 
 type Props = { asset: BrandAssetRow; picture: string; menu: MenuEntry[]; onOpen: () => void }
 
@@ -24,9 +24,11 @@ export function PersonalTile({ asset, picture, menu, onOpen }: Props) {
         )}
       >
         {isText ? (
-          <span className="line-clamp-5 whitespace-pre-line">{wordsOf(asset)}</span>
+          <span className="min-w-0 flex-1">
+            <TextAssetPreview data={asset.data} />
+          </span>
         ) : (
-          <PersonalPicture asset={asset} picture={picture} />
+          <AssetThumbnail asset={asset} picture={picture} />
         )}
       </button>
       <span className="mt-1.5 flex items-center gap-1">

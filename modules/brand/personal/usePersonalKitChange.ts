@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Json } from '~/packages/db/database.types'
 import { useCreatePersonalAsset, useUpdatePersonalAsset } from '~/shared/brand/assets/useBrandAssets'
@@ -10,12 +10,20 @@ export function usePersonalKitChange(kitId: string | null) {
   const meta = { failureTitle: t('personal.notSaved', 'Your brand could not be saved') }
   const create = useCreatePersonalAsset(meta)
   const update = useUpdatePersonalAsset(meta)
-  // Sent again, it is still the same one.
   const [newId] = useState(() => crypto.randomUUID())
+  /** One change after the other, so that the last one stays; the first may have to begin the kit. */
+  const last = useRef(Promise.resolve(kitId))
   const save = (part: Partial<Pick<PersonalKitData, 'colors' | 'fonts'>>) => {
     const data: Json = JSON.parse(JSON.stringify(part))
-    if (kitId) update.mutate({ id: kitId, data })
-    else create.mutate({ id: newId, name: t('nav:myBrand', 'My Brand'), asset_class: personalKitClass, data })
+    last.current = last.current.then(async (begun) => {
+      const id = kitId ?? begun
+      const name = t('nav:myBrand', 'My Brand')
+      const written = id
+        ? update.mutateAsync({ id, data }).then(() => id)
+        : create.mutateAsync({ id: newId, name, asset_class: personalKitClass, data }).then(() => newId)
+      // What failed is told by the mutation.
+      return written.catch(() => id)
+    })
   }
   return { save, isBeginning: create.isPending }
 }

@@ -1,4 +1,5 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
+import { brandFontsOf } from '~/packages/core/brand/brandKitEdits'
 import { backendClient } from '~/packages/db/backendClient'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { useAssetPlace } from '~/shared/brand/assets/useBrandAssets'
@@ -40,7 +41,16 @@ export function usePersonalKits() {
     queryFn: async ({ signal }) => {
       const kits = ownAssets(place).eq('asset_class', personalKitClass).order('created_at', { ascending: false })
       const { data } = await kits.abortSignal(signal).throwOnError()
-      return data.map(({ id, name, data: content }) => ({ id, name, assetIds: textsIn(jsonObject(content).assets) }))
+      return data.map(({ id, name, data: content }) => {
+        const { assets, colors, fonts } = jsonObject(content)
+        return {
+          id,
+          name,
+          assetIds: textsIn(assets),
+          colors: jsonObject(colors).colors ?? null,
+          fonts: brandFontsOf(fonts),
+        }
+      })
     },
     enabled: place.userId !== '' && place.workspaceId !== '',
   })

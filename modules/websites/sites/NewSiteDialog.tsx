@@ -14,6 +14,7 @@ import type { NewRecordProps } from '~/shared/nav/feature'
 import { Dialog } from '~/shared/ui/Dialog'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Textarea } from '~/shared/ui/Textarea'
+import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
 import { createSite } from './createSite'
 import { type Generating, GeneratingSite } from './GeneratingSite'
@@ -71,6 +72,9 @@ export function NewSiteDialog({ onClose }: Pick<NewRecordProps, 'onClose'>) {
       void queryClient.invalidateQueries({ queryKey: ['websites'] })
       // It may have been opened over any page.
       onClose()
+      showToast({
+        title: t('studio:autoCreateCollectionDialog.openingWebsiteEditor', 'Website created — opening editor…'),
+      })
       void navigate(`/create/website-editor?design=${projectId}`)
     },
     onError: () => setStep(undefined),

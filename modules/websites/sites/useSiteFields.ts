@@ -10,9 +10,8 @@ import type {
   TemplateField,
   TemplateFillValues,
 } from '~/modules/brand/services/templateFields/templateField'
-import { permissionResolver } from '~/modules/websites/permissions/websitePermissions'
 import { useWebsiteTemplatePermissions } from '~/modules/websites/permissions/websitePermissionsData'
-import { collectWebsiteFields } from '~/modules/websites/templates/websiteFields'
+import { applyTemplatePermissionSettings, collectWebsiteFields } from '~/modules/websites/templates/websiteFields'
 import type { WebsiteTemplate } from '~/modules/websites/templates/websiteTemplates'
 import { loadWebsiteTemplateHtml } from '~/modules/websites/templates/websiteTemplatesData'
 import { signedUrlsOf } from '~/packages/core/files/signedUrls'
@@ -36,7 +35,7 @@ export function useSiteFields(template: WebsiteTemplate | undefined, workspaceId
   })
   const { sources } = useKnownSources(true)
   const fields = useMemo(
-    () => (markup && !isLoading ? collectWebsiteFields(markup, permissionResolver(permissions)) : none),
+    () => (markup && !isLoading ? applyTemplatePermissionSettings(collectWebsiteFields(markup), permissions) : none),
     [markup, permissions, isLoading],
   )
   const known = knownValues(fields, sources)

@@ -1,6 +1,6 @@
 import { readableTag } from '~/modules/brand/services/templateFields/fieldLists'
 import type { TemplateField, TemplateFillValues } from '~/modules/brand/services/templateFields/templateField'
-import type { PermissionResolver } from '~/modules/websites/permissions/websitePermissions'
+import { permissionResolver, type WebsiteTemplatePermissions } from '~/modules/websites/permissions/websitePermissions'
 import { fillWords } from '~/modules/create/services/placeholders/writtenTags'
 import { readColor } from '~/packages/core/brand/readColor'
 import { cleanBuiltMarkup } from '~/shared/builder/cleanBuilt'
@@ -12,14 +12,12 @@ const isPicture = (part: Element) => part.tagName === 'IMG'
 const keyOf = (part: Element) => part.getAttribute(mark) ?? ''
 
 /** What a page of a website asks for: the parts that its template has marked, each name once. */
-export function collectWebsiteFields(markup: string, rules?: PermissionResolver): TemplateField[] {
+export function collectWebsiteFields(markup: string): TemplateField[] {
   const fields = new Map<string, TemplateField>()
   for (const part of parse(markup).querySelectorAll(`[${mark}]`)) {
     const key = keyOf(part)
     if (!key || fields.has(key)) continue
     const type = isPicture(part) ? 'image' : 'text'
-    const allowed = rules?.resolveElement({ id: key, type })
-    const sources = allowed?.imageSources
     fields.set(key, {
       key,
       label: readableTag(key),
@@ -30,20 +28,36 @@ export function collectWebsiteFields(markup: string, rules?: PermissionResolver)
       validation: type === 'image' ? { accept: 'image/*' } : { maxLength: 500 },
       elementIds: [key],
       isLinked: true,
-      words: allowed?.textContent,
-      permissions: {
-        editable: allowed?.canEdit ?? true,
-        maxLength: allowed?.maxLength,
-        allowPersonalAssets: sources?.personal ?? true,
-        allowWorkspaceAssets: sources?.workspace ?? true,
-        allowStockImages: sources?.stock ?? true,
-        allowUploads: sources?.upload ?? true,
-      },
       _serverField: type === 'image' ? 'imageSrc' : 'text',
       _serverTag: key,
     })
   }
   return [...fields.values()]
+}
+
+/** The fields with what the rules of their template leave open, as the editor of websites keeps to them. */
+export function applyTemplatePermissionSettings(
+  fields: TemplateField[],
+  settings: WebsiteTemplatePermissions | null,
+): TemplateField[] {
+  const { resolveElement } = permissionResolver(settings)
+  return fields.map((field) => {
+    const type = field.type === 'image' ? 'image' : 'text'
+    const { canEdit, maxLength, textContent, imageSources } = resolveElement({ id: field.key, type })
+    const { personal, workspace, stock, upload } = imageSources
+    return {
+      ...field,
+      words: textContent,
+      permissions: {
+        editable: canEdit,
+        maxLength,
+        allowPersonalAssets: personal,
+        allowWorkspaceAssets: workspace,
+        allowStockImages: stock,
+        allowUploads: upload,
+      },
+    }
+  })
 }
 
 /** Where a picture lies that somebody named: with us, in the text itself, or elsewhere on the web. */

@@ -1,8 +1,10 @@
 import { queryOptions } from '@tanstack/react-query'
 import { createTimedCache } from '~/packages/core/files/timedCache'
+import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { backendClient } from '~/packages/db/backendClient'
 import type { ChosenPicture } from '~/modules/brand/services/templateFields/form/PictureChoice'
 import type { FieldValues } from '~/modules/brand/services/templateFields/templateField'
+import { fetchTemplateContent, templateContentQuery } from '~/shared/drawing/templates/templateContent'
 
 const columns =
   'id, name, title_en, thumbnail_url, primary_thumbnail_ref, category, workspace_id, scope, project_type, created_by'
@@ -21,33 +23,50 @@ export type TemplateSummary = {
 
 const isId = (text: string) => /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i.test(text)
 
+async function readSummaries(ids: string[], signal: AbortSignal): Promise<TemplateSummary[]> {
+  const known = ids.filter(isId)
+  if (known.length === 0) return []
+  const rows = backendClient.from('design_templates').select(columns).in('id', known)
+  const { data } = await rows.abortSignal(signal).throwOnError()
+  return known.flatMap((id) => {
+    const row = data.find((one) => one.id === id)
+    if (!row) return []
+    return [
+      {
+        id,
+        name: row.title_en ?? row.name,
+        thumbnail_url: row.primary_thumbnail_ref ?? row.thumbnail_url,
+        category: row.scope === 'tenant' ? row.category : null,
+        template_type: row.project_type,
+        created_by: row.scope === 'tenant' ? row.created_by : null,
+      },
+    ]
+  })
+}
+
 /** The templates that an address names, in its order. Those that this person may not see are left out. */
 export const templateSummariesQuery = (ids: string[]) =>
   queryOptions({
     queryKey: ['templates', 'to-fill', ids],
-    queryFn: async ({ signal }): Promise<TemplateSummary[]> => {
-      const known = ids.filter(isId)
-      if (known.length === 0) return []
-      const rows = backendClient.from('design_templates').select(columns).in('id', known)
-      const { data } = await rows.abortSignal(signal).throwOnError()
-      return known.flatMap((id) => {
-        const row = data.find((one) => one.id === id)
-        if (!row) return []
-        return [
-          {
-            id,
-            name: row.title_en ?? row.name,
-            thumbnail_url: row.primary_thumbnail_ref ?? row.thumbnail_url,
-            category: row.scope === 'tenant' ? row.category : null,
-            template_type: row.project_type,
-            created_by: row.scope === 'tenant' ? row.created_by : null,
-          },
-        ]
-      })
-    },
+    queryFn: ({ queryKey, signal }) =>
+      keepForOffline(`templates-to-fill:${ids.join()}`, queryKey, readSummaries(ids, signal)),
     staleTime: 5 * 60_000,
     retry: 1,
   })
+
+/** The pages of a template. What was begun is filled in without a connection, too. */
+export function pagesToFillQuery(id: string, language: string) {
+  const query = templateContentQuery(id, language)
+  return queryOptions({
+    ...query,
+    queryFn: async ({ queryKey, signal }) =>
+      keepForOffline(
+        `template-to-fill:${id}:${language}`,
+        queryKey,
+        fetchTemplateContent(id, { language, signal }).then((content) => content ?? null),
+      ),
+  })
+}
 
 /** What somebody has filled in so far. */
 export type FillDraft = {

@@ -8,8 +8,8 @@ import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { defaultKitOf } from '~/shared/brand/brandKits'
 import { useBrandKits } from '~/shared/brand/useBrandKits'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
-import { type TemplateContent, templateContentQuery } from '~/shared/drawing/templates/templateContent'
-import type { FillDraft, TemplateSummary } from './fillData'
+import type { TemplateContent } from '~/shared/drawing/templates/templateContent'
+import { type FillDraft, pagesToFillQuery, type TemplateSummary } from './fillData'
 import { type Filling, type OpenedTemplate, openTemplate } from './filledTemplate'
 import { useKnownSources } from '~/modules/brand/services/templateFields/form/useKnownSources'
 
@@ -35,7 +35,7 @@ export function useFilling(summaries: TemplateSummary[], draft: FillDraft, { isA
   const { sources, isPending, hasNoListing, listingTerms } = useKnownSources(isAuto)
   const kits = useBrandKits()
   const { read, ...reading } = useQueries({
-    queries: summaries.map(({ id }) => templateContentQuery(id, language)),
+    queries: summaries.map(({ id }) => pagesToFillQuery(id, language)),
     combine: readTogether,
   })
   const kit = defaultKitOf(kits.data ?? [])
