@@ -33,7 +33,8 @@ call bucket('recordings', '{own}', '{own}', named_by => '{notetaker_recording_se
 call bucket('auto-live', '{own}', '{own}', named_by => '{notetaker_transcriptions,storage_path}', megabytes => 2000);
 call bucket('call-recordings', '{own}', '{own}', megabytes => 500);
 call bucket('content-media', '{own}', '{own}', megabytes => 2000);
-call bucket('event-media', '{own}', '{own}', megabytes => 2000);
+-- What lies below an event is read by whoever sees that. Only the backend stores there.
+call bucket('event-media', '{own}', '{own}', named_by => '{social_events,null::text}', megabytes => 2000);
 
 call bucket('agreement-files', '{esignature}', '{esignature}', named_by => '{inkvalor_envelopes,null::text,inkvalor_agreement_templates,null::text,
   inkvalor_powerforms,null::text,inkvalor_powerform_submissions,null::text}');

@@ -37,8 +37,8 @@ export function useOtherViewers({ shareLinkId, shown: { name, avatar }, enabled,
     const open = async () => {
       await new Promise((resolve) => setTimeout(resolve, head))
       if (isOver) return
-      const { openViewersRoom } = await import('./viewersRoom')
-      const room = await openViewersRoom(shareLinkId, ownId)
+      const { visitorChannel } = await import('~/packages/core/identity/visitorChannel')
+      const room = await visitorChannel(`shared-design:${shareLinkId}`, ownId)
       if (isOver) return
       channel.current = room
       room

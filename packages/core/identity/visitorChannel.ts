@@ -1,7 +1,7 @@
 import { RealtimeClient, type RealtimeChannel } from '@supabase/realtime-js'
-import { visitorToken } from '~/packages/core/identity/callAsVisitor'
 import { backendAddress, backendKey } from '~/packages/db/backendSettings'
 import { RegionSocket } from '~/packages/db/regionSocket'
+import { visitorToken } from './callAsVisitor'
 
 let client: RealtimeClient | undefined
 
@@ -12,9 +12,12 @@ const connect = () =>
     accessToken: async () => (await visitorToken()) ?? backendKey,
   })
 
-/** Where the visitors of one link meet. A connection of its own, without the rest of the backend client. */
-export async function openViewersRoom(shareLinkId: string, ownId: string): Promise<RealtimeChannel> {
+/**
+ * A channel on a page for people outside, in which others see this one by `ownId`. All share a connection of their own, without
+ * the rest of the backend client.
+ */
+export async function visitorChannel(name: string, ownId: string): Promise<RealtimeChannel> {
   client ??= connect()
   await client.setAuth()
-  return client.channel(`shared-design:${shareLinkId}`, { config: { private: true, presence: { key: ownId } } })
+  return client.channel(name, { config: { private: true, presence: { key: ownId } } })
 }

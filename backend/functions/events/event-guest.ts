@@ -1,0 +1,39 @@
+import * as v from 'valibot'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { limiter } from '~/backend/server/limiter'
+import { openLink, perMinute } from '~/backend/server/links/openLink'
+import { readBytes } from '~/backend/server/readText'
+import { guestLimits } from '~/packages/core/events/socialEvents'
+import { guestEntry, takeEntry } from './guests/takeEntry'
+import { sentFile, takeFile } from './guests/takeFile'
+
+/** All guests in one house have the same network address. */
+const tries = perMinute(3000)
+const ofGuest = limiter(60, 60_000)
+
+/**
+ * Takes what a guest adds to an event while that is live: a photo or clip as a form, words and votes as JSON. The address of
+ * the request names the event, so that nobody sends a film only to hear that it is over.
+ */
+export default edgeFunction(async (call): Promise<{ is_waiting: boolean }> => {
+  const { searchParams } = new URL(call.request.url)
+  const link = await openLink(call, 'event', { link: (searchParams.get('link') ?? '').slice(0, 200) }, tries)
+  const countFor = (guest: string) => {
+    if (!ofGuest.take(`${link.id} ${guest}`)) throw new FunctionProblem(429, 'That was a lot at once. Wait a minute.')
+  }
+  const type = call.request.headers.get('content-type') ?? ''
+  if (!type.startsWith('multipart/')) {
+    const entry = await readBody(call.request, guestEntry)
+    countFor(entry.guest)
+    return takeEntry(call, link, entry)
+  }
+  // What frames the file in the request, and the picture of a clip, come on top.
+  const bytes = await readBytes(call.request, guestLimits.clip + 2 * 1024 ** 2)
+  if (!bytes) throw new FunctionProblem(413, 'This file is too large.')
+  const headers = { 'content-type': type }
+  const form = await new Response(new Uint8Array(bytes), { headers }).formData().catch(() => new FormData())
+  const { success, output } = v.safeParse(sentFile, Object.fromEntries(form))
+  if (!success) throw new FunctionProblem(400, 'The request names no file')
+  countFor(output.guest)
+  return takeFile(call, link, output)
+})

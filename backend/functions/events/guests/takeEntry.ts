@@ -1,0 +1,69 @@
+import * as v from 'valibot'
+import type { Sql } from '~/backend/server/database/database'
+import { type FunctionCall, FunctionProblem } from '~/backend/server/functions/edgeFunction'
+import type { OpenLink } from '~/backend/server/links/openLink'
+import { hasGoal } from '~/packages/core/events/socialEvents'
+import { isHeldBack, liveEvent } from './openEvent'
+
+const id = v.pipe(v.string(), v.uuid())
+export const guestName = v.pipe(v.string(), v.trim(), v.maxLength(80))
+/** Of the new row, so that the same request adds it once. */
+const own = { id, guest: v.pipe(v.string(), v.minLength(8), v.maxLength(100)) }
+const text = v.pipe(v.string(), v.trim(), v.minLength(1), v.maxLength(1000))
+
+/** What a guest says or chooses. */
+export const guestEntry = v.variant('kind', [
+  v.object({ ...own, kind: v.picklist(['guestbook', 'question', 'testimonial']), text, name: guestName }),
+  v.object({ ...own, kind: v.literal('vote'), entry_id: id, choice: v.pipe(v.number(), v.integer(), v.minValue(0)) }),
+  v.object({
+    ...own,
+    kind: v.literal('guest'),
+    name: v.pipe(guestName, v.minLength(1)),
+    email: v.pipe(v.string(), v.trim(), v.toLowerCase(), v.email('Enter an address such as kari@example.com')),
+  }),
+])
+
+export type GuestEntry = v.InferOutput<typeof guestEntry>
+
+const vote = `
+  insert into social_event_entries (id, event_id, kind, entry_id, choice, guest_id)
+  select $1::uuid, e.event_id, 'vote', e.id, $4::int, $5::text from social_event_entries e
+  where e.id = $3 and e.event_id = $2 and e.kind in ('poll', 'pair') and e.status = 'shown' and $4::int < cardinality(e.options)
+  on conflict (entry_id, guest_id) where kind = 'vote' do update set choice = excluded.choice
+  returning id`
+
+const guest = `
+  insert into social_event_entries (id, event_id, kind, author_name, email, guest_id) values ($1, $2, 'guest', $3, $4, $5)
+  on conflict (event_id, guest_id) where kind = 'guest' do update set author_name = excluded.author_name, email = excluded.email`
+
+const words = `
+  insert into social_event_entries (id, event_id, kind, text, author_name, guest_id, status) values ($1, $2, $3, $4, $5, $6, $7)
+  on conflict (id) do nothing`
+
+async function add(sql: Sql, link: OpenLink, entry: GuestEntry): Promise<{ is_waiting: boolean }> {
+  const event = await liveEvent(sql, link)
+  const { features, settings } = event
+  if (entry.kind === 'vote') {
+    const taken = await sql.query(vote, [entry.id, link.id, entry.entry_id, entry.choice, entry.guest])
+    if (taken.length === 0) throw new FunctionProblem(409, 'This vote is over')
+    return { is_waiting: false }
+  }
+  if (entry.kind === 'guest') {
+    if (!hasGoal(settings, 'capture_guests')) throw new FunctionProblem(409, 'This event asks for no addresses')
+    await sql.query(guest, [entry.id, link.id, entry.name, entry.email, entry.guest])
+    return { is_waiting: false }
+  }
+  const isTaken = {
+    guestbook: features.guestbook,
+    question: features.qa,
+    testimonial: hasGoal(settings, 'testimonials'),
+  }[entry.kind]
+  if (!isTaken) throw new FunctionProblem(409, 'The host has closed this part')
+  const is_waiting = isHeldBack(event)
+  const status = is_waiting ? 'waiting' : 'shown'
+  await sql.query(words, [entry.id, link.id, entry.kind, entry.text, entry.name, entry.guest, status])
+  return { is_waiting }
+}
+
+export const takeEntry = (call: FunctionCall, link: OpenLink, entry: GuestEntry): Promise<{ is_waiting: boolean }> =>
+  call.asService((sql) => add(sql, link, entry))
