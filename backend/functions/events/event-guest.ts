@@ -15,7 +15,7 @@ const ofGuest = limiter(60, 60_000)
  * Takes what a guest adds to an event while that is live: a photo or clip as a form, words and votes as JSON. The address of
  * the request names the event, so that nobody sends a film only to hear that it is over.
  */
-export default edgeFunction(async (call): Promise<{ is_waiting: boolean }> => {
+export default edgeFunction(async (call): Promise<{ is_waiting: boolean; is_first?: boolean }> => {
   const { searchParams } = new URL(call.request.url)
   const link = await openLink(call, 'event', { link: (searchParams.get('link') ?? '').slice(0, 200) }, tries)
   const countFor = (guest: string) => {

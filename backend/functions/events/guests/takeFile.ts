@@ -67,19 +67,24 @@ const insertion = `
   insert into social_event_photos (id, event_id, kind, url, small_url, width, height, caption, author_name, guest_id, status, is_testimonial)
   values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12)`
 
+/** Whether the host looks at it before others see it, and whether it is the first of this guest. */
+type Taken = { is_waiting: boolean; is_first: boolean }
+
+const others = 'select from social_event_photos where event_id = $1 and guest_id = $2 and id <> $3 limit 1'
+
 /** Stores what a guest adds, and shows it on every open page unless the host looks at it first. */
 export async function takeFile(
   call: FunctionCall,
   link: OpenLink,
   sent: v.InferOutput<typeof sentFile>,
-): Promise<{ is_waiting: boolean }> {
+): Promise<Taken> {
   const { id, guest, file, poster } = sent
   const event = await call.asService((sql) => liveEvent(sql, link))
   const status = isHeldBack(event) ? 'waiting' : 'shown'
   // The answer to an earlier try was lost.
   const before = 'select status from social_event_photos where id = $1 and event_id = $2 and guest_id = $3'
   const [known] = await call.asService((sql) => sql.query<{ status: string }>(before, [id, link.id, guest]))
-  if (known) return { is_waiting: known.status === 'waiting' }
+  if (known) return { is_waiting: known.status === 'waiting', is_first: false }
 
   const bytes = await read(file)
   const clip = clipOf(bytes)
@@ -106,11 +111,12 @@ export async function takeFile(
     await liveEvent(sql, link)
     await sql.query(insertion, [...values, isTestimonial])
   })
+  const is_first = (await call.asService((sql) => sql.query(others, [link.id, guest, id]))).length === 0
   if (status === 'shown') {
     const photos = await readShown(call, link.id, [id])
-    call.backend.realtime.send(`presence:${link.id}`, { event: 'photos', payload: { photos, gone: [] } })
+    call.backend.realtime.send(`presence:${link.id}`, { event: 'photos', payload: { photos, gone: [], is_first } })
   }
-  return { is_waiting: status === 'waiting' }
+  return { is_waiting: status === 'waiting', is_first }
 }
 
 const blobOf = (bytes: Uint8Array) => new Blob([new Uint8Array(bytes)])
