@@ -17,10 +17,12 @@ type Props = {
   link: string
   /** The page behind it. It calls `openAgain` when a later request is refused. */
   children: (access: LinkAccess, openAgain: () => void) => ReactNode
+  /** In place of the words that a link has ended, where its end is typed by hand. */
+  ended?: ReactNode
 }
 
 /** Lets visitors through to the page of a link, once they know its password, or says that it has ended. */
-export function LinkDoor({ kind, link, children }: Props) {
+export function LinkDoor({ kind, link, children, ended }: Props) {
   const { t } = useTranslation('common')
   const { answer, hasFailed, isOpening, enterPassword, openAgain } = useLinkOpening(['link', kind, link], (typed) =>
     openWithPassword(link, typed, (p_password) =>
@@ -36,5 +38,5 @@ export function LinkDoor({ kind, link, children }: Props) {
   }
   if (answer.requires_password)
     return <LinkPassword problem={answer.code} isChecking={isOpening} onSubmit={enterPassword} />
-  return answer.success ? children({ link, grant: answer.grant }, openAgain) : <LinkEnded />
+  return answer.success ? children({ link, grant: answer.grant }, openAgain) : (ended ?? <LinkEnded />)
 }

@@ -15,7 +15,8 @@ installDomMutationGuards()
 async function start() {
   const page = Object.values(files)
     .map((file) => file.default)
-    .find(({ address }) => location.pathname.startsWith(address))
+    // Where its end is typed on the page itself, the address is given without the last slash.
+    .find(({ address }) => `${location.pathname}/`.startsWith(address))
   const [Screen] = await Promise.all([
     loadWithRetry(page?.screen ?? unknownLink),
     followLanguage(['common', ...(page ? [page.namespace] : [])], () => import('~/packages/core/languages/textFiles')),

@@ -3,13 +3,15 @@ import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functi
 import { linkFields, openLink, perMinute } from '~/backend/server/links/openLink'
 import type { OpenedEvent } from '~/packages/core/events/socialEvents'
 import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
-import { readBoard, readPhotos } from './guests/eventView'
+import { readBoard, readPhotos, readShown } from './guests/eventView'
 
 /** All guests in one house have the same network address. */
 const tries = perMinute(3000)
 const body = v.object({
   ...linkFields,
   guest: v.pipe(v.string(), v.maxLength(100)),
+  /** Shown by the link, wherever it stands. */
+  photo: v.optional(v.pipe(v.string(), v.uuid())),
   /** The last photo that is there: those behind it follow. */
   behind: v.optional(v.object({ created_at: v.pipe(v.string(), v.isoTimestamp()), id: v.pipe(v.string(), v.uuid()) })),
 })
@@ -24,12 +26,14 @@ type OfGuest = { workspace: WorkspaceSigns & { name: string }; choices: Record<s
 
 /** An event for whoever has its code, with the newest photos. */
 export default edgeFunction(async (call): Promise<OpenedEvent | Pick<OpenedEvent, 'photos'>> => {
-  const { guest, behind, ...sent } = await readBody(call.request, body)
+  const { guest, behind, photo, ...sent } = await readBody(call.request, body)
   const { id } = await openLink(call, 'event', sent, tries)
   const photos = await readPhotos(call, id, guest, behind)
   if (behind) return { photos }
   const board = await readBoard(call, id)
   const [own] = await call.asService((sql) => sql.query<OfGuest>(ofGuest, [id, guest]))
   if (!board || !own) throw new FunctionProblem(404, 'This link no longer works')
-  return { board, photos, ...own }
+  if (!photo || photos.some((one) => one.id === photo)) return { board, photos, ...own }
+  const [linked] = await readShown(call, id, [photo])
+  return { board, photos, ...own, linked }
 })

@@ -3,6 +3,7 @@ import { readGuest } from '~/modules/events/services/guest'
 import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
 import { type EventPhoto, type OpenedEvent, photosAtOnce } from '~/packages/core/events/socialEvents'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
+import { photoInAddress } from './photoInAddress'
 import { halfDay, keepAddresses, type ShownEvent } from './shownEvent'
 
 
@@ -13,7 +14,8 @@ export const eventQuery = (access: LinkAccess) =>
   queryOptions({
     queryKey: ['event', access.link.toUpperCase()],
     queryFn: async ({ client, queryKey }): Promise<ShownEvent> => {
-      const opened = await show<OpenedEvent>(access)
+      const photo = photoInAddress()
+      const opened = await show<OpenedEvent>(access, photo ? { photo } : {})
       const before = client.getQueryData<ShownEvent>(queryKey)
       const now = Date.now()
       const photos = keepAddresses(opened.photos, before, now)
@@ -35,3 +37,12 @@ export async function readBehind(access: LinkAccess, photos: EventPhoto[]): Prom
   const { created_at, id } = last
   return (await show<Pick<OpenedEvent, 'photos'>>(access, { behind: { created_at, id } })).photos
 }
+
+type Said =
+  | { kind: 'guestbook' | 'question' | 'testimonial'; text: string; name: string }
+  | { kind: 'vote'; entry_id: string; choice: number }
+  | { kind: 'guest'; name: string; email: string }
+
+/** Adds what a guest says or chooses. With the same id it is added once. Answers whether the host looks at it first. */
+export const addEntry = ({ link }: LinkAccess, id: string, said: Said): Promise<{ is_waiting: boolean }> =>
+  callAsVisitor(`/functions/v1/event-guest?${new URLSearchParams({ link })}`, { id, guest: readGuest().id, ...said })

@@ -105,6 +105,8 @@ export type OpenedEvent = {
   workspace: WorkspaceSigns & { name: string }
   photos: EventPhoto[]
   choices: Record<string, number>
+  /** The one that a link shows, where it is not among the newest. */
+  linked?: EventPhoto
 }
 
 /** As many photos come at once. */

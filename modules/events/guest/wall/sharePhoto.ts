@@ -1,11 +1,9 @@
+import { eventAddress } from '~/modules/events/services/EventCode'
 import type { EventPhoto } from '~/packages/core/events/socialEvents'
 import { translations } from '~/packages/core/translations'
 import { showToast } from '~/shared/ui/showToast'
 
 type SharedPhoto = Pick<EventPhoto, 'id' | 'url' | 'caption' | 'author_name'>
-
-/** Where guests find an event. */
-export const eventAddress = (code: string): string => `${location.origin}/p/e/${code}`
 
 /** Hands a photo on as the device does that, else by its link. */
 export async function shareEventPhoto(photo: SharedPhoto, event: { code: string } | undefined): Promise<void> {
