@@ -11,7 +11,8 @@ type Props = {
   photos: EventPhoto[]
   id: string
   onShow: (id: string) => void
-  onShare: (photo: EventPhoto) => void
+  /** Where it can be handed on. */
+  onShare?: (photo: EventPhoto) => void
   onClose: () => void
 }
 
@@ -39,7 +40,9 @@ export function PhotoViewer({ photos, id, onShow, onShare, onClose }: Props) {
           <Moment value={photo.created_at} />
         </span>
       }
-      tools={<IconButton icon={Share} iconSize={18} label={t('share', 'Share')} onClick={() => onShare(photo)} />}
+      tools={
+        onShare && <IconButton icon={Share} iconSize={18} label={t('share', 'Share')} onClick={() => onShare(photo)} />
+      }
       onKeyDown={leadOn}
       onClose={onClose}
     >

@@ -1,0 +1,181 @@
+import { useQuery } from '@tanstack/react-query'
+import { ExternalLink, MonitorPlay, PartyPopper, Settings, Sparkles } from 'lucide-react'
+import { Suspense, useEffect, useState } from 'react'
+import { useNavigate, useParams } from 'react-router'
+import { CodeCard } from '~/modules/retail/services/store/CodeCard'
+import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
+import { type EventBoard, hasGoal } from '~/packages/core/events/socialEvents'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { BackToList } from '~/shared/ui/BackToList'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { FigureStrip } from '~/shared/ui/FigureStrip'
+import { IconButton } from '~/shared/ui/IconButton'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
+import { Page } from '~/shared/ui/Page'
+import { QueryView } from '~/shared/ui/QueryView'
+import { type SocialEvent, buildEventAiContext } from './events'
+import { boardQuery, eventQuery, photosQuery, useEventChanges } from './eventsData'
+import { EventStatus } from './EventsScreen'
+import { GuestList } from './GuestList'
+import { HostBoard } from './HostBoard'
+import { PhotoGrid } from './PhotoGrid'
+import { useDownload } from './useDownload'
+
+const EventAiAssistantDialog = lazyWithRetry(() =>
+  import('./EventAiAssistantDialog').then((file) => file.EventAiAssistantDialog),
+)
+
+/** An event for the team: its code for the guests, and what they have added. */
+export function EventScreen() {
+  const { t } = useTranslation('social')
+  const { code = '' } = useParams()
+  const query = useQuery(eventQuery('code', code.toUpperCase()))
+  const isForeign = query.data === null
+  // People of another company may be its guests.
+  useEffect(() => {
+    if (isForeign) location.replace(`/p/e/${code}`)
+  }, [isForeign, code])
+  if (query.data) return <HostedEvent event={query.data} />
+  return (
+    <Page title={t('event', 'Event')} path={<BackToList href="/create/social/events" />}>
+      <QueryView query={query} errorTitle={t('notLoaded', 'The event could not be loaded')}>
+        {() => null}
+      </QueryView>
+    </Page>
+  )
+}
+
+function HostedEvent({ event }: { event: SocialEvent }) {
+  const { t, i18n } = useTranslation('social')
+  const navigate = useNavigate()
+  const { canAccess } = useModuleAccess()
+  const canEdit = canAccess('create', 'contribute')
+  const { data: board } = useQuery(boardQuery(event.id))
+  const { data: waiting = [] } = useQuery(photosQuery(event.id, 'waiting'))
+  const { end, askToDelete } = useEventChanges()
+  const { download, progress } = useDownload()
+  const [isAsking, setAsking] = useState(false)
+  const guestPage = `/p/e/${event.code}`
+  const remove = async () => {
+    if (await askToDelete(event)) void navigate('/create/social/events')
+  }
+  const number = (value: number | undefined) => value?.toLocaleString(i18n.language)
+  return (
+    <Page
+      title={event.name}
+      path={<BackToList href="/create/social/events" />}
+      beside={<EventStatus status={event.status} />}
+      actions={
+        <>
+          <span data-ai className="contents">
+            <IconButton icon={Sparkles} label={t('aiAssistantTitle', 'AI Event Assistant')} onClick={() => setAsking(true)} />
+          </span>
+          {canEdit && (
+            <IconButton
+              icon={Settings}
+              label={t('eventSettings', 'Settings')}
+              onClick={() => void navigate(`/create/social/settings/${event.id}`)}
+            />
+          )}
+          <MoreMenu
+            entries={[
+              { label: t('openGuestPage', 'Open the page for guests'), icon: ExternalLink, onSelect: () => void window.open(guestPage, '_blank') },
+              { label: t('downloadPhotos', 'Download all photos'), onSelect: () => void download(event, board?.photo_count) },
+              canEdit && 'line',
+              canEdit && event.status === 'live' && { label: t('endEvent', 'End event'), onSelect: () => void end(event) },
+              canEdit && { label: t('delete', 'Delete'), danger: true, onSelect: () => void remove() },
+            ]}
+          />
+          <Button variant="primary" icon={MonitorPlay} onClick={() => void window.open(`${guestPage}?screen=wall`, '_blank')}>
+            {t('bigScreen', 'Big screen')}
+          </Button>
+        </>
+      }
+    >
+      <div className="-mx-4 md:-mx-6">
+        <FigureStrip
+          figures={[
+            { label: t('photos', 'Photos'), value: number(board?.photo_count) },
+            { label: t('guests', 'Guests'), value: number(board?.guest_count) },
+            { label: t('waiting', 'Waiting'), value: number(waiting.length) },
+          ]}
+        />
+      </div>
+      {canEdit && waiting.length > 0 && (
+        <div className="mb-4 flex items-center gap-3 rounded-lg bg-amber-soft px-4 py-2.5 text-sm text-amber-text">
+          <p className="min-w-0 flex-1">
+            {t('photosWait', {
+              count: waiting.length,
+              defaultValue_one: '{{count}} photo waits until you have looked at it',
+              defaultValue_other: '{{count}} photos wait until you have looked at them',
+            })}
+          </p>
+          <Button size="sm" onClick={() => void navigate(`/create/social/moderate/${event.id}`)}>
+            {t('lookAtThem', 'Look at them')}
+          </Button>
+        </div>
+      )}
+      <div className="grid gap-6 xl:grid-cols-[minmax(0,1fr)_var(--spacing-panel)]">
+        <div className="grid min-w-0 content-start gap-6">
+          <Photos event={event} canEdit={canEdit} />
+          {hasGoal(event.settings, 'capture_guests') && canEdit && <GuestList eventId={event.id} />}
+        </div>
+        <div className="grid content-start gap-6 max-xl:order-first">
+          <Invitation event={event} />
+          {board && <HostBoard board={board} canEdit={canEdit} />}
+        </div>
+      </div>
+      {progress}
+      <Suspense>
+        {isAsking && (
+          <EventAiAssistantDialog open onOpenChange={setAsking} context={buildEventAiContext(event, countsOf(board))} />
+        )}
+      </Suspense>
+    </Page>
+  )
+}
+
+const countsOf = (board: EventBoard | null | undefined) => ({
+  photos: board?.photo_count,
+  contributors: board?.guest_count,
+  guestbook: board?.guestbook.length,
+})
+
+/** The code to print, send or copy. */
+function Invitation({ event }: { event: SocialEvent }) {
+  const { t } = useTranslation('social')
+  const { currentWorkspace } = useCurrentWorkspace()
+  if (event.settings.visibility === 'team')
+    return <p className="text-sm text-muted-foreground">{t('teamOnly', 'Only the team sees this event. Guests can’t open it.')}</p>
+  return (
+    <CodeCard
+      title={event.code}
+      text={event.name}
+      address={`${location.origin}/p/e/${event.code}`}
+      venue={currentWorkspace?.name ?? ''}
+    />
+  )
+}
+
+function Photos({ event, canEdit }: { event: SocialEvent; canEdit: boolean }) {
+  const { t } = useTranslation('social')
+  const photos = useQuery(photosQuery(event.id, 'shown'))
+  return (
+    <QueryView
+      query={photos}
+      errorTitle={t('photosNotLoaded', 'The photos could not be loaded')}
+      empty={
+        <EmptyState
+          icon={PartyPopper}
+          title={t('noPhotosYet', 'No photos yet')}
+          text={t('noPhotosYetText', 'Print the code or send it to your guests. The first photo shows here at once.')}
+        />
+      }
+    >
+      {(rows) => <PhotoGrid eventId={event.id} photos={rows} canEdit={canEdit} />}
+    </QueryView>
+  )
+}

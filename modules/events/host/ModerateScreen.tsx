@@ -1,0 +1,84 @@
+import { useQuery } from '@tanstack/react-query'
+import { Check, CheckCheck, ShieldCheck, Trash2 } from 'lucide-react'
+import { useParams } from 'react-router'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { BackToList } from '~/shared/ui/BackToList'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { IconButton } from '~/shared/ui/IconButton'
+import { Page } from '~/shared/ui/Page'
+import { QueryView } from '~/shared/ui/QueryView'
+import { eventQuery, photosQuery, useModeration, waitingWordsQuery } from './eventsData'
+import { PhotoGrid } from './PhotoGrid'
+import { ViewersOnly } from './ViewersOnly'
+
+/** What guests have added and nobody else sees yet. */
+export function ModerateScreen() {
+  const { t } = useTranslation('social')
+  const { eventId = '' } = useParams()
+  const { canAccess } = useModuleAccess()
+  const { data: event } = useQuery(eventQuery('id', eventId))
+  const photos = useQuery(photosQuery(eventId, 'waiting'))
+  const { data: words = [] } = useQuery(waitingWordsQuery(eventId))
+  const { show, remove } = useModeration(eventId)
+  const title = t('moderate', 'Look at new photos')
+  if (!canAccess('create', 'contribute')) return <ViewersOnly title={title} />
+  const showAll = async () => {
+    const ids = photos.data?.map(({ id }) => id) ?? []
+    if (ids.length > 0) await show.mutateAsync({ table: 'social_event_photos', ids })
+    if (words.length > 0) await show.mutateAsync({ table: 'social_event_entries', ids: words.map(({ id }) => id) })
+  }
+  const hasSome = words.length > 0 || (photos.data?.length ?? 0) > 0
+  return (
+    <Page
+      title={title}
+      path={<BackToList href={event ? `/create/social/event/${event.code}` : '/create/social/events'} />}
+      actions={
+        hasSome && (
+          <Button variant="primary" icon={CheckCheck} loading={false} onClick={showAll}>
+            {t('showAll', 'Show all')}
+          </Button>
+        )
+      }
+    >
+      {words.length > 0 && (
+        <ul className="mb-6 divide-y rounded-lg border bg-card">
+          {words.map(({ id, text, author_name }) => (
+            <li key={id} className="flex items-start gap-2 px-4 py-3 text-sm">
+              <div className="min-w-0 flex-1">
+                <p className="text-xs text-muted-foreground">{author_name || t('aGuest', 'A guest')}</p>
+                <p className="wrap-anywhere whitespace-pre-line">{text}</p>
+              </div>
+              <IconButton
+                icon={Check}
+                label={t('showPhoto', 'Show it')}
+                onClick={() => show.mutate({ table: 'social_event_entries', ids: [id] })}
+              />
+              <IconButton
+                icon={Trash2}
+                label={t('remove', 'Remove')}
+                onClick={() => remove.mutate({ table: 'social_event_entries', id })}
+              />
+            </li>
+          ))}
+        </ul>
+      )}
+      <QueryView
+        query={photos}
+        errorTitle={t('photosNotLoaded', 'The photos could not be loaded')}
+        empty={
+          words.length === 0 && (
+            <EmptyState
+              icon={ShieldCheck}
+              title={t('allSeen', 'You have looked at everything')}
+              text={t('allSeenText', 'What guests add stands here until you show it to the others.')}
+            />
+          )
+        }
+      >
+        {(rows) => <PhotoGrid areWaiting canEdit eventId={eventId} photos={rows} />}
+      </QueryView>
+    </Page>
+  )
+}

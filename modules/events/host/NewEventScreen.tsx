@@ -1,0 +1,101 @@
+import { Briefcase, PartyPopper } from 'lucide-react'
+import { useState } from 'react'
+import { useNavigate } from 'react-router'
+import type { EventFlow } from '~/packages/core/events/socialEvents'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useForm } from '~/shared/records/useForm'
+import { BackToList } from '~/shared/ui/BackToList'
+import { Button } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
+import { FormSection } from '~/shared/ui/FormSection'
+import { Page } from '~/shared/ui/Page'
+import { BasicFields, GoalFields, GuestFields } from './EventFields'
+import { emptyEvent, eventOf } from './eventForm'
+import { useEventChanges } from './eventsData'
+import { ViewersOnly } from './ViewersOnly'
+
+/** Makes an event. Its page then has the code for the guests. */
+export function NewEventScreen() {
+  const { t } = useTranslation('social')
+  const navigate = useNavigate()
+  const workspaceId = useWorkspaceId()
+  const { canAccess } = useModuleAccess()
+  const [flow, setFlow] = useState<EventFlow>()
+  const { create } = useEventChanges()
+  const form = useForm(emptyEvent(), ({ name }) => ({ name: !name.trim() && t('eventNameIsRequired', 'Event name is required') }))
+  if (!canAccess('create', 'contribute')) return <ViewersOnly title={t('createEvent.title', 'Create Event')} />
+
+  const choose = (next: EventFlow) => {
+    setFlow(next)
+    form.change({ moderation_mode: emptyEvent(next).moderation_mode })
+  }
+  const save = () => {
+    if (!form.check() || !flow || !workspaceId) return
+    create.mutate(
+      { workspaceId, ...eventOf(form.values, flow) },
+      { onSuccess: ({ code }) => void navigate(`/create/social/event/${code}`) },
+    )
+  }
+  const flows = [
+    {
+      value: 'personal' as const,
+      icon: PartyPopper,
+      label: t('flow.personal', 'Personal'),
+      text: t('flow.personalText', 'A party: guestbook, photo booth and photos to choose between'),
+    },
+    {
+      value: 'business' as const,
+      icon: Briefcase,
+      label: t('flow.business', 'Business'),
+      text: t('flow.businessText', 'A conference or meetup: questions, polls and recordings'),
+    },
+  ]
+  return (
+    <Page
+      title={t('createEvent.title', 'Create Event')}
+      path={<BackToList href="/create/social/events" />}
+      width="form"
+    >
+      <form action={save}>
+        <fieldset className="grid gap-3 pt-2 sm:grid-cols-2">
+          <legend className="sr-only">{t('flow.label', 'What kind of event')}</legend>
+          {flows.map(({ value, icon: Icon, label, text }) => (
+            <button
+              key={value}
+              type="button"
+              aria-pressed={flow === value}
+              onClick={() => choose(value)}
+              className={classes(
+                'flex items-start gap-3 rounded-lg border bg-card p-4 text-start',
+                flow === value ? 'border-primary ring-1 ring-primary' : 'hover:bg-hover',
+              )}
+            >
+              <Icon size={20} aria-hidden className="mt-0.5 shrink-0 text-muted-foreground" />
+              <span>
+                <span className="block text-base font-semibold">{label}</span>
+                <span className="mt-0.5 block text-sm text-muted-foreground">{text}</span>
+              </span>
+            </button>
+          ))}
+        </fieldset>
+        {form.isTried && !flow && (
+          <p role="alert" className="pt-2 text-xs text-red-text">
+            {t('flow.missing', 'Choose one of the two')}
+          </p>
+        )}
+        <div className="pt-6">
+          <FormSection title={t('about', 'The event')}>
+            <BasicFields form={form} />
+          </FormSection>
+          <GoalFields form={form} />
+          <GuestFields form={form} />
+          <Button type="submit" variant="primary" size="lg" loading={create.isPending}>
+            {t('createEvent.create', 'Create event')}
+          </Button>
+        </div>
+      </form>
+    </Page>
+  )
+}

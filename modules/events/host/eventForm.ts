@@ -1,0 +1,108 @@
+import {
+  type EventFlow,
+  type EventGoal,
+  type EventSettings,
+  featuresOf,
+} from '~/packages/core/events/socialEvents'
+import { dayOf } from '~/shared/ui/days'
+import type { SocialEvent } from './events'
+import type { NewEvent } from './eventsData'
+
+/** What is filled in about an event, also later. */
+export type EventValues = {
+  name: string
+  event_type: string
+  description: string
+  day: string | null
+  time: string | null
+  location: string
+  cover_image_url: string
+  hashtag: string
+  owner: string
+  link: string
+  link_label: string
+  goals: EventGoal[]
+  visibility: NonNullable<EventSettings['visibility']>
+  guest_upload: NonNullable<EventSettings['guest_upload']>
+  moderation_mode: NonNullable<EventSettings['moderation_mode']>
+}
+
+/** Before anything is chosen all who have the link may look and add photos and clips. At work somebody looks at them first. */
+export const emptyEvent = (flow?: EventFlow): EventValues => ({
+  name: '',
+  event_type: '',
+  description: '',
+  day: null,
+  time: null,
+  location: '',
+  cover_image_url: '',
+  hashtag: '',
+  owner: '',
+  link: '',
+  link_label: '',
+  goals: [],
+  visibility: 'link',
+  guest_upload: 'photos_and_clips',
+  moderation_mode: flow === 'business' ? 'first' : 'none',
+})
+
+export function valuesOfEvent({ name, event_type, description, event_date, flow, settings }: SocialEvent): EventValues {
+  const at = event_date ? new Date(event_date) : undefined
+  const stored = Object.fromEntries(Object.entries(settings).filter(([, value]) => value !== null && value !== undefined))
+  return {
+    ...emptyEvent(flow),
+    ...stored,
+    name,
+    event_type: event_type ?? '',
+    description: description ?? '',
+    day: at ? dayOf(at) : null,
+    time: at ? `${String(at.getHours()).padStart(2, '0')}:${String(at.getMinutes()).padStart(2, '0')}` : null,
+  }
+}
+
+const written = (text: string) => text.trim() || null
+
+const momentOf = ({ day, time }: EventValues) => (day ? new Date(`${day}T${time ?? '12:00'}`).toISOString() : null)
+
+const settingsOf = (values: EventValues): EventSettings => {
+  const { goals, location, cover_image_url, hashtag, owner, link, link_label, guest_upload, moderation_mode } = values
+  return {
+    goals,
+    location: written(location),
+    cover_image_url: written(cover_image_url),
+    hashtag: written(hashtag),
+    owner: written(owner),
+    link: written(link),
+    link_label: written(link_label),
+    visibility: values.visibility,
+    guest_upload,
+    moderation_mode,
+  }
+}
+
+/** The columns that both pages write. */
+export const detailsOf = (values: EventValues) => ({
+  name: values.name.trim(),
+  event_type: written(values.event_type),
+  description: written(values.description),
+  event_date: momentOf(values),
+  settings: settingsOf(values),
+})
+
+/** A new event, with what its goals need. */
+export const eventOf = (values: EventValues, flow: EventFlow): NewEvent => {
+  const features = featuresOf(flow)
+  return {
+    ...detailsOf(values),
+    flow,
+    features: { ...features, polls: features.polls || values.goals.includes('live_polls') },
+  }
+}
+
+/** What a goal brings along in the form itself, once it is chosen. */
+export function withGoal(values: EventValues, goal: EventGoal, isOn: boolean): Partial<EventValues> {
+  const goals = isOn ? [...values.goals, goal] : values.goals.filter((one) => one !== goal)
+  if (goal === 'public_gallery') return { goals, visibility: isOn ? 'public' : 'link' }
+  if (goal === 'collect_media' && isOn && values.guest_upload === 'none') return { goals, guest_upload: 'photos_and_clips' }
+  return { goals }
+}
