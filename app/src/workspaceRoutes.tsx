@@ -1,4 +1,4 @@
-import { Outlet, redirect, type RouteObject, type ShouldRevalidateFunctionArgs } from 'react-router'
+import { Outlet, redirect, redirectDocument, type RouteObject, type ShouldRevalidateFunctionArgs } from 'react-router'
 import features from 'virtual:features/start'
 import { SecondFactorGate } from '~/modules/auth/services/SecondFactorGate'
 import { supplyStreamIteration } from '~/packages/core/boot/streamIteration'
@@ -17,6 +17,7 @@ import { completePanel } from './features/arrivingOffers'
 import { FeatureProvider } from './features/FeatureProvider'
 import { KeptPages } from './KeptPages'
 import { noteArrival } from './landing/landing'
+import { visitorAddress } from './landing/visitorAddress'
 import { WorkspaceHostRedirect } from './landing/WorkspaceHostRedirect'
 import { pagePlaces, routesOf, type PagePlace } from './routesOf'
 import { SigningOut } from './SigningOut'
@@ -33,7 +34,8 @@ async function requireSignIn({ request }: { request: Request }) {
   if (hasLikelySession()) return null
   const isArriving = location.hash.includes('access_token=')
   if (isArriving && (await backendClient.auth.getSession()).data.session) return null
-  throw redirect(signInAddress(new URL(request.url)))
+  const open = visitorAddress(pathname)
+  throw open ? redirectDocument(open) : redirect(signInAddress(new URL(request.url)))
 }
 
 /** The panel stands whole with the first page, whose code arrives meanwhile. */

@@ -48,7 +48,12 @@ export function EventHead({ board }: { board: EventBoard }) {
       <p className="mt-2 flex flex-wrap items-center gap-x-4 text-base empty:hidden">
         {settings.hashtag && <span className="text-muted-foreground">#{settings.hashtag.replace(/^#/, '')}</span>}
         {link && (
-          <a href={link} target="_blank" rel="noopener" className="inline-flex items-center gap-1.5 font-medium text-primary-text">
+          <a
+            href={link}
+            target="_blank"
+            rel="noopener"
+            className="inline-flex items-center gap-1.5 font-medium text-primary-text"
+          >
             {settings.link_label || t('learnMore', 'Learn more')}
             <ExternalLink size={14} aria-hidden />
           </a>

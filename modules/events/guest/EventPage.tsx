@@ -40,9 +40,7 @@ type Props = { access: LinkAccess; onRefused: () => void }
 
 export function EventPage({ access, onRefused }: Props) {
   const shown = useShownEvent(access, onRefused)
-  return (
-    <QueryView query={shown.query}>{(event) => <Event access={access} event={event} shown={shown} />}</QueryView>
-  )
+  return <QueryView query={shown.query}>{(event) => <Event access={access} event={event} shown={shown} />}</QueryView>
 }
 
 /** Sends what waits now, and whenever there is a connection again. */
@@ -77,7 +75,10 @@ function Event({ access, event, shown: { query, readMore, choose } }: EventProps
       actions={
         <>
           {viewers > 0 && (
-            <span className="tnum flex items-center gap-1.5 text-sm text-muted-foreground" title={t('watchingNow', 'People on this page just now')}>
+            <span
+              className="tnum flex items-center gap-1.5 text-sm text-muted-foreground"
+              title={t('watchingNow', 'People on this page just now')}
+            >
               <Eye size={16} aria-hidden />
               {viewers}
               <span className="max-sm:sr-only">{t('watching', 'watching')}</span>
@@ -87,9 +88,18 @@ function Event({ access, event, shown: { query, readMore, choose } }: EventProps
         </>
       }
     >
-      <div ref={containerRef} className={classes('group/page flex-1 bg-card', isWide && sections.length > 0 && 'grid grid-cols-[minmax(0,1fr)_var(--spacing-panel)]')}>
+      <div
+        ref={containerRef}
+        className={classes(
+          'group/page flex-1 bg-card',
+          isWide && sections.length > 0 && 'grid grid-cols-[minmax(0,1fr)_var(--spacing-panel)]',
+        )}
+      >
         <main className="flex min-h-full min-w-0 flex-col">
-          <span style={{ height: pullDistance }} className="flex items-center justify-center overflow-hidden text-muted-foreground">
+          <span
+            style={{ height: pullDistance }}
+            className="flex items-center justify-center overflow-hidden text-muted-foreground"
+          >
             <LoaderCircle size={20} aria-hidden className={isRefreshing ? 'animate-spin' : undefined} />
           </span>
           <EventHead board={board} />

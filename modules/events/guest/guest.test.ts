@@ -36,7 +36,9 @@ it('follows what the server says: new photos in their place, removed ones gone, 
   const shown = { photos: [photo('b', 20), photo('a', 10)], hasMore: true, readAt: Date.now() } as ShownEvent
   const news = (photos: EventPhoto[], gone: string[] = []) => ({ event: 'photos', payload: { photos, gone } })
   const idsAfter = (heard: { event: string; payload: unknown }) =>
-    withNews(shown, heard)?.photos.map(({ id }) => id).join('')
+    withNews(shown, heard)
+      ?.photos.map(({ id }) => id)
+      .join('')
   expect(idsAfter(news([photo('c', 30)]))).toBe('cba')
   expect(idsAfter(news([], ['b']))).toBe('a')
   // It lies behind those that are there, and comes with the others of its time.

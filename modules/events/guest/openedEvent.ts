@@ -6,7 +6,6 @@ import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { photoInAddress } from './photoInAddress'
 import { halfDay, keepAddresses, type ShownEvent } from './shownEvent'
 
-
 const show = <Answer>(access: LinkAccess, more: object = {}) =>
   callAsVisitor<Answer>('/functions/v1/show-event', { ...access, guest: readGuest().id, ...more })
 

@@ -3,8 +3,7 @@ import { useRef, useSyncExternalStore } from 'react'
 const start = '#photo-'
 
 /** The photo that a link shows. */
-export const photoInAddress = (): string | undefined =>
-  /^#photo-([\da-f-]{36})$/.exec(location.hash)?.[1]
+export const photoInAddress = (): string | undefined => /^#photo-([\da-f-]{36})$/.exec(location.hash)?.[1]
 
 function follow(onChange: () => void) {
   window.addEventListener('hashchange', onChange)

@@ -8,11 +8,7 @@ type Options = {
 }
 
 /** Reads what is new when somebody pulls the page down from its very top. */
-export function usePullToRefresh<Container extends HTMLElement>({
-  onRefresh,
-  threshold = 80,
-  maxPull = 120,
-}: Options) {
+export function usePullToRefresh<Container extends HTMLElement>({ onRefresh, threshold = 80, maxPull = 120 }: Options) {
   const containerRef = useRef<Container>(null)
   const [pullDistance, setPullDistance] = useState(0)
   const [isRefreshing, setRefreshing] = useState(false)

@@ -46,7 +46,9 @@ export function EventAiAssistantDialog({ open, onOpenChange, context }: Props) {
     setSaid((before) => [...before, { id: crypto.randomUUID(), role, content, hasFailed }])
   const answer = useMutation({
     mutationFn: (question: string) => {
-      const before: ChatMessage[] = said.flatMap(({ role, content, hasFailed }) => (hasFailed ? [] : [{ role, content }]))
+      const before: ChatMessage[] = said.flatMap(({ role, content, hasFailed }) =>
+        hasFailed ? [] : [{ role, content }],
+      )
       return callAI({
         feature: 'event-assistant',
         messages: [{ role: 'system', content: instructions(context) }, ...before, { role: 'user', content: question }],

@@ -25,7 +25,13 @@ export function BasicFields({ form: { values, field, change } }: { form: Form })
   const { t } = useTranslation('social')
   return (
     <>
-      <TextField required label={t('fields.name', 'Name')} placeholder={t('fields.nameHint', 'Summer open house')} maxLength={120} {...field('name')} />
+      <TextField
+        required
+        label={t('fields.name', 'Name')}
+        placeholder={t('fields.nameHint', 'Summer open house')}
+        maxLength={120}
+        {...field('name')}
+      />
       <TextField label={t('fields.location', 'Place')} maxLength={200} {...field('location')} />
       <DatePicker label={t('fields.day', 'Day')} {...field('day')} />
       <TimeField label={t('fields.time', 'Begins at')} disabled={!values.day} {...field('time')} />
@@ -50,7 +56,12 @@ function CoverField({ value, onChange }: { value: string; onChange: (address: st
         <div className="relative">
           <img src={value} alt="" className="h-40 w-full rounded-lg object-cover" />
           <span className="absolute end-2 top-2">
-            <IconButton icon={X} variant="secondary" label={t('fields.removePicture', 'Remove the picture')} onClick={() => onChange('')} />
+            <IconButton
+              icon={X}
+              variant="secondary"
+              label={t('fields.removePicture', 'Remove the picture')}
+              onClick={() => onChange('')}
+            />
           </span>
         </div>
       ) : (
@@ -70,7 +81,10 @@ export function GoalFields({ form: { values, field, change } }: { form: Form }) 
   const goals = useGoals()
   const toggle = (goal: EventGoal) => change((now) => withGoal(now, goal, !now.goals.includes(goal)))
   return (
-    <FormSection title={t('goals', 'Goals')} text={t('goalsText', 'Choose any number. Each brings along what it needs.')}>
+    <FormSection
+      title={t('goals', 'Goals')}
+      text={t('goalsText', 'Choose any number. Each brings along what it needs.')}
+    >
       <div className="flex flex-wrap gap-2 sm:col-span-2">
         {goals.map(({ id, icon: Icon, label }) => {
           const isOn = values.goals.includes(id)
@@ -82,7 +96,9 @@ export function GoalFields({ form: { values, field, change } }: { form: Form }) 
               onClick={() => toggle(id)}
               className={classes(
                 'touch-target relative inline-flex h-8 items-center gap-2 rounded-full border px-3 text-sm font-medium',
-                isOn ? 'border-primary bg-primary-soft text-foreground' : 'bg-card text-muted-foreground hover:bg-hover',
+                isOn
+                  ? 'border-primary bg-primary-soft text-foreground'
+                  : 'bg-card text-muted-foreground hover:bg-hover',
               )}
             >
               <Icon size={16} aria-hidden />
@@ -93,8 +109,18 @@ export function GoalFields({ form: { values, field, change } }: { form: Form }) 
       </div>
       {values.goals.includes('sell_promote') && (
         <>
-          <TextField label={t('fields.link', 'Link')} help={t('fields.linkHelp', 'Guests find it below the title.')} placeholder="https://" {...field('link')} />
-          <TextField label={t('fields.linkLabel', 'What the link says')} placeholder={t('learnMore', 'Learn more')} maxLength={60} {...field('link_label')} />
+          <TextField
+            label={t('fields.link', 'Link')}
+            help={t('fields.linkHelp', 'Guests find it below the title.')}
+            placeholder="https://"
+            {...field('link')}
+          />
+          <TextField
+            label={t('fields.linkLabel', 'What the link says')}
+            placeholder={t('learnMore', 'Learn more')}
+            maxLength={60}
+            {...field('link_label')}
+          />
         </>
       )}
     </FormSection>
@@ -139,7 +165,12 @@ export function GuestFields({ form: { field } }: { form: Form }) {
         maxLength={60}
         {...field('event_type')}
       />
-      <TextField label={t('fields.owner', 'Who is responsible')} help={t('fields.ownerHelp', 'Only the team sees this.')} maxLength={120} {...field('owner')} />
+      <TextField
+        label={t('fields.owner', 'Who is responsible')}
+        help={t('fields.ownerHelp', 'Only the team sees this.')}
+        maxLength={120}
+        {...field('owner')}
+      />
       <div className="sm:col-span-2">
         <Textarea label={t('fields.description', 'Description')} maxLength={2000} {...field('description')} />
       </div>

@@ -71,7 +71,11 @@ function HostedEvent({ event }: { event: SocialEvent }) {
       actions={
         <>
           <span data-ai className="contents">
-            <IconButton icon={Sparkles} label={t('aiAssistantTitle', 'AI Event Assistant')} onClick={() => setAsking(true)} />
+            <IconButton
+              icon={Sparkles}
+              label={t('aiAssistantTitle', 'AI Event Assistant')}
+              onClick={() => setAsking(true)}
+            />
           </span>
           {canEdit && (
             <IconButton
@@ -82,14 +86,26 @@ function HostedEvent({ event }: { event: SocialEvent }) {
           )}
           <MoreMenu
             entries={[
-              { label: t('openGuestPage', 'Open the page for guests'), icon: ExternalLink, onSelect: () => void window.open(guestPage, '_blank') },
-              { label: t('downloadPhotos', 'Download all photos'), onSelect: () => void download(event, board?.photo_count) },
+              {
+                label: t('openGuestPage', 'Open the page for guests'),
+                icon: ExternalLink,
+                onSelect: () => void window.open(guestPage, '_blank'),
+              },
+              {
+                label: t('downloadPhotos', 'Download all photos'),
+                onSelect: () => void download(event, board?.photo_count),
+              },
               canEdit && 'line',
-              canEdit && event.status === 'live' && { label: t('endEvent', 'End event'), onSelect: () => void end(event) },
+              canEdit &&
+                event.status === 'live' && { label: t('endEvent', 'End event'), onSelect: () => void end(event) },
               canEdit && { label: t('delete', 'Delete'), danger: true, onSelect: () => void remove() },
             ]}
           />
-          <Button variant="primary" icon={MonitorPlay} onClick={() => void window.open(`${guestPage}?screen=wall`, '_blank')}>
+          <Button
+            variant="primary"
+            icon={MonitorPlay}
+            onClick={() => void window.open(`${guestPage}?screen=wall`, '_blank')}
+          >
             {t('bigScreen', 'Big screen')}
           </Button>
         </>
@@ -149,7 +165,11 @@ function Invitation({ event }: { event: SocialEvent }) {
   const { t } = useTranslation('social')
   const { currentWorkspace } = useCurrentWorkspace()
   if (event.settings.visibility === 'team')
-    return <p className="text-sm text-muted-foreground">{t('teamOnly', 'Only the team sees this event. Guests can’t open it.')}</p>
+    return (
+      <p className="text-sm text-muted-foreground">
+        {t('teamOnly', 'Only the team sees this event. Guests can’t open it.')}
+      </p>
+    )
   return (
     <CodeCard
       title={event.code}

@@ -79,7 +79,11 @@ function SettingsForm({ event }: { event: SocialEvent }) {
       <FormSection title={t('about', 'The event')}>
         <BasicFields form={form} />
       </FormSection>
-      <FormSection columns={1} title={t('features.title', 'Features')} text={t('features.text', 'Each is a part of the page for guests.')}>
+      <FormSection
+        columns={1}
+        title={t('features.title', 'Features')}
+        text={t('features.text', 'Each is a part of the page for guests.')}
+      >
         <div>
           {eventFeatures.map((feature) => (
             <FeatureToggleRow

@@ -80,8 +80,14 @@ function EventTable({ events, canEdit }: { events: ListedEvent[]; canEdit: boole
   const { download, progress } = useDownload()
   const hrefOf = ({ code }: ListedEvent) => `/create/social/event/${code}`
   const menuOf = (event: ListedEvent): MenuEntry[] => [
-    { label: t('openGuestPage', 'Open the page for guests'), onSelect: () => void window.open(`/p/e/${event.code}`, '_blank') },
-    { label: t('openBigScreen', 'Open the big screen'), onSelect: () => void window.open(`/p/e/${event.code}?screen=wall`, '_blank') },
+    {
+      label: t('openGuestPage', 'Open the page for guests'),
+      onSelect: () => void window.open(`/p/e/${event.code}`, '_blank'),
+    },
+    {
+      label: t('openBigScreen', 'Open the big screen'),
+      onSelect: () => void window.open(`/p/e/${event.code}?screen=wall`, '_blank'),
+    },
     { label: t('downloadPhotos', 'Download all photos'), onSelect: () => void download(event, photosOf(event)) },
     canEdit && { label: t('eventSettings', 'Settings'), href: `/create/social/settings/${event.id}` },
     canEdit && 'line',
@@ -103,7 +109,12 @@ function EventTable({ events, canEdit }: { events: ListedEvent[]; canEdit: boole
             sortBy: ({ name }) => name,
           },
           { id: 'code', label: t('code', 'Code'), cell: ({ code }) => <span className="tnum">{code}</span> },
-          { id: 'status', label: t('statusLabel', 'Status'), cell: ({ status }) => <EventStatus status={status} />, sortBy: ({ status }) => status },
+          {
+            id: 'status',
+            label: t('statusLabel', 'Status'),
+            cell: ({ status }) => <EventStatus status={status} />,
+            sortBy: ({ status }) => status,
+          },
           {
             id: 'day',
             label: t('fields.day', 'Day'),

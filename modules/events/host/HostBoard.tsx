@@ -58,12 +58,18 @@ function Pair({ board, canEdit }: Props) {
       <div className="grid grid-cols-2 gap-2 px-4 pb-4 text-sm">
         {pair?.photos.map(({ id, small_url, author_name }, at) => (
           <figure key={id} className="min-w-0">
-            <img src={getUrl(small_url) ?? undefined} alt={author_name ?? ''} className="aspect-[5/4] w-full rounded-md bg-muted object-cover" />
+            <img
+              src={getUrl(small_url) ?? undefined}
+              alt={author_name ?? ''}
+              className="aspect-[5/4] w-full rounded-md bg-muted object-cover"
+            />
             <figcaption className="tnum mt-1 font-semibold">
               {shareOf(pair.votes, at).toLocaleString(i18n.language, { style: 'percent' })}
             </figcaption>
           </figure>
-        )) ?? <p className="col-span-2 text-muted-foreground">{t('pairNeedsTwo', 'It begins with the second photo.')}</p>}
+        )) ?? (
+          <p className="col-span-2 text-muted-foreground">{t('pairNeedsTwo', 'It begins with the second photo.')}</p>
+        )}
       </div>
     </Card>
   )
@@ -151,7 +157,9 @@ function WordsCard({ title, eventId, words, canEdit, canAnswer = false }: WordsP
             )}
           </li>
         ))}
-        {words.length === 0 && <li className="px-4 py-3 text-sm text-muted-foreground">{t('nothingYet', 'Nothing yet')}</li>}
+        {words.length === 0 && (
+          <li className="px-4 py-3 text-sm text-muted-foreground">{t('nothingYet', 'Nothing yet')}</li>
+        )}
       </ul>
     </Card>
   )

@@ -24,7 +24,9 @@ export function NewEventScreen() {
   const { canAccess } = useModuleAccess()
   const [flow, setFlow] = useState<EventFlow>()
   const { create } = useEventChanges()
-  const form = useForm(emptyEvent(), ({ name }) => ({ name: !name.trim() && t('eventNameIsRequired', 'Event name is required') }))
+  const form = useForm(emptyEvent(), ({ name }) => ({
+    name: !name.trim() && t('eventNameIsRequired', 'Event name is required'),
+  }))
   if (!canAccess('create', 'contribute')) return <ViewersOnly title={t('createEvent.title', 'Create Event')} />
 
   const choose = (next: EventFlow) => {

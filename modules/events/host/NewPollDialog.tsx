@@ -6,7 +6,15 @@ import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { useModeration } from './eventsData'
 
-const linesOf = (text: string) => [...new Set(text.split('\n').map((line) => line.trim()).filter(Boolean))].slice(0, 10)
+const linesOf = (text: string) =>
+  [
+    ...new Set(
+      text
+        .split('\n')
+        .map((line) => line.trim())
+        .filter(Boolean),
+    ),
+  ].slice(0, 10)
 
 /** Asks all guests something. It takes the place of the poll before. */
 export function NewPollDialog({ eventId, onClose }: { eventId: string; onClose: () => void }) {
@@ -29,7 +37,11 @@ export function NewPollDialog({ eventId, onClose }: { eventId: string; onClose: 
     >
       <div className="grid gap-4">
         <TextField label={t('pollQuestion', 'Question')} maxLength={200} {...field('text')} />
-        <Textarea label={t('pollOptions', 'Answers')} help={t('pollOptionsHelp', 'One on each line')} {...field('options')} />
+        <Textarea
+          label={t('pollOptions', 'Answers')}
+          help={t('pollOptionsHelp', 'One on each line')}
+          {...field('options')}
+        />
       </div>
     </Dialog>
   )

@@ -77,7 +77,11 @@ export function PhotoGrid({ eventId, photos, canEdit, areWaiting = false }: Prop
                   (photo.kind === 'clip' && !photo.small_url ? (
                     <video src={address} preload="metadata" muted className="size-full object-cover" />
                   ) : (
-                    <img src={address} alt={photo.caption || t('photoBy', 'Photo by {{name}}', { name })} className="size-full object-cover" />
+                    <img
+                      src={address}
+                      alt={photo.caption || t('photoBy', 'Photo by {{name}}', { name })}
+                      className="size-full object-cover"
+                    />
                   ))}
               </button>
               {photo.kind === 'clip' && (
@@ -88,9 +92,21 @@ export function PhotoGrid({ eventId, photos, canEdit, areWaiting = false }: Prop
               {canEdit && (
                 <span className="absolute end-2 top-2 flex gap-1">
                   {areWaiting && (
-                    <IconButton size="sm" variant="primary" icon={Check} label={t('showPhoto', 'Show it')} onClick={() => show.mutate({ table, ids: [photo.id] })} />
+                    <IconButton
+                      size="sm"
+                      variant="primary"
+                      icon={Check}
+                      label={t('showPhoto', 'Show it')}
+                      onClick={() => show.mutate({ table, ids: [photo.id] })}
+                    />
                   )}
-                  <IconButton size="sm" variant="secondary" icon={Trash2} label={t('remove', 'Remove')} onClick={() => void askToRemove(photo)} />
+                  <IconButton
+                    size="sm"
+                    variant="secondary"
+                    icon={Trash2}
+                    label={t('remove', 'Remove')}
+                    onClick={() => void askToRemove(photo)}
+                  />
                 </span>
               )}
               <figcaption className="mt-1 flex items-center gap-1.5 text-xs">

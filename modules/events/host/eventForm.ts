@@ -1,9 +1,4 @@
-import {
-  type EventFlow,
-  type EventGoal,
-  type EventSettings,
-  featuresOf,
-} from '~/packages/core/events/socialEvents'
+import { type EventFlow, type EventGoal, type EventSettings, featuresOf } from '~/packages/core/events/socialEvents'
 import { dayOf } from '~/shared/ui/days'
 import type { SocialEvent } from './events'
 import type { NewEvent } from './eventsData'
@@ -48,7 +43,9 @@ export const emptyEvent = (flow?: EventFlow): EventValues => ({
 
 export function valuesOfEvent({ name, event_type, description, event_date, flow, settings }: SocialEvent): EventValues {
   const at = event_date ? new Date(event_date) : undefined
-  const stored = Object.fromEntries(Object.entries(settings).filter(([, value]) => value !== null && value !== undefined))
+  const stored = Object.fromEntries(
+    Object.entries(settings).filter(([, value]) => value !== null && value !== undefined),
+  )
   return {
     ...emptyEvent(flow),
     ...stored,
@@ -103,6 +100,7 @@ export const eventOf = (values: EventValues, flow: EventFlow): NewEvent => {
 export function withGoal(values: EventValues, goal: EventGoal, isOn: boolean): Partial<EventValues> {
   const goals = isOn ? [...values.goals, goal] : values.goals.filter((one) => one !== goal)
   if (goal === 'public_gallery') return { goals, visibility: isOn ? 'public' : 'link' }
-  if (goal === 'collect_media' && isOn && values.guest_upload === 'none') return { goals, guest_upload: 'photos_and_clips' }
+  if (goal === 'collect_media' && isOn && values.guest_upload === 'none')
+    return { goals, guest_upload: 'photos_and_clips' }
   return { goals }
 }

@@ -35,8 +35,14 @@ export function useGoals(): Goal[] {
 export function useFeatureWords(): Record<EventFeature, { label: string; description: string }> {
   const { t } = useTranslation('social')
   return {
-    polls: { label: t('features.polls', 'Polls'), description: t('features.pollsDesc', 'Guests vote, and see the result at once') },
-    qa: { label: t('features.qa', 'Questions'), description: t('features.qaDesc', 'Guests ask, and you mark what is answered') },
+    polls: {
+      label: t('features.polls', 'Polls'),
+      description: t('features.pollsDesc', 'Guests vote, and see the result at once'),
+    },
+    qa: {
+      label: t('features.qa', 'Questions'),
+      description: t('features.qaDesc', 'Guests ask, and you mark what is answered'),
+    },
     recording: {
       label: t('features.recording', 'Recording'),
       description: t('features.recordingDesc', 'Record talks from the page of the event'),

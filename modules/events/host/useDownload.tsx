@@ -16,6 +16,8 @@ export function useDownload() {
       setPart(undefined)
     }
   }
-  const progress = <ProgressModal open={part !== undefined} label={t('downloading', 'Downloading the photos')} progress={part} />
+  const progress = (
+    <ProgressModal open={part !== undefined} label={t('downloading', 'Downloading the photos')} progress={part} />
+  )
   return { download, progress }
 }

@@ -38,7 +38,10 @@ export function PhotoBooth({ onTake, onClose }: Props) {
       ) : (
         <div className="relative flex min-h-0 flex-1 items-center justify-center p-4">
           <video ref={film} autoPlay muted playsInline className="max-h-full max-w-full -scale-x-100 rounded-lg" />
-          <span aria-live="assertive" className="heading pointer-events-none absolute text-[min(40vw,16rem)] leading-none">
+          <span
+            aria-live="assertive"
+            className="heading pointer-events-none absolute text-[min(40vw,16rem)] leading-none"
+          >
             {left}
           </span>
         </div>

@@ -54,7 +54,9 @@ export function PhotoEditor({ files, onAdd, onClose }: Props) {
   const swipe = useSwipeGesture({ onSwipeLeft: () => go(1), onSwipeRight: () => go(-1) }, { enabled: chosen === -1 })
 
   const finish = async () => {
-    const ready = files.map((file, place) => readyPhoto(file, photos.current[place] ?? null, edits.overlays[place] ?? []))
+    const ready = files.map((file, place) =>
+      readyPhoto(file, photos.current[place] ?? null, edits.overlays[place] ?? []),
+    )
     await onAdd(await Promise.all(ready))
     onClose()
   }

@@ -12,7 +12,14 @@ import { showToast } from '~/shared/ui/showToast'
 import { readGuest } from '~/modules/events/services/guest'
 
 /** What a guest wants to add. */
-export type NewPhoto = { file: File; poster?: Blob; width?: number; height?: number; caption?: string; mayShow?: boolean }
+export type NewPhoto = {
+  file: File
+  poster?: Blob
+  width?: number
+  height?: number
+  caption?: string
+  mayShow?: boolean
+}
 
 type Noted = {
   id: string

@@ -21,7 +21,8 @@ type Props = {
 export function Vote({ access, id, options, votes, choice, isOpen, onChoose }: Props) {
   const { t, i18n } = useTranslation('social')
   const vote = useMutation({
-    mutationFn: (chosen: number) => addEntry(access, crypto.randomUUID(), { kind: 'vote', entry_id: id, choice: chosen }),
+    mutationFn: (chosen: number) =>
+      addEntry(access, crypto.randomUUID(), { kind: 'vote', entry_id: id, choice: chosen }),
     onSuccess: (_, chosen) => onChoose(chosen),
     meta: { failureTitle: t('notVoted', 'Your vote did not arrive') },
   })

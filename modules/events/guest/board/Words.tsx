@@ -34,7 +34,9 @@ export function Words({ access, kind, words, isOpen }: Props) {
             <Avatar name={author_name || t('aGuest', 'A guest')} />
             <div className="min-w-0 flex-1">
               <p className="flex items-baseline gap-2">
-                <span className="min-w-0 flex-1 truncate text-sm font-semibold">{author_name || t('aGuest', 'A guest')}</span>
+                <span className="min-w-0 flex-1 truncate text-sm font-semibold">
+                  {author_name || t('aGuest', 'A guest')}
+                </span>
                 {is_answered && <Tag>{t('answered', 'Answered')}</Tag>}
                 <span className="tnum text-xs text-subtle-foreground">
                   <Moment value={created_at} />

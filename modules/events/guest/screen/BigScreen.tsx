@@ -19,9 +19,9 @@ type Props = { access: LinkAccess; onRefused: () => void }
 function useWholeScreen(): void {
   useEffect(() => {
     const toggle = () =>
-      void (document.fullscreenElement ? document.exitFullscreen() : document.documentElement.requestFullscreen()).catch(
-        () => undefined,
-      )
+      void (
+        document.fullscreenElement ? document.exitFullscreen() : document.documentElement.requestFullscreen()
+      ).catch(() => undefined)
     const press = ({ key }: KeyboardEvent) => key.toLowerCase() === 'f' && toggle()
     const stayAwake = () => {
       if (document.visibilityState === 'visible') void navigator.wakeLock?.request('screen').catch(() => undefined)
@@ -67,7 +67,9 @@ export function BigScreen({ access, onRefused }: Props) {
   if (!event)
     return (
       <main className="on-ink flex h-dvh items-center justify-center">
-        {query.isError && <ErrorState title={t('notLoaded', 'The event could not be loaded')} onRetry={() => void query.refetch()} />}
+        {query.isError && (
+          <ErrorState title={t('notLoaded', 'The event could not be loaded')} onRetry={() => void query.refetch()} />
+        )}
       </main>
     )
   return <Screen event={event} isLost={isLost} />

@@ -6,7 +6,11 @@ type Slide = Pick<EventPhoto, 'id'>
 export const usualPace = 8
 
 /** Which photo follows on the big screen. `photos` begin with the newest. */
-export function nextSlide(photos: Slide[], shown: string | undefined, order: SlideshowConfig['order']): string | undefined {
+export function nextSlide(
+  photos: Slide[],
+  shown: string | undefined,
+  order: SlideshowConfig['order'],
+): string | undefined {
   const others = photos.filter(({ id }) => id !== shown)
   if (order === 'shuffled') return (others[Math.floor(Math.random() * others.length)] ?? photos[0])?.id
   const at = photos.findIndex(({ id }) => id === shown)

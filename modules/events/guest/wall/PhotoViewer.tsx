@@ -71,12 +71,24 @@ export function PhotoViewer({ photos, id, onShow, onShare, onClose }: Props) {
       </figure>
       <span className="absolute inset-y-0 start-3 flex items-center max-md:hidden">
         {before && (
-          <IconButton size="lg" variant="soft" icon={ChevronLeft} label={t('previousPhoto', 'Previous photo')} onClick={() => show(before)} />
+          <IconButton
+            size="lg"
+            variant="soft"
+            icon={ChevronLeft}
+            label={t('previousPhoto', 'Previous photo')}
+            onClick={() => show(before)}
+          />
         )}
       </span>
       <span className="absolute inset-y-0 end-3 flex items-center max-md:hidden">
         {after && (
-          <IconButton size="lg" variant="soft" icon={ChevronRight} label={t('nextPhoto', 'Next photo')} onClick={() => show(after)} />
+          <IconButton
+            size="lg"
+            variant="soft"
+            icon={ChevronRight}
+            label={t('nextPhoto', 'Next photo')}
+            onClick={() => show(after)}
+          />
         )}
       </span>
     </InkWindow>

@@ -86,13 +86,26 @@ export function PhotoWall({ photos, waiting, onOpen, onShare, onEnd }: Props) {
       {newCount > 0 && (
         <div className="sticky top-14 z-sticky flex h-0 justify-center">
           <Button size="sm" variant="primary" icon={ArrowUp} onClick={toTop}>
-            {t('newPhotos', { count: newCount, defaultValue_one: '{{count}} new photo', defaultValue_other: '{{count}} new photos' })}
+            {t('newPhotos', {
+              count: newCount,
+              defaultValue_one: '{{count}} new photo',
+              defaultValue_other: '{{count}} new photos',
+            })}
           </Button>
         </div>
       )}
-      <ul ref={box} aria-label={t('photos', 'Photos')} className="relative scroll-mt-40" style={{ height: wall.height }}>
+      <ul
+        ref={box}
+        aria-label={t('photos', 'Photos')}
+        className="relative scroll-mt-40"
+        style={{ height: wall.height }}
+      >
         {drawnPhotos(wall, view.top, view.bottom).map(({ photo: { id, photo, waiting: own }, ...place }) => (
-          <li key={id} style={styleOf(place)} className="group/photo absolute animate-fade overflow-hidden rounded-md bg-muted">
+          <li
+            key={id}
+            style={styleOf(place)}
+            className="group/photo absolute animate-fade overflow-hidden rounded-md bg-muted"
+          >
             {photo && <Shown photo={photo} onOpen={() => onOpen(photo.id)} onShare={() => onShare(photo)} />}
             {own && <Waiting photo={own} />}
           </li>
@@ -115,8 +128,15 @@ function Waiting({ photo: { address, progress } }: { photo: WaitingPhoto }) {
   return (
     <>
       <img src={address} alt="" className="size-full object-cover opacity-60" />
-      <span title={label} className="on-ink absolute start-2 top-2 flex size-7 items-center justify-center rounded-full">
-        {progress > 0 ? <Progress variant="ring" label={label} value={progress} /> : <Clock size={16} aria-label={label} />}
+      <span
+        title={label}
+        className="on-ink absolute start-2 top-2 flex size-7 items-center justify-center rounded-full"
+      >
+        {progress > 0 ? (
+          <Progress variant="ring" label={label} value={progress} />
+        ) : (
+          <Clock size={16} aria-label={label} />
+        )}
       </span>
     </>
   )
