@@ -13,6 +13,10 @@ const rows: Record<string, string> = {
   '/chat/meet/:code': 'meetings?select=id:meeting_code&meeting_code=not.is.null',
   '/create/documents/:id': 'workspace_document_projects?select=id&name=eq.Glaze recipes',
   '/create/glinto/sent/:id': 'glinto_distributions?select=id',
+  '/create/social/event/:code': 'social_events?select=id:code,status',
+  '/create/social/moderate/:eventId': 'social_events?select=id',
+  '/create/social/settings/:eventId': 'social_events?select=id',
+  '/p/e/': 'social_events?select=id:code,status',
   '/customers/websites/:id': 'websites?select=id,status',
   '/brand/portals/:kind/:id': 'portals?select=id,status,kind:portal_type',
   '/customers/sales/portals/:id': 'sales_portals?select=id,status',
@@ -136,7 +140,7 @@ const fixed: Record<string, string> = {
 
 /** These only lead on, answer an outside service, or end the session. */
 const passed =
-  /^\/(auth\/(callback|logout|sso-callback|flow|gateway|accept)|callback|accept-|join|integrations|essentials\/open|ops\/go|chat\/(oauth|sso)-callback|intelligence\/live\/callback)/
+  /^\/(auth\/(callback|logout|sso-callback|flow|gateway|accept)|callback|accept-|join|create\/social\/join|integrations|essentials\/open|ops\/go|chat\/(oauth|sso)-callback|intelligence\/live\/callback)/
 
 /** No sheet is shared by an address of former times, and no website of the sample stands at a domain. */
 const unfilled = ['/create/sheet/shared/:token', '/create/website-editor/web/:domain/*']
