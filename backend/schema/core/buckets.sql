@@ -29,7 +29,7 @@ call bucket('published-sites', is_public => true);
 call bucket('documents', megabytes => 200);
 call bucket('mail_assets', '{own}', '{own}', named_by => '{mail_attachments,storage_path}');
 
-call bucket('recordings', '{own}', '{own}', named_by => '{notetaker_recording_segments,audio_url}', megabytes => 2000);
+call bucket('recordings', '{own}', '{own}', named_by => '{notetaker_recording_segments,audio_url,social_recordings,null::text}', megabytes => 2000);
 call bucket('auto-live', '{own}', '{own}', named_by => '{notetaker_transcriptions,storage_path}', megabytes => 2000);
 call bucket('call-recordings', '{own}', '{own}', megabytes => 500);
 call bucket('content-media', '{own}', '{own}', megabytes => 2000);

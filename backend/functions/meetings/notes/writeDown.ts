@@ -16,6 +16,8 @@ const transcript = v.object({
         speaker: maybeText,
         start: maybeNumber,
         end: maybeNumber,
+        /** How sure the provider is of it, from 0 to 1, where it says that. */
+        confidence: maybeNumber,
       }),
     ),
     [],

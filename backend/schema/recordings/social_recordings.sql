@@ -1,0 +1,129 @@
+-- Folders in which people keep recordings, each for themselves.
+create table if not exists social_recording_folders (
+  id uuid primary key default gen_random_uuid(),
+  name text not null,
+  color text,
+  creator_id uuid default auth.uid()
+);
+call workspace_table('social_recording_folders', 'create');
+call reference('social_recording_folders', 'creator_id', 'profiles', 'cascade');
+call allow_only('social_recording_folders', 'creator_id = (select auth.uid())');
+
+/* Films made to be shown: talks, walkthroughs, messages. Meeting notes have tables of their own. `storage_path` and `poster_url`
+   name files in `recordings`; `url` is the address of a film that lies elsewhere. `pieces` are texts that were made of it. */
+create table if not exists social_recordings (
+  id uuid primary key default gen_random_uuid(),
+  title text not null,
+  url text,
+  poster_url text,
+  storage_path text,
+  creator_id uuid default auth.uid(),
+  visibility text not null default 'workspace' check (visibility in ('workspace', 'public', 'private')),
+  folder_id uuid,
+  duration_seconds numeric,
+  status text check (status in ('processing', 'transcribed', 'needs_review', 'shared')),
+  problem text,
+  transcript text,
+  transcript_words jsonb,
+  summary text,
+  clips jsonb,
+  pieces jsonb not null default '{}'
+);
+call workspace_table('social_recordings', 'create');
+call reference('social_recordings', 'creator_id', 'profiles');
+call reference('social_recordings', 'folder_id', 'social_recording_folders');
+call allow_only('social_recordings', $$creator_id = (select auth.uid()) or visibility <> 'private'$$);
+call authors_change('social_recordings', host => 'creator_id');
+call kept('social_recordings', '{creator_id}');
+call fills_page('social_recordings', '/create/social/recordings');
+call searchable('social_recordings', 'film', 'title');
+call linked('social_recordings', 'film', uses => 'view_count', most => 'max_views');
+
+/* A film goes with all its files. */
+create or replace function forget_film() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.run_later('remove-files', jsonb_build_object('bucket', 'recordings', 'names', jsonb_agg(name))) from storage.objects
+  where bucket_id = 'recordings' and name like format('%s/social_recordings/%s/%%', old.creator_id, old.id) having count(*) > 0;
+  return null;
+end $$;
+create or replace trigger forget_film after delete on social_recordings for each row execute function forget_film();
+
+/* What people say about a film. `reactions` holds who has chosen each emoji. */
+create table if not exists social_recording_comments (
+  id uuid primary key default gen_random_uuid(),
+  recording_id uuid not null,
+  text text not null check (length(text) <= 5000),
+  author_name text,
+  guest_id text,
+  user_id uuid,
+  avatar_url text,
+  emoji text,
+  timestamp_seconds int,
+  mentioned_user_ids uuid[],
+  reactions jsonb not null default '{}',
+  is_told boolean not null default false
+);
+call part_table('social_recording_comments', 'recording_id', 'social_recordings');
+call reference('social_recording_comments', 'user_id', 'profiles');
+-- Whoever sees a film says something about it, and takes that back; its owner tidies up.
+call set_rule('social_recording_comments', 'insert', 'recording_id in (select id from social_recordings)');
+call set_rule('social_recording_comments', 'update', 'false');
+call set_rule('social_recording_comments', 'delete', 'user_id = (select auth.uid())
+  or recording_id in (select id from social_recordings where creator_id = (select auth.uid()))');
+create index if not exists social_recording_comments_film on social_recording_comments (recording_id, created_at);
+
+/* Members speak in their own name, whatever the page sends. */
+create or replace function name_film_comment() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if auth.uid() is null then new.user_id := null; return new; end if;
+  select user_id, coalesce(nullif(display_name, ''), 'Anonymous'), avatar_url into new.user_id, new.author_name, new.avatar_url
+  from profiles where user_id = auth.uid();
+  new.reactions := '{}';
+  new.is_told := false;
+  return new;
+end $$;
+create or replace trigger name_film_comment before insert on social_recording_comments
+  for each row when (new.user_id is null or is_from_page()) execute function name_film_comment();
+
+/* Adds an emoji of somebody to a comment, or takes it away. */
+create or replace function internal.react_to_film(comment uuid, sign text, person text) returns jsonb
+language sql security definer set search_path = public as $$
+  update social_recording_comments c set reactions = case when c.reactions -> sign ? person
+    then jsonb_set(c.reactions, array[sign], (c.reactions -> sign) - person)
+    else jsonb_set(c.reactions, array[sign], coalesce(c.reactions -> sign, '[]') || to_jsonb(person)) end
+  where id = comment and sign in ('❤️', '👍', '😂', '🔥', '😮') and jsonb_array_length(coalesce(c.reactions -> sign, '[]')) < 1000
+  returning reactions
+$$;
+revoke execute on function internal.react_to_film from public, anon, authenticated;
+grant execute on function internal.react_to_film to service_role;
+
+create or replace function react_to_film_comment(p_comment_id uuid, p_emoji text) returns jsonb
+language plpgsql security definer set search_path = public as $$
+begin
+  if not exists (select from social_recording_comments c join social_recordings r on r.id = c.recording_id where c.id = p_comment_id
+    and r.workspace_id in (select my_workspaces('create', 'view')) and (r.visibility <> 'private' or r.creator_id = auth.uid()))
+  then raise exception 'You may not open this recording' using errcode = '42501'; end if;
+  return internal.react_to_film(p_comment_id, p_emoji, auth.uid()::text);
+end $$;
+
+/* One more play by a colleague. Its maker is no viewer. */
+create or replace function count_film_play(p_recording_id uuid) returns void language sql security definer set search_path = public as $$
+  update social_recordings set view_count = view_count + 1
+  where id = p_recording_id and creator_id is distinct from auth.uid() and workspace_id in (select my_workspaces('create', 'view'))
+$$;
+
+/* Has what is said in a film written down, for whoever may change it. */
+create or replace function write_down_film(p_recording_id uuid) returns void language plpgsql as $$
+begin
+  update social_recordings set status = 'processing', problem = null where id = p_recording_id;
+  if not found then raise exception 'You may not change this recording' using errcode = '42501'; end if;
+  perform internal.run_later('write-down-film', jsonb_build_object('id', p_recording_id), key => p_recording_id::text);
+end $$;
+
+/* Whether the caller may meet others who watch: whoever has the link, and the team. */
+create or replace function may_join_film(film uuid) returns boolean language sql stable security definer set search_path = public as $$
+  select exists (select from social_recordings r where r.id = film and (is_link_live('film', r.id)
+    or r.workspace_id in (select my_workspaces('create', 'view')) and (r.visibility <> 'private' or r.creator_id = auth.uid())))
+$$;
+-- Beside the rules for members of a workspace and for guests of events.
+call channel('presence:((<id>))', 'may_join_film(channel_id())', 'false', who => 'anon, authenticated');
