@@ -27,7 +27,8 @@ create table if not exists social_recordings (
   transcript_words jsonb,
   summary text,
   clips jsonb,
-  pieces jsonb not null default '{}'
+  pieces jsonb not null default '{}',
+  has_transcript boolean generated always as (coalesce(transcript, '') <> '') stored
 );
 call workspace_table('social_recordings', 'create');
 call reference('social_recordings', 'creator_id', 'profiles');

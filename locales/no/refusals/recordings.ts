@@ -1,5 +1,4 @@
 export default {
   'The recording file is no longer available.': 'Filen til opptaket finnes ikke lenger.',
-  'You may not change this recording': 'Du kan ikke endre dette opptaket',
   'You may not open this recording': 'Du kan ikke åpne dette opptaket',
 }

@@ -7,7 +7,7 @@ import { classes } from '~/shared/ui/classes'
 import { isAddress, isFilm, isFilmType, mediaPath } from '~/packages/core/meetings/recordingMedia'
 import type { MeetingRecording } from '~/modules/meetings/notes/recordings'
 import { usePosters } from '~/modules/meetings/notes/usePosters'
-import type { Player } from './player'
+import type { Player } from '~/shared/recording/player'
 import { PlayerBar } from './PlayerBar'
 
 const bucket = 'auto-live'

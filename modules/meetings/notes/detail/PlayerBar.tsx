@@ -4,7 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { SpeakerTurn } from '~/packages/core/meetings/recording'
 import { clockText } from '~/shared/recording/clockText'
 import { classes } from '~/shared/ui/classes'
-import { type Player, usePlayer } from './player'
+import { type Player, usePlayer } from '~/shared/recording/player'
 
 type Props = { player: Player; turns: readonly SpeakerTurn[] | null; seconds: number | null }
 

@@ -27,7 +27,7 @@ import { useRecordingChanges } from '~/modules/meetings/notes/useRecordingChange
 import { useRecordingTitle } from '~/modules/meetings/notes/useRecordingTitle'
 import { InsightsView } from './InsightsView'
 import { MediaHeader } from './MediaHeader'
-import { createPlayer, type Player } from './player'
+import { createPlayer, type Player } from '~/shared/recording/player'
 import { RecordingMenus } from './RecordingMenus'
 import { RecordingTitle } from './RecordingTitle'
 import { SummaryView } from './SummaryView'

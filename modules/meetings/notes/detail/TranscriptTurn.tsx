@@ -8,7 +8,7 @@ import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
-import { type Player, usePlayer } from './player'
+import { type Player, usePlayer } from '~/shared/recording/player'
 
 type Props = {
   turn: SpeakerTurn

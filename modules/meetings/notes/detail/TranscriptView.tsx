@@ -7,7 +7,7 @@ import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { StageStatusList } from '~/modules/meetings/notes/StatusParts'
 import type { MeetingRecording } from '~/modules/meetings/notes/recordings'
-import { type Player, usePlayer } from './player'
+import { type Player, usePlayer } from '~/shared/recording/player'
 import { TranscriptTurn } from './TranscriptTurn'
 import { useTranscriptChanges } from './useTranscriptChanges'
 

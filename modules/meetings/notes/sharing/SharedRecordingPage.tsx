@@ -17,7 +17,7 @@ import { Button } from '~/shared/ui/Button'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { writeTranscript } from '~/modules/meetings/notes/detail/exports'
-import { createPlayer, type Player, usePlayer } from '~/modules/meetings/notes/detail/player'
+import { createPlayer, type Player, usePlayer } from '~/shared/recording/player'
 import { PlayerBar } from '~/modules/meetings/notes/detail/PlayerBar'
 
 type Shared = WorkspaceSigns & {
