@@ -65,37 +65,48 @@ async function open(call: FunctionCall, link: OpenLink): Promise<SharedFilm> {
 }
 
 /** A film for people outside: they watch it, say something about a moment of it, and react to what others said. */
-export default edgeFunction(async (call): Promise<SharedFilm | { comment?: FilmComment; reactions?: FilmComment['reactions'] }> => {
-  const { action, ...sent } = await readBody(call.request, body)
-  const link = await openLink(call, 'film', sent, tries)
-  if (action === 'open') return open(call, link)
-  if (action === 'play') {
-    await call.asService((sql) => sql.query(`select internal.use_link('film', $1)`, [link.id]))
-    return {}
-  }
-  if (!('guest' in sent) || !comments.take(`${link.id} ${call.from}`))
-    throw new FunctionProblem(429, 'That was a lot at once. Wait a minute.')
-  if (!('text' in sent)) {
-    const about = 'select id from social_recording_comments where id = $1 and recording_id = $2'
-    const react = 'select internal.react_to_film($1, $2, $3) as reactions'
+export default edgeFunction(
+  async (call): Promise<SharedFilm | { comment?: FilmComment; reactions?: FilmComment['reactions'] }> => {
+    const { action, ...sent } = await readBody(call.request, body)
+    const link = await openLink(call, 'film', sent, tries)
+    if (action === 'open') return open(call, link)
+    if (action === 'play') {
+      await call.asService((sql) => sql.query(`select internal.use_link('film', $1)`, [link.id]))
+      return {}
+    }
+    if (!('guest' in sent) || !comments.take(`${link.id} ${call.from}`))
+      throw new FunctionProblem(429, 'That was a lot at once. Wait a minute.')
+    if (!('text' in sent)) {
+      const about = 'select id from social_recording_comments where id = $1 and recording_id = $2'
+      const react = 'select internal.react_to_film($1, $2, $3) as reactions'
+      return call.asService(async (sql) => {
+        if ((await sql.query(about, [sent.id, link.id])).length === 0)
+          throw new FunctionProblem(404, 'This comment is gone')
+        const [row] = await sql.query<{ reactions: FilmComment['reactions'] }>(react, [sent.id, sent.emoji, sent.guest])
+        return { reactions: row?.reactions }
+      })
+    }
     return call.asService(async (sql) => {
-      if ((await sql.query(about, [sent.id, link.id])).length === 0) throw new FunctionProblem(404, 'This comment is gone')
-      const [row] = await sql.query<{ reactions: FilmComment['reactions'] }>(react, [sent.id, sent.emoji, sent.guest])
-      return { reactions: row?.reactions }
-    })
-  }
-  return call.asService(async (sql) => {
-    const values = [sent.id, link.id, sent.text, sent.name || 'Anonymous', sent.guest, sent.timestamp_seconds, sent.emoji ?? null]
-    await sql.query(
-      `insert into social_recording_comments (id, recording_id, text, author_name, guest_id, timestamp_seconds, emoji)
+      const values = [
+        sent.id,
+        link.id,
+        sent.text,
+        sent.name || 'Anonymous',
+        sent.guest,
+        sent.timestamp_seconds,
+        sent.emoji ?? null,
+      ]
+      await sql.query(
+        `insert into social_recording_comments (id, recording_id, text, author_name, guest_id, timestamp_seconds, emoji)
        values ($1, $2, $3, $4, $5, $6, $7) on conflict (id) do nothing`,
-      values,
-    )
-    await tellOfComment(sql, sent.id)
-    const [comment] = await sql.query<FilmComment>(
-      `select ${columns} from social_recording_comments where id = $1 and recording_id = $2`,
-      [sent.id, link.id],
-    )
-    return { comment }
-  })
-})
+        values,
+      )
+      await tellOfComment(sql, sent.id)
+      const [comment] = await sql.query<FilmComment>(
+        `select ${columns} from social_recording_comments where id = $1 and recording_id = $2`,
+        [sent.id, link.id],
+      )
+      return { comment }
+    })
+  },
+)

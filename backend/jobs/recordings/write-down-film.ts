@@ -23,9 +23,13 @@ export default job(v.object({ id: v.string() }), async ({ id }, call) => {
       await sql.query(
         `update social_recordings set status = $2, problem = $3, transcript = coalesce($4, transcript),
            transcript_words = coalesce($5::jsonb, transcript_words) where id = $1`,
-        [id, found.status ?? null, found.problem ?? null, found.transcript ?? null, found.words && JSON.stringify(found.words)].map(
-          (value) => value ?? null,
-        ),
+        [
+          id,
+          found.status ?? null,
+          found.problem ?? null,
+          found.transcript ?? null,
+          found.words && JSON.stringify(found.words),
+        ].map((value) => value ?? null),
       )
     })
   const read = 'select workspace_id, creator_id, storage_path from social_recordings where id = $1'

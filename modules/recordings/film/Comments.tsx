@@ -122,7 +122,9 @@ function Form({ form, children }: { form: CommentFormState; children: ReactNode 
           className="tnum inline-flex h-7 items-center gap-1.5 rounded-md px-2 text-xs font-medium text-muted-foreground hover:bg-hover aria-pressed:bg-primary-soft aria-pressed:text-primary-text"
         >
           <Clock size={14} aria-hidden />
-          {at === null ? t('withoutTime', 'Without a time') : t('atTime', 'At {{time}}', { time: clockText(at * 1000) })}
+          {at === null
+            ? t('withoutTime', 'Without a time')
+            : t('atTime', 'At {{time}}', { time: clockText(at * 1000) })}
         </button>
         <span className="flex-1" />
         {emoji && <span className="text-lg">{emoji}</span>}
@@ -153,10 +155,7 @@ function Comment({ comment, isNow, ownId, onPlay, onReact, onDelete }: CommentPr
   const { id, author_name, avatar_url, user_id, timestamp_seconds: at, text, emoji, reactions, created_at } = comment
   const name = author_name || t('anonymous', 'Anonymous')
   return (
-    <li
-      data-comment={id}
-      className={classes('group/comment flex gap-3 px-5 py-3 text-sm', isNow && 'bg-primary-soft')}
-    >
+    <li data-comment={id} className={classes('group/comment flex gap-3 px-5 py-3 text-sm', isNow && 'bg-primary-soft')}>
       <Avatar name={name} url={avatar_url} />
       <div className="min-w-0 flex-1">
         <p className="flex items-baseline gap-2">
@@ -168,7 +167,11 @@ function Comment({ comment, isNow, ownId, onPlay, onReact, onDelete }: CommentPr
         </p>
         <p className="wrap-anywhere whitespace-pre-line">
           {at !== null && (
-            <button type="button" onClick={() => onPlay(at)} className="tnum me-1.5 font-medium text-primary-text hover:underline">
+            <button
+              type="button"
+              onClick={() => onPlay(at)}
+              className="tnum me-1.5 font-medium text-primary-text hover:underline"
+            >
               {clockText(at * 1000)}
             </button>
           )}
@@ -218,10 +221,17 @@ export function CommentReactionPicker({ onReact }: { onReact: (emoji: string) =>
     <span
       className={classes(
         'relative flex',
-        !isOpen && 'opacity-0 group-focus-within/comment:opacity-100 group-hover/comment:opacity-100 pointer-coarse:opacity-100',
+        !isOpen &&
+          'opacity-0 group-focus-within/comment:opacity-100 group-hover/comment:opacity-100 pointer-coarse:opacity-100',
       )}
     >
-      <IconButton size="xs" icon={Plus} aria-expanded={isOpen} label={t('react', 'React')} onClick={() => setOpen(!isOpen)} />
+      <IconButton
+        size="xs"
+        icon={Plus}
+        aria-expanded={isOpen}
+        label={t('react', 'React')}
+        onClick={() => setOpen(!isOpen)}
+      />
       {isOpen && (
         <span className="absolute start-0 bottom-7 z-popover flex animate-pop rounded-full bg-popover p-1 shadow-md">
           {commentEmoji.map((emoji) => (

@@ -87,7 +87,9 @@ export function FilmPlayer({ player, src, poster, seconds, clips, comments, onPl
           icon={Maximize}
           iconSize={18}
           label={t('player.wholeScreen', 'Whole screen')}
-          onClick={() => void (document.fullscreenElement ? document.exitFullscreen() : frame.current?.requestFullscreen())}
+          onClick={() =>
+            void (document.fullscreenElement ? document.exitFullscreen() : frame.current?.requestFullscreen())
+          }
         />
       </div>
     </div>

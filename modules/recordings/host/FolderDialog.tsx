@@ -23,7 +23,11 @@ export function FolderDialog({ folder, onClose }: { folder?: RecordingFolder; on
       size="sm"
       title={folder ? t('renameFolder', 'Rename folder') : t('newFolder', 'New folder')}
       onClose={onClose}
-      action={{ label: folder ? t('rename', 'Rename') : t('createFolder', 'Create folder'), loading: saveFolder.isPending, onClick: save }}
+      action={{
+        label: folder ? t('rename', 'Rename') : t('createFolder', 'Create folder'),
+        loading: saveFolder.isPending,
+        onClick: save,
+      }}
     >
       <TextField label={t('fields.name', 'Name')} maxLength={80} {...field('name')} />
     </Dialog>

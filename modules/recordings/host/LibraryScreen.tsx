@@ -82,7 +82,9 @@ export function LibraryScreen() {
       ground="sheet"
       actions={
         <>
-          {canEdit && <IconButton icon={FolderPlus} label={t('newFolder', 'New folder')} onClick={() => setEdited('new')} />}
+          {canEdit && (
+            <IconButton icon={FolderPlus} label={t('newFolder', 'New folder')} onClick={() => setEdited('new')} />
+          )}
           {record}
         </>
       }
@@ -185,7 +187,11 @@ function Films({ films, folders, canEdit }: FilmsProps) {
                     folders.length > 0 && {
                       label: t('moveToFolder', 'Move to a folder'),
                       entries: [
-                        { label: t('noFolder', 'No folder'), checked: !film.folder_id, onSelect: () => change.mutate({ id, folder_id: null }) },
+                        {
+                          label: t('noFolder', 'No folder'),
+                          checked: !film.folder_id,
+                          onSelect: () => change.mutate({ id, folder_id: null }),
+                        },
                         ...folders.map((folder) => ({
                           label: folder.name,
                           checked: film.folder_id === folder.id,

@@ -10,6 +10,7 @@ import { chooseFile } from '~/shared/files/chooseFile'
 import { clockText } from '~/shared/recording/clockText'
 import { canRecordFilm, recordFilm } from '~/shared/recording/recordFilm'
 import { type Filming, recordStream } from '~/shared/recording/recordStream'
+import { holdRecording, isLost } from '~/shared/recording/holdRecording'
 import { keptRecordings } from '~/shared/recording/keptRecordings'
 import { useDevice } from '~/shared/recording/useDevice'
 import { useFilmGuard } from '~/shared/recording/useFilmGuard'
@@ -26,7 +27,8 @@ const camera: MediaStreamConstraints = { video: { width: { ideal: 1280 }, height
 const largest = 1990 * 1024 ** 2
 
 type Film = { id: string; file: File; address: string }
-type Kept = { kind: 'film'; name: string }
+/** `filmOf` is the person: browsers are shared. */
+type Kept = { filmOf: string; name: string }
 
 const nameOf = (words: string, type: string) => {
   const time = new Date().toLocaleString('sv').slice(0, 16).replace(':', '.')
@@ -56,6 +58,7 @@ function useKeeping() {
 /** Records a talk or a message with the camera or of the screen, or takes a film that there is. */
 export function RecordScreen() {
   const { t } = useTranslation('social')
+  const userId = useUserId()
   const { keep, part } = useKeeping()
   const [film, setFilm] = useState<Film>()
   const [hasFailed, setFailed] = useState(false)
@@ -69,15 +72,20 @@ export function RecordScreen() {
   }
   const filmScreen = () => {
     const id = crypto.randomUUID()
-    void recordFilm({ action: t('keepInRecordings', 'Keep in Recordings'), hasFace: true, largest, take: (file) => keep(id, file) })
+    void recordFilm({
+      action: t('keepInRecordings', 'Keep in Recordings'),
+      hasFace: true,
+      largest,
+      take: (file) => keep(id, file),
+    })
   }
   // What a page that was lost has recorded waits here.
   useEffect(() => {
     let isGone = false
     const find = async () => {
       const kept = await keptRecordings.list<Kept>()
-      const lost = kept.find(({ about }) => about?.kind === 'film')
-      const content = lost && (await keptRecordings.read(lost.id))
+      const lost = kept.find(({ about }) => about.filmOf === userId)
+      const content = lost && (await isLost(lost.id)) ? await keptRecordings.read(lost.id) : undefined
       if (!lost || !content || isGone) return
       const file = new File([content], lost.about.name, { type: content.type })
       setFilm((now) => now ?? { id: lost.id, file, address: URL.createObjectURL(file) })
@@ -86,14 +94,18 @@ export function RecordScreen() {
     return () => {
       isGone = true
     }
-  }, [])
+  }, [userId])
   useFilmGuard(film !== undefined && part === undefined)
   const discard = () => {
     if (film) void keptRecordings.forget(film.id).catch(() => undefined)
     setFilm(undefined)
   }
   return (
-    <Page title={t('newRecording', 'New Recording')} path={<BackToList href="/create/social/recordings" />} width="form">
+    <Page
+      title={t('newRecording', 'New Recording')}
+      path={<BackToList href="/create/social/recordings" />}
+      width="form"
+    >
       {part !== undefined && (
         <div className="mb-4 grid gap-2 text-sm">
           {t('storing', 'Storing the film')}
@@ -101,7 +113,11 @@ export function RecordScreen() {
         </div>
       )}
       {hasFailed && (
-        <ErrorState size="panel" title={t('filmNotStored', 'The film could not be stored')} text={t('filmIsHere', 'It is still here. Try again once you are online.')} />
+        <ErrorState
+          size="panel"
+          title={t('filmNotStored', 'The film could not be stored')}
+          text={t('filmIsHere', 'It is still here. Try again once you are online.')}
+        />
       )}
       {film ? (
         <div className="grid gap-4">
@@ -126,7 +142,11 @@ export function RecordScreen() {
             {t('recordScreen', 'Record the screen')}
           </Button>
         )}
-        <Button icon={Upload} disabled={part !== undefined} onClick={() => chooseFile('video/*', (file) => void store(crypto.randomUUID(), file))}>
+        <Button
+          icon={Upload}
+          disabled={part !== undefined}
+          onClick={() => chooseFile('video/*', (file) => void store(crypto.randomUUID(), file))}
+        >
           {t('uploadFilm', 'Upload a film')}
         </Button>
       </div>
@@ -136,6 +156,7 @@ export function RecordScreen() {
 
 function Camera({ onFilm }: { onFilm: (film: Film) => void }) {
   const { t } = useTranslation('social')
+  const userId = useUserId()
   const { stream, failure, turn } = useDevice('video', true, camera)
   const view = useRef<HTMLVideoElement>(null)
   const [filming, setFilming] = useState<Filming>()
@@ -155,10 +176,11 @@ function Camera({ onFilm }: { onFilm: (film: Film) => void }) {
     const id = crypto.randomUUID()
     const words = t('recordingName', 'Recording')
     // Without room in the browser it lives as long as the page.
-    const isKept = await keptRecordings.write<Kept>(id, { kind: 'film', name: nameOf(words, 'video/webm') }).then(
+    const isKept = await keptRecordings.write<Kept>(id, { filmOf: userId, name: nameOf(words, 'video/webm') }).then(
       () => true,
       () => false,
     )
+    const release = holdRecording(id)
     let place = 0
     setSeconds(0)
     setFilming(
@@ -169,6 +191,7 @@ function Camera({ onFilm }: { onFilm: (film: Film) => void }) {
         ...(isKept && { keep: (piece: Blob) => keptRecordings.addPiece(id, place++, piece).catch(() => piece) }),
         onEnd(content) {
           setFilming(undefined)
+          release()
           if (!content) return
           const file = new File([content], nameOf(words, content.type), { type: content.type })
           onFilm({ id, file, address: URL.createObjectURL(file) })

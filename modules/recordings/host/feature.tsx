@@ -7,7 +7,11 @@ export default feature({
     { path: '/create/social/recordings', screen: () => import('./LibraryScreen').then((file) => file.LibraryScreen) },
     { path: '/create/social/record', screen: () => import('./RecordScreen').then((file) => file.RecordScreen) },
     { path: '/create/social/r/:id', screen: () => import('./RecordingScreen').then((file) => file.RecordingScreen) },
-    { path: '/social/r/:link', screen: () => import('./ToSharedFilm').then((file) => file.ToSharedFilm), isPublic: true },
+    {
+      path: '/social/r/:link',
+      screen: () => import('./ToSharedFilm').then((file) => file.ToSharedFilm),
+      isPublic: true,
+    },
   ],
   navigation: [
     {

@@ -25,7 +25,8 @@ it('says how far the texts of a recording are', () => {
 })
 
 it('sets off who is named, and no address', () => {
-  const pieces = (text: string) => mentionPieces(text).map((piece) => (piece.isMention ? `<${piece.text}>` : piece.text))
+  const pieces = (text: string) =>
+    mentionPieces(text).map((piece) => (piece.isMention ? `<${piece.text}>` : piece.text))
   expect(pieces('Ask @Freya or @Aiko!')).toEqual(['Ask ', '<@Freya>', ' or ', '<@Aiko!>', ''])
   expect(pieces('Write to maya@halden.example')).toEqual(['Write to maya@halden.example'])
 })

@@ -47,8 +47,7 @@ export const recordingAiStatus = ({
 }: Partial<Pick<Recording, 'status' | 'summary' | 'transcript'>>): AiStatus =>
   states[status ?? ''] ?? states[summary ? 'summary' : transcript ? 'transcribed' : 'none']!
 
-const clock = (seconds: number) =>
-  `${Math.floor(seconds / 60)}:${String(Math.floor(seconds % 60)).padStart(2, '0')}`
+const clock = (seconds: number) => `${Math.floor(seconds / 60)}:${String(Math.floor(seconds % 60)).padStart(2, '0')}`
 
 /** What was said, in lines of a few seconds that begin with their time. Without times it is the text alone. */
 export function timestampedTranscript(words: TimedWord[] | null, transcript: string): string {

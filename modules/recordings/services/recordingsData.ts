@@ -15,7 +15,9 @@ export type RecordingFolder = Pick<Tables['social_recording_folders']['Row'], 'i
 const listed =
   'id, workspace_id, title, url, poster_url, storage_path, creator_id, visibility, folder_id, created_at, duration_seconds, view_count, status, problem, summary, clips'
 
-export type ListedRecording = Omit<Recording, 'transcript' | 'transcript_words' | 'pieces'> & { has_transcript: boolean }
+export type ListedRecording = Omit<Recording, 'transcript' | 'transcript_words' | 'pieces'> & {
+  has_transcript: boolean
+}
 
 /** All that the person may see in the workspace, the newest first. */
 export const libraryQuery = (workspaceId: string) => ({
@@ -77,7 +79,17 @@ export function useRecordingChanges() {
   return {
     change,
     saveFolder: useMutation({
-      mutationFn: async ({ id, workspaceId, name, color }: { id?: string; workspaceId: string; name: string; color: string }) => {
+      mutationFn: async ({
+        id,
+        workspaceId,
+        name,
+        color,
+      }: {
+        id?: string
+        workspaceId: string
+        name: string
+        color: string
+      }) => {
         if (id) return changeRow('social_recording_folders', id, { name, color })
         const folder = { workspace_id: workspaceId, name, color }
         await backendClient.from('social_recording_folders').insert(folder).select('id').single().throwOnError()
@@ -113,4 +125,3 @@ export function useRecordingChanges() {
     }),
   }
 }
-

@@ -29,7 +29,8 @@ const tellOwner = `
 export async function tellOfComment(sql: Sql, id: string): Promise<number> {
   const [comment] = await sql.query<Comment>(take, [id])
   if (!comment) return 0
-  const { recording_id, workspace_id, title, creator_id, visibility, text, author_name, user_id, timestamp_seconds } = comment
+  const { recording_id, workspace_id, title, creator_id, visibility, text, author_name, user_id, timestamp_seconds } =
+    comment
   const moment = timestamp_seconds === null ? '' : `?t=${timestamp_seconds}`
   const link = `/create/social/r/${recording_id}${moment}`
   // A film for its maker alone opens to nobody else, whoever is named below it.

@@ -1,0 +1,164 @@
+import { Check, Copy, Mail, Sparkles } from 'lucide-react'
+import { writeMail } from '~/modules/mail/services/writeMail'
+import {
+  pieceKinds,
+  type PieceKind,
+  type Recording,
+  timestampedTranscript,
+} from '~/modules/recordings/services/recordings'
+import { useRecordingChanges } from '~/modules/recordings/services/recordingsData'
+import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { clockText } from '~/shared/recording/clockText'
+import { type Player, usePlayer } from '~/shared/recording/player'
+import { Button } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
+import { showToast } from '~/shared/ui/showToast'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { useActionWords } from './RecordingAiActionsMenu'
+import type { useAiActions } from './useAiActions'
+
+type Props = { recording: Recording; player: Player; ai: ReturnType<typeof useAiActions>; canEdit: boolean }
+
+/** What was made of a film in words: its summary, pieces to send, and the transcript. */
+export function WrittenParts({ recording, player, ai, canEdit }: Props) {
+  const { t } = useTranslation('social')
+  const words = useActionWords()
+  const { change } = useRecordingChanges()
+  const { status, summary, transcript, pieces, problem } = recording
+  if (status === 'processing') return <Skeleton size="panel" rows={4} />
+  const problems: Record<string, string> = {
+    'not connected': t('speechNotConnected', 'No AI provider is connected, so nobody can write down what is said.'),
+    'no speech': t('noSpeech', 'Nothing is said in this film.'),
+    'no file': t('viewRecording.sourceUnavailable', 'The recording file is no longer available.'),
+    failed: t('notWrittenDown', 'That could not be written down'),
+  }
+  const missing = ai.isConnected === false ? problems['not connected'] : problem && problems[problem]
+  return (
+    <>
+      {!transcript && missing && <p className="py-5 text-sm text-muted-foreground">{missing}</p>}
+      {!transcript && !missing && ai.isOffered && (
+        <div className="py-5">
+          <Button
+            icon={Sparkles}
+            data-ai
+            loading={ai.busy !== undefined}
+            onClick={() => ai.start('aiGenerateTranscript')}
+          >
+            {words.aiGenerateTranscript}
+          </Button>
+        </div>
+      )}
+      {status === 'needs_review' && canEdit && (
+        <div className="mt-5 flex flex-wrap items-center gap-3 rounded-lg bg-amber-soft px-4 py-2.5 text-sm text-amber-text">
+          <p className="min-w-0 flex-1">
+            {t('doubtfulWords', 'Some words were hard to hear. Read the transcript before you use it.')}
+          </p>
+          <Button size="sm" onClick={() => change.mutate({ id: recording.id, status: 'transcribed' })}>
+            {t('looksRight', 'It is right')}
+          </Button>
+        </div>
+      )}
+      {summary && (
+        <section className="py-5">
+          <h2 className="mb-2 text-sm font-semibold">{t('summary', 'Summary')}</h2>
+          <p className="max-w-read text-lg">{summary}</p>
+        </section>
+      )}
+      {transcript && ai.isOffered && (
+        <p data-ai className="flex flex-wrap items-center gap-2 pb-5 text-sm text-muted-foreground">
+          <Sparkles size={16} aria-hidden className="text-purple-text" />
+          {t('writeAs', 'Write as')}
+          {pieceKinds.map((kind) => (
+            <Button
+              key={kind}
+              size="sm"
+              icon={pieces[kind] ? Check : undefined}
+              loading={ai.busy === kind}
+              disabled={ai.busy !== undefined}
+              onClick={() => ai.start(kind)}
+            >
+              {words[kind]}
+            </Button>
+          ))}
+        </p>
+      )}
+      {pieceKinds.map(
+        (kind) => pieces[kind] && <Piece key={kind} kind={kind} label={words[kind]} text={pieces[kind]} />,
+      )}
+      {transcript && <Transcript recording={recording} player={player} />}
+    </>
+  )
+}
+
+function Piece({ kind, label, text }: { kind: PieceKind; label: string; text: string }) {
+  const { t } = useTranslation('social')
+  const copy = async () => {
+    await copyTextToClipboard(text)
+    showToast({ title: t('copied', 'Copied') })
+  }
+  const write = () => {
+    const [first = '', ...rest] = text.split('\n')
+    const hasSubject = /^\W*subject:/i.test(first)
+    const body = (hasSubject ? rest.join('\n') : text).trim()
+    writeMail({
+      subject: hasSubject ? first.replace(/^\W*subject:\W*/i, '').replaceAll('*', '') : '',
+      body: `<p>${escapeMarkup(body).replaceAll('\n', '<br>')}</p>`,
+    })
+  }
+  return (
+    <section aria-label={label} className="border-t py-5">
+      <header className="mb-2 flex items-center gap-2">
+        <h2 className="flex-1 text-sm font-semibold">{label}</h2>
+        <Button size="sm" variant="ghost" icon={Copy} loading={false} onClick={copy}>
+          {t('copy', 'Copy')}
+        </Button>
+        {kind === 'mail' && (
+          <Button size="sm" icon={Mail} onClick={write}>
+            {t('openAsMail', 'Open as a mail')}
+          </Button>
+        )}
+      </header>
+      <p className="max-w-read text-base whitespace-pre-line">{text}</p>
+    </section>
+  )
+}
+
+/** What is said, to read along. A click on a line plays from there. */
+function Transcript({ recording, player }: Pick<Props, 'recording' | 'player'>) {
+  const { t } = useTranslation('social')
+  const now = usePlayer(player, () => Math.floor(player.time()))
+  const lines = timestampedTranscript(recording.transcript_words, recording.transcript ?? '')
+    .split('\n')
+    .map((line) => {
+      const [, minutes, seconds, text] = /^\[(\d+):(\d\d)\] (.*)$/.exec(line) ?? []
+      return text === undefined ? { at: null, text: line } : { at: Number(minutes) * 60 + Number(seconds), text }
+    })
+  const current = lines.findLastIndex(({ at }) => at !== null && at <= now)
+  return (
+    <section className="border-t py-5">
+      <h2 className="mb-2 text-sm font-semibold">{t('transcript', 'Transcript')}</h2>
+      <div className="grid max-w-read gap-1 text-base">
+        {lines.map(({ at, text }, place) =>
+          at === null ? (
+            <p key={place}>{text}</p>
+          ) : (
+            <button
+              key={place}
+              type="button"
+              onClick={() => player.seek(at)}
+              className={classes(
+                'flex gap-3 rounded-sm px-1 text-start hover:bg-hover',
+                place === current && 'bg-primary-soft',
+              )}
+            >
+              <span className="tnum w-12 shrink-0 text-sm text-subtle-foreground">{clockText(at * 1000)}</span>
+              <span>{text}</span>
+            </button>
+          ),
+        )}
+      </div>
+    </section>
+  )
+}
