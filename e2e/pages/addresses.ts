@@ -16,6 +16,7 @@ const rows: Record<string, string> = {
   '/create/social/event/:code': 'social_events?select=id:code,status',
   '/create/social/moderate/:eventId': 'social_events?select=id',
   '/create/social/settings/:eventId': 'social_events?select=id',
+  '/create/social/r/:id': 'social_recordings?select=id&status=eq.transcribed',
   '/p/e/': 'social_events?select=id:code,status',
   '/customers/websites/:id': 'websites?select=id,status',
   '/brand/portals/:kind/:id': 'portals?select=id,status,kind:portal_type',
@@ -124,6 +125,7 @@ const links: Record<string, { kind: string; query: string }> = {
   '/p/f/': { kind: 'file', query: 'share_links?select=id&has_password=eq.false&is_active=eq.true' },
   '/p/d/': { kind: 'design', query: 'design_share_links?select=id&has_password=eq.false&is_active=eq.true' },
   '/p/job/': { kind: 'intake', query: 'intake_links?select=id' },
+  '/p/r/': { kind: 'film', query: 'social_recordings?select=id' },
 }
 
 const fixed: Record<string, string> = {
@@ -140,7 +142,7 @@ const fixed: Record<string, string> = {
 
 /** These only lead on, answer an outside service, or end the session. */
 const passed =
-  /^\/(auth\/(callback|logout|sso-callback|flow|gateway|accept)|callback|accept-|join|create\/social\/join|integrations|essentials\/open|ops\/go|chat\/(oauth|sso)-callback|intelligence\/live\/callback)/
+  /^\/(auth\/(callback|logout|sso-callback|flow|gateway|accept)|callback|accept-|join|create\/social\/join|social\/r|integrations|essentials\/open|ops\/go|chat\/(oauth|sso)-callback|intelligence\/live\/callback)/
 
 /** No sheet is shared by an address of former times, and no website of the sample stands at a domain. */
 const unfilled = ['/create/sheet/shared/:token', '/create/website-editor/web/:domain/*']

@@ -22,7 +22,7 @@ type Props = FilmRequest & {
 }
 
 /** Shows a film until somebody takes it, keeps it on their device or gives it up. */
-export function FilmReview({ film, action, take, discardText, isKept, onKept, onClose }: Props) {
+export function FilmReview({ film, action, take, also, discardText, isKept, onKept, onClose }: Props) {
   const { t } = useTranslation('recording')
   const [isTaking, setTaking] = useState(false)
   const [failure, setFailure] = useState<string>()
@@ -48,11 +48,11 @@ export function FilmReview({ film, action, take, discardText, isKept, onKept, on
       }))
     if (isAgreed) close()
   }
-  const handOver = async () => {
+  const handOver = async (receive = take) => {
     setTaking(true)
     setFailure(undefined)
     try {
-      await take(file)
+      await receive(file)
       close()
     } catch (error) {
       console.warn('[recording]', error)
@@ -74,9 +74,16 @@ export function FilmReview({ film, action, take, discardText, isKept, onKept, on
       onClose={() => void closeRecorder()}
       action={{ label: action, onClick: () => void handOver(), loading: isTaking }}
       footer={
-        <Button variant="ghost" icon={Download} onClick={keep}>
-          {t('keep', 'Save to this device')}
-        </Button>
+        <>
+          <Button variant="ghost" icon={Download} onClick={keep}>
+            {t('keep', 'Save to this device')}
+          </Button>
+          {also && (
+            <Button disabled={isTaking} onClick={() => void handOver(also.take)}>
+              {also.action}
+            </Button>
+          )}
+        </>
       }
     >
       <div className="grid gap-3">

@@ -3,6 +3,8 @@ export type FilmRequest = {
   action: string
   /** Takes the film over. It may be asked again about the same one: what it throws leaves the film where it is. */
   take: (film: File) => Promise<void> | void
+  /** A second place for it, such as "Keep in Recordings". */
+  also?: Pick<FilmRequest, 'action' | 'take'>
   /** Whether the camera and the microphone are on at first. */
   hasFace?: boolean
   /** As many bytes as can be stored where the film goes. */

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { ExternalLink, MonitorPlay, PartyPopper, Settings, Sparkles } from 'lucide-react'
+import { ExternalLink, MonitorPlay, PartyPopper, Settings, Sparkles, Video } from 'lucide-react'
 import { Suspense, useEffect, useState } from 'react'
 import { useNavigate, useParams } from 'react-router'
 import { CodeCard } from '~/modules/retail/services/store/CodeCard'
@@ -142,6 +142,11 @@ function HostedEvent({ event }: { event: SocialEvent }) {
         <div className="grid content-start gap-6 max-xl:order-first">
           <Invitation event={event} />
           {board && <HostBoard board={board} canEdit={canEdit} />}
+          {event.features.recording && canEdit && (
+            <Button icon={Video} onClick={() => void navigate('/create/social/record')}>
+              {t('recordTalk', 'Record a talk')}
+            </Button>
+          )}
         </div>
       </div>
       {progress}

@@ -26,6 +26,15 @@ export function FilmTile() {
     let item: UploadItem | undefined
     void recordFilm({
       action: t('start.saveFilm', 'Save to Files'),
+      also: {
+        action: t('social:keepInRecordings', 'Keep in Recordings'),
+        take: async (file) => {
+          const { keepFilm } = await import('~/modules/recordings/services/keepFilm')
+          await keepFilm({ id, workspaceId, userId }, file)
+          void queryClient.invalidateQueries({ queryKey: ['social-recordings'] })
+          void navigate(`/create/social/r/${id}`)
+        },
+      },
       hasFace: true,
       largest,
       take: async (file) => {
