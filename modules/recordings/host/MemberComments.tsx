@@ -1,5 +1,5 @@
-import { Comments } from '~/modules/recordings/film/Comments'
-import { useCommentForm } from '~/modules/recordings/film/useCommentForm'
+import { Comments } from '~/modules/recordings/services/film/Comments'
+import { useCommentForm } from '~/modules/recordings/services/film/useCommentForm'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { Player } from '~/shared/recording/player'

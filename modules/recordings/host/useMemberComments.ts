@@ -1,5 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import type { Draft } from '~/modules/recordings/film/useCommentForm'
+import type { Draft } from '~/modules/recordings/services/film/useCommentForm'
 import { plainComment, type Recording } from '~/modules/recordings/services/recordings'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { FilmComment } from '~/packages/core/recordings/film'

@@ -10,7 +10,7 @@ import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { Sheet } from '~/shared/ui/Sheet'
 import { TextField } from '~/shared/ui/TextField'
-import { addEntry } from '../openedEvent'
+import { addEntry } from '~/modules/events/guest/openedEvent'
 
 type Props = {
   access: LinkAccess

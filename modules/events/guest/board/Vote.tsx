@@ -3,7 +3,7 @@ import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { classes } from '~/shared/ui/classes'
-import { addEntry } from '../openedEvent'
+import { addEntry } from '~/modules/events/guest/openedEvent'
 
 type Option = { label: string; picture?: string }
 type Props = {

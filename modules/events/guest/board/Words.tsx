@@ -11,8 +11,8 @@ import { showToast } from '~/shared/ui/showToast'
 import { Tag } from '~/shared/ui/Tag'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
-import { addEntry } from '../openedEvent'
-import { useInfiniteList } from '../useInfiniteList'
+import { addEntry } from '~/modules/events/guest/openedEvent'
+import { useInfiniteList } from '~/modules/events/guest/useInfiniteList'
 
 type Props = {
   access: LinkAccess

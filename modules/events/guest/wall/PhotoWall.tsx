@@ -8,7 +8,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { Moment } from '~/shared/ui/Moment'
 import { Progress } from '~/shared/ui/Progress'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
-import type { WaitingPhoto } from '../adding/waitingPhotos'
+import type { WaitingPhoto } from '~/modules/events/guest/adding/waitingPhotos'
 import { drawnPhotos, placeInColumns, placeInRows, type Placed } from './placePhotos'
 
 type Props = {
