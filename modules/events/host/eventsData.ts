@@ -37,9 +37,9 @@ export const eventsQuery = (workspaceId: string) => ({
 /** By its code, as the address of its page names it, or by its id. Null where there is none, or none for this person. */
 export const eventQuery = (by: 'code' | 'id', value: string) => ({
   ...backendQuery(['social-events', by, value], () =>
-    backendClient.from('social_events').select(columns).eq(by, value).maybeSingle(),
+    backendClient.from('social_events').select(columns).eq(by, value).limit(1),
   ),
-  select: (row: object | null) => row && asEvent(row),
+  select: ([row]: object[]) => (row ? asEvent(row) : null),
 })
 
 export const boardQuery = (eventId: string) => ({
@@ -167,10 +167,14 @@ export function useModeration(eventId: string) {
   type Kind = 'social_event_photos' | 'social_event_entries'
   return {
     show: useMutation({
-      mutationFn: async ({ table, ids }: { table: Kind; ids: string[] }) =>
-        requireChanged<unknown>(
-          (await backendClient.from(table).update({ status: 'shown' }).in('id', ids).select('id').throwOnError()).data,
-        ),
+      mutationFn: async ({ table, ids }: { table: Kind; ids: string[] }) => {
+        const shown = { status: 'shown' }
+        const change =
+          table === 'social_event_photos'
+            ? backendClient.from('social_event_photos').update(shown).in('id', ids).select('id').throwOnError()
+            : backendClient.from('social_event_entries').update(shown).in('id', ids).select('id').throwOnError()
+        requireChanged<unknown>((await change).data)
+      },
       onSettled,
       meta,
     }),

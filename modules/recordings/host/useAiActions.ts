@@ -10,6 +10,9 @@ import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { showToast } from '~/shared/ui/showToast'
 import { type AiAction, runRecordingAiAction } from './aiActions'
 
+/** Until it is clear that nobody writes anything down, in milliseconds. */
+const patience = 4000
+
 /**
  * What AI makes of a recording. Whatever needs the transcript has that written down first, by a job that outlives the page, and
  * goes on as soon as it is there.
@@ -39,8 +42,10 @@ export function useAiActions(recording: Recording, canEdit: boolean) {
   })
   const isProcessing = recording.status === 'processing'
   useEffect(() => {
-    if (!isProcessing) goOn()
-  }, [isProcessing])
+    if (!waiting || isProcessing) return
+    const timer = setTimeout(() => goOn(), isWritten ? 0 : patience)
+    return () => clearTimeout(timer)
+  }, [waiting, isProcessing, isWritten])
   return {
     isOffered,
     isConnected,

@@ -45,11 +45,11 @@ export const foldersQuery = (workspaceId: string) =>
 /** While words are written down it is asked again, also after a reload. */
 export const recordingQuery = (id: string) => ({
   ...backendQuery(['social-recordings', 'one', id], () =>
-    backendClient.from('social_recordings').select('*').eq('id', id).maybeSingle(),
+    backendClient.from('social_recordings').select('*').eq('id', id).limit(1),
   ),
-  select: (row: object | null) => row as unknown as Recording | null,
-  refetchInterval: (query: { state: { data?: unknown } }) =>
-    Object(query.state.data).status === 'processing' ? 3000 : (false as const),
+  select: ([row]: object[]) => (row as unknown as Recording | undefined) ?? null,
+  refetchInterval: (query: { state: { data?: { status: string | null }[] } }) =>
+    query.state.data?.[0]?.status === 'processing' && 3000,
 })
 
 const lists = ['social-recordings', 'social-recording-folders']
