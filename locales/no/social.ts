@@ -139,6 +139,8 @@ export default nestTexts({
   hostLooksFirst: 'Verten ser på det først',
   'i18n.linkCopiedToClipboard': 'Lenken er kopiert!',
   'i18n.toggleTheme': 'Bytt mellom lyst og mørkt',
+  invitation: 'Legg ut bildene dine fra {{name}} her:',
+  sendLink: 'Send lenken',
   join: 'Bli med',
   joinText: 'Koden står på storskjermen og på invitasjonen.',
   joinTitle: 'Bli med på et arrangement',

@@ -1,5 +1,5 @@
 import { Camera, Eye, Images, LoaderCircle, ScanFace } from 'lucide-react'
-import { Suspense, useEffect, useState } from 'react'
+import { Suspense, useEffect, useEffectEvent, useState } from 'react'
 import { useGuest } from '~/modules/events/services/guest'
 import { LiveReactionBar } from '~/modules/events/services/reactions/LiveReactionBar'
 import { LiveReactionsOverlay } from '~/modules/events/services/reactions/LiveReactionsOverlay'
@@ -16,7 +16,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Tabs } from '~/shared/ui/Tabs'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
-import { addPhotos, firstPhotoAt, type NewPhoto, sendPhotos, waitingPhotos } from './adding/waitingPhotos'
+import { addPhotos, firstPhotoAt, heldBackAt, type NewPhoto, sendPhotos, waitingPhotos } from './adding/waitingPhotos'
 import { type Section, useSections } from './board/useSections'
 import { ConfettiBurst } from './ConfettiBurst'
 import { EventHead } from './EventHead'
@@ -29,9 +29,11 @@ import { useShownEvent } from './useShownEvent'
 import { PhotoWall } from './wall/PhotoWall'
 import { shareEventPhoto } from './wall/sharePhoto'
 
+const loadSheet = () => import('./adding/AddPhotosSheet').then((file) => file.AddPhotosSheet)
+const AddPhotosSheet = lazyWithRetry(loadSheet)
+const loadEditor = () => import('./adding/PhotoEditor').then((file) => file.PhotoEditor)
+const PhotoEditor = lazyWithRetry(loadEditor)
 // What only some guests need comes when it is used.
-const AddPhotosSheet = lazyWithRetry(() => import('./adding/AddPhotosSheet').then((file) => file.AddPhotosSheet))
-const PhotoEditor = lazyWithRetry(() => import('./adding/PhotoEditor').then((file) => file.PhotoEditor))
 const PhotoBooth = lazyWithRetry(() => import('./adding/PhotoBooth').then((file) => file.PhotoBooth))
 const ClipRecorder = lazyWithRetry(() => import('./adding/ClipRecorder').then((file) => file.ClipRecorder))
 const PhotoViewer = lazyWithRetry(() => import('./wall/PhotoViewer').then((file) => file.PhotoViewer))
@@ -49,8 +51,22 @@ function useSending(): void {
     const send = () => void sendPhotos()
     send()
     window.addEventListener('online', send)
-    return () => window.removeEventListener('online', send)
+    // Photos are added also where the connection is lost by then.
+    const timer = setTimeout(() => void Promise.all([loadSheet(), loadEditor()]).catch(() => undefined), 2000)
+    return () => {
+      clearTimeout(timer)
+      window.removeEventListener('online', send)
+    }
   }, [])
+}
+
+/** A photo that the host looks at first nobody tells of: its guest reads it. */
+function useHeldBack(read: () => unknown): void {
+  const at = useObservable(heldBackAt)
+  const readAgain = useEffectEvent(read)
+  useEffect(() => {
+    if (at) readAgain()
+  }, [at])
 }
 
 type EventProps = { access: LinkAccess; event: ShownEvent; shown: ReturnType<typeof useShownEvent> }
@@ -66,6 +82,7 @@ function Event({ access, event, shown: { query, readMore, choose } }: EventProps
   const isCelebrating = useCelebration(useObservable(firstPhotoAt))
   const { containerRef, pullDistance, isRefreshing } = usePullToRefresh<HTMLDivElement>({ onRefresh: query.refetch })
   useSending()
+  useHeldBack(query.refetch)
   const tabs = [{ value: 'photos', label: t('photos', 'Photos'), count: board.photo_count }, ...sections]
   return (
     <CustomerFrame
@@ -143,7 +160,8 @@ const Aside = ({ sections }: { sections: Section[] }) => (
 function Photos({ access, event, onEnd }: { access: LinkAccess; event: ShownEvent; onEnd: () => void }) {
   const { t } = useTranslation('social')
   const { board, photos, linked } = event
-  const waiting = useObservable(waitingPhotos).filter((photo) => photo.event === access.link)
+  const known = new Set(photos.map(({ id }) => id))
+  const waiting = useObservable(waitingPhotos).filter(({ id, event: code }) => code === access.link && !known.has(id))
   const opened = useOpenedPhoto()
   const share = (photo: (typeof photos)[number]) => void shareEventPhoto(photo, board)
   const isLinked = linked !== undefined && linked.id === opened.id && !photos.some(({ id }) => id === linked.id)
@@ -194,10 +212,14 @@ function Foot({ access, event: { board } }: { access: LinkAccess; event: ShownEv
   const { features, settings } = board
   const takesPhotos = settings.guest_upload !== 'none'
   const add = (photos: NewPhoto[]) => addPhotos(access.link, photos)
+  const addClips = async (files: File[]) => {
+    const { withPoster } = await import('./adding/cameraStream')
+    await add(await Promise.all(files.map(withPoster)))
+  }
   const edit = (files: File[]) => {
     const photos = files.filter(({ type }) => !type.startsWith('video/'))
     const clips = files.filter(({ type }) => type.startsWith('video/'))
-    if (clips.length > 0) void add(clips.map((file) => ({ file })))
+    if (clips.length > 0) void addClips(clips)
     setAdding(photos.length > 0 ? { step: 'edit', files: photos } : undefined)
   }
   return (

@@ -1,9 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
-import { ExternalLink, MonitorPlay, PartyPopper, Settings, Sparkles, Video } from 'lucide-react'
+import { ExternalLink, Mail, MonitorPlay, PartyPopper, Settings, Sparkles, Video } from 'lucide-react'
 import { Suspense, useEffect, useState } from 'react'
 import { useNavigate, useParams } from 'react-router'
+import { writeMail } from '~/modules/mail/services/writeMail'
 import { CodeCard } from '~/modules/retail/services/store/CodeCard'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { type EventBoard, hasGoal } from '~/packages/core/events/socialEvents'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -175,13 +177,21 @@ function Invitation({ event }: { event: SocialEvent }) {
         {t('teamOnly', 'Only the team sees this event. Guests can’t open it.')}
       </p>
     )
+  const address = `${location.origin}/p/e/${event.code}`
+  const send = () =>
+    writeMail({
+      subject: event.name,
+      body: `<p>${escapeMarkup(t('invitation', 'Add your photos of {{name}} here:', { name: event.name }))} <a href="${address}">${address}</a></p>`,
+    })
   return (
-    <CodeCard
-      title={event.code}
-      text={event.name}
-      address={`${location.origin}/p/e/${event.code}`}
-      venue={currentWorkspace?.name ?? ''}
-    />
+    <div className="grid gap-2">
+      <CodeCard title={event.code} text={event.name} address={address} venue={currentWorkspace?.name ?? ''} />
+      <div>
+        <Button icon={Mail} loading={false} onClick={send}>
+          {t('sendLink', 'Send the link')}
+        </Button>
+      </div>
+    </div>
   )
 }
 

@@ -19,3 +19,28 @@ export async function pictureOf(film: HTMLVideoElement, isMirrored = false): Pro
   const made = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', 0.9))
   return made ? new File([made], `photo-${Date.now()}.jpg`, { type: 'image/jpeg' }) : undefined
 }
+
+/** How long a film may take to show its first picture, in milliseconds. */
+const patience = 5000
+
+/** A film that somebody has chosen, with a picture that stands for it. It goes as well without one. */
+export async function withPoster(file: File): Promise<{ file: File; poster?: File; width?: number; height?: number }> {
+  const film = document.createElement('video')
+  const address = URL.createObjectURL(file)
+  try {
+    film.muted = true
+    film.playsInline = true
+    film.src = address
+    film.currentTime = 0.1
+    const isShown = await new Promise<boolean>((resolve) => {
+      film.addEventListener('seeked', () => resolve(true), { once: true })
+      film.addEventListener('error', () => resolve(false), { once: true })
+      setTimeout(() => resolve(false), patience)
+    })
+    if (!isShown) return { file }
+    return { file, poster: await pictureOf(film), width: film.videoWidth, height: film.videoHeight }
+  } finally {
+    film.removeAttribute('src')
+    URL.revokeObjectURL(address)
+  }
+}

@@ -43,6 +43,9 @@ export const waitingPhotos = createObservable<WaitingPhoto[]>([])
 /** When this guest's first photo has arrived. */
 export const firstPhotoAt = createObservable<number | undefined>(undefined)
 
+/** When the last one arrived that the host looks at first. */
+export const heldBackAt = createObservable<number | undefined>(undefined)
+
 const note = () =>
   localText.set(
     listKey,
@@ -177,8 +180,9 @@ export async function sendPhotos(): Promise<void> {
       }
       try {
         // oxlint-disable-next-line no-await-in-loop
-        const { is_first } = await send(photo, content)
+        const { is_first, is_waiting } = await send(photo, content)
         if (is_first) firstPhotoAt.set(Date.now())
+        if (is_waiting) heldBackAt.set(Date.now())
       } catch (error) {
         const { status, message } = normalizeBackendError(error)
         change(photo.id, { progress: 0 })
