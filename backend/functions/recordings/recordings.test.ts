@@ -1,0 +1,86 @@
+import { beforeAll, expect, it } from 'vitest'
+import { callFunction, newTeam, newVisitor, runJobs } from '~/tools/testPeople'
+
+let team: Awaited<ReturnType<typeof newTeam<'owner' | 'editor'>>>
+beforeAll(async () => {
+  team = await newTeam('owner', 'editor')
+})
+
+async function newFilm(visibility: 'workspace' | 'private' = 'workspace') {
+  const id = crypto.randomUUID()
+  const { client, userId } = team.people.owner
+  const storage_path = `${userId}/social_recordings/${id}/film.webm`
+  await client.storage.from('recordings').upload(storage_path, new Blob(['film'], { type: 'video/webm' }))
+  const row = { id, workspace_id: team.workspaceId, title: 'Glazing', storage_path, visibility }
+  await client.from('social_recordings').insert(row).throwOnError()
+  const { secret } = await callFunction(client, 'link-address', { kind: 'film', id })
+  return { id, link: String(secret) }
+}
+
+const guest = 'browser-of-ingrid'
+const visit = (link: string, body: object) => callFunction(newVisitor(), 'film-visitor', { link, ...body })
+const said = { action: 'comment', guest, name: 'Ingrid', text: 'Is it this thick?', timestamp_seconds: 83 }
+const news = async (person: 'owner' | 'editor') => {
+  const read = team.people[person].client.from('notifications').select('type, title, link').order('created_at')
+  return (await read.throwOnError()).data
+}
+
+it('lets people outside watch a film and comment on a moment of it, and tells its owner once', async () => {
+  const { id, link } = await newFilm()
+  const film = await visit(link, { action: 'open' })
+  expect(film).toMatchObject({ title: 'Glazing', comments: [] })
+  expect(await (await fetch(film.src)).text()).toBe('film')
+  await visit(link, { action: 'play' })
+
+  const comment = { id: crypto.randomUUID(), ...said }
+  for (let tries = 0; tries < 2; tries++)
+    expect(await visit(link, comment)).toMatchObject({ comment: { user_id: null } })
+  expect(await visit(link, { action: 'react', id: comment.id, guest, emoji: '👍' })).toEqual({
+    reactions: { '👍': [guest] },
+  })
+  expect(await news('owner')).toEqual([
+    { type: 'film_comment', title: 'Ingrid commented on Glazing', link: `/create/social/r/${id}?t=83` },
+  ])
+  const read = team.people.editor.client.from('social_recordings').select('view_count').eq('id', id)
+  expect((await read.throwOnError()).data).toEqual([{ view_count: 1 }])
+})
+
+it('lets colleagues speak in their own name alone, and names them where they may watch', async () => {
+  const { owner, editor } = team.people
+  const { id } = await newFilm()
+  const comment = {
+    id: crypto.randomUUID(),
+    recording_id: id,
+    text: 'Look, @editor',
+    user_id: editor.userId,
+    author_name: 'Somebody else',
+    mentioned_user_ids: [editor.userId],
+  }
+  const added = await owner.client
+    .from('social_recording_comments')
+    .insert(comment)
+    .select('user_id, author_name')
+    .single()
+  expect(added.data).toEqual({ user_id: owner.userId, author_name: 'owner' })
+  for (const told of [1, 0]) {
+    expect(await callFunction(owner.client, 'notify-recording-comment', { comment_id: comment.id })).toEqual({ told })
+  }
+  expect(await news('editor')).toMatchObject([{ type: 'mention', link: `/create/social/r/${id}` }])
+
+  const closed = await newFilm('private')
+  expect((await editor.client.from('social_recordings').select('id').eq('id', closed.id)).data).toEqual([])
+  const other = { ...comment, id: crypto.randomUUID(), recording_id: closed.id }
+  await owner.client.from('social_recording_comments').insert(other).throwOnError()
+  expect(await callFunction(owner.client, 'notify-recording-comment', { comment_id: other.id })).toEqual({ told: 0 })
+})
+
+it('says what is missing where nobody can write down what is said', async () => {
+  const { id } = await newFilm()
+  const { owner, editor } = team.people
+  const write = (client: typeof owner.client) => client.rpc('write_down_film', { p_recording_id: id })
+  expect((await write(editor.client)).error?.code).toBe('42501')
+  await write(owner.client).throwOnError()
+  await runJobs('write-down-film')
+  const read = owner.client.from('social_recordings').select('status, problem').eq('id', id)
+  expect((await read.throwOnError()).data).toEqual([{ status: null, problem: 'not connected' }])
+})
