@@ -1,6 +1,6 @@
 import { expect, test, type Page } from '@playwright/test'
 import { newOwner } from './people'
-import { signInAs } from './signIn'
+import { signIn } from './signIn'
 
 /** A red square, as a phone would take it. */
 const photo = {
@@ -25,7 +25,7 @@ test('a host makes a party in a minute, a guest adds a photo without an account,
   request,
 }) => {
   const { email } = await newOwner(request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
-  await signInAs(page, email, '/create/social/events')
+  await signIn(page, email, '/create/social/events')
   await page.getByRole('button', { name: 'Create Event' }).first().click()
   await page.getByRole('button', { name: /^Personal/ }).click()
   await page.getByLabel('Name', { exact: true }).fill('Summer open house')

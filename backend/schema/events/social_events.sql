@@ -128,11 +128,13 @@ language sql stable security definer set search_path = public as $$
       from social_event_entries p where p.event_id = e.id and p.kind = 'pair' and internal.is_whole_pair(p) order by created_at desc limit 1))
   from social_events e where e.id = event
 $$;
+
 /* The same for the team of the event. */
 create or replace function social_event_board(p_event_id uuid) returns jsonb
 language sql stable security definer set search_path = public as $$
   select internal.event_board(id) from social_events where id = p_event_id and workspace_id in (select my_workspaces('create', 'view'))
 $$;
+
 revoke execute on function internal.is_whole_pair, internal.keep_event_pair, internal.event_votes, internal.event_words, internal.event_board
   from public, anon, authenticated;
 grant execute on function internal.event_board to service_role;

@@ -113,12 +113,15 @@ create or replace function count_film_play(p_recording_id uuid) returns void lan
   where id = p_recording_id and creator_id is distinct from auth.uid() and workspace_id in (select my_workspaces('create', 'view'))
 $$;
 
-/* Has what is said in a film written down, for whoever may change it. */
+/* Has what is said in a film written down, for whoever may change it. One that was shared is so again afterwards. */
 create or replace function write_down_film(p_recording_id uuid) returns void language plpgsql as $$
+declare before text := (select status from social_recordings where id = p_recording_id);
 begin
   update social_recordings set status = 'processing', problem = null where id = p_recording_id;
   if not found then raise exception 'You may not change this recording' using errcode = '42501'; end if;
-  perform internal.run_later('write-down-film', jsonb_build_object('id', p_recording_id), key => p_recording_id::text);
+  if before = 'processing' then return; end if;
+  perform internal.run_later('write-down-film', jsonb_build_object('id', p_recording_id, 'was_shared', before is not distinct from 'shared'),
+    key => p_recording_id::text);
 end $$;
 
 /* Whether the caller may meet others who watch: whoever has the link, and the team. */
