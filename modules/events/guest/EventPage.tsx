@@ -109,10 +109,10 @@ function Event({ access, event, shown: { query, readMore, choose } }: EventProps
         ref={containerRef}
         className={classes(
           'group/page flex-1 bg-card',
-          isWide && sections.length > 0 && 'grid grid-cols-[minmax(0,1fr)_var(--spacing-panel)]',
+          isWide && sections.length > 0 ? 'grid grid-cols-[minmax(0,1fr)_var(--spacing-panel)]' : 'flex flex-col',
         )}
       >
-        <main className="flex min-h-full min-w-0 flex-col">
+        <main className="flex min-w-0 flex-1 flex-col">
           <span
             style={{ height: pullDistance }}
             className="flex items-center justify-center overflow-hidden text-muted-foreground"
