@@ -50,6 +50,7 @@ it('lets colleagues speak in their own name alone, and names them where they may
   const { id } = await newFilm()
   const comment = {
     id: crypto.randomUUID(),
+    workspace_id: team.workspaceId,
     recording_id: id,
     text: 'Look, @editor',
     user_id: editor.userId,

@@ -124,9 +124,10 @@ begin
     key => p_recording_id::text);
 end $$;
 
-/* Whether the caller may meet others who watch: whoever has the link, and the team. */
+/* Whether the caller may meet others who watch: whoever has the link, once there is one, and the team. */
 create or replace function may_join_film(film uuid) returns boolean language sql stable security definer set search_path = public as $$
-  select exists (select from social_recordings r where r.id = film and (is_link_live('film', r.id)
+  select exists (select from social_recordings r where r.id = film
+    and (is_link_live('film', r.id) and exists (select from internal.link_secrets where kind = 'film' and link_id = r.id)
     or r.workspace_id in (select my_workspaces('create', 'view')) and (r.visibility <> 'private' or r.creator_id = auth.uid())))
 $$;
 -- Beside the rules for members of a workspace and for guests of events.

@@ -51,7 +51,8 @@ export function ConfettiBurst({ trigger, duration = 3000 }: { trigger: boolean; 
   const isRunning = pieces.length > 0
   useEffect(() => {
     if (!trigger || isRunning || matchMedia('(prefers-reduced-motion: reduce)').matches) return
-    setPieces(newPieces())
+    const start = setTimeout(() => setPieces(newPieces()))
+    return () => clearTimeout(start)
   }, [trigger, isRunning])
   useEffect(() => {
     if (!isRunning) return

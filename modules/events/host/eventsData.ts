@@ -198,7 +198,9 @@ export function useModeration(eventId: string) {
       meta,
     }),
     newPair: useMutation({
-      mutationFn: async () => void (await backendClient.rpc('new_event_pair', { p_event_id: eventId }).throwOnError()),
+      mutationFn: async () => {
+        await backendClient.rpc('new_event_pair', { p_event_id: eventId }).throwOnError()
+      },
       onSettled,
       meta,
     }),

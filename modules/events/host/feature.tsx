@@ -35,6 +35,7 @@ export default feature({
       description: text('nav:eventsDesc', 'Guests add photos from their phones'),
       keywords: text('nav:eventsWords', 'party conference photo wall guests live guestbook polls'),
       permission: 'create',
+      count: () => import('./EventCount').then((file) => file.EventCount),
     },
   ],
   areas: [{ href: '/create/social/join', label: text('nav:joinEvent', 'Join an event'), isOpenToAll: true }],

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Clapperboard, Link2, Scissors } from 'lucide-react'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { useNavigate, useParams, useSearchParams } from 'react-router'
 import { FilmLayout } from '~/modules/recordings/services/film/FilmLayout'
 import { FilmPlayer } from '~/modules/recordings/services/film/FilmPlayer'
@@ -75,9 +75,7 @@ function OpenedRecording({ recording }: { recording: Recording }) {
   const files = [recording.storage_path, recording.poster_url].flatMap((name) => name ?? [])
   const { getUrl } = useBatchSignedUrls(files, 'recordings')
   useLinkedMoment(player)
-  const countPlay = useEffectEvent(
-    () => void backendClient.rpc('count_film_play', { p_recording_id: recording.id }).then(),
-  )
+  const countPlay = () => void backendClient.rpc('count_film_play', { p_recording_id: recording.id }).then()
   const remove = async () => {
     if (await askToDelete(recording)) void navigate('/create/social/recordings')
   }

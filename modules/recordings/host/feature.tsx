@@ -24,6 +24,7 @@ export default feature({
       description: text('nav:filmRecordingsDesc', 'Talks, walkthroughs and messages to show'),
       keywords: text('nav:filmRecordingsWords', 'film video talk message screen camera library transcript'),
       permission: 'create',
+      count: () => import('./RecordingCount').then((file) => file.RecordingCount),
     },
   ],
   records: [

@@ -21,8 +21,8 @@ export function useAiActions(recording: Recording, canEdit: boolean) {
   const { t } = useTranslation('social')
   const queryClient = useQueryClient()
   const { isFeatureEnabled } = useFeatureFlags()
-  const isOffered =
-    useHasAi() && useModuleAccess().canAccess('ai', 'view') && isFeatureEnabled('ai.video_ai') && canEdit
+  const { canAccess } = useModuleAccess()
+  const isOffered = useHasAi() && canAccess('ai', 'view') && isFeatureEnabled('ai.video_ai') && canEdit
   const { data: isConnected } = useQuery({ ...aiProviderQuery, enabled: isOffered })
   const { writeDown } = useRecordingChanges()
   const [waiting, setWaiting] = useState<AiAction>()

@@ -23,7 +23,7 @@ const commentsQuery = (recordingId: string) => ({
 })
 
 /** What was said about a film, and how a colleague adds to it. */
-export function useMemberComments({ id }: Pick<Recording, 'id'>) {
+export function useMemberComments({ id, workspace_id }: Pick<Recording, 'id' | 'workspace_id'>) {
   const { t } = useTranslation('social')
   const queryClient = useQueryClient()
   const options = commentsQuery(id)
@@ -37,6 +37,7 @@ export function useMemberComments({ id }: Pick<Recording, 'id'>) {
       const { text, mentioned } = plainComment(draft.text)
       const row = {
         id: draft.id,
+        workspace_id,
         recording_id: id,
         text,
         emoji: draft.emoji,
@@ -51,10 +52,9 @@ export function useMemberComments({ id }: Pick<Recording, 'id'>) {
       )
     },
     react: useMutation({
-      mutationFn: async ({ commentId, emoji }: { commentId: string; emoji: string }) =>
-        void (await backendClient
-          .rpc('react_to_film_comment', { p_comment_id: commentId, p_emoji: emoji })
-          .throwOnError()),
+      mutationFn: async ({ commentId, emoji }: { commentId: string; emoji: string }) => {
+        await backendClient.rpc('react_to_film_comment', { p_comment_id: commentId, p_emoji: emoji }).throwOnError()
+      },
       onSettled,
       meta,
     }),

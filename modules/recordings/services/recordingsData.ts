@@ -118,8 +118,9 @@ export function useRecordingChanges() {
       return isAgreed
     },
     writeDown: useMutation({
-      mutationFn: async (id: string) =>
-        void (await backendClient.rpc('write_down_film', { p_recording_id: id }).throwOnError()),
+      mutationFn: async (id: string) => {
+        await backendClient.rpc('write_down_film', { p_recording_id: id }).throwOnError()
+      },
       onSettled,
       meta: { failureTitle: t('notWrittenDown', 'That could not be written down') },
     }),

@@ -49,7 +49,9 @@ export function ClipRecorder({ asksToShow, onAdd, onClose }: Props) {
   useEffect(() => {
     if (film.current) film.current.srcObject = clip ? null : (stream ?? null)
   }, [stream, clip])
-  useEffect(() => () => void (clip && URL.revokeObjectURL(clip.address)), [clip])
+  useEffect(() => {
+    if (clip) return () => URL.revokeObjectURL(clip.address)
+  }, [clip])
   useEffect(() => {
     if (!filming) return
     const began = Date.now()

@@ -84,7 +84,7 @@ function CaptionTools({ edits: { current, chosen, change, put } }: { edits: Edit
         }}
       />
       {caption && (
-        <div role="group" aria-label={t('captionColor', 'Colour')} className="flex justify-center gap-3">
+        <fieldset aria-label={t('captionColor', 'Colour')} className="flex justify-center gap-3">
           {captionColors.map((color) => (
             <button
               key={color}
@@ -96,7 +96,7 @@ function CaptionTools({ edits: { current, chosen, change, put } }: { edits: Edit
               className="touch-target relative size-8 rounded-full border aria-pressed:outline-2 aria-pressed:outline-offset-2 aria-pressed:outline-ring"
             />
           ))}
-        </div>
+        </fieldset>
       )}
     </div>
   )

@@ -1,5 +1,6 @@
 import { Trash2, Undo2 } from 'lucide-react'
-import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
+import { type KeyboardEvent, type ReactNode, useEffect, useRef, useState } from 'react'
+import { decodePicture } from '~/packages/core/files/decodePicture'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -30,7 +31,8 @@ function movedByKey(overlay: PhotoOverlay, { key, shiftKey }: KeyboardEvent): Ph
   return changes[key] && { ...overlay, ...changes[key] }
 }
 
-async function readyPhoto(file: File, photo: HTMLImageElement | null, edits: PhotoOverlay[]): Promise<NewPhoto> {
+async function readyPhoto(file: File, edits: PhotoOverlay[]): Promise<NewPhoto> {
+  const photo = await decodePicture(file)
   const edited = photo && edits.length > 0 ? await renderPhotoEdits(photo, edits) : undefined
   const caption = edits.flatMap(({ type, content }) => (type === 'caption' ? [content] : [])).join(' ')
   const size = { width: photo?.naturalWidth || undefined, height: photo?.naturalHeight || undefined }
@@ -40,24 +42,16 @@ async function readyPhoto(file: File, photo: HTMLImageElement | null, edits: Pho
 /** Puts stickers and words on photos before they go out. */
 export function PhotoEditor({ files, onAdd, onClose }: Props) {
   const { t } = useTranslation('social')
-  const [addresses, setAddresses] = useState<string[]>([])
-  useEffect(() => {
-    const made = files.map((file) => URL.createObjectURL(file))
-    setAddresses(made)
-    return () => made.forEach((address) => URL.revokeObjectURL(address))
-  }, [files])
-  const photos = useRef<(HTMLImageElement | null)[]>([])
-  const [width, setWidth] = useState(0)
   const edits = useEdits(files.length)
   const { at, own, chosen, current, change, setChosen, go } = edits
   const gesture = useOverlayGesture((next) => change(chosen, next))
   const swipe = useSwipeGesture({ onSwipeLeft: () => go(1), onSwipeRight: () => go(-1) }, { enabled: chosen === -1 })
 
   const finish = async () => {
-    const ready = files.map((file, place) =>
-      readyPhoto(file, photos.current[place] ?? null, edits.overlays[place] ?? []),
-    )
-    await onAdd(await Promise.all(ready))
+    const ready: NewPhoto[] = []
+    // oxlint-disable-next-line no-await-in-loop -- many large photos at once are too much for a phone
+    for (const [place, file] of files.entries()) ready.push(await readyPhoto(file, edits.overlays[place] ?? []))
+    await onAdd(ready)
     onClose()
   }
   const pressKey = (event: KeyboardEvent, place: number, overlay: PhotoOverlay) => {
@@ -90,29 +84,23 @@ export function PhotoEditor({ files, onAdd, onClose }: Props) {
       onClose={onClose}
     >
       <div {...swipe} className="relative flex min-h-0 flex-1 items-center justify-center overflow-hidden px-4">
-        {addresses.map((address, place) => (
-          <div key={address} hidden={place !== at} className="relative max-h-full touch-none">
-            <img
-              ref={(element) => void (photos.current[place] = element)}
-              src={address}
-              alt={files[place]?.name}
-              draggable={false}
-              onLoad={({ currentTarget }) => place === at && setWidth(currentTarget.clientWidth)}
-              className="max-h-[calc(100dvh-15rem)] max-w-full rounded-lg object-contain"
-            />
-            {place === at &&
+        {files.map((file, place) => (
+          <Photo key={place} file={file} isShown={place === at}>
+            {(width) =>
+              place === at &&
               own.map((overlay, index) => (
                 <OnPhoto
                   key={index}
                   overlay={overlay}
-                  width={photos.current[place]?.clientWidth || width}
+                  width={width}
                   isChosen={index === chosen}
                   onChoose={() => setChosen(index)}
                   onKeyDown={(event) => pressKey(event, index, overlay)}
                   handlers={gesture(overlay)}
                 />
-              ))}
-          </div>
+              ))
+            }
+          </Photo>
         ))}
         {current && current.y > binEdge - 10 && (
           <span className="absolute bottom-2 flex size-11 items-center justify-center rounded-full bg-destructive text-destructive-foreground">
@@ -122,6 +110,37 @@ export function PhotoEditor({ files, onAdd, onClose }: Props) {
       </div>
       <EditorFoot edits={edits} count={files.length} onFinish={finish} />
     </InkWindow>
+  )
+}
+
+type PhotoProps = { file: File; isShown: boolean; children: (width: number) => ReactNode }
+
+/** One of the photos, with what lies on it. That knows how wide the photo is shown. */
+function Photo({ file, isShown, children }: PhotoProps) {
+  const photo = useRef<HTMLImageElement>(null)
+  const [width, setWidth] = useState(0)
+  useEffect(() => {
+    const element = photo.current
+    if (!element) return
+    const address = URL.createObjectURL(file)
+    element.src = address
+    const sizes = new ResizeObserver(() => setWidth(element.clientWidth))
+    sizes.observe(element)
+    return () => {
+      sizes.disconnect()
+      URL.revokeObjectURL(address)
+    }
+  }, [file])
+  return (
+    <div hidden={!isShown} className="relative max-h-full touch-none">
+      <img
+        ref={photo}
+        alt={file.name}
+        draggable={false}
+        className="max-h-[calc(100dvh-15rem)] max-w-full rounded-lg object-contain"
+      />
+      {children(width)}
+    </div>
   )
 }
 

@@ -11,6 +11,7 @@ import { usePhotoCount } from '~/modules/events/guest/EventHead'
 import type { ShownEvent } from '~/modules/events/guest/shownEvent'
 import { useCelebration } from '~/modules/events/guest/useCelebration'
 import { useShownEvent } from '~/modules/events/guest/useShownEvent'
+import { useNow } from '~/shared/ui/useNow'
 import { useSlides } from './useSlides'
 
 type Props = { access: LinkAccess; onRefused: () => void }
@@ -88,8 +89,7 @@ function Screen({ event, isLost }: { event: ShownEvent; isLost: boolean }) {
       <h1 className="heading text-[1.6em] leading-tight">
         {board.name}
         {isLost && (
-          <span
-            role="status"
+          <output
             aria-label={t('lineLost', 'No connection')}
             className="ms-[0.4em] inline-block size-[0.4em] rounded-full bg-amber align-middle"
           />
@@ -151,6 +151,7 @@ function Code({ code }: { code: string }) {
 
 function Slide({ photo }: { photo: EventPhoto }) {
   const { t } = useTranslation('social')
+  const now = useNow()
   const { url, small_url, kind, width, height, author_name, created_at, caption } = photo
   const isUpright = (height ?? 0) > (width ?? 1)
   const look = `relative size-full animate-[fade_600ms] ${isUpright ? 'object-contain' : 'object-cover'}`
@@ -168,7 +169,7 @@ function Slide({ photo }: { photo: EventPhoto }) {
         <figcaption className="on-ink absolute start-[1.2em] bottom-[1.2em] flex items-baseline gap-[0.8em] rounded-md px-[1.2em] py-[0.7em]">
           <b className="heading text-[1.5em]">{author_name}</b>
           <span className="text-muted-foreground">
-            {Date.now() - Date.parse(created_at) < 60_000 ? t('justNow', 'just now') : <Moment value={created_at} />}
+            {now.getTime() - Date.parse(created_at) < 60_000 ? t('justNow', 'just now') : <Moment value={created_at} />}
           </span>
         </figcaption>
       )}

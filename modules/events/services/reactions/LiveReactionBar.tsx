@@ -30,8 +30,7 @@ export function LiveReactionBar({ eventId }: { eventId: string }) {
     }
   }
   return (
-    <div
-      role="group"
+    <fieldset
       aria-label={t('reactions', 'Reactions')}
       className={classes('flex items-center transition-opacity duration-base sm:gap-1', isCooling && 'opacity-50')}
     >
@@ -50,6 +49,6 @@ export function LiveReactionBar({ eventId }: { eventId: string }) {
           {emoji}
         </button>
       ))}
-    </div>
+    </fieldset>
   )
 }

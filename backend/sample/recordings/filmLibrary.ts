@@ -67,7 +67,14 @@ const words = said.flatMap(([start, text]) =>
   text.split(' ').map((word, at) => ({ text: word, start: start + at * 0.3, end: start + at * 0.3 + 0.25 })),
 )
 
-const comments: [by: string, at: number, text: string, daysAgo: number, clock: string, reactions?: object][] = [
+const comments: [
+  by: string,
+  at: number,
+  text: string,
+  daysAgo: number,
+  clock: string,
+  reactions?: Record<string, string[]>,
+][] = [
   ['Samir Haddad', 1, 'Good light. This could be the still for the fair wall.', 1, '15:40', { '❤️': ['a', 'b'] }],
   ['Ingrid Solberg', 4, 'Is it this thick on our plates, too?', 0, '10:12'],
   ['Aiko Maeda', 4, 'Yes, a millimetre and a half. Yours get a second dip.', 0, '10:20', { '👍': ['a'] }],

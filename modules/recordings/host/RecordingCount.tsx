@@ -1,0 +1,3 @@
+import { RowCount } from '~/shared/records/RowCount'
+
+export const RecordingCount = () => <RowCount table="social_recordings" list="social-recordings" />
