@@ -251,6 +251,7 @@ export default nestTexts({
   'start.film': 'Skjermopptak',
   'start.filmText': 'Du og skjermen din',
   'start.saveFilm': 'Lagre i Filer',
+  'start.keepInRecordings': 'Behold i Opptak',
   'start.filmSaved': 'Lagret i Filer',
   'start.openFilm': 'Åpne',
   'start.importKinds': 'Word, PDF og PPTX',

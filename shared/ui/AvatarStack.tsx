@@ -1,4 +1,5 @@
-import { Avatar, type AvatarSize } from './Avatar'
+import type { AvatarSize } from './Avatar'
+import { Faces } from './Faces'
 import { Tooltip } from './Tooltip'
 
 type Props = {
@@ -13,12 +14,7 @@ export function AvatarStack({ people, max = 4, size = 24 }: Props) {
   const shown = people.length > max + 1 ? people.slice(0, max) : people
   const rest = people.slice(shown.length)
   return (
-    <span className="inline-flex shrink-0 [&>*+*]:-ms-1">
-      {shown.map(({ id, name, url }) => (
-        <span key={id} className="flex rounded-full ring-2 ring-card">
-          <Avatar name={name} url={url} size={size} isAlone />
-        </span>
-      ))}
+    <Faces people={shown} size={size}>
       {rest.length > 0 && (
         <Tooltip text={rest.map(({ name }) => name).join(', ')}>
           <span
@@ -29,6 +25,6 @@ export function AvatarStack({ people, max = 4, size = 24 }: Props) {
           </span>
         </Tooltip>
       )}
-    </span>
+    </Faces>
   )
 }

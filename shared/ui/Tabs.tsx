@@ -1,8 +1,6 @@
-import { useEffect, useRef } from 'react'
-import { classes } from './classes'
 import { OverflowTabs } from './OverflowTabs'
-import { moveByKeys, tabBars, tabLook, tabLooks, TabWords, type TabsProps } from './tabParts'
-import { TabsScrollFade } from './TabsScrollFade'
+import { ScrollingTabs } from './ScrollingTabs'
+import type { TabsProps } from './tabParts'
 
 type Props<Value extends string> = TabsProps<Value> & {
   /** What does not fit stands behind "More" in place of scrolling. */
@@ -12,55 +10,3 @@ type Props<Value extends string> = TabsProps<Value> & {
 /** The bar alone: the page draws what belongs to the chosen value. */
 export const Tabs = <Value extends string>({ hasMore, ...props }: Props<Value>) =>
   hasMore ? <OverflowTabs {...props} /> : <ScrollingTabs {...props} />
-
-function ScrollingTabs<Value extends string>({
-  tabs,
-  value,
-  onChange,
-  label,
-  variant = 'line',
-  isPageWide,
-}: TabsProps<Value>) {
-  const bar = useRef<HTMLDivElement>(null)
-  // Counts that arrive later push the tabs aside.
-  const counts = tabs.map(({ count }) => count).join()
-  useEffect(() => {
-    const current = bar.current?.querySelector('[aria-selected="true"]')
-    if (!bar.current || !current) return
-    // Beyond the fading edge. Not by `scrollIntoView`, which would move the page as well.
-    const edge = 24
-    const [room, tab] = [bar.current.getBoundingClientRect(), current.getBoundingClientRect()]
-    bar.current.scrollLeft += Math.min(0, tab.left - edge - room.left) + Math.max(0, tab.right + edge - room.right)
-  }, [value, counts])
-
-  return (
-    <TabsScrollFade fadeColor={variant === 'line' ? 'var(--ground, hsl(var(--background)))' : undefined}>
-      <div
-        ref={bar}
-        role="tablist"
-        tabIndex={-1}
-        aria-label={label}
-        onKeyDown={moveByKeys}
-        className={classes(
-          'flex overflow-x-auto [scrollbar-width:none]',
-          tabBars[variant],
-          isPageWide && 'px-4 md:px-6',
-        )}
-      >
-        {tabs.map((tab) => (
-          <button
-            key={tab.value}
-            type="button"
-            role="tab"
-            aria-selected={tab.value === value}
-            tabIndex={tab.value === value ? 0 : -1}
-            onClick={() => onChange(tab.value)}
-            className={classes(tabLook, tabLooks[variant])}
-          >
-            <TabWords tab={tab} />
-          </button>
-        ))}
-      </div>
-    </TabsScrollFade>
-  )
-}

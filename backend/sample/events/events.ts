@@ -74,7 +74,7 @@ function photos(start: SampleStart) {
       height,
       author_name,
       guest_id: sampleId(`Browser of ${author_name}`),
-      created_at: start.at(0, clock),
+      created_at: start.at(-1, clock),
     }
   })
 }
@@ -115,12 +115,12 @@ const entries = (start: SampleStart) => {
   const pair = sampleId('Which one? at the open house')
   return [
     ...guestbook.map(([author_name, clock, text]) =>
-      entry(summer, 'guestbook', { text, author_name, created_at: start.at(0, clock) }),
+      entry(summer, 'guestbook', { text, author_name, created_at: start.at(-1, clock) }),
     ),
     entry(summer, 'pair', {
       id: pair,
       options: [8, 3].map((at) => sampleId(`Photo ${at} of the open house`)),
-      created_at: start.at(0, '14:40'),
+      created_at: start.at(-1, '14:40'),
     }),
     ...votesOn(summer, pair, [13, 8]),
     ...questions.map(([author_name, text, isAnswered], at) =>
@@ -141,7 +141,7 @@ const entries = (start: SampleStart) => {
   ]
 }
 
-/** A party in the yard that is still going on, and a day for retailers that is over. */
+/** A party in the yard that nobody has ended yet, and a day for retailers that is over. What guests add now comes first. */
 export default sample({
   rows: (start) => ({
     social_events: [
@@ -154,7 +154,7 @@ export default sample({
         flow: 'personal',
         creator_id: sampleId('Priya Raman'),
         features: featuresOf('personal'),
-        event_date: start.at(0, '12:00'),
+        event_date: start.at(-1, '12:00'),
         settings: {
           goals: ['collect_media', 'live_wall'],
           location: 'Ovnsgata 4, Oslo',

@@ -145,7 +145,7 @@ export default sample({
         bucket: 'recordings',
         name: `${folderOf(film)}/poster.svg`,
         type: 'image/svg+xml',
-        content: drawingOf(film.picture),
+        content: drawingOf(film.picture).replace('viewBox="0 0 400 400"', 'viewBox="0 88 400 225"'),
         by: sampleId(film.by),
       },
     ]),

@@ -1,7 +1,7 @@
 import { ExternalLink } from 'lucide-react'
 import { type EventBoard, hasGoal } from '~/packages/core/events/socialEvents'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { AvatarStack } from '~/shared/ui/AvatarStack'
+import { Faces } from '~/shared/ui/Faces'
 import { safeLink } from '~/shared/ui/safeLink'
 import { useWhen } from './useWhen'
 
@@ -39,7 +39,7 @@ export function EventHead({ board }: { board: EventBoard }) {
         </div>
         {photo_count > 0 && (
           <p className="flex items-center gap-2 text-sm text-muted-foreground max-sm:hidden">
-            <AvatarStack people={leaders.slice(0, 4).map((leader, at) => ({ id: String(at), name: leader.name }))} />
+            <Faces people={leaders.slice(0, 4).map((leader, at) => ({ id: String(at), name: leader.name }))} />
             {count}
           </p>
         )}

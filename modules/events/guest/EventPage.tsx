@@ -14,9 +14,17 @@ import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
-import { Tabs } from '~/shared/ui/Tabs'
+import { ScrollingTabs } from '~/shared/ui/ScrollingTabs'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
-import { addPhotos, firstPhotoAt, heldBackAt, type NewPhoto, sendPhotos, waitingPhotos } from './adding/waitingPhotos'
+import {
+  addPhotos,
+  firstPhotoAt,
+  heldBackAt,
+  loadUpload,
+  type NewPhoto,
+  sendPhotos,
+  waitingPhotos,
+} from './adding/waitingPhotos'
 import { type Section, useSections } from './board/useSections'
 import { ConfettiBurst } from './ConfettiBurst'
 import { EventHead } from './EventHead'
@@ -52,7 +60,10 @@ function useSending(): void {
     send()
     window.addEventListener('online', send)
     // Photos are added also where the connection is lost by then.
-    const timer = setTimeout(() => void Promise.all([loadSheet(), loadEditor()]).catch(() => undefined), 2000)
+    const timer = setTimeout(
+      () => void Promise.all([loadSheet(), loadEditor(), loadUpload()]).catch(() => undefined),
+      2000,
+    )
     return () => {
       clearTimeout(timer)
       window.removeEventListener('online', send)
@@ -122,7 +133,13 @@ function Event({ access, event, shown: { query, readMore, choose } }: EventProps
           <EventHead board={board} />
           {!isWide && sections.length > 0 && (
             <div className="sticky top-0 z-sticky bg-card [--ground:hsl(var(--card))]">
-              <Tabs isPageWide label={board.name} tabs={tabs} value={open ? tab : 'photos'} onChange={setTab} />
+              <ScrollingTabs
+                isPageWide
+                label={board.name}
+                tabs={tabs}
+                value={open ? tab : 'photos'}
+                onChange={setTab}
+              />
             </div>
           )}
           <div className="flex-1 px-1.5 py-1.5 sm:px-4 md:px-6">

@@ -25,7 +25,7 @@ export default feature({
       href: '/create/social/events',
       activePrefixes: [
         '/create/social/create',
-        '/create/social/event/',
+        '/create/social/event',
         '/create/social/moderate',
         '/create/social/settings',
         '/create/social/tips',

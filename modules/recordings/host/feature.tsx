@@ -18,7 +18,7 @@ export default feature({
       section: 'create',
       order: 110,
       href: '/create/social/recordings',
-      activePrefixes: ['/create/social/record', '/create/social/r/'],
+      activePrefixes: ['/create/social/record', '/create/social/r'],
       icon: Clapperboard,
       label: text('nav:filmRecordings', 'Recordings'),
       description: text('nav:filmRecordingsDesc', 'Talks, walkthroughs and messages to show'),

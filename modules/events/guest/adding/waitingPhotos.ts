@@ -1,6 +1,5 @@
 import { visitorHeaders, visitorToken } from '~/packages/core/identity/callAsVisitor'
 import { createTimedCache } from '~/packages/core/files/timedCache'
-import { uploadWithProgress } from '~/packages/core/files/uploadWithProgress'
 import { translations } from '~/packages/core/translations'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { backendAddress } from '~/packages/db/backendSettings'
@@ -121,6 +120,9 @@ async function contentOf({ id }: WaitingPhoto): Promise<Blob[]> {
   })
 }
 
+/** Comes when it is used: it brings more with it than the whole page needs. */
+export const loadUpload = () => import('~/packages/core/files/uploadWithProgress')
+
 type Taken = { is_waiting: boolean; is_first?: boolean }
 
 async function send(photo: WaitingPhoto, [file, poster]: Blob[]): Promise<Taken> {
@@ -135,6 +137,7 @@ async function send(photo: WaitingPhoto, [file, poster]: Blob[]): Promise<Taken>
   const { 'Content-Type': _type, ...headers } = visitorHeaders(await visitorToken())
   const address = `${backendAddress}/functions/v1/event-guest?${new URLSearchParams({ link: photo.event })}`
   const onProgress = (percent: number) => change(photo.id, { progress: percent / 100 })
+  const { uploadWithProgress } = await loadUpload()
   const { status, body } = await uploadWithProgress(address, 'POST', form, headers, { onProgress })
   const said: object = readJson<object>(body) ?? {}
   if (status >= 400) throw normalizeBackendError({ ...said, status })
