@@ -18,7 +18,13 @@ const limits = {
     '/create/editor': 678,
     '/create/document-editor': 820,
   },
-  'visitors.html': { others: 122, '/p/e/:token': 130, '/p/proposal/:token': 130, '/p/d/:token': 180, '/p/meet/:token': 180 },
+  'visitors.html': {
+    others: 122,
+    '/p/e/:token': 130,
+    '/p/proposal/:token': 130,
+    '/p/d/:token': 180,
+    '/p/meet/:token': 180,
+  },
 }
 
 const sent = (file) => {
