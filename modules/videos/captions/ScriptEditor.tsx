@@ -1,10 +1,11 @@
 import { Pause } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
+import type { ScriptSegment } from '~/modules/videos/services/timeScript'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { NumberField } from '~/shared/ui/NumberField'
-import { caretToSegment, parseScriptSegments, type ScriptSegment } from './script'
+import { caretToSegment, parseScriptSegments } from './script'
 
 /** Its length is written by a style, so that it is no text of the script. */
 function pauseMark(seconds: number): HTMLElement {

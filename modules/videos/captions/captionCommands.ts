@@ -8,9 +8,9 @@ import {
   type VideoProject,
   wholePicture,
 } from '~/modules/videos/model/film'
+import type { TimedCaption } from '~/modules/videos/services/captions'
 import { text } from '~/packages/core/text'
 import { type CaptionRow, diffCaptionEdits } from './captionRows'
-import type { TimedCaption } from './captions'
 
 export type CaptionLook = Pick<
   VideoClip,

@@ -1,14 +1,15 @@
 // @vitest-environment happy-dom
 import { expect, it } from 'vitest'
-import { diffCaptionEdits, validateCaptionRows } from './captionRows'
 import {
   estimatePhraseTimings,
   groupWordsIntoCaptions,
   splitCaptionPhrases,
   splitLongCaptions,
   splitWideCaptions,
-} from './captions'
-import { caretToSegment, parseScriptSegments, setCaretOffset, timeScript } from './script'
+} from '~/modules/videos/services/captions'
+import { timeScript } from '~/modules/videos/services/timeScript'
+import { diffCaptionEdits, validateCaptionRows } from './captionRows'
+import { caretToSegment, parseScriptSegments, setCaretOffset } from './script'
 
 const said = (...texts: string[]) => texts.map((text, index) => ({ text, start: index, end: index + 0.8 }))
 

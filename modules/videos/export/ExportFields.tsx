@@ -7,6 +7,7 @@ import { fillFilm } from '~/modules/videos/placeholders/fillFilm'
 import { drawFilmPicture } from '~/modules/videos/saving/drawFilmPicture'
 import { heardIn } from '~/modules/videos/sound/SoundMixer'
 import { useFilmEditor } from '~/modules/videos/screen/filmEditor'
+import { findH264Codec, findVpCodec, probeEncoderSupport } from '~/modules/videos/services/encoders'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useObservable, usePart } from '~/shared/editor/observable'
 import { fileNameOf } from '~/shared/files/fileNameOf'
@@ -19,7 +20,6 @@ import { Select } from '~/shared/ui/Select'
 import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { askAboutMissing, missingIn } from './askAboutMissing'
-import { findH264Codec, findVpCodec, probeEncoderSupport } from './encoders'
 import {
   type ExportChoice,
   type ExportFormat,

@@ -1,6 +1,6 @@
 import type { VideoClip, VideoProject } from '~/modules/videos/model/film'
 import type { DrawnWords } from '~/modules/videos/rendering/drawWords'
-import type { MediaAddresses } from '~/modules/videos/rendering/openMedia'
+import type { MediaAddresses } from '~/modules/videos/rendering/mediaSources'
 import type { Encoding, ExportFormat } from './exportChoice'
 
 export type ExportOrder = {

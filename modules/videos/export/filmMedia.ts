@@ -1,6 +1,6 @@
 import type { MediaFiles } from '~/modules/videos/media/mediaFiles'
 import { clipsOf, mediaKindOf, type VideoClip, type VideoProject } from '~/modules/videos/model/film'
-import type { MediaAddresses } from '~/modules/videos/rendering/openMedia'
+import type { MediaAddresses } from '~/modules/videos/rendering/mediaSources'
 import { currentAccessToken } from '~/packages/db/backendClient'
 import { backendAddress, functionsAddress } from '~/packages/db/backendSettings'
 import { edgeFunctionHeaders } from '~/packages/db/edgeFunctionHeaders'

@@ -10,10 +10,10 @@ import {
 } from 'mediabunny'
 import { lengthOf } from '~/modules/videos/model/film'
 import type { RenderEngine } from '~/modules/videos/rendering/RenderEngine'
-import { audioBufferToChunks } from '~/modules/videos/sound/audioBufferToChunks'
+import { audioBufferToChunks } from '~/modules/videos/services/audioBufferToChunks'
 import { mixRate, type SoundMixer } from '~/modules/videos/sound/SoundMixer'
-import { wavHeader, wavHeaderSize, wavSamples } from '~/modules/videos/sound/wav'
-import { findH264Codec, findVpCodec, probeEncoderSupport } from './encoders'
+import { wavHeader, wavHeaderSize, wavSamples } from '~/modules/videos/services/wav'
+import { findH264Codec, findVpCodec, probeEncoderSupport } from '~/modules/videos/services/encoders'
 import type { ExportOrder } from './exportMessages'
 
 /** The file on the browser's private disk space. */

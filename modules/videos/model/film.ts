@@ -1,4 +1,3 @@
-import type { ScriptSegment } from '~/modules/videos/captions/script'
 import type { ChromaKeySettings } from '~/modules/videos/effects/chromaKey'
 import type { ClipEffects } from '~/modules/videos/effects/effects'
 import type { Point } from '~/modules/videos/effects/focalPoint'
@@ -6,8 +5,9 @@ import type { ClipAnimation } from '~/modules/videos/motion/animations'
 import type { ClipFilters } from '~/modules/videos/motion/filters'
 import type { Keyframe } from '~/modules/videos/motion/keyframes'
 import type { VideoTemplateRestrictions } from '~/packages/core/templates/rules/filmRules'
-import type { FilmSlide } from './slides'
 import type { ClipTransition } from '~/modules/videos/motion/transitions'
+import type { ScriptSegment } from '~/modules/videos/services/timeScript'
+import type { FilmSlide } from './slides'
 
 // All times are milliseconds. Places and sizes are percents of the picture, opacity and volume 0 to 100.
 

@@ -13,11 +13,11 @@ import { filterString } from '~/modules/videos/motion/filters'
 import { transitionStyleAt } from '~/modules/videos/motion/transitions'
 import { movedClip, type ScenePart, sceneAt } from '~/modules/videos/playing/sceneAt'
 import { outlineShape } from '~/modules/videos/playing/shapes'
+import { FrameCursor } from '~/modules/videos/services/FrameCursor'
 import { clipBoundsOnCanvas } from './clipBounds'
 import { clipAs, scaledFilter, transformAs } from './drawing'
 import type { DrawnWords } from './drawWords'
-import { FrameCursor } from './FrameCursor'
-import { type MediaSources, openMedia } from './openMedia'
+import type { MediaSources } from './mediaSources'
 import { depthOf, drawTilted, type Tilt, tiltOf } from './tilted'
 
 export type VideoSource = {

@@ -1,8 +1,8 @@
 import { afterEach, expect, it, vi } from 'vitest'
-import { findH264Codec } from '~/modules/videos/export/encoders'
+import { FrameCursor } from '~/modules/videos/services/FrameCursor'
+import { findH264Codec } from '~/modules/videos/services/encoders'
 import { clipBoundsOnCanvas } from './clipBounds'
 import { scaledFilter } from './drawing'
-import { FrameCursor } from './FrameCursor'
 import { scaledDepth, seenLine, tiltOf } from './tilted'
 
 afterEach(() => vi.unstubAllGlobals())

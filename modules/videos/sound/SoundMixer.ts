@@ -1,10 +1,10 @@
 import type { Input, InputAudioTrack } from 'mediabunny'
 import { endOf, hasSound, type VideoClip, type VideoProject, type VideoTrack } from '~/modules/videos/model/film'
 import { loudness } from '~/modules/videos/playing/sceneAt'
+import { readSound } from '~/modules/videos/services/readSound'
+import { type SoundData, soundOf } from '~/modules/videos/services/soundData'
 import { duckedAt } from './duckedAt'
 import { panGains } from './panned'
-import { readSound } from './readSound'
-import { type SoundData, soundOf } from './soundData'
 import { beginStretching, type Stretching, stretchMargin, stretchSound } from './stretchSound'
 
 export const mixRate = 48_000

@@ -1,4 +1,4 @@
-import type { SoundData } from './soundData'
+import type { SoundData } from '~/modules/videos/services/soundData'
 
 export type DuckingSource = {
   buffer: SoundData

@@ -2,8 +2,8 @@ import type { MediaFiles } from '~/modules/videos/media/mediaFiles'
 import { mediaLooks } from '~/modules/videos/media/mediaLooks'
 import type { Wave } from '~/modules/videos/media/mediaWorker'
 import { clipsOf, hasSound, lengthOf, type VideoProject } from '~/modules/videos/model/film'
+import { soundOf } from '~/modules/videos/services/soundData'
 import { duckingEnvelope, duckingWindow } from './duckingEnvelope'
-import { soundOf } from './soundData'
 
 /** The waves of the timeline are sound enough to hear whether somebody speaks. */
 const heard = ({ peaks, loudest, perSecond }: Wave) =>

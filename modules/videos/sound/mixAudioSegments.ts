@@ -1,4 +1,4 @@
-import { type SoundData, soundOf } from './soundData'
+import { type SoundData, soundOf } from '~/modules/videos/services/soundData'
 
 export type AudioSegment = {
   buffer: SoundData

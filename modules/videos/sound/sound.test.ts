@@ -4,16 +4,16 @@ import { addClips, clipOfMedia } from '~/modules/videos/model/addCommands'
 import { clipsOf, emptyFilm } from '~/modules/videos/model/film'
 import { removeRangesFromClip } from '~/modules/videos/model/cutRanges'
 import { splitSound } from '~/modules/videos/model/mediaCommands'
-import { audioBufferToChunks } from './audioBufferToChunks'
+import { audioBufferToChunks } from '~/modules/videos/services/audioBufferToChunks'
+import { findRemovableRanges, isFiller } from '~/modules/videos/services/removableRanges'
+import { soundOf } from '~/modules/videos/services/soundData'
+import { audioBufferToWav } from '~/modules/videos/services/wav'
 import { duckingEnvelope } from './duckingEnvelope'
 import { mixAudioSegments } from './mixAudioSegments'
-import { findRemovableRanges, isFiller } from './removableRanges'
-import { soundOf } from './soundData'
 import { beginStretching, stretchSound } from './stretchSound'
-import { writeWavFile } from './wav'
 
 it('writes samples as other programs read them', async () => {
-  const file = writeWavFile(soundOf([Float32Array.of(1, 0.5), Float32Array.of(-1, -2)], 48_000))
+  const file = audioBufferToWav(soundOf([Float32Array.of(1, 0.5), Float32Array.of(-1, -2)], 48_000))
   const view = new DataView(await file.arrayBuffer())
   expect([view.byteLength, view.getUint32(28, true), view.getUint16(32, true)]).toEqual([52, 192_000, 4])
   expect([44, 46, 48, 50].map((at) => view.getInt16(at, true))).toEqual([32_767, -32_768, 16_383, -32_768])

@@ -1,4 +1,4 @@
-import { type SoundData, soundOf } from './soundData'
+import { type SoundData, soundOf } from '~/modules/videos/services/soundData'
 
 /** Grains of some 40 ms, each half over the one before. */
 const hop = 1024

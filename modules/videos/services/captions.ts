@@ -1,4 +1,4 @@
-import type { TranscriptWord } from '~/modules/videos/sound/removableRanges'
+import type { TranscriptWord } from './removableRanges'
 
 /** In ms. */
 export type TimedCaption = { text: string; startMs: number; endMs: number }

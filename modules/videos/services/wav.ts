@@ -39,7 +39,8 @@ export function wavSamples(sound: SoundData): Uint8Array<ArrayBuffer> {
   return new Uint8Array(view.buffer)
 }
 
-export const writeWavFile = (sound: SoundData): Blob =>
+/** Decoded sound as a file. */
+export const audioBufferToWav = (sound: SoundData): Blob =>
   new Blob([wavHeader(sound.length, sound.numberOfChannels, sound.sampleRate), wavSamples(sound)], {
     type: 'audio/wav',
   })
