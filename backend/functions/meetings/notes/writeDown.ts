@@ -25,9 +25,10 @@ const transcript = v.object({
 })
 
 type Media = Pick<StoredObject, 'version'> & { metadata: { size: number; mimetype: string } }
+type Files = Pick<StoredFiles, 'read'>
 
 /** The sound of a film alone, as it lies in the file: a tenth of its size. Nothing for a film without any. */
-async function soundOf(file: Media, files: StoredFiles): Promise<{ bytes: Uint8Array; type: string } | undefined> {
+async function soundOf(file: Media, files: Files): Promise<{ bytes: Uint8Array; type: string } | undefined> {
   const {
     ALL_FORMATS,
     BufferTarget,
@@ -58,10 +59,10 @@ async function soundOf(file: Media, files: StoredFiles): Promise<{ bytes: Uint8A
   return target.buffer ? { bytes: new Uint8Array(target.buffer), type: 'audio/x-matroska' } : undefined
 }
 
-/** What is said in a stored recording, word by word with times and voices. Nothing where there is no sound. */
+/** What is said in a recording, word by word with times and voices. Nothing where there is no sound. */
 export async function writeDown(
   file: Media,
-  files: StoredFiles,
+  files: Files,
   provider: Provider,
 ): Promise<v.InferOutput<typeof transcript> | undefined> {
   const { size, mimetype } = file.metadata
