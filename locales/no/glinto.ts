@@ -74,6 +74,7 @@ export default nestTexts({
   'captions.look.soft': 'Myk',
   'captions.look.tilt': 'På skrå',
   'captions.look.typed': 'Maskinskrevet',
+  'captions.waits': 'Tekstingen venter til du er tilbake i denne fanen',
   'confirmed.goOn': 'Gå videre',
   'confirmed.text': 'Svarene dine er her fortsatt. Gå videre til ideene dine.',
   'confirmed.title': 'Adressen din er bekreftet',

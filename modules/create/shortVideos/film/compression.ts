@@ -2,7 +2,8 @@ import { isNativeShell } from '~/packages/core/boot/nativeShell'
 import { translations } from '~/packages/core/translations'
 import { fileSize } from '~/shared/files/fileSize'
 import { readMediaFacts } from '~/shared/recording/mendRecording'
-import { writeFilm, type WrittenFilm } from './writeFilm'
+import type { WrittenFilm } from './filmWriter'
+import { writeFilm } from './writeFilm'
 
 export type CompressionPreset = {
   /** In bits a second; of a preset that adapts, the most. */

@@ -1,0 +1,180 @@
+import { emojiFamily } from '~/shared/fonts/emojiFamily'
+import { usualFont, type CaptionStyle } from './captionLooks'
+import type { Cue, Moment } from './cues'
+import { effectInk, type DrawContext } from './effects'
+
+type Size = { width: number; height: number }
+/** Where the spoken word stands, and how large its letters are. */
+export type Spot = { x: number; y: number; width: number; height: number; size: number }
+
+/** In parts of the picture: its lower edge is free for what networks draw over films. */
+const bottom = 0.85
+const room = 0.84
+const letterHeight = 0.068
+const rowHeight = 1.3
+const mostRows = 2
+
+type PlacedWord = { index: number; text: string; x: number; width: number; size: number }
+type Row = { words: PlacedWord[]; width: number; height: number }
+
+export const styledText = (text: string, { textTransform }: Pick<CaptionStyle, 'textTransform'>): string =>
+  textTransform === 'uppercase' ? text.toUpperCase() : textTransform === 'lowercase' ? text.toLowerCase() : text
+
+const familyOf = ({ fontFamily = usualFont }: CaptionStyle) =>
+  fontFamily === 'monospace' ? fontFamily : `"${fontFamily.replace(/["\\]/g, '')}"`
+const fontOfCaption = (style: CaptionStyle, size: number): string =>
+  `${style.fontWeight ?? '700'} ${size}px ${familyOf(style)}, "${emojiFamily}", sans-serif`
+
+function rowsOf(context: DrawContext, cue: Cue, style: CaptionStyle, base: number, most: number): Row[] {
+  const rows: Row[] = []
+  const space = base * 0.3
+  cue.words.forEach((word, index) => {
+    const size = base * (cue.scales[index] ?? 1)
+    const text = styledText(word.text, style)
+    context.font = fontOfCaption(style, size)
+    const { width } = context.measureText(text)
+    const row = rows.at(-1)
+    const x = row ? row.width + space : 0
+    const placed = { index, text, width, size }
+    if (!row || x + width > most) rows.push({ words: [{ ...placed, x: 0 }], width, height: size * rowHeight })
+    else {
+      row.words.push({ ...placed, x })
+      row.width = x + width
+      row.height = Math.max(row.height, size * rowHeight)
+    }
+  })
+  return rows
+}
+
+/** At most two rows, in smaller letters where that is necessary. */
+function layOut(
+  context: DrawContext,
+  cue: Cue,
+  style: CaptionStyle,
+  { width, height }: Size,
+): { rows: Row[]; base: number } {
+  const most = width * room
+  let base = Math.min(width, (height * 9) / 16) * letterHeight * cue.sizeMultiplier
+  for (;;) {
+    const rows = rowsOf(context, cue, style, base, most)
+    const fits = rows.length <= mostRows && rows.every((row) => row.width <= most)
+    if (fits || base < 8) return { rows, base }
+    base *= 0.92
+  }
+}
+
+function fillOf(
+  context: DrawContext,
+  { gradient, color }: CaptionStyle,
+  x: number,
+  y: number,
+  width: number,
+  height: number,
+) {
+  if (!gradient) return color
+  // As style sheets count: 0 points up, and goes on clockwise.
+  const turn = (gradient.angle * Math.PI) / 180
+  const reach = (Math.abs(width * Math.sin(turn)) + Math.abs(height * Math.cos(turn))) / 2
+  const [byX, byY] = [Math.sin(turn) * reach, -Math.cos(turn) * reach]
+  const [middleX, middleY] = [x + width / 2, y + height / 2]
+  const fill = context.createLinearGradient(middleX - byX, middleY - byY, middleX + byX, middleY + byY)
+  fill.addColorStop(0, gradient.from)
+  fill.addColorStop(1, gradient.to)
+  return fill
+}
+
+function drawBox(context: DrawContext, color: string, x: number, y: number, width: number, height: number): void {
+  context.fillStyle = color
+  context.beginPath()
+  context.roundRect(x, y, width, height, height * 0.16)
+  context.fill()
+}
+
+type Place = { x: number; y: number; height: number }
+
+function drawWord(context: DrawContext, word: PlacedWord, style: CaptionStyle, isSpoken: boolean, place: Place): void {
+  const { text, width, size } = word
+  const { x, y, height } = place
+  const emphasis = isSpoken ? style.emphasis : 'none'
+  const effect = isSpoken ? effectInk(style.effect) : undefined
+  context.save()
+  if (emphasis === 'size' || emphasis === 'tilt') {
+    context.translate(x + width / 2, y + height / 2)
+    if (emphasis === 'size') context.scale(1.14, 1.14)
+    else context.rotate(-0.07)
+    context.translate(-x - width / 2, -y - height / 2)
+  }
+  if (emphasis === 'box')
+    drawBox(context, style.accent, x - size * 0.14, y + height * 0.04, width + size * 0.28, height * 0.92)
+  context.font = fontOfCaption(style, size)
+  context.textBaseline = 'alphabetic'
+  context.textAlign = 'left'
+  const { fontBoundingBoxAscent: above, fontBoundingBoxDescent: below } = context.measureText('x')
+  const line = y + (height - above - below) / 2 + above
+  if (style.outline && emphasis !== 'box') {
+    context.strokeStyle = style.outline
+    context.lineWidth = size * 0.16
+    context.lineJoin = 'round'
+    context.strokeText(text, x, line)
+  } else if (!style.box && emphasis !== 'box') {
+    // Light letters have to be read on a light picture, too.
+    context.shadowColor = 'rgba(0, 0, 0, 0.6)'
+    context.shadowBlur = size * 0.14
+    context.shadowOffsetY = size * 0.04
+  }
+  const isAccent = isSpoken && emphasis !== 'none' && emphasis !== 'box'
+  context.fillStyle = effect?.color ?? (isAccent ? style.accent : fillOf(context, style, x, y, width, height))
+  if (emphasis === 'box') context.fillStyle = readableOn(style.accent)
+  if (effect) {
+    context.shadowColor = effect.glow
+    context.shadowBlur = (effect.blur / 20) * size
+    context.shadowOffsetY = 0
+  }
+  context.fillText(text, x, line)
+  if (emphasis === 'underline') context.fillRect(x, line + size * 0.12, width, Math.max(1, size * 0.06))
+  context.restore()
+}
+
+/** Dark or light letters, whichever can be read on a colour. */
+export function readableOn(color: string): string {
+  const [red = 0, green = 0, blue = 0] = (/^#(..)(..)(..)/.exec(color) ?? [])
+    .slice(1)
+    .map((part) => Number.parseInt(part, 16))
+  return red * 0.299 + green * 0.587 + blue * 0.114 > 150 ? '#16181d' : '#ffffff'
+}
+
+/** Draws what is read at a moment, and says where the spoken word stands. */
+export function drawCaption(
+  context: DrawContext,
+  size: Size,
+  { cue, current }: Moment,
+  style: CaptionStyle,
+): Spot | undefined {
+  const { rows, base } = layOut(context, cue, style, size)
+  let y = size.height * bottom - rows.reduce((sum, { height }) => sum + height, 0)
+  let spot: Spot | undefined
+  if (cue.emoji) {
+    context.save()
+    context.font = fontOfCaption(style, base * 1.7)
+    context.textAlign = 'center'
+    context.textBaseline = 'bottom'
+    context.fillText(cue.emoji, size.width / 2, y - base * 0.2)
+    context.restore()
+  }
+  for (const row of rows) {
+    const start = (size.width - row.width) / 2
+    if (style.box) drawBox(context, style.box, start - base * 0.3, y, row.width + base * 0.6, row.height)
+    for (const word of row.words) {
+      const isSpoken = word.index === current
+      const place = {
+        x: start + word.x,
+        y: y + (row.height - word.size * rowHeight) / 2,
+        height: word.size * rowHeight,
+      }
+      drawWord(context, word, style, isSpoken, place)
+      if (isSpoken) spot = { ...place, width: word.width, size: word.size }
+    }
+    y += row.height
+  }
+  return spot
+}
