@@ -20,14 +20,16 @@ const body = v.object({
 export default edgeFunction(async (call) => {
   const { suggestionId, workspace_id, picture, request_id } = await readBody(call.request, body)
   const [post] = await call.asCaller((sql) =>
-    sql.query<{ may_send: boolean }>(
-      `select $2::uuid in (select my_workspaces('members', 'contribute')) as may_send
+    sql.query<{ may_send: boolean; is_open: boolean }>(
+      `select $2::uuid in (select my_workspaces('members', 'contribute')) as may_send, is_film_open(caption_data) as is_open
        from glinto_content_suggestions where id = $1 and user_id = auth.uid()`,
       [suggestionId, workspace_id],
     ),
   )
   if (!post) throw new FunctionProblem(404, 'This post is not there any more')
   if (!post.may_send) throw new FunctionProblem(403, 'Only workspace admins can push to the team')
+  if (!post.is_open)
+    throw new FunctionProblem(409, 'Burn the captions in first. Colleagues would see and hear what you have hidden.')
   return answerOnce(call, request_id, () =>
     call.asService(async (sql) => {
       const [sent] = await sql.query<{ count: number }>(

@@ -18,12 +18,18 @@ call read_only('glinto_distributions');
 call no_reference('glinto_distributions', 'suggestion_id');
 create index if not exists glinto_distributions_posts on glinto_distributions (suggestion_id);
 
-/* Whether a file belongs to a post that the caller was sent. */
+/* Whether others may see the stored film of a post: not while what its person has bleeped or blurred still waits to become part of it. */
+create or replace function is_film_open(caption_data jsonb) returns boolean language sql immutable as $$
+  select caption_data is null or caption_data ? 'plainVideo' and caption_data ->> 'isBurnt' = 'true' or
+    coalesce(caption_data -> 'censoredWordIndices', '[]') = '[]' and coalesce(caption_data -> 'blurRegions', '[]') = '[]'
+$$;
+
+/* Whether a file belongs to a post that the caller was sent. The film without captions beside it is for its person alone. */
 create or replace function is_in_sent_post(name text) returns boolean language sql stable security definer set search_path = public as $$
   select exists (
-    select from glinto_distributions
-    where suggestion_id = substring(name from '^[^/]+/([0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12})/')::uuid
-      and created_by::text = split_part(name, '/', 1) and auth.uid() = any(recipient_ids) and workspace_id in (select my_workspaces()))
+    select from glinto_distributions d join glinto_content_suggestions s on s.id = suggestion_id
+    where name not like '%/plain.%' and is_film_open(caption_data) and suggestion_id = substring(name from '^[^/]+/([0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12})/')::uuid
+      and d.created_by::text = split_part(name, '/', 1) and auth.uid() = any(recipient_ids) and d.workspace_id in (select my_workspaces()))
 $$;
 
 /* Colleagues see the film that the post has now, and none once it is gone. */

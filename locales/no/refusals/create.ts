@@ -85,5 +85,7 @@ export default {
   'You may not make pictures and films with AI in this workspace':
     'Du kan ikke lage bilder og filmer med KI i dette arbeidsområdet',
   'Too many pictures for today. Try again tomorrow': 'For mange bilder i dag. Prøv igjen i morgen',
+  'Burn the captions in first. Colleagues would see and hear what you have hidden.':
+    'Brenn inn tekstingen først. Ellers ser og hører kollegene det du har skjult.',
   'What is said in this film could not be written down': 'Det som blir sagt i filmen, kunne ikke skrives ned',
 }

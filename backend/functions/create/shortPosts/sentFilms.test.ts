@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import type { Json } from '~/packages/db/database.types'
 import { callFunction, newTeam, runJobs } from '~/tools/testPeople'
 
 type Person = Awaited<ReturnType<typeof newTeam<'owner'>>>['people']['owner']
@@ -34,6 +35,27 @@ it('opens the film of a post to those who were sent it, as long as the post is t
   await runJobs('remove-files')
   expect(await sentPost()).toEqual({ video_url: null })
   expect([await isSeen(owner, sent.path), await isSeen(owner, unsent.path)]).toEqual([false, true])
+})
+
+it('keeps from colleagues what was bleeped, until the film itself has the bleep', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
+  const { owner, editor } = people
+  const { id, path } = await newFilmedPost(owner)
+  const plainVideo = path.replace('video.', 'plain.')
+  expect((await owner.client.storage.from('content-media').upload(plainVideo, film)).error).toBeNull()
+  const caption = (caption_data: Json) =>
+    owner.client.from('glinto_content_suggestions').update({ caption_data }).eq('id', id).throwOnError()
+  const send = () => callFunction(owner.client, 'glinto-distribute-to-team', { suggestionId: id, workspace_id })
+  const isSeen = async (name: string) =>
+    (await editor.client.storage.from('content-media').download(name)).error === null
+
+  await caption({ censoredWordIndices: [3] })
+  expect(await send()).toEqual({ refused: 409 })
+  await caption({ censoredWordIndices: [3], plainVideo, isBurnt: true })
+  expect(await send()).toEqual({ recipientCount: 1 })
+  expect([await isSeen(path), await isSeen(plainVideo)]).toEqual([true, false])
+  await caption({ censoredWordIndices: [3, 4], plainVideo, isBurnt: false })
+  expect(await isSeen(path)).toBe(false)
 })
 
 it('opens no film of somebody else by naming it in a post of one’s own', async () => {

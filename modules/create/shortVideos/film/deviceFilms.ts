@@ -2,8 +2,11 @@ import { queryOptions } from '@tanstack/react-query'
 import { isLost } from '~/shared/recording/holdRecording'
 import { keptRecordings } from '~/shared/recording/keptRecordings'
 
-/** A film of a post that lies in this browser: a take that nobody has kept yet, the film, or how it was before it was made smaller. */
-export type FilmKind = 'take' | 'film' | 'before'
+/**
+ * A film of a post that lies in this browser: a take that nobody has kept yet, the film, how it was before it was made smaller, or
+ * how it is without the captions that the film shows.
+ */
+export type FilmKind = 'take' | 'film' | 'before' | 'plain'
 export type DeviceFilm = { postId: string; kind: FilmKind; userId: string; workspaceId: string; headline: string }
 
 export const filmId = (postId: string, kind: FilmKind = 'film') => `${postId}/${kind}`
@@ -22,7 +25,7 @@ export const forgetFilm = (postId: string, kind: FilmKind) => keptRecordings.for
 
 /** With a post all goes that this browser holds of it. */
 export const forgetFilmsOf = (postId: string) =>
-  Promise.all((['take', 'film', 'before'] as const).map((kind) => forgetFilm(postId, kind)))
+  Promise.all((['take', 'film', 'before', 'plain'] as const).map((kind) => forgetFilm(postId, kind)))
 
 /** What this browser holds of a post. */
 export const deviceFilmsQuery = (postId: string) =>
@@ -30,13 +33,14 @@ export const deviceFilmsQuery = (postId: string) =>
     queryKey: ['glinto-device-films', postId],
     queryFn: async () => {
       const read = (kind: FilmKind) => keptRecordings.read(filmId(postId, kind)).then((film) => film ?? null)
-      const [take, film, before] = await Promise.all([
+      const [take, film, before, plain] = await Promise.all([
         // Another page may be filming it right now.
         isLost(filmId(postId, 'take')).then((isOver) => (isOver ? read('take') : null)),
         read('film'),
         read('before'),
+        read('plain'),
       ])
-      return { take, film, before }
+      return { take, film, before, plain }
     },
     networkMode: 'always',
     gcTime: 0,

@@ -2,35 +2,30 @@ import { extractVideoFrame } from '~/modules/files/services/previews/videoFrame'
 import { store, type OnProgress } from '~/modules/files/services/upload/uploadFile'
 import { signedUrlsOf } from '~/packages/core/files/signedUrls'
 import { errorMessageOf } from '~/packages/db/backendError'
+import type { Json } from '~/packages/db/database.types'
 import { changePost } from '~/modules/create/shortVideos/postsData'
 import { readMediaFacts } from '~/shared/recording/mendRecording'
+import { endingOf } from './endingOf'
 
 /** Private, each person's own. Colleagues read the films of posts that they were sent. */
 export const filmBucket = 'content-media'
-
-const endings: Record<string, string> = {
-  'video/mp4': 'mp4',
-  'video/webm': 'webm',
-  'video/x-matroska': 'mkv',
-  'video/quicktime': 'mov',
-  'image/jpeg': 'jpg',
-  'image/png': 'png',
-  'image/webp': 'webp',
-}
-export const endingOf = (type: string): string => endings[type.split(';')[0] ?? ''] ?? 'mp4'
 
 const folderOf = (userId: string, contentId: string) => `${userId}/${contentId}`
 
 type UploadResult = { success: true; path: string } | { success: false; error: string }
 
-/** Stores the film of a post in the place of its former one. Addresses end, so posts keep the path. */
+/**
+ * Stores the film of a post in the place of its former one, or beside it the one without captions. Addresses end, so posts keep the
+ * path.
+ */
 export async function uploadContentVideo(
   video: Blob,
   userId: string,
   contentId: string,
   onProgress?: OnProgress,
+  name: 'video' | 'plain' = 'video',
 ): Promise<UploadResult> {
-  const path = `${folderOf(userId, contentId)}/video.${endingOf(video.type)}`
+  const path = `${folderOf(userId, contentId)}/${name}.${endingOf(video.type)}`
   try {
     await store(path, video, filmBucket, onProgress, { replaces: true })
     return { success: true, path }
@@ -58,14 +53,14 @@ export async function uploadContentThumbnail(video: Blob, userId: string, conten
 export const getContentSignedUrl = async (path: string): Promise<string | null> =>
   (await signedUrlsOf([path], filmBucket)).urls[path] ?? null
 
-type Media = { durationSeconds?: number | null; fileSizeBytes?: number }
+type Media = { durationSeconds?: number | null; fileSizeBytes?: number; captionData?: Json }
 
 /** Notes at a post where its film lies. */
 export async function attachCloudMedia(
   contentId: string,
   videoPath: string,
   thumbnailPath: string | null,
-  { durationSeconds, fileSizeBytes }: Media = {},
+  { durationSeconds, fileSizeBytes, captionData }: Media = {},
 ): Promise<boolean> {
   try {
     await changePost(contentId, {
@@ -73,6 +68,7 @@ export async function attachCloudMedia(
       ...(thumbnailPath && { cloud_thumbnail_url: thumbnailPath }),
       ...(durationSeconds && { video_duration_seconds: durationSeconds }),
       ...(fileSizeBytes && { file_size_bytes: fileSizeBytes }),
+      ...(captionData !== undefined && { caption_data: captionData }),
     })
     return true
   } catch (error) {

@@ -2,8 +2,8 @@ import { nativePlugin } from '~/packages/core/boot/nativePlugin'
 import { isNativeShell } from '~/packages/core/boot/nativeShell'
 import { readNativeFile, writeBlobToNativeFile } from '~/modules/create/shortVideos/sharing/nativeFiles'
 import type { CompressionPreset, CompressionReport, PresetName } from './compression'
-import { endingOf } from './mediaStorage'
-import type { WrittenFilm } from './writeFilm'
+import { endingOf } from './endingOf'
+import type { WrittenFilm } from './filmWriter'
 
 type Written = { path: string; audioLost?: boolean }
 type Trimmer = {

@@ -5,6 +5,15 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { ContentSuggestion } from '~/modules/create/shortVideos/posts'
 import { deviceFilmsQuery, forgetFilm, keepFilm, type FilmKind } from './deviceFilms'
 import { filmBucket, getContentSignedUrl } from './mediaStorage'
+import { plainVideoOf } from './plainVideo'
+
+async function readStored(path: string | null | undefined): Promise<Blob | undefined> {
+  const address = path && (await getContentSignedUrl(path))
+  if (!address) return undefined
+  const answer = await fetch(address)
+  if (!answer.ok) throw new Error('The film could not be read')
+  return answer.blob()
+}
 
 /** The film of a post: what this browser holds, which is newer, else what is stored. */
 export function useFilm(post: ContentSuggestion) {
@@ -13,8 +22,11 @@ export function useFilm(post: ContentSuggestion) {
   const device = useQuery(deviceFilmsQuery(post.id))
   const film = device.data?.film ?? undefined
   const path = !device.isPending && !film ? post.cloud_video_url : null
+  const plain = device.data?.plain ?? undefined
+  const storedPlain = path && plainVideoOf(post.caption_data)
   const poster = post.cloud_thumbnail_url
   const { getUrl, loading } = useBatchSignedUrls(path ? [path, ...(poster ? [poster] : [])] : [], filmBucket)
+  const about = { postId: post.id, headline: post.headline, userId, workspaceId }
   const refresh = () => queryClient.invalidateQueries({ queryKey: ['glinto-device-films', post.id] })
   return {
     /** As far as it lies in this browser. */
@@ -25,16 +37,25 @@ export function useFilm(post: ContentSuggestion) {
     hasFilm: film !== undefined || post.cloud_video_url !== null,
     hasTake: Boolean(device.data?.take),
     before: device.data?.before ?? undefined,
-    async read(): Promise<Blob | undefined> {
-      if (film) return film
-      const address = path && (await getContentSignedUrl(path))
-      if (!address) return undefined
-      const answer = await fetch(address)
-      if (!answer.ok) throw new Error('The film could not be read')
-      return answer.blob()
-    },
+    /** Whether captions are part of its picture. The one without them then lies beside it. */
+    showsCaptions: Boolean(film ? plain : storedPlain),
+    read: async () => film ?? readStored(path),
+    /** As it is without captions: what changes the film begins there, and they are burned in anew. */
+    readPlain: async () => (film ? (plain ?? film) : readStored(storedPlain || path)),
     async keep(content: Blob, kind: FilmKind = 'film') {
-      await keepFilm({ postId: post.id, headline: post.headline, userId, workspaceId, kind }, content)
+      await keepFilm({ ...about, kind }, content)
+      if (kind === 'film') await forgetFilm(post.id, 'plain')
+      await refresh()
+    },
+    /** Keeps a film with captions, and beside it the one without them. */
+    async keepBurnt(burnt: Blob, without: Blob) {
+      await keepFilm({ ...about, kind: 'plain' }, without)
+      await keepFilm({ ...about, kind: 'film' }, burnt)
+      await refresh()
+    },
+    /** The same film in another form. */
+    async rewrite(content: Blob) {
+      await keepFilm({ ...about, kind: 'film' }, content)
       await refresh()
     },
     async forget(kind: FilmKind) {

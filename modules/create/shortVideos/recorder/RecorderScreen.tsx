@@ -5,10 +5,12 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { deviceFilmsQuery, forgetFilm, keepFilm, type DeviceFilm } from '~/modules/create/shortVideos/film/deviceFilms'
+import { withoutCaptions } from '~/modules/create/shortVideos/film/plainVideo'
 import type { ContentSuggestion } from '~/modules/create/shortVideos/posts'
 import { changePost, postQuery } from '~/modules/create/shortVideos/postsData'
 import { finishVideoToast } from '~/modules/create/shortVideos/progress/gamifiedToast'
 import { usePostInView } from '~/modules/create/shortVideos/usePostInView'
+import type { Json } from '~/packages/db/database.types'
 import { readMediaFacts } from '~/shared/recording/mendRecording'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { InkWindow } from '~/shared/ui/InkWindow'
@@ -28,9 +30,11 @@ import { useTaking, type Take } from './useTaking'
 
 /** What comes after a take, which may end without a connection. */
 const fetchWhatFollows = () =>
-  Promise.all([import('~/modules/create/shortVideos/film/VideoPreviewScreen'), import('mediabunny')]).catch(
-    () => undefined,
-  )
+  Promise.all([
+    import('~/modules/create/shortVideos/film/VideoPreviewScreen'),
+    import('~/modules/create/shortVideos/film/filmWriter'),
+    import('mediabunny'),
+  ]).catch(() => undefined)
 
 /** Films the person who speaks a post, with the words beside the lens. */
 export function RecorderScreen({ id, onBack }: { id: string; onBack: () => void }) {
@@ -74,7 +78,7 @@ function useScript(post: ContentSuggestion) {
 }
 
 /** What becomes of a take: it is kept, or another one takes its place. */
-function useTakeInHand(about: DeviceFilm, found: Blob | undefined) {
+function useTakeInHand(about: DeviceFilm, found: Blob | undefined, captions: Json) {
   const { t } = useTranslation('glinto')
   const queryClient = useQueryClient()
   const [take, setTake] = useState<Take | undefined>(found && { film: found, why: 'broken' })
@@ -84,6 +88,13 @@ function useTakeInHand(about: DeviceFilm, found: Blob | undefined) {
     await queryClient.invalidateQueries({ queryKey: ['glinto-device-films', about.postId] })
     flushSync(() => setSettled(true))
   }
+  /** Another film has other words. */
+  const forgetCaptions = () =>
+    captions === null
+      ? undefined
+      : changePost(about.postId, { caption_data: withoutCaptions(captions) }).catch((error: unknown) =>
+          console.warn('[recorder]', error),
+        )
   const tellNotKept = (error: unknown) => {
     showToast({ kind: 'error', title: t('recording:notTaken', 'The recording could not be saved. It is still here.') })
     throw error
@@ -98,6 +109,7 @@ function useTakeInHand(about: DeviceFilm, found: Blob | undefined) {
     },
     async keep(film: Blob) {
       await keepTake(about, film).catch(tellNotKept)
+      await forgetCaptions()
       await settle()
       finishVideoToast()
     },
@@ -117,7 +129,7 @@ function useTakeInHand(about: DeviceFilm, found: Blob | undefined) {
         return false
       }
       await keepFilm({ ...about, kind: 'film' }, film).catch(tellNotKept)
-      await forgetFilm(about.postId, 'before')
+      await Promise.all([forgetFilm(about.postId, 'before'), forgetFilm(about.postId, 'plain'), forgetCaptions()])
       await settle()
       finishVideoToast()
       return true
@@ -134,7 +146,7 @@ function Recorder({ post, found, onBack }: { post: ContentSuggestion; found?: Bl
   const about = { postId: post.id, headline: post.headline, userId: useUserId(), workspaceId: useWorkspaceId() }
   const { settings, saveSettings } = useRecorderSettings()
   const { script, correct } = useScript(post)
-  const hand = useTakeInHand({ ...about, kind: 'take' }, found)
+  const hand = useTakeInHand({ ...about, kind: 'take' }, found, post.caption_data)
   const camera = useCamera(settings.camera, canRecord() && !hand.take)
   const taking = useTaking({ ...about, kind: 'take' }, camera.stream, hand.setTake)
   const { phase } = taking

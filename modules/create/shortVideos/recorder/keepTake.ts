@@ -14,5 +14,9 @@ export async function keepTake(about: DeviceFilm, take: Blob): Promise<void> {
     },
   )
   await keepFilm({ ...about, kind: 'film' }, film)
-  await Promise.all([forgetFilm(about.postId, 'take'), forgetFilm(about.postId, 'before')])
+  await Promise.all([
+    forgetFilm(about.postId, 'take'),
+    forgetFilm(about.postId, 'before'),
+    forgetFilm(about.postId, 'plain'),
+  ])
 }
