@@ -1,6 +1,7 @@
 import { ArrowLeft, X } from 'lucide-react'
 import { Dialog as Primitive } from 'radix-ui'
 import type { KeyboardEvent, ReactNode } from 'react'
+import { classes } from './classes'
 import { IconButton } from './IconButton'
 import { isOnToast } from './overlayFocus'
 import { useIsMobile } from './useMatchMedia'
@@ -16,11 +17,13 @@ type Props = {
   /** Keys within it, but not within a sheet above it. */
   onKeyDown?: (event: KeyboardEvent<HTMLElement>) => void
   onClose: () => void
+  /** Only the head is ink: below it one works as on any page. */
+  isForWork?: boolean
   children: ReactNode
 }
 
 /** Nothing but ink around a picture that should have all attention, such as that of a camera. It fills the window. */
-export function InkWindow({ title, backLabel, note, tools, onKeyDown, onClose, children }: Props) {
+export function InkWindow({ title, backLabel, note, tools, onKeyDown, onClose, isForWork, children }: Props) {
   const isPhone = useIsMobile()
   return (
     <Primitive.Root open onOpenChange={(next) => !next && onClose()}>
@@ -35,10 +38,19 @@ export function InkWindow({ title, backLabel, note, tools, onKeyDown, onClose, c
             event.preventDefault()
             if (event.currentTarget instanceof HTMLElement) event.currentTarget.focus()
           }}
+          // A field that is edited in its place is left first.
+          onEscapeKeyDown={(event) =>
+            event.target instanceof Element && event.target.closest('[data-escapes]') && event.preventDefault()
+          }
           onInteractOutside={(event) => isOnToast(event) && event.preventDefault()}
-          className="on-ink fixed inset-0 z-modal flex flex-col overflow-hidden pt-[env(safe-area-inset-top)] pb-[env(safe-area-inset-bottom)] outline-none"
+          className={classes(
+            isForWork ? 'bg-frame text-foreground' : 'on-ink',
+            'fixed inset-0 z-modal flex flex-col overflow-hidden pt-[env(safe-area-inset-top)] pb-[env(safe-area-inset-bottom)] outline-none',
+          )}
         >
-          <header className="relative z-sticky flex h-12 shrink-0 items-center gap-1 px-2">
+          <header
+            className={classes('relative z-sticky flex h-12 shrink-0 items-center gap-1 px-2', isForWork && 'on-ink')}
+          >
             <IconButton icon={isPhone ? X : ArrowLeft} iconSize={18} label={backLabel} onClick={onClose} />
             <Primitive.Title className="min-w-0 truncate px-1 text-sm font-medium max-md:sr-only md:max-w-64">
               {title}

@@ -17,6 +17,8 @@ type Props = {
   /** Icon buttons in the header, before the closing one. */
   actions?: ReactNode
   footer?: ReactNode
+  /** Off for one that a press beside it closes. */
+  hasClose?: boolean
   children: ReactNode
 }
 
@@ -36,6 +38,7 @@ export function Sheet({
   onClose,
   actions,
   footer,
+  hasClose = true,
   children,
 }: Props) {
   const { t } = useTranslation('common')
@@ -65,9 +68,11 @@ export function Sheet({
           <header className="flex h-12 shrink-0 items-center gap-1 border-b ps-4 pe-2">
             <Primitive.Title className="heading min-w-0 flex-1 truncate text-lg">{title}</Primitive.Title>
             {actions}
-            <Primitive.Close asChild>
-              <IconButton icon={X} iconSize={18} label={t('close', 'Close')} />
-            </Primitive.Close>
+            {hasClose && (
+              <Primitive.Close asChild>
+                <IconButton icon={X} iconSize={18} label={t('close', 'Close')} />
+              </Primitive.Close>
+            )}
           </header>
           <div className="min-h-0 flex-1 overflow-y-auto">{children}</div>
           {footer && (

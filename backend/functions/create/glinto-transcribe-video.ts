@@ -32,7 +32,7 @@ export default edgeFunction(async (call) => {
     throw new FunctionProblem(422, 'What is said in this film could not be written down')
   })
   const words = (heard?.words ?? []).flatMap(({ text, type, start, end }) =>
-    (type ?? 'word') === 'word' && text.trim() && start !== null
+    (type ?? 'word') === 'word' && text.trim() && typeof start === 'number'
       ? [{ text: text.trim(), start, end: Math.max(start, end ?? start) }]
       : [],
   )

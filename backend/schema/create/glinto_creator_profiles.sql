@@ -16,6 +16,8 @@ create table if not exists glinto_creator_profiles (
   timezone text,
   onboarded_at timestamptz
 );
+-- Looks of captions that the person has made, for all their posts.
+alter table glinto_creator_profiles add column if not exists caption_looks jsonb not null default '[]';
 call own_table('glinto_creator_profiles');
 call fills_page('glinto_creator_profiles', '/create/glinto');
 

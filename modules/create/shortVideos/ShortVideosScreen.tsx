@@ -31,6 +31,9 @@ const RecorderScreen = lazyWithRetry(() => import('./recorder/RecorderScreen').t
 const VideoPreviewScreen = lazyWithRetry(() =>
   import('./film/VideoPreviewScreen').then((file) => file.VideoPreviewScreen),
 )
+const LibraryCaptionEditor = lazyWithRetry(() =>
+  import('./captions/LibraryCaptionEditor').then((file) => file.LibraryCaptionEditor),
+)
 const FirstQuestions = lazyWithRetry(() => import('./start/FirstQuestions').then((file) => file.FirstQuestions))
 const CreateFromIdeaSheet = lazyWithRetry(() =>
   import('./writing/CreateFromIdeaSheet').then((file) => file.CreateFromIdeaSheet),
@@ -96,6 +99,8 @@ export function ShortVideosScreen() {
               <RecorderScreen id={postId} onBack={back} />
             ) : postId && step === 'film' ? (
               <VideoPreviewScreen id={postId} onBack={back} />
+            ) : postId && step === 'captions' ? (
+              <LibraryCaptionEditor id={postId} onBack={back} />
             ) : postId ? (
               <PostView id={postId} onBack={back} />
             ) : (

@@ -2,8 +2,9 @@ import { useLocation, useNavigate } from 'react-router'
 
 export const shortVideosPath = '/create/glinto'
 
-/** What of a post is open: all of it, the recorder, or its film. */
-export type PostStep = 'recorder' | 'film'
+const steps = ['recorder', 'film', 'captions'] as const
+/** What of a post is open: all of it, the recorder, its film, or the captions of that. */
+export type PostStep = (typeof steps)[number]
 type Opened = { post?: unknown; step?: unknown }
 
 /** The post in view has no address of its own; it and its steps are steps of the browser's history. */
@@ -15,11 +16,12 @@ export function usePostInView() {
     void navigate({ pathname: shortVideosPath, search }, { state: to, replace })
   return {
     postId: typeof post === 'string' ? post : undefined,
-    step: step === 'recorder' || step === 'film' ? step : undefined,
+    step: steps.find((one) => one === step),
     open: (id: string) => go({ post: id }),
     record: (id: string) => go({ post: id, step: 'recorder' }),
     /** With `replace` the browser's Back leads past the recorder. */
     showFilm: (id: string, replace?: boolean) => go({ post: id, step: 'film' }, replace),
+    caption: (id: string) => go({ post: id, step: 'captions' }),
     back: () => void navigate(-1),
   }
 }

@@ -6,6 +6,7 @@ import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { Progress } from '~/shared/ui/Progress'
 import { RangeTrack } from '~/shared/ui/RangeTrack'
+import type { TimeRange } from './cuts'
 import { DeviceFilmPlayer } from './FilmPlayer'
 import { isNativeTrimmerAvailable, trimVideoNative } from './nativeTrimmer'
 import { playVideoSafely } from './playVideoSafely'
@@ -15,7 +16,7 @@ type Props = {
   film: Blob
   /** In seconds. */
   duration: number
-  onTrimmed: (film: Blob) => Promise<void>
+  onTrimmed: (film: Blob, part: TimeRange) => Promise<void>
   onClose: () => void
 }
 
@@ -42,7 +43,7 @@ export function TrimDialog({ film, duration, onTrimmed, onClose }: Props) {
       const { blob } = isNativeTrimmerAvailable()
         ? await trimVideoNative(film, start, end)
         : await writeFilm(film, { trim: { start, end: Math.min(end, duration) }, onProgress: setProgress })
-      await onTrimmed(blob)
+      await onTrimmed(blob, part)
     },
     meta: { failureTitle: t('trim.failed', 'The film could not be trimmed') },
     onSuccess: onClose,

@@ -1,9 +1,10 @@
-import { useQuery } from '@tanstack/react-query'
-import { ArrowLeft, Clapperboard, Scissors, Share2, Video } from 'lucide-react'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { ArrowLeft, Captions, Clapperboard, Scissors, Share2, Video } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { isNativeShell } from '~/packages/core/boot/nativeShell'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useSavedCaptions } from '~/modules/create/shortVideos/captions/useSavedCaptions'
 import { CopyButton } from '~/modules/create/shortVideos/post/CopyButton'
 import { ScriptPreview } from '~/modules/create/shortVideos/post/ScriptPreview'
 import type { ContentSuggestion } from '~/modules/create/shortVideos/posts'
@@ -22,6 +23,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { showToast } from '~/shared/ui/showToast'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { formatFileSize, largestFilm } from './compression'
+import type { TimeRange } from './cuts'
 import { DeviceFilmPlayer, StoredFilmPlayer } from './FilmPlayer'
 import { TrimDialog } from './TrimDialog'
 import { useCompression } from './useCompression'
@@ -58,7 +60,7 @@ function useTrimming(film: PostFilm, compress: (film: Blob) => Promise<Blob | un
     opened,
     close: () => setOpened(undefined),
     async open() {
-      const found = await film.read().catch(() => undefined)
+      const found = await film.readPlain().catch(() => undefined)
       let ready = found
       if (found && found.size > largestFilm && !isNativeShell()) {
         const isWanted = await askToConfirm({
@@ -99,19 +101,35 @@ function useVideoEditor(post: ContentSuggestion, film: PostFilm) {
   }
 }
 
+/** Puts a film in the place of another, from which something was cut out, and moves its captions along. */
+function useReplacing(post: ContentSuggestion, film: PostFilm) {
+  const queryClient = useQueryClient()
+  return async (next: Blob, before: Blob, removed: TimeRange[]) => {
+    const { cutSavedCaptions } = await import('~/modules/create/shortVideos/captions/cutSaved')
+    await film.keep(next)
+    const restoreCaptions = await cutSavedCaptions(queryClient, post, removed)
+    return async () => {
+      await film.keep(before)
+      await restoreCaptions()
+    }
+  }
+}
+
 function Preview({ post }: { post: ContentSuggestion }) {
   const { t } = useTranslation('glinto')
-  const { record } = usePostInView()
+  const { record, caption: openCaptions } = usePostInView()
   const tags = useHashtagSet()
   const film = useFilm(post)
   const compression = useCompression(film)
   const trimming = useTrimming(film, compression.compress)
-  const sharing = useFilmToShare(film.read, film.keep)
+  const captions = useSavedCaptions(post, film)
+  const sharing = useFilmToShare(captions.readForOthers, film.rewrite)
   const complete = useShareComplete(post, film)
   const edit = useVideoEditor(post, film)
   const caption = captionFor(post, tags)
   const label = t('preview.film', 'Film of this post')
   const isBusy = compression.progress !== undefined
+  const replace = useReplacing(post, film)
   if (!film.isPending && !film.hasFilm)
     return (
       <EmptyState
@@ -140,6 +158,11 @@ function Preview({ post }: { post: ContentSuggestion }) {
             {compression.progress.message}
           </div>
         )}
+        {captions.wait && !isBusy && (
+          <p className="max-w-80 text-sm text-muted-foreground">
+            {t('captions.wait', 'Your captions are saved. They are burned in when you share.')}
+          </p>
+        )}
         {film.before && !isBusy && (
           <p className="flex max-w-80 flex-wrap items-center gap-2 text-sm text-red-text">
             {t('preview.silent', 'This film has lost its sound.')}
@@ -151,6 +174,9 @@ function Preview({ post }: { post: ContentSuggestion }) {
         <div className="flex flex-wrap items-center justify-center gap-2">
           <Button icon={Scissors} loading={false} disabled={isBusy} onClick={trimming.open}>
             {t('trim.title', 'Trim')}
+          </Button>
+          <Button icon={Captions} disabled={isBusy} onClick={() => openCaptions(post.id)}>
+            {t('captions.title', 'Captions')}
           </Button>
           <Button icon={Clapperboard} loading={false} disabled={isBusy} onClick={edit}>
             {t('preview.edit', 'Edit video')}
@@ -185,11 +211,15 @@ function Preview({ post }: { post: ContentSuggestion }) {
       {trimming.opened && (
         <TrimDialog
           {...trimming.opened}
-          onTrimmed={async (next) => {
-            const before = trimming.opened?.film
-            await film.keep(next)
-            const undo = { label: t('common:undo', 'Undo'), onClick: () => before && void film.keep(before) }
-            showToast({ title: t('trim.done', 'Film trimmed'), action: undo })
+          onTrimmed={async (next, { start, end }) => {
+            const { film: before, duration } = trimming.opened!
+            const removed = [
+              { start: 0, end: start },
+              { start: end, end: duration },
+            ]
+            const undo = await replace(next, before, removed)
+            const action = { label: t('common:undo', 'Undo'), onClick: () => void undo() }
+            showToast({ title: t('trim.done', 'Film trimmed'), action })
           }}
           onClose={trimming.close}
         />

@@ -4,12 +4,14 @@ import { closeToast, showToast } from '~/shared/ui/showToast'
 import { compressVideoAdaptive, formatFileSize, largestFilm } from './compression'
 import type { PostFilm } from './useFilm'
 
-const id = 'pre-compress'
+/** Where a film is made smaller, with the toast that tells how far it is. */
+const toastIds = { preview: 'pre-compress', captions: 'lib-compress' }
 const soundId = 'lost-sound'
 
 /** Makes the film of a post small enough to be worked on. The film as it was stays until the post is shared. */
-export function useCompression(film: PostFilm) {
+export function useCompression(film: PostFilm, place: keyof typeof toastIds = 'preview') {
   const { t } = useTranslation('glinto')
+  const id = toastIds[place]
   const [progress, setProgress] = useState<{ part: number; message: string }>()
 
   const restore = async () => {
@@ -38,6 +40,16 @@ export function useCompression(film: PostFilm) {
             if (stage === 'encoding') showToast({ id, kind: 'info', title, duration: 3_600_000 })
           },
         )
+        const size = formatFileSize(blob.size)
+        if (place === 'captions' && blob.size > largestFilm) {
+          const title = t(
+            'libraryCaptionEditor.stillTooLargeAfterCompression',
+            'Still {{size}} after compression. Try trimming the video first.',
+            { size },
+          )
+          showToast({ id, kind: 'error', title })
+          return undefined
+        }
         if (audioLost) await film.keep(before, 'before')
         await film.keep(blob)
         if (audioLost)
@@ -50,7 +62,6 @@ export function useCompression(film: PostFilm) {
               onClick: () => void film.keep(before).then(() => film.forget('before')),
             },
           })
-        const size = formatFileSize(blob.size)
         if (blob.size > largestFilm) {
           const title = t(
             'preview.compressedStillLarge',

@@ -9,6 +9,7 @@ import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { showToast } from '~/shared/ui/showToast'
 import { invokeGlintoFunction } from '~/modules/create/shortVideos/coachCalls'
+import type { PostFilm } from '~/modules/create/shortVideos/film/useFilm'
 import type { ContentSuggestion } from '~/modules/create/shortVideos/posts'
 import { deletePost } from '~/modules/create/shortVideos/postsData'
 import { useGamification } from '~/modules/create/shortVideos/progress/useGamification'
@@ -34,7 +35,9 @@ function usePublishToMarketing() {
 }
 
 /** What else can be done with a post. */
-export function PostMenu({ post, onGone }: { post: ContentSuggestion; onGone: () => void }) {
+type Props = { post: ContentSuggestion; film: PostFilm; onGone: () => void }
+
+export function PostMenu({ post, film, onGone }: Props) {
   const { t } = useTranslation('glinto')
   const queryClient = useQueryClient()
   const { canAccess, isAdminOrOwner } = useModuleAccess()
@@ -98,7 +101,7 @@ export function PostMenu({ post, onGone }: { post: ContentSuggestion; onGone: ()
           { label: t('common:delete', 'Delete'), icon: Trash2, danger: true, onSelect: () => void askToDelete() },
         ]}
       />
-      {isSending && <SendPostDialog postId={post.id} onClose={() => setSending(false)} />}
+      {isSending && <SendPostDialog post={post} film={film} onClose={() => setSending(false)} />}
     </>
   )
 }

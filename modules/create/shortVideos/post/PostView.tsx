@@ -63,7 +63,7 @@ function Post({ post, onBack }: { post: ContentSuggestion; onBack: () => void })
   const recording = useRecordPost()
   const isBusy = write.isPending || writing.isWriting || recording.isWriting
   const film = useFilm(post)
-  const { record, showFilm } = usePostInView()
+  const { record, showFilm, caption: openCaptions } = usePostInView()
   const query = useQuery(postQuery(post.id))
   const [isEditing, setEditing] = useState(
     () => readJson<{ post?: string }>(localText.get(draftKeys.own))?.post === post.id,
@@ -97,9 +97,14 @@ function Post({ post, onBack }: { post: ContentSuggestion; onBack: () => void })
         <div className="mt-2 flex flex-wrap items-center gap-2">
           {type.value === 'video' &&
             (film.hasFilm ? (
-              <Button variant="primary" icon={Clapperboard} onClick={() => showFilm(post.id)}>
-                {t('preview.open', 'Open film')}
-              </Button>
+              <>
+                <Button variant="primary" icon={Clapperboard} onClick={() => showFilm(post.id)}>
+                  {t('preview.open', 'Open film')}
+                </Button>
+                <Button icon={Captions} disabled={isBusy} onClick={() => openCaptions(post.id)}>
+                  {t('captions.title', 'Captions')}
+                </Button>
+              </>
             ) : (
               <Button
                 variant="primary"
@@ -124,7 +129,7 @@ function Post({ post, onBack }: { post: ContentSuggestion; onBack: () => void })
               {t('skip.skip', 'Skip')}
             </Button>
           )}
-          <PostMenu post={post} onGone={onBack} />
+          <PostMenu post={post} film={film} onGone={onBack} />
         </div>
       </header>
       <PostFilm film={film} onRecord={() => record(post.id)} />

@@ -1,6 +1,9 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { invokeGlintoFunction } from '~/modules/create/shortVideos/coachCalls'
+import { useSavedCaptions } from '~/modules/create/shortVideos/captions/useSavedCaptions'
+import type { PostFilm } from '~/modules/create/shortVideos/film/useFilm'
+import type { ContentSuggestion } from '~/modules/create/shortVideos/posts'
 import { storeFilmNow } from '~/modules/create/shortVideos/film/storeFilms'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -9,11 +12,14 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { FileDrop } from '~/shared/ui/FileDrop'
 import { showToast } from '~/shared/ui/showToast'
 
+type Props = { post: ContentSuggestion; film: PostFilm; onClose: () => void }
+
 /** Hands a post to all colleagues, with the picture that they share with it. */
-export function SendPostDialog({ postId, onClose }: { postId: string; onClose: () => void }) {
+export function SendPostDialog({ post, film, onClose }: Props) {
   const { t } = useTranslation('glinto')
   const workspace_id = useWorkspaceId()
   const queryClient = useQueryClient()
+  const captions = useSavedCaptions(post, film)
   const [picture, setPicture] = useState<string>()
   const upload = useMutation({
     mutationFn: (file: File) => uploadDocumentImage(file, workspace_id),
@@ -22,9 +28,10 @@ export function SendPostDialog({ postId, onClose }: { postId: string; onClose: (
   })
   const send = useMutation({
     mutationFn: async () => {
+      if (captions.wait) await captions.readForOthers()
       // Colleagues play it from the storage.
-      await storeFilmNow(postId)
-      return invokeGlintoFunction('distribute-to-team', { suggestionId: postId, workspace_id, picture })
+      await storeFilmNow(post.id)
+      return invokeGlintoFunction('distribute-to-team', { suggestionId: post.id, workspace_id, picture })
     },
     meta: { failureTitle: t('advocacy.pushFailed', 'Failed to send to team') },
     onSuccess: ({ recipientCount }) => {
