@@ -1,7 +1,8 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { ArrowLeft, Captions, Clapperboard, Scissors, Share2, Video } from 'lucide-react'
-import { useState } from 'react'
+import { ArrowLeft, AudioLines, Captions, Clapperboard, Scissors, Share2, Video } from 'lucide-react'
+import { Suspense, useState } from 'react'
 import { useNavigate } from 'react-router'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { isNativeShell } from '~/packages/core/boot/nativeShell'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSavedCaptions } from '~/modules/create/shortVideos/captions/useSavedCaptions'
@@ -17,6 +18,7 @@ import { failureText } from '~/shared/notices/showFailure'
 import { readMediaFacts } from '~/shared/recording/mendRecording'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Progress } from '~/shared/ui/Progress'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -29,6 +31,13 @@ import { TrimDialog } from './TrimDialog'
 import { useCompression } from './useCompression'
 import { useFilm, type PostFilm } from './useFilm'
 import { useFilmToShare, useShareComplete } from './useFilmSharing'
+
+const DenoiseSheet = lazyPart(() =>
+  import('~/modules/create/shortVideos/sound/DenoiseSheet').then((file) => file.DenoiseSheet),
+)
+const AutoTrimSheet = lazyPart(() =>
+  import('~/modules/create/shortVideos/sound/AutoTrimSheet').then((file) => file.AutoTrimSheet),
+)
 
 /** The film of a post, and what can be done with it. */
 export function VideoPreviewScreen({ id, onBack }: { id: string; onBack: () => void }) {
@@ -115,6 +124,39 @@ function useReplacing(post: ContentSuggestion, film: PostFilm) {
   }
 }
 
+type SoundProps = { film: PostFilm; isBusy: boolean; onCut: ReturnType<typeof useReplacing> }
+
+/** What can be done with the sound of a film. */
+function SoundMenu({ film, isBusy, onCut }: SoundProps) {
+  const { t } = useTranslation('glinto')
+  const [sheet, setSheet] = useState<'clean' | 'silences'>()
+  const close = () => setSheet(undefined)
+  return (
+    <>
+      <DropdownMenu
+        trigger={
+          <Button icon={AudioLines} disabled={isBusy}>
+            {t('sound.title', 'Sound')}
+          </Button>
+        }
+        entries={[
+          { label: t('sound.clean', 'Clean up'), icon: AudioLines, onSelect: () => setSheet('clean') },
+          { label: t('sound.silences', 'Cut silences'), icon: Scissors, onSelect: () => setSheet('silences') },
+        ]}
+      />
+      {sheet && (
+        <Suspense>
+          {sheet === 'clean' ? (
+            <DenoiseSheet film={film} onClose={close} />
+          ) : (
+            <AutoTrimSheet film={film} onCut={onCut} onClose={close} />
+          )}
+        </Suspense>
+      )}
+    </>
+  )
+}
+
 function Preview({ post }: { post: ContentSuggestion }) {
   const { t } = useTranslation('glinto')
   const { record, caption: openCaptions } = usePostInView()
@@ -178,6 +220,7 @@ function Preview({ post }: { post: ContentSuggestion }) {
           <Button icon={Captions} disabled={isBusy} onClick={() => openCaptions(post.id)}>
             {t('captions.title', 'Captions')}
           </Button>
+          <SoundMenu film={film} isBusy={isBusy} onCut={replace} />
           <Button icon={Clapperboard} loading={false} disabled={isBusy} onClick={edit}>
             {t('preview.edit', 'Edit video')}
           </Button>
