@@ -52,6 +52,23 @@ const films = {
 }
 const facts = { video_duration_seconds: 20 }
 
+/** What Freya says in her film, each word for as long as it is, with a customer's label blurred on the cup. */
+function captionsOf(script: string, duration: number) {
+  const texts = script
+    .replace(/\[[^\]]*\]/g, ' ')
+    .split(/\s+/)
+    .filter(Boolean)
+  const pace = (duration - 1) / texts.join(' ').length
+  let time = 0.3
+  const words = texts.map((text) => {
+    const start = time
+    time += (text.length + 1) * pace
+    return { text, start: Math.round(start * 100) / 100, end: Math.round((time - pace) * 100) / 100 }
+  })
+  const label = { id: 'label', x: 0.62, y: 0.68, width: 0.24, height: 0.12, startTime: 10, endTime: 14 }
+  return { words, blurRegions: [label], duration }
+}
+
 export default sample({
   files: () =>
     Object.entries(films).flatMap(([person, { cloud_video_url, cloud_thumbnail_url }]) => {
@@ -117,7 +134,11 @@ export default sample({
         record_by_date: day !== null && day > 1 ? start.day(day - 1) : null,
         notify_record_reminder: day !== null && day > 1,
         notify_post_reminder: day !== null && day > 1,
-        ...(headline === filmed && { ...films['Freya Holm'], ...facts }),
+        ...(headline === filmed && {
+          ...films['Freya Holm'],
+          ...facts,
+          caption_data: captionsOf(script ?? '', facts.video_duration_seconds),
+        }),
         shared_at: status && day !== null ? start.at(day, '12:10') : null,
       })),
     ],
