@@ -28,7 +28,8 @@ $$;
 create or replace function is_in_sent_post(name text) returns boolean language sql stable security definer set search_path = public as $$
   select exists (
     select from glinto_distributions d join glinto_content_suggestions s on s.id = suggestion_id
-    where name not like '%/plain.%' and is_film_open(caption_data) and suggestion_id = substring(name from '^[^/]+/([0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12})/')::uuid
+    where suggestion_id = substring(name from '^[^/]+/([0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12})/')::uuid
+      and name not like '%/plain.%' and is_film_open(caption_data)
       and d.created_by::text = split_part(name, '/', 1) and auth.uid() = any(recipient_ids) and d.workspace_id in (select my_workspaces()))
 $$;
 

@@ -129,7 +129,11 @@ export async function rewriteFilm(film: Blob, changes: FilmChanges): Promise<Wri
     const codec = isMp4 ? 'aac' : 'opus'
     const hasEncoder = await canEncodeAudio(codec)
     // What is changed has to be written anew in any case.
-    const written = hasEncoder ? { codec, bitrate: soundRate } : changeSound || cuts ? { codec: 'opus' as const } : {}
+    const written: ConversionAudioOptions = hasEncoder
+      ? { codec, bitrate: soundRate }
+      : changeSound || cuts
+        ? { codec: 'opus' }
+        : {}
     const conversion = await Conversion.init({
       input,
       output: new Output({ format, target }),

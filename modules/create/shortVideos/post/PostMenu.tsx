@@ -34,9 +34,9 @@ function usePublishToMarketing() {
   })
 }
 
-/** What else can be done with a post. */
 type Props = { post: ContentSuggestion; film: PostFilm; onGone: () => void }
 
+/** What else can be done with a post. */
 export function PostMenu({ post, film, onGone }: Props) {
   const { t } = useTranslation('glinto')
   const queryClient = useQueryClient()

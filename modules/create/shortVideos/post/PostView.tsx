@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { ArrowLeft, CalendarPlus, Clapperboard, Clock, Sparkles, Video } from 'lucide-react'
+import { ArrowLeft, CalendarPlus, Captions, Clapperboard, Clock, Sparkles, Video } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'

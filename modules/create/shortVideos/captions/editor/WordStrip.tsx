@@ -200,6 +200,7 @@ export function WordStrip(props: Props) {
       dir="ltr"
       data-word-row
       role="toolbar"
+      tabIndex={-1}
       aria-label={t('captions.words', 'Words of the film')}
       onPointerDown={scrub}
       onClick={press}
