@@ -25,28 +25,32 @@ const familyOf = ({ fontFamily = usualFont }: CaptionStyle) =>
 const fontOfCaption = (style: CaptionStyle, size: number): string =>
   `${style.fontWeight ?? '700'} ${size}px ${familyOf(style)}, "${emojiFamily}", sans-serif`
 
-function rowsOf(context: DrawContext, cue: Cue, style: CaptionStyle, base: number, most: number): Row[] {
-  const rows: Row[] = []
-  const space = base * 0.3
-  cue.words.forEach((word, index) => {
+function measured(context: DrawContext, cue: Cue, style: CaptionStyle, base: number): Omit<PlacedWord, 'x'>[] {
+  return cue.words.map((word, index) => {
     const size = base * (cue.scales[index] ?? 1)
     const text = styledText(word.text, style)
     context.font = fontOfCaption(style, size)
-    const { width } = context.measureText(text)
+    return { index, text, width: context.measureText(text).width, size }
+  })
+}
+
+function rowsOf(words: Omit<PlacedWord, 'x'>[], space: number, most: number): Row[] {
+  const rows: Row[] = []
+  for (const word of words) {
     const row = rows.at(-1)
     const x = row ? row.width + space : 0
-    const placed = { index, text, width, size }
-    if (!row || x + width > most) rows.push({ words: [{ ...placed, x: 0 }], width, height: size * rowHeight })
+    const height = word.size * rowHeight
+    if (!row || x + word.width > most) rows.push({ words: [{ ...word, x: 0 }], width: word.width, height })
     else {
-      row.words.push({ ...placed, x })
-      row.width = x + width
-      row.height = Math.max(row.height, size * rowHeight)
+      row.words.push({ ...word, x })
+      row.width = x + word.width
+      row.height = Math.max(row.height, height)
     }
-  })
+  }
   return rows
 }
 
-/** At most two rows, in smaller letters where that is necessary. */
+/** At most two rows, about equally long, in smaller letters where that is necessary. */
 function layOut(
   context: DrawContext,
   cue: Cue,
@@ -56,10 +60,21 @@ function layOut(
   const most = width * room
   let base = Math.min(width, (height * 9) / 16) * letterHeight * cue.sizeMultiplier
   for (;;) {
-    const rows = rowsOf(context, cue, style, base, most)
+    const [words, space] = [measured(context, cue, style, base), base * 0.3]
+    let rows = rowsOf(words, space, most)
     const fits = rows.length <= mostRows && rows.every((row) => row.width <= most)
-    if (fits || base < 8) return { rows, base }
-    base *= 0.92
+    if (!fits && base >= 8) {
+      base *= 0.92
+      continue
+    }
+    const total = rows.reduce((sum, row) => sum + row.width, 0)
+    for (let part = 0.5; rows.length === 2 && part < 1; part += 0.05) {
+      const even = rowsOf(words, space, Math.min(most, total * part))
+      if (even.length > 2) continue
+      rows = even
+      break
+    }
+    return { rows, base }
   }
 }
 

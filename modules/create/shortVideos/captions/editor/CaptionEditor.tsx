@@ -121,7 +121,7 @@ export function CaptionEditor(props: Props) {
       onKeyDown={press}
       note={
         isBurning && (
-          <span className="flex w-full max-w-60 items-center gap-2 text-xs">
+          <span className="flex w-full max-w-72 items-center gap-2 text-xs whitespace-nowrap">
             {t('captions.burning', 'Burning captions')}
             <Progress label={t('captions.burning', 'Burning captions')} value={burning.progress / 100} />
           </span>

@@ -1,4 +1,5 @@
-import type { CSSProperties, ReactNode } from 'react'
+import { useEffect, type CSSProperties, type ReactNode } from 'react'
+import { loadCaptionFont } from '~/modules/create/shortVideos/captions/burning/captionFont'
 import { usualFont, type CaptionStyle } from '~/modules/create/shortVideos/captions/captionLooks'
 import { readableOn } from '~/modules/create/shortVideos/captions/drawCaption'
 import { effectTextStyle } from '~/modules/create/shortVideos/captions/effects'
@@ -26,10 +27,14 @@ function spokenStyle({ emphasis, accent, effect }: CaptionStyle): CSSProperties 
   }
 }
 
+/** In the place of a film, so that light letters and dark fields are both seen. */
+const film = '#3d5148'
+
 /** A look with an ordinary and a spoken word. */
 export function LookTile({ name, style, isChosen, onChoose, children }: Props) {
   const { t } = useTranslation('glinto')
   const { outline, box, color, fontFamily = usualFont, fontWeight = '700' } = style
+  useEffect(() => void loadCaptionFont(style), [style])
   return (
     <li className="relative grid gap-1.5">
       <button
@@ -37,8 +42,9 @@ export function LookTile({ name, style, isChosen, onChoose, children }: Props) {
         aria-pressed={isChosen}
         aria-label={name}
         onClick={onChoose}
+        style={{ background: film }}
         className={classes(
-          'flex h-18 items-center justify-center rounded-md bg-frame text-lg',
+          'flex h-18 items-center justify-center rounded-md text-lg',
           isChosen && 'ring-2 ring-primary ring-offset-2 ring-offset-card',
         )}
       >

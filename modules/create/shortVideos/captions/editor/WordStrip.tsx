@@ -178,8 +178,12 @@ export function WordStrip(props: Props) {
     const chip = target instanceof Element ? target.closest<HTMLElement>('[data-word-chip]') : null
     return chip ? Number(chip.dataset.wordChip) : undefined
   }
+  const pressed = useRef<number>(undefined)
   const press = (event: MouseEvent) => {
+    // The first press has moved the strip, so the second one may meet another word.
+    if (event.detail === 2 && !isCensoring) return onWriting(pressed.current)
     const index = indexOf(event.target)
+    pressed.current = index
     if (index !== undefined) onChoose(index)
   }
   const pressKey = (event: KeyboardEvent) => {
@@ -204,16 +208,13 @@ export function WordStrip(props: Props) {
       aria-label={t('captions.words', 'Words of the film')}
       onPointerDown={scrub}
       onClick={press}
-      onDoubleClick={(event) => {
-        const index = indexOf(event.target)
-        if (index !== undefined && !isCensoring) onWriting(index)
-      }}
       onKeyDown={pressKey}
       className={classes(
         'relative h-22 touch-none overflow-hidden select-none',
         isDragging ? 'cursor-grabbing' : 'cursor-grab',
       )}
     >
+      <span aria-hidden className="pointer-events-none absolute inset-y-0 left-1/2 w-px bg-primary" />
       <div ref={row} className="absolute inset-y-0 left-1/2">
         {strip.breaks.map((left) => (
           <span key={left} aria-hidden style={{ left }} className="absolute top-2 h-9 w-px bg-border" />
@@ -242,7 +243,6 @@ export function WordStrip(props: Props) {
         )}
         {peaks && <StripWave peaks={peaks} markers={markers} from={place - reach} width={2 * reach} />}
       </div>
-      <span aria-hidden className="pointer-events-none absolute inset-y-0 left-1/2 w-px bg-primary" />
       {/* Below the words, which can be pressed under the playhead, too. */}
       <span
         data-word-gripper
