@@ -32,17 +32,14 @@ async function film(page: Page) {
 
 /** How loud a film in view is at its loudest, and how long it lasts. */
 const soundOf = (page: Page) =>
-  page
-    .getByLabel('Film of this post')
-    .locator('video')
-    .evaluate(async (video: HTMLVideoElement) => {
-      const content = await (await fetch(video.src)).arrayBuffer()
-      const sound = await new OfflineAudioContext(1, 1, 48_000).decodeAudioData(content)
-      return {
-        peak: sound.getChannelData(0).reduce((most, value) => Math.max(most, value), 0),
-        seconds: sound.duration,
-      }
-    })
+  page.getByLabel('Film of this post').evaluate(async (video: HTMLVideoElement) => {
+    const content = await (await fetch(video.src)).arrayBuffer()
+    const sound = await new OfflineAudioContext(1, 1, 48_000).decodeAudioData(content)
+    return {
+      peak: sound.getChannelData(0).reduce((most, value) => Math.max(most, value), 0),
+      seconds: sound.duration,
+    }
+  })
 
 test('words are typed, corrected, bleeped, saved, found again, and burned into the film with its sound', async ({
   page,
