@@ -1,0 +1,117 @@
+import type { AdPlatform } from '~/packages/core/marketing/adPlatforms'
+import type { AdProgramSpec } from './adProgramSpec'
+import { budgetOf, type ProgramBuildReport } from './buildAdProgram'
+import { googleCampaignTypes } from './googleCampaignTypes'
+import { mediaFor } from './platformCompiler'
+
+/** One thing that is still missing, or worth a look. `key` leads to where it is put right, `field` to its place in the builder. */
+export type ReviewIssue = {
+  level: 'error' | 'warning' | 'info'
+  message: string
+  note?: string
+  field?: string
+  key?: string
+  platform?: string
+}
+
+/** An account as a program needs to know it. */
+export type ProgramAccount = { platform: string; isSignedIn: boolean; currency: string }
+
+export type ProgramSafety = {
+  isStopped: boolean
+  /** The most that all ads may cost a day, in the program's currency. */
+  cap?: number
+}
+
+/** Words alone are shown among what people search for, and video campaigns play a film from where it is. */
+const needsPicture = (spec: AdProgramSpec, platform: string) =>
+  platform !== 'google' || googleCampaignTypes(spec).some((type) => type !== 'search' && type !== 'youtube')
+
+/** Of each a picture has to be chosen, or a film where the network takes one. */
+const takesFilms = (platform: string) => platform === 'meta' || platform === 'tiktok'
+
+function missingMedia(spec: AdProgramSpec, platform: string): ReviewIssue[] {
+  const own = mediaFor(spec, platform).filter(({ kind }) => kind !== 'video' || takesFilms(platform))
+  if (own.length > 0 || !needsPicture(spec, platform)) return []
+  return [
+    { level: 'error', message: 'Choose an image from Files for this network', field: 'creative.mediaAssets', platform },
+  ]
+}
+
+function missingFilm(spec: AdProgramSpec): ReviewIssue[] {
+  if (!googleCampaignTypes(spec).includes('youtube') || spec.platformOverrides?.google?.youtubeUrl) return []
+  const message = 'A video campaign needs the address of its video on YouTube'
+  return [{ level: 'error', message, field: 'platformOverrides.google.youtubeUrl', platform: 'google' }]
+}
+
+function missingAccount(spec: AdProgramSpec, platform: string, accounts: ProgramAccount[]): ReviewIssue[] {
+  const account = accounts.find((one) => one.platform === platform)
+  const key = `connection_${platform}`
+  if (!account?.isSignedIn) return [{ level: 'error', message: 'This network needs a new sign-in', key, platform }]
+  if (account.currency === spec.budget.currency) return []
+  const message = `This account pays in ${account.currency}, and the program in ${spec.budget.currency}. Choose another one`
+  return [{ level: 'error', message, field: 'budget.currency', platform }]
+}
+
+/** What holds up the start, though not the publication. */
+function findObstacles(spec: AdProgramSpec, networks: AdPlatform[], { isStopped, cap }: ProgramSafety): ReviewIssue[] {
+  const found: [isSo: boolean, issue: ReviewIssue][] = [
+    [
+      isStopped,
+      { level: 'warning', message: 'All ads are stopped. Until that is lifted none can start', key: 'emergency_pause' },
+    ],
+    [
+      cap !== undefined && budgetOf(spec, networks).daily > cap,
+      { level: 'warning', message: 'This program costs more a day than all ads together may', key: 'spend_cap' },
+    ],
+    [
+      networks.includes('google') && /conversions|purchases/.test(spec.objective.primary),
+      { level: 'info', message: 'Google Ads counts what you have set up under Conversions', key: 'conversion_events' },
+    ],
+  ]
+  return found.flatMap(([isSo, issue]) => (isSo ? [issue] : []))
+}
+
+/** All that stands between a program and its publication, the same for the page and the server. */
+export function findMissing(
+  spec: AdProgramSpec,
+  networks: AdPlatform[],
+  report: ProgramBuildReport,
+  accounts: ProgramAccount[],
+  safety: ProgramSafety = { isStopped: false },
+): ReviewIssue[] {
+  const results = [
+    ['', report.specValidation] as const,
+    ...Object.entries(report.compilation?.results ?? {}),
+    ...Object.entries(report.payloadValidation?.results ?? {}),
+  ]
+  const told = (level: 'error' | 'warning'): ReviewIssue[] =>
+    results.flatMap(([platform, result]) =>
+      result[level === 'error' ? 'errors' : 'warnings']
+        // Publishing sees to that by itself.
+        .filter(({ code }) => code !== 'MISSING_IMAGE_HASH')
+        .map(({ field, message, suggestion, platformNote, code }) => ({
+          level,
+          message,
+          note: suggestion ?? platformNote,
+          field,
+          ...(code === 'INVALID_ALLOCATION' && { key: 'platform_allocation' }),
+          ...(networks.some((one) => one === platform) && { platform }),
+        })),
+    )
+  const issues: ReviewIssue[] = [
+    ...(networks.length === 0 ? [{ level: 'error' as const, message: 'Choose a network', field: 'platforms' }] : []),
+    ...told('error'),
+    ...networks.flatMap((platform) => missingMedia(spec, platform)),
+    ...(networks.includes('google') ? missingFilm(spec) : []),
+    ...networks.flatMap((platform) => missingAccount(spec, platform, accounts)),
+    ...findObstacles(spec, networks, safety),
+    ...told('warning'),
+  ]
+  // Several campaigns and groups find the same.
+  const seen = new Set<string>()
+  return issues.filter(({ message, platform = '' }) => {
+    const name = `${platform} ${message}`
+    return seen.has(name) ? false : seen.add(name)
+  })
+}
