@@ -30,10 +30,16 @@ const leave = `
   with ended as (update hub_ad_pending_actions set status = $2, problem = $3 where id = $1 and status = 'running' returning run_id)
   update hub_ad_rule_runs set outcome = 'done' where $2 = 'done' and id in (select run_id from ended)`
 
-/** Does what waited. */
-function carryOut(call: FunctionCall, { campaign_id: id, action_type: action, new_amount: budget }: Taken) {
-  if (action === 'budget') return changeCampaign(call, id, { budget: Number(budget) })
-  return changeCampaign(call, id, { status: action === 'enable' ? 'active' : 'paused' })
+/** Does what waited, some of it in the name of a rule. */
+async function carryOut(
+  call: FunctionCall,
+  actionId: string,
+  { campaign_id: id, action_type: action, new_amount: budget }: Taken,
+) {
+  const asked = 'select from hub_ad_pending_actions where id = $1 and run_id is not null'
+  const isAutomatic = (await call.asService((sql) => sql.query(asked, [actionId]))).length > 0
+  if (action === 'budget') return changeCampaign(call, id, { budget: Number(budget) }, { isAutomatic })
+  return changeCampaign(call, id, { status: action === 'enable' ? 'active' : 'paused' }, { isAutomatic })
 }
 
 /** Carries out a waiting change, once, whoever else confirms it at the same time. */
@@ -48,7 +54,7 @@ async function confirm(call: FunctionCall, id: string) {
   }
   let result: ChangeResult
   try {
-    result = await carryOut(call, taken)
+    result = await carryOut(call, id, taken)
   } catch (error) {
     await giveBack(error instanceof Error ? error.message : String(error))
     throw error

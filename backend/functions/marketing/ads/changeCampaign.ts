@@ -44,6 +44,15 @@ const read = `
     case when a.id is not null then (select to_jsonb(one) from (select ${accountColumns}) one) end as account
   from hub_ad_campaigns c left join hub_ad_platform_accounts a on a.id = c.account_id where c.id = $1`
 
+/** Who asks for a change, where it is nobody by hand. */
+export type Cause = {
+  /** The name of the rule. */
+  rule?: string
+  isAutomatic?: boolean
+  /** The gate has let it pass already, together with others. */
+  audit?: string
+}
+
 type Place = Pick<FunctionCall, 'asService' | 'backend'>
 
 /** Countries as a campaign keeps them; nothing where its network chose finer places. */
@@ -133,22 +142,8 @@ async function pauseAgain({ asService, backend, asCaller }: FunctionCall, id: st
   )
 }
 
-/**
- * Changes a campaign: the gate for money first, then the network, and our row after its answer. What the network refuses is an
- * answer; what the gate refuses is thrown. The log names the rule by which it happened, if any.
- */
-export async function changeCampaign(
-  call: FunctionCall,
-  id: string,
-  change: Change,
-  rule?: string,
-): Promise<ChangeResult> {
-  const { asCaller, asService, backend, request, from } = call
-  const row = await readCampaign(call, id)
-  const about = { id, name: row.name, platform: row.platform }
-  if (change.status === 'paused' && !row.external_campaign_id) {
-    return { ...about, success: false, error: 'This campaign exists only here, and costs nothing' }
-  }
+/** Asks the gate for money. Answers the row of the audit, which the change ends. */
+async function passGate({ asCaller }: FunctionCall, id: string, change: Change): Promise<string | undefined> {
   const [passed] = await asCaller((sql) =>
     sql.query<{ audit: string }>('select authorize_ad_spend($1, $2, $3, $4, $5, $6) as audit', [
       id,
@@ -159,12 +154,46 @@ export async function changeCampaign(
       change.countries ?? null,
     ]),
   )
-  const audit = passed?.audit
+  return passed?.audit
+}
+
+/**
+ * Changes a campaign: the gate for money first, then the network, and our row after its answer. What the network refuses is an
+ * answer; what the gate refuses is thrown. The log names the rule by which it happened, if any. Programs limit what happens to their
+ * campaigns by itself.
+ */
+export async function changeCampaign(
+  call: FunctionCall,
+  id: string,
+  change: Change,
+  { rule, isAutomatic = rule !== undefined, audit: passed }: Cause = {},
+): Promise<ChangeResult> {
+  const { asService, backend, request, from } = call
+  const row = await readCampaign(call, id)
+  const about = { id, name: row.name, platform: row.platform }
+  if (change.status === 'paused' && !row.external_campaign_id) {
+    return { ...about, success: false, error: 'This campaign exists only here, and costs nothing' }
+  }
+  if (isAutomatic && (change.budget !== undefined || change.status === 'active')) {
+    const [program] = await asService((sql) =>
+      sql.query<{ refusal: string | null }>('select internal.program_refusal($1, $2) as refusal', [
+        id,
+        change.budget ?? null,
+      ]),
+    )
+    if (program?.refusal) return { ...about, success: false, error: program.refusal }
+  }
+  const audit = passed ?? (await passGate(call, id, change))
   const end = async (problem: string | null, isUnknown = false) => {
     const [ended] = await asService(async (sql) => {
       await sql.query(
         'update hub_ad_audit_logs set ip_address = $2, user_agent = $3, details = details || $4 where id = $1',
-        [audit, from || null, request.headers.get('user-agent'), rule ? { rule } : {}],
+        [
+          audit,
+          from || null,
+          request.headers.get('user-agent'),
+          { ...(rule && { rule }), ...(isAutomatic && { is_automatic: true }) },
+        ],
       )
       return sql.query<{ stands: boolean }>('select internal.end_ad_change($1, $2, $3) as stands', [
         audit,
@@ -208,7 +237,7 @@ export async function changeCampaigns(
   call: FunctionCall,
   ids: string[],
   change: Change,
-  rule?: string,
+  cause?: Cause,
 ): Promise<ChangeResult[]> {
   const rows = await call.asCaller((sql) =>
     sql.query<Named & { account_id: string }>(
@@ -223,7 +252,7 @@ export async function changeCampaigns(
       for (const { account_id: _, ...campaign } of campaigns) {
         // oxlint-disable-next-line no-await-in-loop -- a network sees one change of an account at a time
         done.push(
-          await changeCampaign(call, campaign.id, change, rule).catch((error: unknown) => refusedBy(error, campaign)),
+          await changeCampaign(call, campaign.id, change, cause).catch((error: unknown) => refusedBy(error, campaign)),
         )
       }
       return done

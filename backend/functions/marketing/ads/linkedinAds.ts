@@ -21,7 +21,7 @@ const api = 'https://api.linkedin.com/rest'
 const title = 'LinkedIn'
 export const linkedinVersion = '202606'
 
-const ask = <T extends v.GenericSchema>(
+export const askLinkedIn = <T extends v.GenericSchema>(
   connection: Connection,
   path: string,
   schema: T,
@@ -46,7 +46,7 @@ async function all<T extends v.GenericSchema>(
   do {
     const more = token ? `&pageToken=${encodeURIComponent(token)}` : ''
     // oxlint-disable-next-line no-await-in-loop -- each page names the next one
-    const found: v.InferOutput<typeof page> = await ask(connection, `${path}${more}`, page)
+    const found: v.InferOutput<typeof page> = await askLinkedIn(connection, `${path}${more}`, page)
     rows.push(...found.elements)
     token = found.metadata.nextPageToken
   } while (token)
@@ -76,7 +76,7 @@ const resultRow = v.object({
   costInLocalCurrency: figure,
   externalWebsiteConversions: figure,
 })
-const accountUrn = (id: string) => `urn:li:sponsoredAccount:${id}`
+export const accountUrn = (id: string) => `urn:li:sponsoredAccount:${id}`
 const lastPart = (urn: string) => urn.split(':').at(-1) ?? ''
 const dayOf = (text: string) => {
   const [year, month, date] = text.split('-').map(Number)
@@ -88,31 +88,31 @@ const buttons: Record<string, string> = { 'Shop Now': 'SHOP_NOW', 'Sign Up': 'SI
 const objectives: Record<string, string> = { awareness: 'BRAND_AWARENESS', traffic: 'WEBSITE_VISIT' }
 
 /** Campaigns lie in groups there. */
-async function groupOf(connection: Connection, account: string): Promise<string> {
+export async function groupOf(connection: Connection, account: string): Promise<string> {
   const path = `adAccounts/${account}/adCampaignGroups`
   const [group] = await all(connection, `${path}?q=search&search=(status:(values:List(ACTIVE)))`, made)
   if (group) return group.id
   const body = { account: accountUrn(account), name: 'Zorvex', status: 'ACTIVE', runSchedule: { start: Date.now() } }
-  return (await ask(connection, path, made, { body })).id
+  return (await askLinkedIn(connection, path, made, { body })).id
 }
 
-const placeFacet = 'urn:li:adTargetingFacet:locations'
-const interestFacet = 'urn:li:adTargetingFacet:interests'
+export const placeFacet = 'urn:li:adTargetingFacet:locations'
+export const interestFacet = 'urn:li:adTargetingFacet:interests'
 
 const entities = v.object({ elements: v.array(v.object({ urn: v.string(), name: v.optional(v.string(), '') })) })
 
 /** What LinkedIn offers for each word, the nearest first. */
-const entitiesNamed = (connection: Connection, facet: string, words: string[]) =>
+export const entitiesNamed = (connection: Connection, facet: string, words: string[]) =>
   Promise.all(
     words.map(async (word) => {
       const wanted = `facet=${encodeURIComponent(facet)}&query=${encodeURIComponent(word)}`
       const path = `adTargetingEntities?q=typeahead&queryVersion=QUERY_USES_URNS&${wanted}`
-      return (await ask(connection, path, entities)).elements
+      return (await askLinkedIn(connection, path, entities)).elements
     }),
   )
 
 /** Countries under LinkedIn's own names for them. */
-async function placesNamed(connection: Connection, codes: string[]): Promise<string[]> {
+export async function placesAtLinkedIn(connection: Connection, codes: string[]): Promise<string[]> {
   const found = await entitiesNamed(connection, placeFacet, codes.map(countryName))
   const places = found.flatMap(([first]) => first?.urn ?? [])
   return everyPlace(places, codes, title)
@@ -133,7 +133,7 @@ async function countriesNamed(connection: Connection, places: string[]): Promise
     const urns = places.slice(at, at + mostNames).map(encodeURIComponent)
     const path = `adTargetingEntities?q=urns&queryVersion=QUERY_USES_URNS&urns=List(${urns.join()})`
     // oxlint-disable-next-line no-await-in-loop -- one page at most, as a rule
-    for (const { urn, name } of (await ask(connection, path, entities)).elements) {
+    for (const { urn, name } of (await askLinkedIn(connection, path, entities)).elements) {
       const code = countryCode(name)
       if (code) known.set(urn, code)
     }
@@ -143,8 +143,8 @@ async function countriesNamed(connection: Connection, places: string[]): Promise
 
 /** Whom a campaign is for, in other countries: all else about them stays. */
 async function movePlaces({ connection, account }: AdAccess, id: string, countries: string[]) {
-  const places = await placesNamed(connection, countries)
-  const { targetingCriteria: now } = await ask(
+  const places = await placesAtLinkedIn(connection, countries)
+  const { targetingCriteria: now } = await askLinkedIn(
     connection,
     `adAccounts/${account.account_id}/adCampaigns/${id}`,
     targeted,
@@ -154,7 +154,7 @@ async function movePlaces({ connection, account }: AdAccess, id: string, countri
 }
 
 /** Nothing where ads are for all ages. */
-function agesIn(targeting: NewCampaign['targeting']): object[] {
+export function agesIn(targeting: NewCampaign['targeting']): object[] {
   const groups = adAgesWithin('linkedin', targeting)
   const names = groups.map(({ from, to }) => `urn:li:ageRange:(${from},${to === oldestAdAge ? 2_147_483_647 : to})`)
   return groups.length < adAgesOf('linkedin').length ? [{ or: { 'urn:li:adTargetingFacet:ageRanges': names } }] : []
@@ -172,7 +172,7 @@ function peopleIn({ genders, interests }: NewCampaign['targeting']): object[] {
 /** The company for which the ads speak. */
 async function companyOf({ connection, account }: AdAccess): Promise<string> {
   const found = v.object({ reference: v.optional(v.string()) })
-  const { reference } = await ask(connection, `adAccounts/${account.account_id}`, found)
+  const { reference } = await askLinkedIn(connection, `adAccounts/${account.account_id}`, found)
   if (!reference?.includes(':organization:')) {
     throw new AdRefusal('Ads at LinkedIn speak for a company page. Add one to this account there first')
   }
@@ -181,7 +181,7 @@ async function companyOf({ connection, account }: AdAccess): Promise<string> {
 
 async function writeAd({ connection, account }: AdAccess, author: string, campaign: string, ad: NewAd) {
   const thumbnail = await storeAtLinkedIn(connection, author, { address: '', read: () => ad.picture() })
-  const post = await ask(connection, 'posts', made, {
+  const post = await askLinkedIn(connection, 'posts', made, {
     body: {
       author,
       adContext: { dscAdAccount: accountUrn(account.account_id), dscStatus: 'ACTIVE' },
@@ -194,7 +194,7 @@ async function writeAd({ connection, account }: AdAccess, author: string, campai
       contentCallToActionLabel: buttons[ad.call_to_action] ?? 'LEARN_MORE',
     },
   })
-  const creative = await ask(connection, `adAccounts/${account.account_id}/creatives`, made, {
+  const creative = await askLinkedIn(connection, `adAccounts/${account.account_id}/creatives`, made, {
     body: {
       campaign: `urn:li:sponsoredCampaign:${campaign}`,
       content: { reference: post.id },
@@ -205,7 +205,7 @@ async function writeAd({ connection, account }: AdAccess, author: string, campai
 }
 
 const archiveAd = ({ connection, account }: AdAccess, id: string) =>
-  ask(connection, `adAccounts/${account.account_id}/creatives/${encodeURIComponent(id)}`, v.unknown(), {
+  askLinkedIn(connection, `adAccounts/${account.account_id}/creatives/${encodeURIComponent(id)}`, v.unknown(), {
     headers: { 'x-restli-method': 'PARTIAL_UPDATE' },
     body: { patch: { $set: { intendedStatus: 'ARCHIVED' } } },
   })
@@ -247,7 +247,7 @@ export const linkedinAds: AdNetwork = {
       `accounts=List(${encodeURIComponent(accountUrn(account.account_id))})`,
       'fields=pivotValues,dateRange,impressions,clicks,costInLocalCurrency,externalWebsiteConversions',
     ]
-    const { elements } = await ask(
+    const { elements } = await askLinkedIn(
       connection,
       `adAnalytics?${wanted.join('&')}`,
       v.object({ elements: v.array(resultRow) }),
@@ -268,10 +268,10 @@ export const linkedinAds: AdNetwork = {
   async begin({ connection, account }, campaign) {
     const { account_id: own, currency: currencyCode } = account
     const group = await groupOf(connection, own)
-    const places = await placesNamed(connection, campaign.targeting.locations)
+    const places = await placesAtLinkedIn(connection, campaign.targeting.locations)
     const amount = { amount: campaign.budget_amount.toFixed(2), currencyCode }
     const start = campaign.start_date ? Date.parse(campaign.start_date) : 0
-    const { id } = await ask(connection, `adAccounts/${own}/adCampaigns`, made, {
+    const { id } = await askLinkedIn(connection, `adAccounts/${own}/adCampaigns`, made, {
       body: {
         account: accountUrn(own),
         campaignGroup: `urn:li:sponsoredCampaignGroup:${group}`,
@@ -311,7 +311,7 @@ export const linkedinAds: AdNetwork = {
   async change({ connection, account }, id, { name, status, budget, budgetType, days, countries }) {
     const targetingCriteria = countries && (await movePlaces({ connection, account }, id, countries))
     const amount = budget !== undefined && { amount: budget.toFixed(2), currencyCode: account.currency }
-    await ask(connection, `adAccounts/${account.account_id}/adCampaigns/${id}`, v.unknown(), {
+    await askLinkedIn(connection, `adAccounts/${account.account_id}/adCampaigns/${id}`, v.unknown(), {
       headers: { 'x-restli-method': 'PARTIAL_UPDATE' },
       body: {
         patch: {
@@ -359,7 +359,7 @@ export const linkedinAds: AdNetwork = {
   },
 
   async remove({ connection, account }, id) {
-    await ask(connection, `adAccounts/${account.account_id}/adCampaigns/${id}`, v.unknown(), {
+    await askLinkedIn(connection, `adAccounts/${account.account_id}/adCampaigns/${id}`, v.unknown(), {
       headers: { 'x-restli-method': 'PARTIAL_UPDATE' },
       body: { patch: { $set: { status: 'PENDING_DELETION' } } },
     })

@@ -13,12 +13,13 @@ import {
   type NewAd,
 } from './adNetwork'
 
-const api = 'https://graph.facebook.com/v23.0'
+export const metaApi = 'https://graph.facebook.com/v23.0'
+const api = metaApi
 const title = 'Meta'
 
 /** Meta counts money in the smallest unit, and these currencies without one. */
 const whole = new Set(['CLP', 'COP', 'CRC', 'HUF', 'ISK', 'IDR', 'JPY', 'KRW', 'PYG', 'TWD', 'VND'])
-const unitsOf = (currency: string) => (whole.has(currency) ? 1 : 100)
+export const unitsOf = (currency: string) => (whole.has(currency) ? 1 : 100)
 
 async function all<T extends v.GenericSchema>(
   connection: Connection,
@@ -84,7 +85,7 @@ function countriesOf({ targeting }: v.InferOutput<typeof groupRow>): string[] | 
 }
 
 /** The page for which the ads speak. */
-async function pageOf({ connection, account }: AdAccess): Promise<string> {
+export async function pageOf({ connection, account }: AdAccess): Promise<string> {
   const url = `${api}/act_${account.account_id}/promote_pages?fields=id&limit=1`
   const pages = await askNetwork({ connection, title }, url, v.object({ data: v.array(made) }))
   const page = pages.data[0]
@@ -95,16 +96,23 @@ async function pageOf({ connection, account }: AdAccess): Promise<string> {
 const interest = v.object({ id: identity, name: v.string() })
 const images = v.object({ images: v.record(v.string(), v.object({ hash: v.string() })) })
 
+/** Answers by which name a picture is known there. */
+export async function storeAtMeta({ connection, account }: AdAccess, picture: NewAd['picture']) {
+  const bytes = Buffer.from(await picture()).toString('base64')
+  const url = `${api}/act_${account.account_id}/adimages`
+  const stored = await askNetwork({ connection, title }, url, images, { body: { bytes } })
+  return Object.values(stored.images)[0]?.hash
+}
+
 /** What an ad shows stands by itself there, and never changes. */
 async function writeAd({ connection, account }: AdAccess, page_id: string, ad: NewAd): Promise<string> {
   const own = `${api}/act_${account.account_id}`
-  const bytes = Buffer.from(await ad.picture()).toString('base64')
-  const stored = await askNetwork({ connection, title }, `${own}/adimages`, images, { body: { bytes } })
+  const image_hash = await storeAtMeta({ connection, account }, ad.picture)
   const link_data = {
     link: ad.link_url,
     message: ad.description,
     name: ad.headline,
-    image_hash: Object.values(stored.images)[0]?.hash,
+    image_hash,
     call_to_action: { type: buttons[ad.call_to_action] ?? 'LEARN_MORE' },
   }
   const body = { name: ad.headline, object_story_spec: { page_id, link_data } }

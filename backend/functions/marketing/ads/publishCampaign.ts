@@ -20,10 +20,10 @@ export type AdChange = AdWords | { id: string; removed: true }
 type Ad = AdWords & File
 
 /** Where a picture lies, and the one that stands for it where networks can't take it, such as a drawing. */
-type File = { key: string | null; preview: string | null }
+export type File = { key: string | null; preview: string | null }
 
 /** A file of the library, as `file`. */
-const fileOf = (asset: string) => `internal.stored_key(${asset}) as key,
+export const fileOf = (asset: string) => `internal.stored_key(${asset}) as key,
   (select metadata ->> 'previewKey' from assets a where a.id = ${asset}
      and metadata ->> 'previewKey' like a.workspace_id || '/assets/' || a.id || '/%') as preview`
 
@@ -40,7 +40,7 @@ const readAds = `
 const remember = 'update hub_ad_campaigns set left_behind_id = $2 where id = $1'
 
 /** The bytes of a picture in the library, as the network wants them. */
-function pictureOf(backend: Backend, { key, preview }: File): NewAd['picture'] {
+export function pictureOf(backend: Backend, { key, preview }: File): NewAd['picture'] {
   const read = async (name: string) => {
     const { version, metadata } = await backend.database.transaction(everything, (sql) =>
       findObject(sql, { bucket: 'assets', name }),

@@ -53,8 +53,8 @@ const keepApplied = `
 const keepStatus = 'update hub_ad_recommendations set status = $2, dismiss_reason = $3 where id = $1'
 
 /** Changes a budget as everywhere else: by the gate for money, then at the network. */
-async function changeBudget(call: FunctionCall, campaign: string, budget: number) {
-  const result = await changeCampaign(call, campaign, { budget })
+async function changeBudget(call: FunctionCall, campaign: string, budget: number, isAutomatic = false) {
+  const result = await changeCampaign(call, campaign, { budget }, { isAutomatic })
   if (!result.success) throw new FunctionProblem(422, result.error ?? 'Something went wrong here. Try again')
 }
 
@@ -81,7 +81,7 @@ async function apply(call: FunctionCall, row: Row, account: AdAccountRow) {
   try {
     if (content.budget) {
       if (!campaign) throw new FunctionProblem(404, 'This campaign no longer exists')
-      await changeBudget(call, campaign, content.budget)
+      await changeBudget(call, campaign, content.budget, true)
       await change(keepApplied, [id, { budget: before }])
     } else {
       const network = adNetworks[account.platform].recommendations

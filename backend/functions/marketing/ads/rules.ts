@@ -116,7 +116,7 @@ async function act(call: FunctionCall, rule: Rule, { campaign_id: id, new_amount
   const change = isBudget(rule)
     ? { budget: budget ?? 0 }
     : ({ status: rule.action_type === 'enable' ? 'active' : 'paused' } as const)
-  const [result] = await changeCampaigns(call, [id], change, rule.name)
+  const [result] = await changeCampaigns(call, [id], change, { rule: rule.name })
   return result?.success ? null : (result?.error ?? 'This campaign no longer exists')
 }
 

@@ -24,7 +24,7 @@ const api = 'https://business-api.tiktok.com/open_api/v1.3'
 const title = 'TikTok'
 
 /** TikTok puts what it answers into a field of its own. */
-async function ask<T extends v.GenericSchema>(
+export async function askTikTok<T extends v.GenericSchema>(
   connection: Connection,
   path: string,
   data: T,
@@ -49,7 +49,7 @@ async function all<T extends v.GenericSchema>(
   const rows: v.InferOutput<T>[] = []
   for (let page = 1, last = 1; page <= last; page++) {
     // oxlint-disable-next-line no-await-in-loop -- the first page says how many there are
-    const found = await ask(connection, path, data, { query: { ...query, page, page_size: 1000 } })
+    const found = await askTikTok(connection, path, data, { query: { ...query, page, page_size: 1000 } })
     rows.push(...found.list)
     last = found.page_info.total_page
   }
@@ -94,13 +94,18 @@ const plusDays = (day: string, days: number) => new Date(Date.parse(day) + days 
 /** Countries with TikTok's own numbers for them. Which can be chosen depends on what a campaign is for. */
 async function countriesFor(connection: Connection, advertiser_id: string, objective_type: string) {
   const regions = v.object({ region_info: v.array(v.object({ location_id: identity, region_code: v.string() })) })
-  const { region_info } = await ask(connection, 'tool/region', regions, {
+  const { region_info } = await askTikTok(connection, 'tool/region', regions, {
     query: { advertiser_id, objective_type, placements: ['PLACEMENT_TIKTOK'], level_range: 'TO_COUNTRY' },
   })
   return region_info
 }
 
-async function placesNamed(connection: Connection, advertiser_id: string, objective_type: string, codes: string[]) {
+export async function placesAtTikTok(
+  connection: Connection,
+  advertiser_id: string,
+  objective_type: string,
+  codes: string[],
+) {
   const countries = await countriesFor(connection, advertiser_id, objective_type)
   const places = countries.filter((one) => codes.includes(one.region_code)).map((one) => one.location_id)
   return everyPlace(places, codes, title)
@@ -109,18 +114,18 @@ async function placesNamed(connection: Connection, advertiser_id: string, object
 const interestRow = v.object({ interest_category_id: identity, interest_category_name: v.string() })
 
 /** Who speaks in the ads. */
-async function speakerOf(connection: Connection, advertiser_id: string, display_name: string): Promise<string> {
+export async function speakerOf(connection: Connection, advertiser_id: string, display_name: string): Promise<string> {
   const query = { advertiser_id, identity_type: 'CUSTOMIZED_USER' }
   const list = v.object({ identity_list: v.optional(v.array(v.object({ identity_id: v.string() })), []) })
-  const { identity_list } = await ask(connection, 'identity/get', list, { query })
+  const { identity_list } = await askTikTok(connection, 'identity/get', list, { query })
   if (identity_list[0]) return identity_list[0].identity_id
-  const made = await ask(connection, 'identity/create', v.object({ identity_id: v.string() }), {
+  const made = await askTikTok(connection, 'identity/create', v.object({ identity_id: v.string() }), {
     body: { advertiser_id, display_name },
   })
   return made.identity_id
 }
 
-async function storePicture(connection: Connection, advertiser_id: string, bytes: Uint8Array<ArrayBuffer>) {
+export async function storePicture(connection: Connection, advertiser_id: string, bytes: Uint8Array<ArrayBuffer>) {
   const form = new FormData()
   form.set('advertiser_id', advertiser_id)
   form.set('upload_type', 'UPLOAD_BY_FILE')
@@ -158,7 +163,7 @@ async function addTo(access: AdAccess, adgroup_id: string, ads: NewAd[]): Promis
     const content = await writeAd(access, ad)
     creatives.push({ ...content, ad_format: 'SINGLE_IMAGE', identity_type: 'CUSTOMIZED_USER', identity_id })
   }
-  const { ad_ids } = await ask(connection, 'ad/create', v.object({ ad_ids: v.array(identity) }), {
+  const { ad_ids } = await askTikTok(connection, 'ad/create', v.object({ ad_ids: v.array(identity) }), {
     body: { advertiser_id, adgroup_id, creatives },
   })
   return ad_ids
@@ -168,9 +173,9 @@ export const tiktokAds: AdNetwork = {
   async accounts(connection) {
     const list = v.object({ list: v.array(v.object({ advertiser_id: identity })) })
     const query = { app_id: process.env.TIKTOK_CLIENT_ID ?? '', secret: process.env.TIKTOK_CLIENT_SECRET ?? '' }
-    const { list: known } = await ask(connection, 'oauth2/advertiser/get', list, { query })
+    const { list: known } = await askTikTok(connection, 'oauth2/advertiser/get', list, { query })
     if (known.length === 0) return []
-    const found = await ask(connection, 'advertiser/info', v.object({ list: v.array(advertiser) }), {
+    const found = await askTikTok(connection, 'advertiser/info', v.object({ list: v.array(advertiser) }), {
       query: { advertiser_ids: known.map((one) => one.advertiser_id) },
     })
     return found.list.map(({ advertiser_id, name = null, currency }) => ({
@@ -238,7 +243,7 @@ export const tiktokAds: AdNetwork = {
   },
 
   async begin({ connection, account: { account_id: advertiser_id } }, campaign) {
-    const { campaign_id } = await ask(connection, 'campaign/create', v.object({ campaign_id: identity }), {
+    const { campaign_id } = await askTikTok(connection, 'campaign/create', v.object({ campaign_id: identity }), {
       body: {
         advertiser_id,
         // The same request makes no second one.
@@ -257,13 +262,13 @@ export const tiktokAds: AdNetwork = {
   async fill({ connection, account }, campaign_id, campaign) {
     const advertiser_id = account.account_id
     const { objective_type = 'REACH', ...goal } = objectiveOf(campaign.objective) ?? {}
-    const { adgroup_id } = await ask(connection, 'adgroup/create', v.object({ adgroup_id: identity }), {
+    const { adgroup_id } = await askTikTok(connection, 'adgroup/create', v.object({ adgroup_id: identity }), {
       body: {
         advertiser_id,
         campaign_id,
         adgroup_name: campaign.name,
         placement_type: 'PLACEMENT_TYPE_AUTOMATIC',
-        location_ids: await placesNamed(connection, advertiser_id, objective_type, campaign.targeting.locations),
+        location_ids: await placesAtTikTok(connection, advertiser_id, objective_type, campaign.targeting.locations),
         // Without these, children see the ads as well.
         age_groups: adAgesWithin('tiktok', campaign.targeting).map(
           ({ from, to }) => `AGE_${from}_${to === oldestAdAge ? 100 : to}`,
@@ -288,8 +293,13 @@ export const tiktokAds: AdNetwork = {
       const query = { advertiser_id, filtering: { campaign_ids: [id] } }
       const { adgroup_id } = onlyGroup(await all(connection, 'adgroup/get', groupRow, query), title)
       const [campaign] = await all(connection, 'campaign/get', v.object({ objective_type: v.string() }), query)
-      const location_ids = await placesNamed(connection, advertiser_id, campaign?.objective_type ?? 'REACH', countries)
-      await ask(connection, 'adgroup/update', v.unknown(), { body: { advertiser_id, adgroup_id, location_ids } })
+      const location_ids = await placesAtTikTok(
+        connection,
+        advertiser_id,
+        campaign?.objective_type ?? 'REACH',
+        countries,
+      )
+      await askTikTok(connection, 'adgroup/update', v.unknown(), { body: { advertiser_id, adgroup_id, location_ids } })
     }
     if (days) {
       const query = { advertiser_id, filtering: { campaign_ids: [id] } }
@@ -302,15 +312,15 @@ export const tiktokAds: AdNetwork = {
         schedule_start_time: start ? `${start} 00:00:00` : group.schedule_start_time,
         schedule_end_time: end ? `${end} 23:59:59` : end === null ? undefined : group.schedule_end_time,
       }
-      await ask(connection, 'adgroup/update', v.unknown(), { body })
+      await askTikTok(connection, 'adgroup/update', v.unknown(), { body })
     }
     if (budget !== undefined || name) {
       const body = { advertiser_id, campaign_id: id, budget, campaign_name: name }
-      await ask(connection, 'campaign/update', v.unknown(), { body })
+      await askTikTok(connection, 'campaign/update', v.unknown(), { body })
     }
     if (status) {
       const operation_status = status === 'active' ? 'ENABLE' : 'DISABLE'
-      await ask(connection, 'campaign/status/update', v.unknown(), {
+      await askTikTok(connection, 'campaign/status/update', v.unknown(), {
         body: { advertiser_id, campaign_ids: [id], operation_status },
       })
     }
@@ -320,7 +330,7 @@ export const tiktokAds: AdNetwork = {
     const creatives = [{ ad_id, ...(await writeAd(access, ad)) }]
     // What is not named stays as it is.
     const body = { advertiser_id: access.account.account_id, adgroup_id, patch_update: true, creatives }
-    await ask(access.connection, 'ad/update', v.unknown(), { body })
+    await askTikTok(access.connection, 'ad/update', v.unknown(), { body })
     return ad_id
   },
 
@@ -331,14 +341,14 @@ export const tiktokAds: AdNetwork = {
   },
 
   async removeAd({ connection, account: { account_id: advertiser_id } }, { ad }) {
-    await ask(connection, 'ad/status/update', v.unknown(), {
+    await askTikTok(connection, 'ad/status/update', v.unknown(), {
       body: { advertiser_id, ad_ids: [ad], operation_status: 'DELETE' },
     })
   },
 
   async interests({ connection, account: { account_id: advertiser_id } }, words) {
     const list = v.object({ interest_categories: v.array(interestRow) })
-    const { interest_categories } = await ask(connection, 'tool/interest_category', list, {
+    const { interest_categories } = await askTikTok(connection, 'tool/interest_category', list, {
       query: { advertiser_id, language: 'en' },
     })
     return nearest(
@@ -348,7 +358,7 @@ export const tiktokAds: AdNetwork = {
   },
 
   async remove({ connection, account: { account_id: advertiser_id } }, id) {
-    await ask(connection, 'campaign/status/update', v.unknown(), {
+    await askTikTok(connection, 'campaign/status/update', v.unknown(), {
       body: { advertiser_id, campaign_ids: [id], operation_status: 'DELETE' },
     })
   },

@@ -87,7 +87,7 @@ export async function applyBudgets(call: FunctionCall, workspaceId: string, allo
   for (const { campaignId, suggestedBudget: budget } of inOrder) {
     if (results.some(({ success }) => !success)) break
     // oxlint-disable-next-line no-await-in-loop -- each may need the room that the one before makes
-    results.push(...(await changeCampaigns(call, [campaignId], { budget })))
+    results.push(...(await changeCampaigns(call, [campaignId], { budget }, { isAutomatic: true })))
   }
   return { results }
 }

@@ -4,6 +4,7 @@ import {
   buildUtmUrl,
   compiled,
   dropOtherMedia,
+  listsFor,
   noFindings,
   textsFor,
   truncateText,
@@ -42,6 +43,9 @@ export type GoogleCampaign = {
     endDate?: string
     locations: AdProgramSpec['targeting']['geo']['included']
     languages: string[]
+    audiences: string[]
+    /** The film of a video campaign. */
+    youtubeUrl?: string
   }
   /** With the place of the ad group to which each belongs. */
   keywords: { group: number; text: string }[]
@@ -115,6 +119,8 @@ function compileSingleCampaignType(
     ...(budget.endDate && { endDate: formatDate(budget.endDate) }),
     locations: targeting.geo.included,
     languages: targeting.languages ?? [],
+    audiences: listsFor(spec, 'google'),
+    ...(campaignType === 'youtube' && { youtubeUrl: spec.platformOverrides?.google?.youtubeUrl }),
   }
   if (campaignType === 'performance_max') {
     const assetGroups = GoogleAdsCompiler.buildAssetGroups(spec, fieldsMapped, warnings)
