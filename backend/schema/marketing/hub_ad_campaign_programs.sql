@@ -51,7 +51,9 @@ create table if not exists hub_ad_program_platforms (
   -- What the network says of the ads: {"approval_status": "disapproved"}
   ad_health jsonb,
   -- What is built, in its order: [{"kind": "ad", "name": "…", "done": true}]
-  steps jsonb not null default '[]'
+  steps jsonb not null default '[]',
+  -- Interests, places and languages that the network does not know.
+  left_out text[] not null default '{}'
 );
 call part_table('hub_ad_program_platforms', 'program_id', 'hub_ad_campaign_programs');
 call read_only('hub_ad_program_platforms');

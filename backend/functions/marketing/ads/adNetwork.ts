@@ -28,6 +28,9 @@ export type NetworkCampaign = CampaignDays & {
   channel?: string
 }
 
+/** What a network says of one ad. */
+export type AdVerdict = 'approved' | 'disapproved' | 'in_review'
+
 export type DayResult = {
   external_campaign_id: string
   date: string
@@ -226,6 +229,8 @@ export type AdNetwork = {
   /** All that were not deleted there. */
   campaigns: (access: AdAccess) => Promise<NetworkCampaign[]>
   results: (access: AdAccess, from: string, to: string) => Promise<DayResult[]>
+  /** What it says of each ad of these campaigns. */
+  reviews: (access: AdAccess, campaigns: string[]) => Promise<AdVerdict[]>
   /** Makes the campaign itself, paused. */
   begin: (access: AdAccess, campaign: NewCampaign) => Promise<string>
   /** Adds its group and ads. */

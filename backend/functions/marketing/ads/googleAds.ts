@@ -55,6 +55,14 @@ const placedRow = v.object({
   campaign: v.object({ id: identity }),
   campaignCriterion: v.object({ location: v.optional(v.object({ geoTargetConstant: v.string() })) }),
 })
+const reviewRow = v.object({
+  adGroupAd: v.object({
+    policySummary: v.optional(
+      v.object({ approvalStatus: v.optional(v.string(), ''), reviewStatus: v.optional(v.string(), '') }),
+      {},
+    ),
+  }),
+})
 const countryRow = v.object({ geoTargetConstant: v.object({ resourceName: v.string(), countryCode: v.string() }) })
 const interestRow = v.object({ userInterest: v.object({ resourceName: v.string(), name: v.string() }) })
 const budgetRow = v.object({
@@ -145,6 +153,18 @@ export const googleAds: AdNetwork = {
       ...metrics,
       spend: costMicros / micros,
     }))
+  },
+
+  async reviews({ connection, account }, campaigns) {
+    const query = `SELECT ad_group_ad.policy_summary.approval_status, ad_group_ad.policy_summary.review_status FROM ad_group_ad
+      WHERE campaign.id IN (${campaigns.join()}) AND ad_group_ad.status != 'REMOVED'`
+    return (await search(connection, account, query, reviewRow)).map(({ adGroupAd: { policySummary: found } }) =>
+      found.approvalStatus === 'DISAPPROVED'
+        ? 'disapproved'
+        : found.approvalStatus.startsWith('APPROVED')
+          ? 'approved'
+          : 'in_review',
+    )
   },
 
   async begin(access, campaign) {

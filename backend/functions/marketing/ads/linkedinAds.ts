@@ -265,6 +265,15 @@ export const linkedinAds: AdNetwork = {
     })
   },
 
+  async reviews({ connection, account }, campaigns) {
+    const row = v.object({ review: v.optional(v.object({ status: v.optional(v.string(), '') }), {}) })
+    const wanted = campaigns.map((id) => encodeURIComponent(`urn:li:sponsoredCampaign:${id}`)).join()
+    const path = `adAccounts/${account.account_id}/creatives?q=criteria&campaigns=List(${wanted})`
+    return (await all(connection, path, row)).map(({ review: { status } }) =>
+      status === 'REJECTED' ? 'disapproved' : status === 'APPROVED' ? 'approved' : 'in_review',
+    )
+  },
+
   async begin({ connection, account }, campaign) {
     const { account_id: own, currency: currencyCode } = account
     const group = await groupOf(connection, own)

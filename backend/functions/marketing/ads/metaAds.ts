@@ -217,6 +217,18 @@ export const metaAds: AdNetwork = {
     }))
   },
 
+  async reviews({ connection }, campaigns) {
+    const row = v.object({ effective_status: v.optional(v.string(), '') })
+    const found = await Promise.all(
+      campaigns.map((id) => all(connection, `${api}/${id}/ads?fields=effective_status&limit=100`, row)),
+    )
+    return found
+      .flat()
+      .map(({ effective_status: status }) =>
+        status === 'DISAPPROVED' ? 'disapproved' : status === 'PENDING_REVIEW' ? 'in_review' : 'approved',
+      )
+  },
+
   async begin({ connection, account }, campaign) {
     const amount = Math.round(campaign.budget_amount * unitsOf(account.currency))
     const { id } = await askNetwork({ connection, title }, `${api}/act_${account.account_id}/campaigns`, made, {

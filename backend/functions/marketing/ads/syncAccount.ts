@@ -5,6 +5,7 @@ import { accessTo, accountColumns, adNetworks, type AdAccountRow } from './adAcc
 import { alertAboutAds } from './alerts'
 import { placesOf } from './changeCampaign'
 import { keepKeywords } from './keepKeywords'
+import { followReviews } from './programs/followReviews'
 import { runAdRules } from './rules'
 
 type Claimed = AdAccountRow & { last_synced_at: string | null; former_problem: string | null; log_id: string }
@@ -81,6 +82,7 @@ export async function syncAccount(backend: Backend, id: string): Promise<{ campa
       if (keywords) await keepKeywords(sql, id, groups, negatives)
       await sql.query(end, [id, log_id, campaigns.length, null])
     })
+    await followReviews(backend, access, account)
     await alertAboutCap(backend, workspace_id)
     await runAdRules(backend, account)
     return { campaigns_synced: campaigns.length }

@@ -242,6 +242,14 @@ export const tiktokAds: AdNetwork = {
     }))
   },
 
+  async reviews({ connection, account: { account_id: advertiser_id } }, campaign_ids) {
+    const row = v.object({ secondary_status: v.optional(v.string(), '') })
+    const found = await all(connection, 'ad/get', row, { advertiser_id, filtering: { campaign_ids } })
+    return found.map(({ secondary_status: status }) =>
+      /AUDIT_DENY|REJECT/.test(status) ? 'disapproved' : /AUDIT|REVIEW/.test(status) ? 'in_review' : 'approved',
+    )
+  },
+
   async begin({ connection, account: { account_id: advertiser_id } }, campaign) {
     const { campaign_id } = await askTikTok(connection, 'campaign/create', v.object({ campaign_id: identity }), {
       body: {
