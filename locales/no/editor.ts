@@ -31,6 +31,7 @@ export default nestTexts(
     'fill.stop': 'Farge {{number}}',
     'uploads.library': 'Arbeidsområdets filer',
     'assets.none': 'Ingen bilder ennå',
+    'assets.noFilms': 'Ingen filmer ennå',
     'assets.noneFound': 'Ingen bilder heter «{{words}}»',
     'assets.search': 'Søk i bilder',
   },

@@ -16,11 +16,10 @@ import { storedFile } from './libraryFile'
 /** The newest ones; a search finds all others. */
 const most = 60
 
-async function picturesIn(workspaceId: string, words: string, signal: AbortSignal) {
-  const files = backendClient
-    .from('assets')
-    .select('id, name, metadata')
-    .match({ workspace_id: workspaceId, type: 'image' })
+type Kind = 'image' | 'video'
+
+async function picturesIn(workspaceId: string, type: Kind, words: string, signal: AbortSignal) {
+  const files = backendClient.from('assets').select('id, name, metadata').match({ workspace_id: workspaceId, type })
   const { data } = await files
     .ilike('name', `%${literal(words)}%`)
     .not('state', 'in', '(deleted,obsolete)')
@@ -32,22 +31,25 @@ async function picturesIn(workspaceId: string, words: string, signal: AbortSigna
   return data
 }
 
-type Props =
+type Props = { kind?: Kind } &
   /** A project gets a copy, and keeps it whatever becomes of the file. */
-  | { onChoose: (picture: File) => void | Promise<void> }
-  /** What names the file itself hears which one. */
-  | { onChooseFile: (id: string) => void }
+  (
+    | { onChoose: (picture: File) => void | Promise<void> }
+    /** What names the file itself hears which one. */
+    | { onChooseFile: (id: string) => void }
+  )
 
-/** Pictures among the files of the workspace. */
+/** Pictures among the files of the workspace, or its films. */
 export function LibraryPictures(props: Props) {
   const { t } = useTranslation('editor')
   const workspaceId = useWorkspaceId()
+  const { kind = 'image' } = props
   const [search, setSearch] = useState('')
   const typing = useSettledText(search, setSearch)
   const words = search.trim()
   const query = useQuery({
-    queryKey: ['library-pictures', workspaceId, words],
-    queryFn: ({ signal }) => picturesIn(workspaceId, words, signal),
+    queryKey: ['library-pictures', workspaceId, kind, words],
+    queryFn: ({ signal }) => picturesIn(workspaceId, kind, words, signal),
     placeholderData: keepPreviousData,
     staleTime: 60_000,
   })
@@ -81,7 +83,9 @@ export function LibraryPictures(props: Props) {
             title={
               words
                 ? t('assets.noneFound', 'No picture is called “{{words}}”', { words })
-                : t('assets.none', 'No pictures yet')
+                : kind === 'video'
+                  ? t('assets.noFilms', 'No films yet')
+                  : t('assets.none', 'No pictures yet')
             }
             text={words ? undefined : t('uploads.noneInLibrary', 'Pictures from Files appear here')}
           />

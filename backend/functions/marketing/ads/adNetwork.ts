@@ -242,6 +242,8 @@ export type AdNetwork = {
   addAd: (access: AdAccess, place: Omit<AdPlace, 'ad'>, ad: NewAd) => Promise<string>
   removeAd: (access: AdAccess, place: AdPlace) => Promise<void>
   remove: (access: AdAccess, id: string) => Promise<void>
+  /** People whom the company has gathered there, such as its customers. */
+  audiences: (access: AdAccess) => Promise<Interest[]>
   /** For each word the interests that come nearest to it. */
   interests: (access: AdAccess, words: string[]) => Promise<Interest[][]>
   keywords?: KeywordNetwork

@@ -27,6 +27,7 @@ const order = v.variant('action', [
   v.object({ ...ofWorkspace, action: v.literal('find_accounts') }),
   v.object({ ...ofWorkspace, ...accountNames, action: v.literal('full_sync') }),
   v.object({ ...ofWorkspace, ...accountNames, action: v.literal('get_recommendations') }),
+  v.object({ ...ofWorkspace, ...accountNames, action: v.literal('list_audiences') }),
   v.object({ ...ofWorkspace, ...accountNames, action: v.literal('conversions') }),
   v.object({ ...ofWorkspace, ...accountNames, action: v.literal('create_conversion_action'), data: newConversion }),
   v.object({
@@ -205,6 +206,9 @@ export const adsApi = (platform: AdPlatform) =>
         ),
       )
       if (!account) throw new FunctionProblem(404, 'This account is not connected any more')
+      if (sent.action === 'list_audiences') {
+        return { audiences: await adNetworks[platform].audiences(await accessTo(call.backend, account)) }
+      }
       if (sent.action === 'conversions') return actOnConversions(call, account)
       if (sent.action === 'create_conversion_action') return actOnConversions(call, account, sent.data)
       if (sent.action === 'find_interests') {

@@ -64,6 +64,7 @@ const reviewRow = v.object({
   }),
 })
 const countryRow = v.object({ geoTargetConstant: v.object({ resourceName: v.string(), countryCode: v.string() }) })
+const audienceRow = v.object({ userList: v.object({ id: identity, name: v.string() }) })
 const interestRow = v.object({ userInterest: v.object({ resourceName: v.string(), name: v.string() }) })
 const budgetRow = v.object({
   campaignBudget: v.object({ resourceName: v.string(), explicitlyShared: v.optional(v.boolean(), false) }),
@@ -302,6 +303,11 @@ export const googleAds: AdNetwork = {
   async removeAd(access, { group, ad }) {
     const remove = `customers/${access.account.account_id}/adGroupAds/${group}~${ad}`
     await mutate(access, [{ adGroupAdOperation: { remove } }])
+  },
+
+  async audiences({ connection, account }) {
+    const query = `SELECT user_list.id, user_list.name FROM user_list WHERE user_list.membership_status = 'OPEN'`
+    return (await search(connection, account, query, audienceRow)).map(({ userList }) => userList)
   },
 
   async interests({ connection, account }, words) {

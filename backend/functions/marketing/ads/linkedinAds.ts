@@ -362,6 +362,13 @@ export const linkedinAds: AdNetwork = {
     await archiveAd(access, ad)
   },
 
+  audiences: ({ connection, account }) =>
+    all(
+      connection,
+      `adSegments?q=accounts&accounts=List(${encodeURIComponent(accountUrn(account.account_id))})`,
+      v.object({ id: identity, name: v.string() }),
+    ),
+
   async interests({ connection }, words) {
     const found = await entitiesNamed(connection, interestFacet, words)
     return found.map((near) => near.slice(0, 5).map(({ urn: id, name }) => ({ id, name })))

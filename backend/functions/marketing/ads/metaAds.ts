@@ -314,6 +314,9 @@ export const metaAds: AdNetwork = {
     return id
   },
 
+  audiences: ({ connection, account }) =>
+    all(connection, `${api}/act_${account.account_id}/customaudiences?fields=id,name&limit=100`, interest),
+
   interests: ({ connection, account }, words) =>
     Promise.all(
       words.map(async (word) => {

@@ -354,6 +354,12 @@ export const tiktokAds: AdNetwork = {
     })
   },
 
+  async audiences({ connection, account: { account_id: advertiser_id } }) {
+    const row = v.object({ audience_id: identity, name: v.string() })
+    const found = await all(connection, 'dmp/custom_audience/list', row, { advertiser_id })
+    return found.map(({ audience_id: id, name }) => ({ id, name }))
+  },
+
   async interests({ connection, account: { account_id: advertiser_id } }, words) {
     const list = v.object({ interest_categories: v.array(interestRow) })
     const { interest_categories } = await askTikTok(connection, 'tool/interest_category', list, {

@@ -108,6 +108,7 @@ function compileSingleCampaignType(
   fieldsMapped.push('brand.productName', 'budget.totalBudget', 'targeting.geo')
   if (budget.startDate) fieldsMapped.push('budget.startDate')
   if (budget.endDate) fieldsMapped.push('budget.endDate')
+  if (targeting.languages?.length) fieldsMapped.push('targeting.languages')
   const campaign: GoogleCampaign['campaign'] = {
     name: `${brand.productName ?? ''} - ${typeNames[campaignType] ?? campaignType}`,
     status: 'PAUSED',

@@ -4,6 +4,7 @@ import { buildAdProgram, compileForNetworks, dailyCostOf, payloadsOf, validatePa
 import { GoogleAdsCompiler } from './googleAdsCompiler'
 import { MetaAdsCompiler } from './metaAdsCompiler'
 import { rollupProgramStatus } from './programStatus'
+import { moveShare, reshare, sharesOf } from './programShares'
 import { findMissing } from './programReadiness'
 import { splitProgramBudget } from './splitProgramBudget'
 import { TikTokAdsCompiler } from './tikTokAdsCompiler'
@@ -244,6 +245,14 @@ it('says once what is missing before a publication', () => {
     { field: 'creative.mediaAssets', platform: 'meta' },
     { key: 'connection_meta' },
   ])
+})
+
+it('keeps shares at 100 per cent, whoever comes, goes or moves their border', () => {
+  const two = sharesOf(summer(), ['google', 'meta'])
+  expect(two).toEqual({ google: 60, meta: 40 })
+  expect(reshare(two, ['google', 'meta', 'tiktok'])).toEqual({ google: 40, meta: 27, tiktok: 33 })
+  expect(reshare({ google: 50, meta: 30, tiktok: 20 }, ['google', 'meta'])).toEqual({ google: 63, meta: 37 })
+  expect(moveShare(two, 'google', 'meta', 55)).toEqual({ google: 100, meta: 0 })
 })
 
 const ago = (minutes: number) => new Date(Date.now() - minutes * 60_000).toISOString()

@@ -1,0 +1,162 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useNavigate } from 'react-router'
+import { browserCountry } from '~/packages/core/countries'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { AdPlatform } from '~/packages/core/marketing/adPlatforms'
+import { emptyProgramSpec } from '~/packages/core/marketing/programs/adProgramSpec'
+import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { backendClient } from '~/packages/db/backendClient'
+import { callFunction } from '~/packages/db/callFunction'
+import { deleteRow } from '~/shared/records/changeRow'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { showToast } from '~/shared/ui/showToast'
+import { adAccountsQuery } from '~/modules/growth/ads/adsData'
+import { useAdRefresh, useToldRefusals } from '~/modules/growth/ads/useAdChanges'
+import { programAddress, programsAddress } from './programs'
+import { programQueries } from './programsData'
+
+export function useProgramRefresh() {
+  const queryClient = useQueryClient()
+  return (...names: string[]) =>
+    Promise.all(
+      (names.length > 0 ? names : programQueries).map((name) => queryClient.invalidateQueries({ queryKey: [name] })),
+    )
+}
+
+/** Begins a program, and leads to its first step. */
+export function useNewProgram() {
+  const { t } = useTranslation('adPrograms')
+  const workspaceId = useWorkspaceId()
+  const workspaceCurrency = useWorkspaceCurrency() ?? 'USD'
+  const queryClient = useQueryClient()
+  const navigate = useNavigate()
+  return useMutation({
+    mutationFn: async () => {
+      const accounts = await queryClient.fetchQuery(adAccountsQuery(workspaceId))
+      const currency = accounts.find((one) => one.is_default)?.currency ?? workspaceCurrency
+      const spec = emptyProgramSpec(currency, [browserCountry()].filter(Boolean))
+      const id = crypto.randomUUID()
+      const made = { p_workspace_id: workspaceId, p_program_id: id, p_spec: spec }
+      await backendClient.rpc('create_ad_program', made).throwOnError()
+      return id
+    },
+    onSuccess: async (id) => {
+      await queryClient.invalidateQueries({ queryKey: ['ad-campaign-programs'] })
+      void navigate(programAddress(id, 'brand'))
+    },
+    meta: { failureTitle: t('notBegun', 'The program could not be begun') },
+  })
+}
+
+type Order = { action: 'publish' | 'start' | 'pause'; platforms?: AdPlatform[] }
+
+/** Builds, starts or pauses a program at its networks, or at some of them. */
+export function useProgramAct(program_id: string) {
+  const { t } = useTranslation('adPrograms')
+  const refresh = useProgramRefresh()
+  const refreshAds = useAdRefresh()
+  const tellRefusals = useToldRefusals()
+  return useMutation({
+    mutationFn: (order: Order) => callFunction('ad-program-publish', { program_id, ...order }),
+    onSuccess: ({ results }, { action }) => {
+      if (!results) return
+      void tellRefusals(results)
+      if (results.some(({ success }) => !success)) return
+      showToast({
+        title: action === 'start' ? t('started', 'The ads are running') : t('paused', 'The ads are paused'),
+      })
+    },
+    onSettled: () => Promise.all([refresh(), refreshAds()]),
+    meta: { failureTitle: t('notDone', 'That could not be done') },
+  })
+}
+
+/** Takes a network into a program, leaves it out, or chooses who pays there, while nothing was built. */
+export function useChoosePlatform(programId: string) {
+  const { t } = useTranslation('adPrograms')
+  const refresh = useProgramRefresh()
+  return useMutation({
+    mutationFn: async ({ platform, isUsed, account }: { platform: string; isUsed: boolean; account?: string }) => {
+      const chosen = { p_program_id: programId, p_platform: platform, p_is_used: isUsed, p_account_id: account }
+      await backendClient.rpc('choose_ad_program_platform', chosen).throwOnError()
+    },
+    onSettled: () => refresh('ad-program-platforms', 'ad-program-platforms-all', 'ad-campaign-programs'),
+    meta: { failureTitle: t('platformNotChosen', 'The network could not be changed') },
+  })
+}
+
+type Moved = { id: string; programId: string; accountId: string; accountName: string | null }
+
+/** Moves a network to another ad account. What runs there is paused first; if that fails nothing changes. */
+export function useChangeProgramPlatformAccount() {
+  const { t } = useTranslation('adPrograms')
+  const refresh = useProgramRefresh()
+  const refreshAds = useAdRefresh()
+  return useMutation({
+    mutationFn: ({ id, programId, accountId }: Moved) =>
+      callFunction('ad-program-publish', {
+        action: 'change_account',
+        program_id: programId,
+        platform_id: id,
+        account_id: accountId,
+      }),
+    onSuccess: (_, { accountId, accountName }) =>
+      showToast({
+        title: t('switched', 'Switched to {{account}}. You can now publish again.', {
+          account: accountName ?? accountId,
+        }),
+      }),
+    onSettled: () => Promise.all([refresh(), refreshAds()]),
+    meta: { failureTitle: t('i18n.failedToChangeAccount', 'Failed to change account') },
+  })
+}
+
+/** Asks the networks how a program stands, and gives up on a publication that no longer moves. */
+export function useProgramActions(programId: string) {
+  const { t } = useTranslation('adPrograms')
+  const workspace_id = useWorkspaceId()
+  const refresh = useProgramRefresh()
+  const refreshAds = useAdRefresh()
+  const syncProgramStatus = useMutation({
+    mutationFn: () => callFunction('ad-program-sync', { workspace_id, program_id: programId }),
+    onSuccess: () => showToast({ title: t('i18n.statusSyncedWithPlatform', 'Status synced with platform') }),
+    onSettled: () => Promise.all([refresh(), refreshAds()]),
+    meta: { failureTitle: t('i18n.syncFailed', 'Sync failed') },
+  })
+  const resetStuckPublishing = useMutation({
+    mutationFn: () => callFunction('ad-program-publish', { action: 'reset', program_id: programId }),
+    onSuccess: () =>
+      showToast({
+        title: t(
+          'i18n.resetStuckPlatformsToFailedYou',
+          'Reset stuck platforms to failed — you can now retry publishing',
+        ),
+      }),
+    onSettled: () => refresh(),
+    meta: { failureTitle: t('i18n.failedToReset', 'Failed to reset') },
+  })
+  return { syncProgramStatus, resetStuckPublishing }
+}
+
+/** Asks before a program is deleted. Its campaigns stay among the ads. */
+export function useDeleteProgram() {
+  const { t } = useTranslation('adPrograms')
+  const navigate = useNavigate()
+  const refresh = useProgramRefresh()
+  const remove = useMutation({
+    mutationFn: (id: string) => deleteRow('hub_ad_campaign_programs', id),
+    onSettled: () => refresh('ad-campaign-programs'),
+    meta: { failureTitle: t('notDeleted', 'The program could not be deleted') },
+  })
+  return async ({ id, name }: { id: string; name: string }) => {
+    const isSure = await askToConfirm({
+      title: t('deleteTitle', 'Delete {{name}}?', { name }),
+      text: t('deleteText', 'What it has built stays in Ads as it is, running or paused.'),
+      action: t('delete', 'Delete'),
+    })
+    if (!isSure) return
+    await remove.mutateAsync(id)
+    void navigate(programsAddress, { replace: true })
+  }
+}
