@@ -19,6 +19,11 @@ async function connectGoogle(page: Page) {
   await expect(page.getByText('Synced 2/2 google accounts')).toBeVisible()
 }
 
+async function newCampaign(page: Page) {
+  await page.getByRole('button', { name: 'New', exact: true }).first().click()
+  await page.getByRole('menuitem', { name: 'Single campaign' }).click()
+}
+
 /** Opens the campaign that answers searches, in the account that counts in euros. */
 async function openSearchCampaign(page: Page) {
   await page.getByRole('tab', { name: 'Campaigns' }).click()
@@ -36,7 +41,7 @@ test('accounts are connected and read, a campaign is paused, its budget raised o
   test.setTimeout(120_000)
   const { owner } = await newTeam(request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
   await signIn(page, owner.email, '/marketing/ads')
-  await page.getByRole('button', { name: 'New Ad Campaign' }).first().click()
+  await newCampaign(page)
   await page.getByRole('dialog').getByLabel('Name').fill('Mugs for autumn')
   await page.getByRole('button', { name: 'Create draft' }).click()
   await expect(page.getByText('Please connect your ad platform first')).toBeVisible()
@@ -44,7 +49,7 @@ test('accounts are connected and read, a campaign is paused, its budget raised o
   await connectGoogle(page)
 
   await page.getByRole('tab', { name: 'Campaigns' }).click()
-  await page.getByRole('button', { name: 'New Ad Campaign' }).first().click()
+  await newCampaign(page)
   const draft = page.getByRole('dialog')
   await expect(draft.getByLabel('Name')).toHaveValue('Mugs for autumn')
   await draft.getByRole('combobox', { name: 'Platform' }).click()
@@ -123,7 +128,7 @@ test('who may only view reads figures, and finds nothing that changes them', asy
   await signIn(page, 'ida', '/marketing/ads')
   const list = page.getByRole('main')
   await expect(list.getByRole('link', { name: 'Visit the studio' })).toBeVisible()
-  await expect(list.getByRole('button', { name: /New Ad Campaign|^Pause/ })).toHaveCount(0)
+  await expect(list.getByRole('button', { name: /^New$|^Pause/ })).toHaveCount(0)
   await list.getByRole('link', { name: 'Visit the studio' }).click()
   await expect(page.getByRole('region', { name: 'Spend' })).toBeVisible()
   await expect(page.getByRole('button', { name: /^(Pause|Activate|Why|Whom)/ })).toHaveCount(0)

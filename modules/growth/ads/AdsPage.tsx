@@ -21,6 +21,10 @@ import { waitingRecommendationsQuery } from './recommendations/recommendationsDa
 type Props = {
   /** Of a page that is no tab of its own: it leads back to the campaigns. */
   title?: string
+  /** Where it leads back to instead. */
+  back?: { href: string; label: string }
+  /** What belongs to that title. */
+  beside?: ReactNode
   /** The one primary button of the page. */
   action?: ReactNode
   scrolls?: boolean
@@ -28,7 +32,7 @@ type Props = {
 }
 
 /** The frame of all pages about ads: their tabs, and the way to stop everything. */
-export function AdsPage({ title, action, scrolls = false, children }: Props) {
+export function AdsPage({ title, back, beside, action, scrolls = false, children }: Props) {
   const { t } = useTranslation('ads')
   const navigate = useNavigate()
   const { pathname } = useLocation()
@@ -52,17 +56,21 @@ export function AdsPage({ title, action, scrolls = false, children }: Props) {
       label: t('recommended.title', 'Recommendations'),
       count: waiting?.length || undefined,
     },
+    { value: `${adList.href}/programs`, label: t('programs', 'Programs') },
     { value: adRulesAddress, label: t('rules.title', 'Rules') },
     { value: adAccountsAddress, label: t('accounts', 'Accounts') },
   ]
   return (
     <Page
       title={title ?? t('title', 'Ads')}
-      path={title && <BackToList href={adList.href} label={t('toAds', 'Go to the ads')} />}
+      path={title && <BackToList {...(back ?? { href: adList.href, label: t('toAds', 'Go to the ads') })} />}
+      beside={beside}
       ground="sheet"
       scrolls={false}
       actions={
-        !title && (
+        title ? (
+          action
+        ) : (
           <>
             <IconButton
               icon={Settings}

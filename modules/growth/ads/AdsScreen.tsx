@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { CirclePause, Copy, FileDown, ListChecks, Megaphone, Play, Plus, Scale, Sparkles, Trash2 } from 'lucide-react'
+import { CirclePause, Copy, FileDown, ListChecks, Megaphone, Play, Scale, Sparkles, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -10,7 +10,6 @@ import { useRecordList } from '~/shared/records/useRecordList'
 import type { Screen } from '~/shared/nav/feature'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
-import { HeaderButton } from '~/shared/ui/HeaderButton'
 import { IconButton } from '~/shared/ui/IconButton'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
@@ -24,6 +23,7 @@ import { AdState } from './AdState'
 import { AdCampaignDialog } from './campaign/AdCampaignDialog'
 import { SplitBudgetDialog } from './optimizer/SplitBudgetDialog'
 import { useHasAdOptimizer } from './optimizer/useAdOptimizer'
+import { NewAdsMenu } from './NewAdsMenu'
 import { PanelErrorBoundary } from './PanelErrorBoundary'
 import { useAdCsv } from './useAdCsv'
 import { useAdActs, useDeleteAdCampaign, useDuplicateAdCampaign } from './useAdChanges'
@@ -86,11 +86,9 @@ export function AdsScreen() {
   const hasOptimizer = useHasAdOptimizer()
   const [splitting, setSplitting] = useState<{ rows: ListedAd[]; clear: () => void }>()
   const [isReviewing, setReviewing] = useState(false)
-  const newCampaign = isAdEditor && (
-    <HeaderButton icon={Plus} label={t('new', 'New Ad Campaign')} onClick={() => control.openNew()} />
-  )
+  const newAds = isAdEditor && <NewAdsMenu onCampaign={() => control.openNew()} />
   return (
-    <AdsPage action={newCampaign}>
+    <AdsPage action={newAds}>
       <PanelErrorBoundary name={t('results', 'Results')}>
         <AdFigures state={control.state} period={period} />
       </PanelErrorBoundary>
@@ -167,7 +165,7 @@ export function AdsScreen() {
             icon={Megaphone}
             title={t('none', 'No ads yet')}
             text={t('use', 'Connect an account to see its campaigns here, or write the first one')}
-            actions={newCampaign}
+            actions={newAds}
           />
         }
         noMatch={t('noMatch', 'No ads match')}

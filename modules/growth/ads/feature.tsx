@@ -14,6 +14,14 @@ export default feature({
       path: '/marketing/ads/recommendations',
       screen: () => import('./recommendations/RecommendationsScreen').then((file) => file.RecommendationsScreen),
     },
+    {
+      path: '/marketing/ads/programs',
+      screen: () => import('./programs/ProgramsScreen').then((file) => file.ProgramsScreen),
+    },
+    {
+      path: '/marketing/ads/programs/:id',
+      screen: () => import('./programs/ProgramScreen').then((file) => file.ProgramScreen),
+    },
     { path: '/marketing/ads/rules', screen: () => import('./rules/RulesScreen').then((file) => file.RulesScreen) },
     {
       path: '/marketing/ads/accounts',
@@ -96,7 +104,17 @@ export default feature({
     ad_platform_disconnected: text('ads:log.disconnected', 'Ad account disconnected'),
   },
   live: [
-    { table: 'hub_ad_campaigns', lists: ['ad-campaigns', 'ad-totals', 'ad-safety'] },
+    { table: 'hub_ad_campaigns', lists: ['ad-campaigns', 'ad-totals', 'ad-safety', 'ad-program-mappings'] },
+    {
+      table: 'hub_ad_campaign_programs',
+      lists: ['ad-campaign-programs', 'ad-program-spec-current'],
+    },
+    { table: 'hub_ad_program_specs', lists: ['ad-program-spec-current', 'ad-campaign-programs'] },
+    {
+      table: 'hub_ad_program_platforms',
+      lists: ['ad-program-platforms', 'ad-program-platforms-all', 'ad-campaign-programs', 'ad-program-mappings'],
+    },
+    { table: 'hub_ad_program_events', lists: ['ad-program-events'] },
     { table: 'hub_ad_platform_accounts', lists: ['ad-platform-accounts'] },
     { table: 'hub_ad_negative_keywords', lists: ['negative-keywords'] },
     { table: 'hub_ad_target_sets', lists: ['ad-target-sets'] },

@@ -3,6 +3,7 @@ const pages: Record<string, string> = {
   platforms: '/accounts',
   recommendations: '/recommendations',
   rules: '/rules',
+  programs: '/programs',
 }
 
 /** Messages and older links name the ads as a tab of the campaigns: `/marketing?tab=advertise&adtab=settings`. */

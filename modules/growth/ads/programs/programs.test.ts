@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { getPlatformConsoleUrl, getProgramFixAction, stepOfField } from './programs'
+import { getPlatformConsoleUrl, getProgramFixAction, placeOfField } from './programs'
 
 it.each([
   ['google', '7', '123-456-7890', 'ads.google.com/aw/campaigns?ocid=1234567890&campaignId=7'],
@@ -19,7 +19,6 @@ it('knows where each problem is put right', () => {
   })
   expect(getProgramFixAction('compilation_google')).toMatchObject({ label: 'Review in Builder', useBuilder: true })
   expect(getProgramFixAction('weather')).toBeUndefined()
-  expect(
-    ['brand.websiteUrl', 'guardrails.maxDailySpend', 'adSets.targeting.geo_locations', 'ads.creative'].map(stepOfField),
-  ).toEqual(['brand', 'budget', 'audience', 'texts'])
+  const fields = ['brand.websiteUrl', 'guardrails.maxDailySpend', 'adSets.targeting.geo_locations', 'ads.creative']
+  expect(fields.map((field) => placeOfField(field).step)).toEqual(['brand', 'budget', 'audience', 'texts'])
 })

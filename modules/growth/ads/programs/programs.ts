@@ -22,12 +22,22 @@ export const stepNames: Record<ProgramStep, Text> = {
   review: text('adPrograms:steps.review', 'Review'),
 }
 
-/** In which step a field of the program, or of a payload, is changed. */
-export function stepOfField(field: string): ProgramStep {
-  if (/^(brand|compliance)\b/.test(field)) return 'brand'
-  if (/^(budget|objective|guardrails|platforms|platformOverrides|conversion|campaign)\b/.test(field)) return 'budget'
-  if (/^(targeting|adSets|adGroups)\b/.test(field)) return 'audience'
-  return 'texts'
+/** What a payload calls otherwise than the program. */
+const canonical: Record<string, string> = {
+  'campaign.name': 'brand.productName',
+  'campaign.daily_budget': 'budget.totalBudget',
+  'adSets.targeting.geo_locations': 'targeting.geo.included',
+  'ads.creative': 'creative.primaryTextLibrary',
+  'brand.targetCountries': 'targeting.geo.included',
+  targeting: 'targeting.personas',
+}
+
+/** In which step a field is changed, and by which name it is found there. */
+export function placeOfField(field: string): { step: ProgramStep; anchor: string } {
+  const anchor = canonical[field] ?? field
+  const section = anchor.split('.')[0] ?? ''
+  const steps: Record<string, ProgramStep> = { brand: 'brand', targeting: 'audience', creative: 'texts' }
+  return { step: steps[section] ?? 'budget', anchor }
 }
 
 export const objectiveNames: Record<ProgramObjective, Text> = {

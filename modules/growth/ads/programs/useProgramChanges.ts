@@ -1,19 +1,15 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useNavigate } from 'react-router'
-import { browserCountry } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { AdPlatform } from '~/packages/core/marketing/adPlatforms'
-import { emptyProgramSpec } from '~/packages/core/marketing/programs/adProgramSpec'
-import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 import { deleteRow } from '~/shared/records/changeRow'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
-import { adAccountsQuery } from '~/modules/growth/ads/adsData'
 import { useAdRefresh, useToldRefusals } from '~/modules/growth/ads/useAdChanges'
-import { programAddress, programsAddress } from './programs'
+import { programsAddress } from './programs'
 import { programQueries } from './programsData'
 
 export function useProgramRefresh() {
@@ -22,31 +18,6 @@ export function useProgramRefresh() {
     Promise.all(
       (names.length > 0 ? names : programQueries).map((name) => queryClient.invalidateQueries({ queryKey: [name] })),
     )
-}
-
-/** Begins a program, and leads to its first step. */
-export function useNewProgram() {
-  const { t } = useTranslation('adPrograms')
-  const workspaceId = useWorkspaceId()
-  const workspaceCurrency = useWorkspaceCurrency() ?? 'USD'
-  const queryClient = useQueryClient()
-  const navigate = useNavigate()
-  return useMutation({
-    mutationFn: async () => {
-      const accounts = await queryClient.fetchQuery(adAccountsQuery(workspaceId))
-      const currency = accounts.find((one) => one.is_default)?.currency ?? workspaceCurrency
-      const spec = emptyProgramSpec(currency, [browserCountry()].filter(Boolean))
-      const id = crypto.randomUUID()
-      const made = { p_workspace_id: workspaceId, p_program_id: id, p_spec: spec }
-      await backendClient.rpc('create_ad_program', made).throwOnError()
-      return id
-    },
-    onSuccess: async (id) => {
-      await queryClient.invalidateQueries({ queryKey: ['ad-campaign-programs'] })
-      void navigate(programAddress(id, 'brand'))
-    },
-    meta: { failureTitle: t('notBegun', 'The program could not be begun') },
-  })
 }
 
 type Order = { action: 'publish' | 'start' | 'pause'; platforms?: AdPlatform[] }

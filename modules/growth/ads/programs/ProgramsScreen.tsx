@@ -1,0 +1,153 @@
+import { useQuery } from '@tanstack/react-query'
+import { Plus, Rocket } from 'lucide-react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { rollupProgramStatus } from '~/packages/core/marketing/programs/programStatus'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import type { Screen } from '~/shared/nav/feature'
+import { DataTable, type TableColumn } from '~/shared/ui/DataTable'
+import { Day } from '~/shared/ui/Day'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { HeaderButton } from '~/shared/ui/HeaderButton'
+import { QueryView } from '~/shared/ui/QueryView'
+import { RecordLink } from '~/shared/ui/RecordLink'
+import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { adPlatformNames, adPlatformOf, formatAdMoney } from '~/modules/growth/ads/ads'
+import { AdsPage } from '~/modules/growth/ads/AdsPage'
+import { useAdPermissions } from '~/modules/growth/ads/useAdPermissions'
+import { programAddress, programStates } from './programs'
+import { programsQuery, specOfListed, type ListedProgram } from './programsData'
+import { useNewProgram } from './useNewProgram'
+
+/** All ad programs, each in one word. */
+export function ProgramsScreen() {
+  const { t } = useTranslation('adPrograms')
+  const query = useQuery(programsQuery(useWorkspaceId()))
+  const { isAdEditor } = useAdPermissions()
+  const begin = useNewProgram()
+  const columns = useColumns()
+  const addressOf = useAddressOf()
+  const newProgram = isAdEditor && (
+    <HeaderButton
+      icon={Plus}
+      label={t('new', 'New Ad Program')}
+      disabled={begin.isPending}
+      onClick={() => begin.mutate()}
+    />
+  )
+  return (
+    <AdsPage action={newProgram}>
+      <QueryView
+        query={query}
+        errorTitle={t('failed', 'The programs could not be loaded')}
+        empty={
+          <EmptyState
+            icon={Rocket}
+            title={t('none', 'No ad programs yet')}
+            text={t('use', 'Plan ads once, and have them built at several networks')}
+            actions={newProgram}
+          />
+        }
+      >
+        {(programs) => (
+          <DataTable
+            label={t('programs', 'Programs')}
+            rows={programs}
+            columns={columns}
+            nameOf={nameOf(t('unnamed', 'New program'))}
+            listRow={(program) => ({
+              href: addressOf(program),
+              title: nameOf(t('unnamed', 'New program'))(program),
+              detail: networksOf(program),
+              badge: <ProgramBadge program={program} />,
+            })}
+          />
+        )}
+      </QueryView>
+    </AdsPage>
+  )
+}
+
+ProgramsScreen.readFirst = ((queryClient, workspaceId) => {
+  void queryClient.prefetchQuery(programsQuery(workspaceId))
+}) satisfies Screen['readFirst']
+
+const nameOf = (unnamed: string) => (program: ListedProgram) =>
+  program.name || specOfListed(program)?.brand.productName || unnamed
+
+const usedOf = ({ platforms }: ListedProgram) => platforms.filter(({ status }) => status !== 'skipped')
+const networksOf = (program: ListedProgram) =>
+  usedOf(program)
+    .map(({ platform }) => adPlatformNames[adPlatformOf(platform)])
+    .join(', ')
+
+/** Whoever may write goes on where nothing was built yet. */
+function useAddressOf() {
+  const { isAdEditor } = useAdPermissions()
+  return (program: ListedProgram) => {
+    const isNew = program.platforms.every(({ status }) => status === 'draft' || status === 'skipped')
+    return programAddress(program.id, isNew && isAdEditor ? 'brand' : undefined)
+  }
+}
+
+function ProgramBadge({ program }: { program: ListedProgram }) {
+  const { t } = useTranslation('adPrograms')
+  const status = rollupProgramStatus(program.platforms)
+  const { label, tone } = programStates[status]
+  return <StatusBadge status={status} label={t(label.key, label.english)} variant={tone} />
+}
+
+function useColumns(): TableColumn<ListedProgram>[] {
+  const { t } = useTranslation('adPrograms')
+  const addressOf = useAddressOf()
+  const named = nameOf(t('unnamed', 'New program'))
+  return [
+    {
+      id: 'name',
+      label: t('name', 'Name'),
+      width: 220,
+      grow: 2,
+      sortBy: named,
+      cell: (program) => (
+        <span className="font-medium">
+          <RecordLink name={named(program)} href={addressOf(program)} hasMark={false} />
+        </span>
+      ),
+    },
+    {
+      id: 'status',
+      label: t('statusLabel', 'Status'),
+      width: 160,
+      stays: true,
+      sortBy: ({ platforms }) => rollupProgramStatus(platforms),
+      cell: (program) => <ProgramBadge program={program} />,
+    },
+    { id: 'networks', label: t('networks', 'Networks'), width: 220, grow: 1, cell: networksOf },
+    {
+      id: 'budget',
+      label: t('budget.budget', 'Budget'),
+      width: 110,
+      isEnd: true,
+      sortBy: (program) => specOfListed(program)?.budget.totalBudget ?? 0,
+      cell: (program) => {
+        const budget = specOfListed(program)?.budget
+        return (
+          budget?.totalBudget && (
+            <span className="tnum">
+              {formatAdMoney(budget.totalBudget, { currency: budget.currency, showCents: false })}
+            </span>
+          )
+        )
+      },
+    },
+    {
+      id: 'start',
+      label: t('budget.from', 'From'),
+      width: 110,
+      sortBy: (program) => specOfListed(program)?.budget.startDate ?? '',
+      cell: (program) => {
+        const day = specOfListed(program)?.budget.startDate
+        return day && <Day value={day} />
+      },
+    },
+  ]
+}

@@ -1,0 +1,20 @@
+import type { AdPlatform } from '~/packages/core/marketing/adPlatforms'
+import type { ProgramBuildReport, ProgramCompilation } from '~/packages/core/marketing/programs/buildAdProgram'
+import type { ReviewIssue } from '~/packages/core/marketing/programs/programReadiness'
+import type { AdAccount } from '~/modules/growth/ads/adsData'
+import type { Program, ProgramPlatform } from '~/modules/growth/ads/programs/programsData'
+import type { ProgramDraft } from './useProgramDraft'
+
+/** What every step of the builder works with. */
+export type StepProps = {
+  program: Program
+  draft: ProgramDraft
+  platforms: ProgramPlatform[]
+  /** The networks on which the program runs. */
+  networks: AdPlatform[]
+  accounts: AdAccount[]
+  report: ProgramBuildReport
+  /** The program in the words of its networks, also while something is wrong with it. */
+  compilation: ProgramCompilation
+  issues: ReviewIssue[]
+}
