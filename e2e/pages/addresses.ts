@@ -48,6 +48,7 @@ const rows: Record<string, string> = {
   '/erp/inventory/:id': 'erp_inventory_items?select=id',
   '/erp/inventory/:id/edit': 'erp_inventory_items?select=id',
   '/marketing/ads/campaigns/:id': 'hub_ad_campaigns?select=id,status',
+  '/marketing/ads/programs/:id': 'hub_ad_campaign_programs?select=id,status',
   '/marketing/campaigns/:id': 'hub_email_campaigns?select=id,status',
   '/marketing/campaigns/:id/edit': 'hub_email_campaigns?select=id&status=eq.draft',
   '/marketing/sequences/:id': 'hub_email_sequences?select=id,status',

@@ -3,6 +3,11 @@ import { nestTexts } from '~/packages/core/languages/translationBundles'
 export default nestTexts({
   title: 'Annonser',
   campaigns: 'Kampanjer',
+  programs: 'Programmer',
+  newAds: 'Ny',
+  newProgram: 'Annonseprogram for flere nettverk',
+  newSingle: 'Enkeltkampanje',
+  programNotBegun: 'Programmet kunne ikke startes',
   accounts: 'Kontoer',
   settings: 'Annonseinnstillinger',
   activity: 'Annonseaktivitet',
