@@ -11,7 +11,9 @@ import {
   interests,
   keptCampaign,
   refusal,
+  refusedStep,
   resultsOf,
+  verdictsOf,
 } from './keptAds.mjs'
 
 const states = { active: 'ENABLED', paused: 'PAUSED' }
@@ -75,6 +77,17 @@ const recommended = (account, id) =>
     .map((recommendation) => ({ recommendation }))
 
 function search(account, id, query) {
+  if (query.includes('policy_summary')) {
+    const [, ids] = /campaign\.id IN \((.+)\)/.exec(query)
+    return ids
+      .split(',')
+      .flatMap((one) => verdictsOf(account, one, ['APPROVED', 'DISAPPROVED']))
+      .map((approvalStatus) => ({ adGroupAd: { policySummary: { approvalStatus } } }))
+  }
+  if (query.includes('FROM user_list')) return [{ userList: { id: '71', name: 'Customers' } }]
+  if (query.includes('FROM language_constant')) {
+    return [{ languageConstant: { resourceName: 'languageConstants/1013', code: 'no' } }]
+  }
   if (query.includes('FROM ad_group_ad')) return searchAdsOf(/campaign\.id = (\d+)/.exec(query)[1])
   if (query.includes('FROM conversion_action')) return conversionsOf(id)
   if (query.includes('FROM user_interest')) {
@@ -148,6 +161,8 @@ function mutate(account, id, budgets, operation) {
     return { name: update?.resourceName ?? `${name}/campaignBudgets/1` }
   }
   if (kind === 'campaignOperation' && create) {
+    const refused = refusedStep(account)
+    if (refused) return refused
     return { name: `${name}/campaigns/${addCampaign(id, { name: create.name, budget: budgets[0], places: [] }).id}` }
   }
   if (kind === 'campaignOperation') {
@@ -170,6 +185,7 @@ function mutate(account, id, budgets, operation) {
       ? refusal('Your account is under review')
       : changeKeyword(name, kind.replace('Operation', ''), { create, update, remove })
   }
+  if (kind === 'campaignCriterionOperation' && create?.language) return { name: `${name}/campaignCriteria/1` }
   if (kind === 'campaignCriterionOperation') {
     const [changed] = lastPart(remove ?? create.campaign).split('~')
     const code = codeOf(remove ?? create.location.geoTargetConstant)
@@ -182,8 +198,13 @@ function mutate(account, id, budgets, operation) {
     return refused ?? { name: `${name}/campaignCriteria/${changed}~${code}` }
   }
   if (kind === 'adGroupOperation') {
+    const refused = refusedStep(account)
+    if (refused) return refused
     budgets.group = lastPart(create.campaign)
     return { name: `${name}/adGroups/7${budgets.group}` }
+  }
+  if (kind === 'assetGroupOperation') {
+    return addAd(account, lastPart(create.campaign)) ?? { name: `${name}/assetGroups/8${lastPart(create.campaign)}` }
   }
   if (kind === 'adOperation') {
     // The number of an ad begins with that of its campaign.
@@ -191,6 +212,10 @@ function mutate(account, id, budgets, operation) {
     return changed ?? { name: update.resourceName }
   }
   if (kind === 'conversionActionOperation') return { name: `${name}/conversionActions/${addConversion(id, create)}` }
+  if (create?.ad?.responsiveSearchAd) {
+    const refused = addAd(account, lastPart(create.adGroup).slice(1))
+    if (refused) return refused
+  }
   if (create?.ad?.responsiveSearchAd) return { name: `${create.adGroup}~${addSearchAd(create.adGroup, create.ad)}` }
   if (kind === 'adGroupAdOperation') {
     // The number of a group is that of its campaign after a 7.

@@ -2,7 +2,8 @@
  * What the ad networks keep: campaigns of each ad account, which cost nine tenths of their budget a day while they run and nothing
  * while they are paused. Each person who signs in has accounts of their own. `/behaviour?account=…` makes them refuse changes
  * (`refuses_changes`), lose answers (`loses_answers`), refuse ads (`refuses_ads`) and removals (`refuses_removal`), or lose the
- * second account (`closed`), or tell no results (`silent`).
+ * second account (`closed`), tell no results (`silent`), refuse one of the next things that are made (`fails_at`: 1 for the first
+ * one), lose the answer to them (`loses_steps`, Meta alone), or disapprove every second ad (`disapproves`).
  */
 /** The countries in which campaigns can be shown; each network has its own names for them. */
 export const countries = { NO: 'Norway', SE: 'Sweden', DK: 'Denmark' }
@@ -62,7 +63,17 @@ export function changeKept(account, id, change) {
   return account.loses_answers > 0 && account.loses_answers-- ? { status: 503, body: {} } : undefined
 }
 
+/** Whether the thing that is being made now is the one that fails. */
+export const refusedStep = (account) =>
+  account.fails_at > 0 && --account.fails_at === 0 ? refusal('This step fails today') : undefined
+
+/** What is said of each ad of a campaign. */
+export const verdictsOf = (account, id, [good, bad]) =>
+  Array.from({ length: campaigns.get(id)?.ads ?? 0 }, (_, at) => (account.disapproves > 0 && at % 2 === 0 ? bad : good))
+
 export function addAd(account, id) {
+  const refused = refusedStep(account)
+  if (refused) return refused
   if (account.refuses_ads > 0) return refusal('This picture shows too much text')
   campaigns.get(id).ads++
   return undefined

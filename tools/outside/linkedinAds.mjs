@@ -8,7 +8,9 @@ import {
   countries,
   interests,
   refusal,
+  refusedStep,
   resultsOf,
+  verdictsOf,
 } from './keptAds.mjs'
 
 const dayIn = (text, name) => {
@@ -54,6 +56,11 @@ export default {
     }
     if (!id) return { body: { elements: [own] } }
     if (!part) return { body: { ...own, reference: 'urn:li:organization:7' } }
+    if (method === 'GET' && part === 'creatives') {
+      const ids = query.get('campaigns').match(/(?<=Campaign:)\d+/g)
+      const said = ids.flatMap((one) => verdictsOf(account, one, ['APPROVED', 'REJECTED']))
+      return { body: { elements: said.map((status) => ({ review: { status } })) } }
+    }
     if (method === 'GET' && campaign) {
       return { body: { targetingCriteria: targeting(['NO']) } }
     }
@@ -90,6 +97,8 @@ export default {
       const refused = addAd(account, asked.campaign.split(':').at(-1))
       return refused ?? { status: 201, made: 'urn:li:sponsoredCreative:7' }
     }
+    const failed = refusedStep(account)
+    if (failed) return failed
     const budget = Number(asked.dailyBudget.amount)
     const places = placesIn(asked.targetingCriteria)
     account.reached = JSON.stringify(asked.targetingCriteria)

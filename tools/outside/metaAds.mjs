@@ -6,7 +6,9 @@ import {
   changeKept,
   interests,
   keptCampaign,
+  refusedStep,
   resultsOf,
+  verdictsOf,
 } from './keptAds.mjs'
 
 /** The one group of a campaign has its number and a 7, its ads have it with an 8. */
@@ -26,7 +28,7 @@ function create(account, id, kind, sent) {
 
 /** The ads of Meta, which speaks of money in cents. */
 export default {
-  serves: /^graph\.facebook\.com\/v23\.0\/(act_|me\/adaccounts|99\d)/,
+  serves: /^graph\.facebook\.com\/v23\.0\/(act_|me\/adaccounts|search|99\d)/,
   answers: {},
   respond({ account, path, query, sent, method }) {
     const [, , first, kind] = path.split('/')
@@ -34,7 +36,13 @@ export default {
     if (first === 'me') {
       return { body: { data: accounts.map(({ id, name, currency }) => ({ account_id: id, name, currency })) } }
     }
+    if (first === 'search') return { body: { data: [{ key: '2421', name: query.get('q'), country_code: 'NO' }] } }
     const id = first.replace('act_', '')
+    if (kind === 'ads' && method === 'GET') {
+      const data = verdictsOf(account, id, ['PAUSED', 'DISAPPROVED']).map((effective_status) => ({ effective_status }))
+      return { body: { data } }
+    }
+    if (kind === 'customaudiences') return { body: { data: [{ id: '72', name: 'Customers' }] } }
     if (kind === 'adsets' && method === 'GET') return { body: { data: [{ id: `${id}7`, targeting: { age_min: 18 } }] } }
     if (!first.startsWith('act_') && keptCampaign(campaignOf(id))) {
       if (method === 'DELETE') return changeKept(account, campaignOf(id), { ads: 0 }) ?? { body: { success: true } }
@@ -58,8 +66,11 @@ export default {
     }
     if (method === 'POST') {
       const asked = JSON.parse(sent)
-      const refused = kind === 'ads' && addAd(account, campaignOf(asked.adset_id))
-      return refused || { body: create(account, id, kind, asked) }
+      const isStep = kind === 'campaigns' || kind === 'adsets'
+      const refused = kind === 'ads' ? addAd(account, campaignOf(asked.adset_id)) : isStep && refusedStep(account)
+      const made = refused || { body: create(account, id, kind, asked) }
+      // It stands there, and nobody hears of it.
+      return !refused && account.loses_steps > 0 && account.loses_steps-- ? { status: 503, body: {} } : made
     }
     if (kind === 'targetingsearch') {
       const word = query.get('q').split(' ')[0].toLowerCase()

@@ -6,7 +6,9 @@ import {
   changeKept,
   interests,
   keptCampaign,
+  refusedStep,
   resultsOf,
+  verdictsOf,
 } from './keptAds.mjs'
 
 const api = 'business-api.tiktok.com/open_api/v1.3'
@@ -46,9 +48,17 @@ const answers = {
         }),
       ),
     ),
-  'campaign/create': ({ asked }) => ({
-    campaign_id: addCampaign(asked.advertiser_id, { name: asked.campaign_name, budget: asked.budget }).id,
-  }),
+  'campaign/create': ({ account, asked }) =>
+    refusedStep(account) ?? {
+      campaign_id: addCampaign(asked.advertiser_id, { name: asked.campaign_name, budget: asked.budget }).id,
+    },
+  'ad/get': ({ account, asked }) =>
+    listed(
+      JSON.parse(asked.filtering)
+        .campaign_ids.flatMap((id) => verdictsOf(account, id, ['AD_STATUS_CAMPAIGN_DISABLE', 'AD_STATUS_AUDIT_DENY']))
+        .map((secondary_status) => ({ secondary_status })),
+    ),
+  'dmp/custom_audience/list': () => listed([{ audience_id: '73', name: 'Customers' }]),
   'campaign/update': ({ account, asked }) =>
     changeKept(account, asked.campaign_id, { budget: asked.budget, name: asked.campaign_name }) ?? {},
   'campaign/status/update': ({ account, asked }) =>
@@ -76,6 +86,8 @@ const answers = {
       places: codesOf(asked.location_ids),
     }) ?? {},
   'adgroup/create'({ account, asked }) {
+    const refused = refusedStep(account)
+    if (refused) return refused
     account.reached = JSON.stringify(asked)
     keptCampaign(asked.campaign_id).places = codesOf(asked.location_ids)
     return { adgroup_id: String(groups.push(asked.campaign_id)) }

@@ -1,37 +1,11 @@
-import { readFile } from 'node:fs/promises'
 import { beforeAll, expect, it } from 'vitest'
+import { behave, connectAds as connect, newAccount, newPicture } from '~/tools/testAds'
 import { backendItself, callFunction, newTeam, runJobs, sentTo } from '~/tools/testPeople'
 
-const outside = process.env.OUTSIDE_ADDRESS!
-const browser = 'a secret of this browser'
 const team = () => newTeam('owner', 'editor', 'viewer')
 type Team = Awaited<ReturnType<typeof team>>
 type Who = 'owner' | 'editor' | 'viewer'
 
-const behave = (account: string, changes: Record<string, number>) =>
-  fetch(
-    `${outside}/behaviour?${new URLSearchParams({ account, ...Object.fromEntries(Object.entries(changes).map(([name, value]) => [name, String(value)])) })}`,
-  )
-
-/** Signs in to a network, and has its accounts found and read. */
-async function connect({ workspaceId, people }: Team, platform: string, account: string) {
-  const { client } = people.owner
-  const service = `${platform}-ads`
-  const { authUrl } = await callFunction(client, `${service}-oauth`, { action: 'get-auth-url', workspaceId, browser })
-  const back = (await fetch(`${authUrl}&account=${account}&answer=yes`, { redirect: 'manual' })).headers.get(
-    'location',
-  )!
-  const { code, state } = Object.fromEntries(new URL(back).searchParams)
-  await callFunction(client, `${service}-oauth`, { action: 'exchange-code', code, state, browser })
-  await callFunction(client, `${service}-api`, { action: 'find_accounts', workspace_id: workspaceId })
-  const { data } = await client
-    .from('hub_ad_platform_accounts')
-    .select()
-    .eq('platform', platform)
-    .order('account_id')
-    .throwOnError()
-  return data
-}
 const sync = ({ workspaceId, people }: Team, platform: string, account_id: string, who: Who = 'editor') =>
   callFunction(people[who].client, `${platform}-ads-api`, {
     action: 'full_sync',
@@ -52,7 +26,6 @@ const campaignsOf = async ({ people, workspaceId }: Team, platform: string) =>
   ).data
 const act = ({ people }: Team, who: Who, body: object) => callFunction(people[who].client, 'ad-campaign-actions', body)
 
-const newAccount = () => `${crypto.randomUUID()}@outside.example`
 let halden: Team
 beforeAll(async () => {
   halden = await team()
@@ -328,27 +301,6 @@ it('has Google rate a search ad, and count what is worth something', async () =>
     conversions: [{ name: 'Order', category: 'LEAD', value: 12.5, code: expect.any(String) }],
   })
 })
-
-/** A picture in the library of the workspace. */
-async function newPicture({ workspaceId, people }: Team): Promise<string> {
-  const { client, userId } = people.owner
-  const id = crypto.randomUUID()
-  const storageKey = `${workspaceId}/assets/${id}/plate.png`
-  const picture = await readFile('app/public/images/editor-cards/photo.png')
-  await client.storage.from('assets').upload(storageKey, picture, { contentType: 'image/png' })
-  await client
-    .from('assets')
-    .insert({
-      id,
-      workspace_id: workspaceId,
-      name: 'Plate',
-      type: 'image',
-      created_by: userId,
-      metadata: { storageKey },
-    })
-    .throwOnError()
-  return id
-}
 
 it.each(['google', 'meta', 'linkedin', 'tiktok'])(
   'makes a campaign at %s before it reads active, and leaves none half built',
