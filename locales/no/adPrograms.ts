@@ -22,6 +22,7 @@ export default nestTexts({
   continue: 'Fortsett',
   publish: 'Publiser',
   notReady: 'Noe mangler fortsatt',
+  builtPaused: 'Alt bygges på pause. Det som kjører allerede, blir som det er.',
   edit: 'Rediger',
   pause: 'Sett på pause',
   sync: 'Synkroniser',

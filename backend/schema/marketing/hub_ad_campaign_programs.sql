@@ -151,7 +151,7 @@ begin
   if p.id is null then raise exception 'You may not change ads in this workspace' using errcode = '42501';
   elsif exists (select from hub_ad_program_platforms where program_id = p.id and status = 'publishing') then
     raise exception 'This program is being published. Wait until that has ended' using errcode = '23514';
-  elsif jsonb_typeof(p_sections) <> 'object' or length(p_sections::text) > 500000 then
+  elsif jsonb_typeof(p_sections) <> 'object' or length(p_sections::text) + length(coalesce(p_generated::text, '')) > 500000 then
     raise exception 'This program is too long' using errcode = '23514';
   end if;
   update hub_ad_campaign_programs set name = coalesce(btrim(p_name), name), generated = coalesce(p_generated, generated) where id = p.id;

@@ -165,6 +165,7 @@ export default {
   'Define target audience personas for better targeting': 'Beskriv grupper av mennesker for bedre treff',
   'End date must be after start date': 'Sluttdatoen må være etter startdatoen',
   'Everything is built already': 'Alt er bygd allerede',
+  'Pause the ads at {{a}} first': 'Sett annonsene hos {{a}} på pause først',
   'Films of ads have at most 100 MB': 'Filmer i annonser kan være på høyst 100 MB',
   'Google Ads counts what you have set up under Conversions':
     'Google Ads teller det dere har satt opp under Konverteringer',

@@ -33,7 +33,8 @@ export function PlatformRow({ program, platform: row, campaigns }: Props) {
   const state = platformStates[row.status as keyof typeof platformStates] ?? platformStates.draft
   const problem = useStoredRefusal(row.last_error)
   const isPublishing = row.status === 'publishing'
-  const hasFailed = row.status === 'failed' || (row.status === 'draft' && campaigns.length === 0)
+  const hasFailed =
+    row.status === 'failed' || row.status === 'error' || (row.status === 'draft' && campaigns.length === 0)
   const consoleAddress = getPlatformConsoleUrl(platform, row.external_campaign_id, row.account_id)
   return (
     <li aria-label={network} className="py-4 text-sm">

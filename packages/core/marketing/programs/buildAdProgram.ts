@@ -53,7 +53,7 @@ const counted = (results: { errors: SpecIssue[]; warnings: SpecIssue[] }[]): Cou
 /** Puts a program into the words of each of these networks, which share its budget. */
 export function compileForNetworks(spec: AdProgramSpec, networks: string[]): ProgramCompilation {
   const shared = { ...spec, platforms: networks }
-  const compilers: Record<string, PlatformCompiler<never>> = programCompilers
+  const compilers: Record<string, Pick<PlatformCompiler, 'compile'>> = programCompilers
   const results: Record<string, PlatformCompileResult> = {}
   for (const network of networks) {
     const compiler = compilers[network]

@@ -18,5 +18,8 @@ export function wantsBuilding(
   built: unknown,
 ): boolean {
   if (status === 'skipped' || status === 'live' || status === 'publishing') return false
-  return !external || (!started_at && payload !== undefined && written(payload) !== written(built))
+  // What was deleted there is built again.
+  return (
+    !external || status === 'error' || (!started_at && payload !== undefined && written(payload) !== written(built))
+  )
 }

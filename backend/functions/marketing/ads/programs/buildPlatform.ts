@@ -36,6 +36,8 @@ type Mapping = {
   object_key: string
   name: string
   external_id: string | null
+  /** Whether its campaign was deleted at the network. */
+  is_gone: boolean
 }
 
 type Step = { kind: string; name: string; done: boolean }
@@ -52,7 +54,8 @@ const readPlatform = `
   where p.id = $1 and p.status = 'publishing'`
 
 const readMappings = `
-  select id, compilation_id, campaign_id, object_type, object_key, name, external_id from hub_ad_program_mappings
+  select m.id, compilation_id, campaign_id, object_type, object_key, m.name, external_id, coalesce(c.status = 'removed', false) as is_gone
+  from hub_ad_program_mappings m left join hub_ad_campaigns c on c.id = m.campaign_id
   where platform_id = $1 order by split_part(object_key, '.', 1)::int, split_part(object_key, '.', 2)::int`
 
 const readMedia = `select m.id, ${fileOf('m.id')} from assets m where m.id = any ($1) and m.workspace_id = $2`
@@ -113,11 +116,13 @@ const forgetCampaign = `
 /** Takes away what was built of a program at a network. Throws where something is left there. */
 async function clearBuilt(call: FunctionCall, access: AdAccess, row: Platform, mappings: Mapping[]): Promise<void> {
   const { asService } = call
-  for (const { id, campaign_id, external_id, name } of mappings.filter((one) => one.object_type === 'campaign')) {
+  for (const { id, campaign_id, external_id, name, is_gone } of mappings.filter(
+    (one) => one.object_type === 'campaign',
+  )) {
     // oxlint-disable-next-line no-await-in-loop -- a network sees one change of an account at a time
     const left = external_id ?? (await asService((sql) => findStray(sql, access, row, name)))?.external_campaign_id
     // oxlint-disable-next-line no-await-in-loop
-    if (left && !(await removeHalfBuilt(access, row.platform, left))) {
+    if (left && !is_gone && !(await removeHalfBuilt(access, row.platform, left))) {
       throw new AdRefusal(`One paused campaign is left at ${adTitles[row.platform]}`)
     }
     // oxlint-disable-next-line no-await-in-loop
@@ -312,7 +317,7 @@ export async function buildPlatform(call: FunctionCall, id: string): Promise<voi
     const planned = planFor(row.platform, planning, row.payload)
     const before = await asService((sql) => sql.query<Mapping>(readMappings, [id]))
     // What belongs to another version of the program, or was asked for and never answered, makes room first.
-    const isGood = before.every((one) => one.compilation_id === row.compilation_id && one.external_id)
+    const isGood = before.every((one) => one.compilation_id === row.compilation_id && one.external_id && !one.is_gone)
     if (!isGood) await clearBuilt(call, access, row, before)
     const kept = isGood ? before : []
     const steps: Step[] = planned.flatMap((one) => one.steps.map(({ kind, name }) => ({ kind, name, done: false })))

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { emptyProgramSpec } from '~/packages/core/marketing/programs/adProgramSpec'
+import { emptyProgramSpec, type AdProgramSpec } from '~/packages/core/marketing/programs/adProgramSpec'
 import { behave, connectAds, newAccount, newPicture } from '~/tools/testAds'
 import { callFunction, newTeam, runJobs } from '~/tools/testPeople'
 
@@ -89,7 +89,7 @@ it('builds a program paused at four networks, starts it as one sum, and lets nob
 
   // Together they cost €100 a day: with less room none starts.
   const { client } = place.people.owner
-  const caps = (daily_caps: object) =>
+  const caps = (daily_caps: Record<string, number>) =>
     client.from('hub_ad_safety_settings').upsert({ workspace_id: place.workspaceId, daily_caps }).throwOnError()
   await caps({ EUR: 80 })
   expect(await ask('editor', 'start')).toEqual({ refused: 400 })
@@ -169,7 +169,7 @@ it('moves a live network to another account only once its ads are paused, and te
 it('keeps what colleagues write in other steps, and opens no program to other companies', async () => {
   const place = await team()
   const { id } = await newProgram(place, [])
-  const save = (who: Who, p_sections: object) =>
+  const save = (who: Who, p_sections: Partial<AdProgramSpec>) =>
     place.people[who].client.rpc('save_ad_program', { p_program_id: id, p_sections })
   await Promise.all([
     save('editor', { objective: { primary: 'purchases' } }),

@@ -28,6 +28,8 @@ type PlatformRow = {
   external_campaign_id: string | null
   started_at: string | null
   is_stuck: boolean
+  /** Whether any of its campaigns spends money. */
+  is_running: boolean
   /** What stands there was built from this. */
   payload: unknown
 }
@@ -39,6 +41,8 @@ const mayChange = `
 const readPlatforms = `
   select p.id, p.platform, p.status, p.account_id, p.external_campaign_id, p.started_at,
     p.updated_at < now() - make_interval(secs => $2) as is_stuck,
+    exists (select from hub_ad_program_mappings m join hub_ad_campaigns c on c.id = m.campaign_id
+      where m.platform_id = p.id and (c.status = 'active' or c.is_uncertain)) as is_running,
     (select c.payload from hub_ad_program_mappings m join hub_ad_program_compilations c on c.id = m.compilation_id
       where m.platform_id = p.id limit 1) as payload
   from hub_ad_program_platforms p where p.program_id = $1 order by p.created_at, p.id`
@@ -127,6 +131,8 @@ export async function publishProgram(call: FunctionCall, id: string, wanted: AdP
       wanted.includes(row.platform) && wantsBuilding(row, compiled[row.platform], row.payload)
     const built = used.filter(isBuilt)
     if (built.length === 0) return 'Everything is built already'
+    const running = built.find((row) => row.is_running)
+    if (running) return `Pause the ads at ${adTitles[running.platform]} first`
     const targets = built.map(({ platform }) => platform)
     await keepCompilations(sql, program, { spec, report, specId: stored.id }, targets)
     const accounts = await sql.query<ProgramAccount>(readAccounts, [id])

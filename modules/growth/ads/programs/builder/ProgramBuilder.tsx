@@ -241,8 +241,12 @@ function Foot({ draft, program, step, issues }: Omit<HeadProps, 'onPreview'>) {
   }
   return (
     <footer className="flex h-16 shrink-0 items-center justify-end gap-3 border-t px-4 md:px-8">
-      {!next && !isReady && (
-        <span className="me-auto text-sm text-muted-foreground">{t('notReady', 'Something is still missing')}</span>
+      {!next && (
+        <span className="me-auto text-sm text-muted-foreground">
+          {isReady
+            ? t('builtPaused', 'Everything is built paused. What runs already stays as it is.')
+            : t('notReady', 'Something is still missing')}
+        </span>
       )}
       {before && (
         <Button variant="ghost" onClick={() => go(before)}>
