@@ -3,7 +3,7 @@ import { WandSparkles } from 'lucide-react'
 import { useState } from 'react'
 import { safeWebAddress } from '~/packages/core/forms/safeWebAddress'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { programObjectives, type ProgramObjective } from '~/packages/core/marketing/programs/adProgramSpec'
+import { programObjectives } from '~/packages/core/marketing/programs/adProgramSpec'
 import { wholeProgram, type GeneratedAdProgram } from '~/packages/core/marketing/programs/generatedProgram'
 import { callFunction } from '~/packages/db/callFunction'
 import { Button } from '~/shared/ui/Button'
@@ -94,7 +94,7 @@ function Research({ program, draft, onFilled }: Pick<Props, 'program' | 'draft' 
       </FieldPlace>
       <Select
         label={t('budget.goal', 'Goal')}
-        value={objective.primary as ProgramObjective}
+        value={programObjectives.find((one) => one === objective.primary)}
         onChange={(primary) => change({ objective: { primary } })}
         options={programObjectives.map((value) => ({
           value,

@@ -1,5 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { programObjectives, type ProgramObjective } from '~/packages/core/marketing/programs/adProgramSpec'
+import { programObjectives } from '~/packages/core/marketing/programs/adProgramSpec'
 import { budgetOf } from '~/packages/core/marketing/programs/buildAdProgram'
 import { sharesOf, withShares, type Shares } from '~/packages/core/marketing/programs/programShares'
 import { classes } from '~/shared/ui/classes'
@@ -35,7 +35,7 @@ export function BudgetStep(props: StepProps) {
       <div className="grid gap-4 sm:grid-cols-2 xl:grid-cols-4">
         <Select
           label={t('budget.goal', 'Goal')}
-          value={objective.primary as ProgramObjective}
+          value={programObjectives.find((one) => one === objective.primary)}
           onChange={(primary) => change({ objective: { primary } })}
           options={programObjectives.map((value) => ({
             value,
