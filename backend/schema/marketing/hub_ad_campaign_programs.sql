@@ -182,7 +182,7 @@ begin
   select * into wanted from hub_ad_program_platforms where program_id = p_program_id and platform = p_platform
     and workspace_id in (select my_workspaces('marketing', 'contribute')) for update;
   if wanted.id is null then raise exception 'You may not change ads in this workspace' using errcode = '42501';
-  elsif wanted.status = 'publishing' or wanted.external_campaign_id is not null then
+  elsif wanted.status = 'publishing' or exists (select from hub_ad_program_mappings where platform_id = wanted.id) then
     raise exception 'This network has ads of the program. Change that on the page of the program' using errcode = '23514';
   end if;
   select * into account from hub_ad_platform_accounts where workspace_id = wanted.workspace_id and platform = p_platform

@@ -154,6 +154,12 @@ export async function publishProgram(call: FunctionCall, id: string, wanted: AdP
       `update hub_ad_program_platforms set status = 'publishing', last_error = null, steps = '[]', left_out = '{}' where id = any ($1)`,
       [built.map((row) => row.id)],
     )
+    // What makes room for something new does not start meanwhile.
+    await sql.query(
+      `update hub_ad_campaigns set pending_since = now()
+       where id in (select campaign_id from hub_ad_program_mappings where platform_id = any ($1))`,
+      [built.map((row) => row.id)],
+    )
     await sql.query(`update hub_ad_campaign_programs set status = 'publishing', published_by = $2 where id = $1`, [
       id,
       userId,
@@ -316,8 +322,10 @@ async function pauseAll(call: FunctionCall, id: string, { platform }: PlatformRo
 export async function resetProgram(call: FunctionCall, id: string) {
   const program = await requireProgram(call, id)
   await call.asService(async (sql) => {
-    const stuck = (await platformsOf(sql, id)).filter(({ status, is_stuck }) => status === 'publishing' && is_stuck)
-    if (stuck.length === 0) throw new FunctionProblem(409, 'This program is still being published')
+    const stuck = (await platformsOf(sql, id)).filter(({ status }) => status === 'publishing')
+    // Those that wait for their turn do not move either.
+    if (stuck.length === 0 || stuck.some(({ is_stuck }) => !is_stuck))
+      throw new FunctionProblem(409, 'This program is still being published')
     await sql.query(
       `update hub_ad_program_platforms set status = 'failed', last_error = 'Manually reset from stuck publishing state' where id = any ($1)`,
       [stuck.map((row) => row.id)],

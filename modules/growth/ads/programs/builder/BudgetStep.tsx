@@ -5,6 +5,7 @@ import { sharesOf, withShares, type Shares } from '~/packages/core/marketing/pro
 import { classes } from '~/shared/ui/classes'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { MoneyField } from '~/shared/ui/MoneyField'
+import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
 import { formatAdMoney } from '~/modules/growth/ads/ads'
 import { objectiveNames } from '~/modules/growth/ads/programs/programs'
@@ -121,7 +122,43 @@ export function BudgetStep(props: StepProps) {
         </ul>
       </FieldPlace>
       <Together {...{ shares, split, currency }} />
+      <Limits draft={draft} />
     </>
+  )
+}
+
+/** How far rules and suggestions may go with what was planned here. */
+function Limits({ draft: { spec, change } }: Pick<StepProps, 'draft'>) {
+  const { t } = useTranslation('adPrograms')
+  const { guardrails } = spec
+  return (
+    <section className="mt-8 max-w-form">
+      <h3 className="heading text-lg">{t('limits.title', 'Rules and suggestions')}</h3>
+      <p className="mt-1 text-sm text-muted-foreground">
+        {t('limits.text', 'What changes budgets by itself keeps to this. What you change by hand does not.')}
+      </p>
+      <div className="mt-3 grid gap-4 sm:grid-cols-2">
+        <FieldPlace name="guardrails.maxChangePerDay.budget">
+          <NumberField
+            label={t('limits.change', 'Budgets change in a day by at most')}
+            unit="%"
+            min={0}
+            max={100}
+            value={guardrails.maxChangePerDay?.budget ?? null}
+            onChange={(budget) => change({ guardrails: { ...guardrails, maxChangePerDay: { budget } } })}
+          />
+        </FieldPlace>
+        <FieldPlace name="guardrails.cooldownMinutes">
+          <NumberField
+            label={t('limits.rest', 'Minutes between two changes')}
+            min={0}
+            decimals={0}
+            value={guardrails.cooldownMinutes ?? null}
+            onChange={(cooldownMinutes) => change({ guardrails: { ...guardrails, cooldownMinutes } })}
+          />
+        </FieldPlace>
+      </div>
+    </section>
   )
 }
 

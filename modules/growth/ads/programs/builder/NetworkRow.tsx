@@ -34,7 +34,7 @@ export function NetworkRow(props: Props) {
   const account = own.find((one) => one.account_id === row.account_id) ?? own[0]
   const isSignedIn = account !== undefined && adTokenStatus(account, platform).status !== 'expired'
   const isUsed = row.status !== 'skipped'
-  const isBuilt = row.external_campaign_id !== null
+  const isBuilt = row.external_campaign_id !== null || row.status === 'publishing'
   const part = split.networks.find((one) => one.platform === platform)
   const choose = useChoosePlatform(program.id)
   const pay = (accountId: string, isNowUsed = true) => {
