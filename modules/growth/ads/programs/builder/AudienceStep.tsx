@@ -47,12 +47,15 @@ export function AudienceStep(props: StepProps) {
             options={countryOptions(i18n.language)}
           />
         </FieldPlace>
-        <TagInput
-          label={t('audience.cities', 'Cities')}
-          help={t('audience.citiesHelp', 'In these countries. Without any, the ads are shown everywhere there.')}
-          value={placed('city')}
-          onChange={(names) => set({ geo: goTo('city', names) })}
-        />
+        <div>
+          <TagInput
+            label={t('audience.cities', 'Cities')}
+            help={t('audience.citiesHelp', 'In these countries. Without any, the ads are shown everywhere there.')}
+            value={placed('city')}
+            onChange={(names) => set({ geo: goTo('city', names) })}
+          />
+          <TakenBy field="cities" {...{ spec, networks, compilation }} />
+        </div>
         <div>
           <MultiSelect
             label={t('audience.languages', 'Languages')}
