@@ -247,6 +247,10 @@ export default {
         ? refusal('Your account is under review')
         : { body: { results: JSON.parse(sent).operations } }
     }
+    if (path.endsWith('/audiences:mutate')) {
+      account.reached = `${account.reached ?? ''} ${sent}`
+      return { body: { results: [{ resourceName: path.replace(/.*(customers.*):mutate/, '$1/1') }] } }
+    }
     const [, id, verb] = /customers\/(\d+)\/googleAds:(\w+)/.exec(path)
     if (account.closed && id === adAccountsOf(account, 'google')[1].id) return refusal('This account is closed')
     const asked = JSON.parse(sent)

@@ -62,7 +62,13 @@ function specFor({ total, first, last, shares, countries = ['NO'] }: Wish): AdPr
       ],
     },
     creative: {
-      headlineLibrary: said('Set the summer table', 'Bowls for long evenings', 'Thrown and glazed in Oslo'),
+      headlineLibrary: said(
+        'Set the summer table',
+        'Bowls for long evenings',
+        'Thrown and glazed in Oslo',
+        'Bowls by hand',
+        'Plates for every day',
+      ),
       descriptionLibrary: said('Stoneware for every day, safe in the dishwasher.', 'Sent within two days.'),
       primaryTextLibrary: said('Bowls and bottles for long tables. Thrown and glazed in Oslo.'),
       landingPages: [{ url: 'https://halden.example/', utmParams: {} }],

@@ -171,6 +171,10 @@ export default {
     'Google Ads teller det dere har satt opp under Konverteringer',
   'Google Ads has no age group within these ages. Choose a wider span':
     'Google Ads har ingen aldersgruppe innenfor disse alderne. Velg et større spenn',
+  'Performance Max needs a headline of at most 15 characters, and a description of at most 60':
+    'Performance Max trenger en overskrift på høyst 15 tegn og en beskrivelse på høyst 60',
+  'What people do on your page is not counted here. The ads bring visits':
+    'Det folk gjør på siden din, telles ikke her. Annonsene gir besøk',
   'Google Ads needs at least 3 headlines and 2 descriptions':
     'Google Ads trenger minst 3 overskrifter og 2 beskrivelser',
   'Google recommends 5-15 headlines for optimal performance': 'Google anbefaler 5–15 overskrifter for best resultat',
@@ -193,6 +197,7 @@ export default {
   'Primary text is required for ad creative': 'Annonsen trenger en hovedtekst',
   'Product name is recommended (minimum 2 characters)': 'Et produktnavn anbefales (minst 2 tegn)',
   'Some headlines were excluded (not marked for Google)': 'Noen overskrifter er utelatt (ikke merket for Google)',
+  'Somebody has just started {{a}}. Try again': 'Noen har nettopp startet {{a}}. Prøv igjen',
   'Somebody has reset this publication': 'Noen har tilbakestilt denne publiseringen',
   'Start date cannot be in the past': 'Startdatoen kan ikke være i fortiden',
   'Start date is required': 'Velg en startdato',

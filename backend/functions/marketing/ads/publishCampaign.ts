@@ -94,11 +94,13 @@ export async function removeHalfBuilt(access: AdAccess, platform: AdAccountRow['
 }
 
 /** What an attempt left whose answer was lost: it has this name there, and no row here. */
-async function findStray(sql: Sql, access: AdAccess, { platform, id }: AdAccountRow, name: string) {
+async function findStray(backend: Backend, access: AdAccess, { platform, id }: AdAccountRow, name: string) {
   const there = await adNetworks[platform].campaigns(access)
-  const known = await sql.query<{ id: string }>(
-    'select external_campaign_id as id from hub_ad_campaigns where account_id = $1 and external_campaign_id is not null',
-    [id],
+  const known = await backend.database.transaction(everything, (sql) =>
+    sql.query<{ id: string }>(
+      'select external_campaign_id as id from hub_ad_campaigns where account_id = $1 and external_campaign_id is not null',
+      [id],
+    ),
   )
   const ours = new Set(known.map((row) => row.id))
   return there.find((one) => one.name === name && one.status === 'paused' && !ours.has(one.external_campaign_id))
@@ -109,7 +111,7 @@ export async function clearAttempts(backend: Backend, access: AdAccess, account:
   const run = <T>(work: (sql: Sql) => Promise<T>) => backend.database.transaction(everything, work)
   const [draft] = await run((sql) => sql.query<Draft>(readDraft, [id]))
   if (!draft) return
-  const stray = draft.is_uncertain ? await run((sql) => findStray(sql, access, account, draft.name)) : undefined
+  const stray = draft.is_uncertain ? await findStray(backend, access, account, draft.name) : undefined
   const left = draft.left_behind_id ?? stray?.external_campaign_id
   if (!left) return
   if (!(await removeHalfBuilt(access, account.platform, left))) {

@@ -12,6 +12,7 @@ import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Progress } from '~/shared/ui/Progress'
 import { Select } from '~/shared/ui/Select'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { adAddress, adPlatformNames, adPlatformOf, formatAdMoney } from '~/modules/growth/ads/ads'
 import { adAccountsQuery } from '~/modules/growth/ads/adsData'
 import { useAdPermissions } from '~/modules/growth/ads/useAdPermissions'
@@ -20,10 +21,10 @@ import { getPlatformConsoleUrl, platformStates } from './programs'
 import { stepsOf, type Program, type ProgramCampaign, type ProgramPlatform } from './programsData'
 import { useChangeProgramPlatformAccount, useProgramAct } from './useProgramChanges'
 
-type Props = { program: Program; platform: ProgramPlatform; campaigns: ProgramCampaign[] }
+type Props = { program: Program; currency: string; platform: ProgramPlatform; campaigns: ProgramCampaign[] }
 
 /** One network of a program: how it stands, what it has, and what can be done where it failed. */
-export function PlatformRow({ program, platform: row, campaigns }: Props) {
+export function PlatformRow({ program, currency, platform: row, campaigns }: Props) {
   const { t } = useTranslation('adPrograms')
   const { isAdEditor } = useAdPermissions()
   const act = useProgramAct(program.id)
@@ -33,7 +34,9 @@ export function PlatformRow({ program, platform: row, campaigns }: Props) {
   const state = platformStates[row.status as keyof typeof platformStates] ?? platformStates.draft
   const problem = useStoredRefusal(row.last_error)
   const isPublishing = row.status === 'publishing'
-  const hasFailed =
+  // Nothing is built from a phone.
+  const isMobile = useIsMobile()
+  const wantsBuilding =
     row.status === 'failed' || row.status === 'error' || (row.status === 'draft' && campaigns.length === 0)
   const consoleAddress = getPlatformConsoleUrl(platform, row.external_campaign_id, row.account_id)
   return (
@@ -44,7 +47,7 @@ export function PlatformRow({ program, platform: row, campaigns }: Props) {
           <span className="block truncate text-xs text-muted-foreground">{row.account_name ?? row.account_id}</span>
         </span>
         <StatusBadge status={row.status} label={t(state.label.key, state.label.english)} variant={state.tone} />
-        {isAdEditor && hasFailed && (
+        {isAdEditor && !isMobile && wantsBuilding && (
           <Button
             size="sm"
             icon={RotateCw}
@@ -56,7 +59,7 @@ export function PlatformRow({ program, platform: row, campaigns }: Props) {
               : t('publishOne', 'Publish at {{network}}', { network })}
           </Button>
         )}
-        {isAdEditor && !isPublishing && (
+        {isAdEditor && !isMobile && !isPublishing && (
           <MoreMenu
             name={network}
             entries={[
@@ -125,7 +128,7 @@ export function PlatformRow({ program, platform: row, campaigns }: Props) {
           <ExternalLink size={14} aria-hidden />
         </a>
       )}
-      {isMoving && <MoveDialog {...{ program, platform: row }} onClose={() => setMoving(false)} />}
+      {isMoving && <MoveDialog {...{ program, currency, platform: row }} onClose={() => setMoving(false)} />}
     </li>
   )
 }
@@ -158,10 +161,10 @@ function Steps({ platform }: { platform: ProgramPlatform }) {
   )
 }
 
-type MoveProps = Pick<Props, 'program' | 'platform'> & { onClose: () => void }
+type MoveProps = Omit<Props, 'campaigns'> & { onClose: () => void }
 
 /** Chooses another ad account. What runs at the present one is paused first. */
-function MoveDialog({ program, platform, onClose }: MoveProps) {
+function MoveDialog({ program, currency, platform, onClose }: MoveProps) {
   const { t } = useTranslation('adPrograms')
   const { data: accounts = [] } = useQuery(adAccountsQuery(useWorkspaceId()))
   const own = accounts.filter((one) => one.platform === platform.platform)
@@ -198,6 +201,7 @@ function MoveDialog({ program, platform, onClose }: MoveProps) {
         options={own.map((one) => ({
           value: one.account_id,
           label: `${one.account_name ?? one.account_id} · ${one.currency}`,
+          disabled: one.currency !== currency,
         }))}
       />
     </Dialog>

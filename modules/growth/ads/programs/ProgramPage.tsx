@@ -51,6 +51,7 @@ export function ProgramPage({ program, name, spec, platforms }: Props) {
             <PlatformRow
               key={platform.id}
               {...{ program, platform }}
+              currency={spec.budget.currency}
               campaigns={campaigns.filter((one) => one.platform_id === platform.id)}
             />
           ))}

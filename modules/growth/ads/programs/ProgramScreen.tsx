@@ -54,11 +54,12 @@ function OpenProgram({ program }: { program: Program }) {
   if (!platforms.data || !stored) {
     return (
       <AdsPage title={name} back={back}>
-        <QueryView
-          query={platforms.data ? spec : platforms}
-          errorTitle={t('oneFailed', 'This program could not be loaded')}
-        >
-          {() => <EmptyState icon={Rocket} title={t('unreadable', 'This program says nothing yet')} />}
+        <QueryView query={platforms} errorTitle={t('oneFailed', 'This program could not be loaded')}>
+          {() => (
+            <QueryView query={spec} errorTitle={t('oneFailed', 'This program could not be loaded')}>
+              {() => <EmptyState icon={Rocket} title={t('unreadable', 'This program says nothing yet')} />}
+            </QueryView>
+          )}
         </QueryView>
       </AdsPage>
     )

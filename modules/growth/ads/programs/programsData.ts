@@ -8,6 +8,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
+import { recordQuery } from '~/shared/records/recordQuery'
 
 /** Everything that shows how a program stands. */
 export const programQueries = [
@@ -38,15 +39,12 @@ export const programsQuery = (workspaceId: string) =>
 export type ListedProgram = AnswerOf<typeof programsQuery>[number]
 
 export const programQuery = (workspaceId: string, id: string) =>
-  backendQuery(['ad-campaign-programs', workspaceId, id], () =>
+  recordQuery('ad-campaign-programs', workspaceId, id, () =>
     backendClient
       .from('hub_ad_campaign_programs')
       .select(
         'id, workspace_id, name, status, generated, created_at, published_by, publisher:profiles!published_by(display_name)',
-      )
-      .eq('workspace_id', workspaceId)
-      .eq('id', id)
-      .maybeSingle(),
+      ),
   )
 
 export type Program = NonNullable<AnswerOf<typeof programQuery>>

@@ -62,13 +62,21 @@ export function compileForNetworks(spec: AdProgramSpec, networks: string[]): Pro
   return { results, ...counted(Object.values(results)) }
 }
 
+/** Google counts what is the same once it is cut as one text. */
+const distinct = (texts: (string | { text: string })[], longest: number) =>
+  new Set(texts.map((one) => (typeof one === 'string' ? one : one.text).slice(0, longest).trim())).size
+
+const isShort = (longest: number) => (text: string) => text.length <= longest
+
 function checkGoogle(campaigns: GoogleCampaign[]): SpecValidationResult {
   const errors: SpecIssue[] = []
   for (const { campaignType, campaign, keywords, ads, assetGroups } of campaigns) {
-    const texts = [...ads, ...assetGroups]
     if (campaign.campaignBudget.amountMicros <= 0) addOnce(errors, 'MISSING_BUDGET')
-    if (texts.some(({ headlines, descriptions }) => headlines.length < 3 || descriptions.length < 2)) {
-      addOnce(errors, 'FEW_GOOGLE_TEXTS')
+    for (const { headlines, descriptions } of [...ads, ...assetGroups]) {
+      if (distinct(headlines, 30) < 3 || distinct(descriptions, 90) < 2) addOnce(errors, 'FEW_GOOGLE_TEXTS')
+    }
+    if (assetGroups.some((one) => !one.headlines.some(isShort(15)) || !one.descriptions.some(isShort(60)))) {
+      addOnce(errors, 'NO_SHORT_TEXTS')
     }
     if (campaignType === 'search' && keywords.length === 0) addOnce(errors, 'NO_KEYWORDS')
     if (ads.some(({ finalUrls }) => finalUrls.length === 0) || assetGroups.some(({ finalUrl }) => !finalUrl)) {
@@ -90,6 +98,9 @@ function checkTikTok({ campaign, adGroups, ads }: TikTokPayload): SpecValidation
   const errors: SpecIssue[] = []
   if (!(campaign.budget > 0)) errors.push(issue('MISSING_BUDGET'))
   if (adGroups.some(({ targeting }) => !targeting.location_ids)) errors.push(issue('MISSING_GEO'))
+  if (adGroups.some(({ targeting: { operating_systems: devices } }) => devices && !devices.includes('ANDROID'))) {
+    errors.push(issue('NO_PHONES'))
+  }
   if (ads.some((ad) => !ad.landing_page_url)) errors.push(issue('NO_LANDING_PAGE'))
   return resultOf(errors, [])
 }

@@ -130,7 +130,7 @@ function compileSingleCampaignType(
   const adGroups = GoogleAdsCompiler.buildAdGroups(spec, fieldsMapped, warnings)
   // Without an age group the ads would reach everybody.
   if (adGroups.some((group) => group.targeting?.ageRanges.length === 0)) addOnce(errors, 'NO_AGE_RANGE')
-  const hasKeywords = googleCampaignTypes(spec).includes('search')
+  const hasKeywords = googleCampaignTypes(spec).includes('search') && campaignType !== 'youtube'
   const groups = hasKeywords ? (targeting.keywordGroups ?? []).slice(0, mostGroups) : []
   return {
     campaignType,
@@ -174,7 +174,9 @@ function buildAds(
   _errors: SpecIssue[],
 ): GoogleAd[] {
   const headlines = textsFor(creative.headlineLibrary, 'google')
-  if (headlines.length < creative.headlineLibrary.length) addOnce(warnings, 'HEADLINES_FILTERED')
+  if (creative.headlineLibrary.some(({ platforms }) => !platforms.includes('google'))) {
+    addOnce(warnings, 'HEADLINES_FILTERED')
+  }
   fieldsMapped.push('creative.headlineLibrary', 'creative.descriptionLibrary', 'creative.landingPages')
   return [
     {

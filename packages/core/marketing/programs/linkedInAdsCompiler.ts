@@ -33,12 +33,8 @@ export type LinkedInPayload = {
   creatives: { variables: { title: string; text: string }; landingPage: string; callToAction: string }[]
 }
 
-const objectives: Record<string, string> = {
-  awareness: 'BRAND_AWARENESS',
-  traffic: 'WEBSITE_VISIT',
-  conversions: 'WEBSITE_CONVERSION',
-  purchases: 'WEBSITE_CONVERSION',
-}
+/** Where nothing counts what happens on a page, visits are what LinkedIn can bring. */
+const objectives: Record<string, string> = { awareness: 'BRAND_AWARENESS', traffic: 'WEBSITE_VISIT' }
 
 const mostAds = 5
 

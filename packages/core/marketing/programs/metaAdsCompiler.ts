@@ -66,10 +66,8 @@ export type MetaPayload = {
 const objectives: Record<string, [objective: string, goal: string]> = {
   awareness: ['OUTCOME_AWARENESS', 'REACH'],
   traffic: ['OUTCOME_TRAFFIC', 'LINK_CLICKS'],
-  // Without a pixel of its own Meta cannot count what happens on a page.
-  conversions: ['OUTCOME_SALES', 'LINK_CLICKS'],
-  purchases: ['OUTCOME_SALES', 'LINK_CLICKS'],
 }
+/** Without a pixel Meta cannot count what happens on a page: then visits are what it can bring. */
 const unknownObjective = ['OUTCOME_TRAFFIC', 'LINK_CLICKS'] as const
 const mapObjective = (primary: string) => (objectives[primary] ?? unknownObjective)[0]
 const mapOptimizationGoal = (primary: string) => (objectives[primary] ?? unknownObjective)[1]

@@ -48,9 +48,9 @@ export function buildUtmUrl(url: string, params: Record<string, string> = {}): s
   return address.href
 }
 
-/** The texts that may be shown on a network. */
+/** The texts that may be shown on a network. Whatever is still empty is none. */
 export const textsFor = (library: { text: string; platforms: string[] }[], platform: string): string[] =>
-  library.filter(({ platforms }) => platforms.includes(platform)).map(({ text }) => text)
+  library.filter(({ text, platforms }) => platforms.includes(platform) && text.trim() !== '').map(({ text }) => text)
 
 type Media = NonNullable<AdProgramSpec['creative']['mediaAssets']>
 

@@ -23,9 +23,9 @@ export type ProgramSafety = {
   cap?: number
 }
 
-/** Words alone are shown among what people search for, and video campaigns play a film from where it is. */
+/** Words alone are shown among what people search for. Beside a film from YouTube a picture stands for the company. */
 const needsPicture = (spec: AdProgramSpec, platform: string) =>
-  platform !== 'google' || googleCampaignTypes(spec).some((type) => type !== 'search' && type !== 'youtube')
+  platform !== 'google' || googleCampaignTypes(spec).some((type) => type !== 'search')
 
 /** Of each a picture has to be chosen, or a film where the network takes one. */
 const takesFilms = (platform: string) => platform === 'meta' || platform === 'tiktok'
@@ -44,17 +44,21 @@ function missingFilm(spec: AdProgramSpec): ReviewIssue[] {
   return [{ level: 'error', message, field: 'platformOverrides.google.youtubeUrl', platform: 'google' }]
 }
 
+export const otherMoney = (account: string, program: string) =>
+  `This account pays in ${account}, and the program in ${program}. Choose another one`
+
 function missingAccount(spec: AdProgramSpec, platform: string, accounts: ProgramAccount[]): ReviewIssue[] {
   const account = accounts.find((one) => one.platform === platform)
   const key = `connection_${platform}`
   if (!account?.isSignedIn) return [{ level: 'error', message: 'This network needs a new sign-in', key, platform }]
   if (account.currency === spec.budget.currency) return []
-  const message = `This account pays in ${account.currency}, and the program in ${spec.budget.currency}. Choose another one`
+  const message = otherMoney(account.currency, spec.budget.currency)
   return [{ level: 'error', message, field: 'budget.currency', platform }]
 }
 
 /** What holds up the start, though not the publication. */
 function findObstacles(spec: AdProgramSpec, networks: AdPlatform[], { isStopped, cap }: ProgramSafety): ReviewIssue[] {
+  const countsActs = /conversions|purchases/.test(spec.objective.primary)
   const found: [isSo: boolean, issue: ReviewIssue][] = [
     [
       isStopped,
@@ -65,9 +69,13 @@ function findObstacles(spec: AdProgramSpec, networks: AdPlatform[], { isStopped,
       { level: 'warning', message: 'This program costs more a day than all ads together may', key: 'spend_cap' },
     ],
     [
-      networks.includes('google') && /conversions|purchases/.test(spec.objective.primary),
+      networks.includes('google') && countsActs,
       { level: 'info', message: 'Google Ads counts what you have set up under Conversions', key: 'conversion_events' },
     ],
+    ...(['meta', 'linkedin'] as const).map((platform): [boolean, ReviewIssue] => [
+      networks.includes(platform) && countsActs,
+      { level: 'info', message: 'What people do on your page is not counted here. The ads bring visits', platform },
+    ]),
   ]
   return found.flatMap(([isSo, issue]) => (isSo ? [issue] : []))
 }

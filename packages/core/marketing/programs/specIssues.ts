@@ -119,7 +119,15 @@ const texts = {
     field: 'creative.headlineLibrary',
     message: 'Google Ads needs at least 3 headlines and 2 descriptions',
   },
+  NO_SHORT_TEXTS: {
+    field: 'creative.headlineLibrary',
+    message: 'Performance Max needs a headline of at most 15 characters, and a description of at most 60',
+  },
   NO_KEYWORDS: { field: 'targeting.keywordGroups', message: 'A search campaign needs keywords' },
+  NO_PHONES: {
+    field: 'targeting.devices',
+    message: 'TikTok shows ads on phones alone. Choose phones, or all devices',
+  },
   NO_LANDING_PAGE: { field: 'creative.landingPages', message: 'Ads need a page to which they lead' },
   NO_HEADLINE: { field: 'creative.headlineLibrary', message: 'No headline is marked for this network' },
 } satisfies Record<string, Text>

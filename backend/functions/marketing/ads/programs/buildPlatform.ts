@@ -95,14 +95,14 @@ function planFor(platform: AdPlatform, planning: Planning, payload: unknown): Pl
   return tiktok ? planTikTok(planning, tiktok) : []
 }
 
+const readKnown = `
+  select m.external_id as id from hub_ad_program_mappings m join hub_ad_campaigns c on c.id = m.campaign_id
+  where m.object_type = 'campaign' and m.external_id is not null and c.account_id = $1`
+
 /** What was asked for and never answered has this name there, and is known to no program. */
-async function findStray(sql: Sql, access: AdAccess, { platform, account }: Platform, name: string) {
-  const there = await adNetworks[platform].campaigns(access)
-  const known = await sql.query<{ id: string }>(
-    `select m.external_id as id from hub_ad_program_mappings m join hub_ad_campaigns c on c.id = m.campaign_id
-     where m.object_type = 'campaign' and m.external_id is not null and c.account_id = $1`,
-    [account?.id],
-  )
+async function findStray({ asService }: FunctionCall, access: AdAccess, row: Platform, name: string) {
+  const there = await adNetworks[row.platform].campaigns(access)
+  const known = await asService((sql) => sql.query<{ id: string }>(readKnown, [row.account?.id]))
   const ours = new Set(known.map((row) => row.id))
   return there.find((one) => one.name === name && one.status === 'paused' && !ours.has(one.external_campaign_id))
 }
@@ -120,7 +120,7 @@ async function clearBuilt(call: FunctionCall, access: AdAccess, row: Platform, m
     (one) => one.object_type === 'campaign',
   )) {
     // oxlint-disable-next-line no-await-in-loop -- a network sees one change of an account at a time
-    const left = external_id ?? (await asService((sql) => findStray(sql, access, row, name)))?.external_campaign_id
+    const left = external_id ?? (await findStray(call, access, row, name))?.external_campaign_id
     // oxlint-disable-next-line no-await-in-loop
     if (left && !is_gone && !(await removeHalfBuilt(access, row.platform, left))) {
       throw new AdRefusal(`One paused campaign is left at ${adTitles[row.platform]}`)
@@ -297,12 +297,12 @@ export async function buildPlatform(call: FunctionCall, id: string): Promise<voi
   const spec = readProgramSpec(row?.spec)
   if (!row || !spec) return
   const fail = (error: FunctionProblem) =>
-    asService(async (sql) => {
+    asService(async (sql): Promise<void> => {
       await sql.query(keepFailure, [id, error.message])
       await noteEvent(sql, row, 'failed', { problem: error.message }, userId)
     })
   const { account } = row
-  if (!account) return void (await fail(new FunctionProblem(409, 'Please connect your ad platform first')))
+  if (!account) return fail(new FunctionProblem(409, 'Please connect your ad platform first'))
   let access: AdAccess | undefined
   const leftOut = new Set<string>()
   try {

@@ -3,7 +3,16 @@ import * as v from 'valibot'
 import type { GoogleAdGroup, GoogleCampaign } from '~/packages/core/marketing/programs/googleAdsCompiler'
 import { AdRefusal, askNetwork } from '~/backend/functions/marketing/ads/adNetwork'
 import { googleAds } from '~/backend/functions/marketing/ads/googleAds'
-import { api, lastPart, micros, mutate, placesNamed, search, title } from '~/backend/functions/marketing/ads/googleApi'
+import {
+  api,
+  headersFor,
+  lastPart,
+  micros,
+  mutate,
+  placesNamed,
+  search,
+  title,
+} from '~/backend/functions/marketing/ads/googleApi'
 import { findInterests, findPlaces, type BuildStep, type PlannedCampaign, type Planning } from './plan'
 
 /** Films are shown by the campaigns that follow video campaigns there. */
@@ -89,7 +98,7 @@ async function findCity({ access: { connection } }: Planning, name: string, coun
 const languageRow = v.object({ languageConstant: v.object({ resourceName: v.string(), code: v.string() }) })
 
 /** Where a campaign is shown, and to people of which languages. */
-async function whereabouts(planning: Planning, { campaign }: GoogleCampaign, id: string): Promise<object[]> {
+async function whereabouts(planning: Planning, { campaign }: GoogleCampaign): Promise<object[]> {
   const { access, tellUnknown } = planning
   const { countries, regions, cities } = await findPlaces(planning, campaign.locations, (name, codes) =>
     findCity(planning, name, codes),
@@ -107,37 +116,71 @@ async function whereabouts(planning: Planning, { campaign }: GoogleCampaign, id:
       : []
   const languages = campaign.languages.map((code) => known.find((one) => one.languageConstant.code === code))
   tellUnknown(campaign.languages.filter((_, at) => !languages[at]))
-  const criteria = [
+  return [
     ...places.map((geoTargetConstant) => ({ location: { geoTargetConstant } })),
     ...languages.flatMap((one) => (one ? [{ language: { languageConstant: one.languageConstant.resourceName } }] : [])),
   ]
-  return criteria.map((criterion) => ({
+}
+
+const ofCampaign = (planning: Planning, id: string, criteria: object[]) =>
+  criteria.map((criterion) => ({
     campaignCriterionOperation: { create: { campaign: `${ownName(planning)}/campaigns/${id}`, ...criterion } },
   }))
-}
+
+const ofGroup = (adGroup: string, criteria: object[]) =>
+  criteria.map((criterion) => ({ adGroupCriterionOperation: { create: { adGroup, ...criterion } } }))
+
+const listsNamed = (planning: Planning, ids: string[]) =>
+  ids.map((id) => ({ userList: { userList: `${ownName(planning)}/userLists/${id}` } }))
 
 /** For whom a group is. Google shows ads to everybody but the ages and genders that are left out. */
 async function peopleIn(
   planning: Planning,
-  adGroup: string,
   targeting: GoogleAdGroup['targeting'],
   audiences: string[],
-) {
-  const create = (criterion: object) => ({ adGroupCriterionOperation: { create: { adGroup, ...criterion } } })
-  const lists = audiences.map((id) => create({ userList: { userList: `${ownName(planning)}/userLists/${id}` } }))
+): Promise<object[]> {
+  const lists = listsNamed(planning, audiences)
   if (!targeting) return lists
   const { ageRanges, genders, userInterests } = targeting
   const others = allAges.filter((range) => !ageRanges.includes(range))
   const unwanted = genders ? ['MALE', 'FEMALE', 'UNDETERMINED'].filter((one) => !genders.includes(one)) : []
   const interests = await findInterests(planning, googleAds, userInterests)
   return [
-    ...(others.length > 0 ? [...others, 'AGE_RANGE_UNDETERMINED'] : []).map((type) =>
-      create({ negative: true, ageRange: { type } }),
-    ),
-    ...unwanted.map((type) => create({ negative: true, gender: { type } })),
-    ...interests.map(({ id }) => create({ userInterest: { userInterestCategory: id } })),
+    ...(others.length > 0 ? [...others, 'AGE_RANGE_UNDETERMINED'] : []).map((type) => ({
+      negative: true,
+      ageRange: { type },
+    })),
+    ...unwanted.map((type) => ({ negative: true, gender: { type } })),
+    ...interests.map(({ id }) => ({ userInterest: { userInterestCategory: id } })),
     ...lists,
   ]
+}
+
+const audienceMade = v.object({ results: v.array(v.object({ resourceName: v.string() })) })
+
+/** Video campaigns know people only as an audience, which is made before. Undefined where the ads are for everybody. */
+async function makeAudience(planning: Planning, { name, targeting }: GoogleAdGroup, lists: string[]) {
+  const { ageRanges = allAges, genders, userInterests = [] } = targeting ?? {}
+  const interests = await findInterests(planning, googleAds, userInterests)
+  const segments = [
+    ...interests.map(({ id }) => ({ userInterest: { userInterestCategory: id } })),
+    ...listsNamed(planning, lists),
+  ]
+  // "AGE_RANGE_25_34"; the last one has no end.
+  const ages = ageRanges.map((range) => range.split('_').slice(2).map(Number))
+  const dimensions = [
+    ...(ages.length < allAges.length
+      ? [{ age: { ageRanges: ages.map(([minAge, maxAge]) => ({ minAge, ...(maxAge && { maxAge }) })) } }]
+      : []),
+    ...(genders ? [{ gender: { genders } }] : []),
+    ...(segments.length > 0 ? [{ audienceSegments: { segments } }] : []),
+  ]
+  if (dimensions.length === 0) return undefined
+  const { connection, account } = planning.access
+  const create = { name: `${planning.program} ${name} ${randomUUID()}`, dimensions }
+  const url = `${api}/${ownName(planning)}/audiences:mutate`
+  const asked = { headers: headersFor(account), body: { operations: [{ create }] } }
+  return (await askNetwork({ connection, title }, url, audienceMade, asked)).results[0]?.resourceName
 }
 
 function groupStep(planning: Planning, planned: GoogleCampaign, at: number): BuildStep {
@@ -147,23 +190,35 @@ function groupStep(planning: Planning, planned: GoogleCampaign, at: number): Bui
     kind: 'group',
     name: group.name,
     async make({ campaign }) {
+      const { audiences } = planned.campaign
       const create = {
         resourceName: adGroup,
         name: group.name,
         campaign: `${ownName(planning)}/campaigns/${campaign}`,
         status: group.status,
-        ...(groupTypes[planned.campaignType] && { type: groupTypes[planned.campaignType] }),
+      }
+      if (planned.campaignType === 'youtube') {
+        // Places and languages stand with each group there.
+        const places = await whereabouts(planning, planned)
+        const audience = await makeAudience(planning, group, audiences)
+        const audienceSetting = { useAudienceGrouped: true }
+        const names = await mutate(planning.access, [
+          { adGroupOperation: { create: { ...create, ...(audience && { audienceSetting }) } } },
+          ...ofGroup(adGroup, [...places, ...(audience ? [{ audience: { audience } }] : [])]),
+        ])
+        return lastPart(names[0] ?? '')
       }
       const words = planned.keywords.filter((word) => word.group === at)
       const names = await mutate(planning.access, [
-        { adGroupOperation: { create } },
-        ...(at === 0 ? await whereabouts(planning, planned, campaign) : []),
-        ...words.map(({ text }) => ({
-          adGroupCriterionOperation: {
-            create: { adGroup, status: 'ENABLED', keyword: { text: text.slice(0, 80), matchType: 'BROAD' } },
-          },
-        })),
-        ...(await peopleIn(planning, adGroup, group.targeting, planned.campaign.audiences)),
+        { adGroupOperation: { create: { ...create, type: groupTypes[planned.campaignType] } } },
+        ...(at === 0 ? ofCampaign(planning, campaign, await whereabouts(planning, planned)) : []),
+        ...ofGroup(adGroup, [
+          ...words.map(({ text }) => ({
+            status: 'ENABLED',
+            keyword: { text: text.slice(0, 80), matchType: 'BROAD' },
+          })),
+          ...(await peopleIn(planning, group.targeting, audiences)),
+        ]),
       ])
       return lastPart(names[0] ?? '')
     },
@@ -176,9 +231,9 @@ const mostPictures = 5
 type Assets = { operations: object[]; names: { asset: string }[] }
 
 /** Pictures of one shape, as assets with numbers of their own. */
-async function pictureAssets(planning: Planning, shape: number, from: number): Promise<Assets> {
+async function pictureAssets(planning: Planning, shape: number, from: number, most = mostPictures): Promise<Assets> {
   const assets: Assets = { operations: [], names: [] }
-  for (const { picture } of planning.media.filter(({ kind }) => kind === 'image').slice(0, mostPictures)) {
+  for (const { picture } of planning.media.filter(({ kind }) => kind === 'image').slice(0, most)) {
     // oxlint-disable-next-line no-await-in-loop -- one large picture after the other
     const bytes = await picture(shape)
     const asset = `${ownName(planning)}/assets/-${from + assets.names.length}`
@@ -217,10 +272,12 @@ async function writeAd(planning: Planning, { campaignType, ads, campaign }: Goog
     const responsiveSearchAd = { headlines: textsOf(headlines, 30, 15), descriptions: textsOf(descriptions, 90, 4) }
     return { operations: [], content: { finalUrls, responsiveSearchAd } }
   }
-  const square = await pictureAssets(planning, 1, 10)
+  const isFilm = campaignType === 'youtube'
+  // Beside a film one picture stands for the company.
+  const square = await pictureAssets(planning, 1, 10, isFilm ? 1 : mostPictures)
   const words = { headlines: textsOf(headlines, 30, 5), descriptions: textsOf(descriptions, 90, 5) }
   const name = businessName.slice(0, 25)
-  if (campaignType === 'youtube') {
+  if (isFilm) {
     const youtubeVideoId = youtubeIdOf(campaign.youtubeUrl ?? '')
     if (!youtubeVideoId) throw new AdRefusal('A video campaign needs the address of its video on YouTube')
     const video = `${ownName(planning)}/assets/-40`
@@ -234,7 +291,7 @@ async function writeAd(planning: Planning, { campaignType, ads, campaign }: Goog
       longHeadlines: textsOf(headlines, 90, 5),
       businessName: { text: name },
       videos: [{ asset: video }],
-      logoImages: square.names.slice(0, 1),
+      logoImages: square.names,
     }
     return {
       operations: [...square.operations, { assetOperation: { create } }],
@@ -288,9 +345,8 @@ function assetGroupStep(planning: Planning, planned: GoogleCampaign): BuildStep 
         ...square.names.map((one) => ({ ...one, fieldType: 'SQUARE_MARKETING_IMAGE' })),
         ...square.names.slice(0, 1).map((one) => ({ ...one, fieldType: 'LOGO' })),
       ]
-      const places = await whereabouts(planning, planned, campaign)
       const names = await mutate(planning.access, [
-        ...places,
+        ...ofCampaign(planning, campaign, await whereabouts(planning, planned)),
         ...wide.operations,
         ...square.operations,
         ...texts.map(({ asset, text }) => ({

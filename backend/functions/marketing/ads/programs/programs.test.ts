@@ -1,9 +1,18 @@
 import { expect, it } from 'vitest'
 import { emptyProgramSpec, type AdProgramSpec } from '~/packages/core/marketing/programs/adProgramSpec'
 import { behave, connectAds, newAccount, newPicture } from '~/tools/testAds'
-import { callFunction, newTeam, runJobs } from '~/tools/testPeople'
+import { backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
 
-const team = () => newTeam('owner', 'editor', 'viewer')
+/** The viewer sees ads, and changes none. */
+async function team() {
+  const place = await newTeam('owner', 'editor', 'viewer')
+  await backendItself()
+    .from('memberships')
+    .update({ module_permissions: { marketing: 'view' } })
+    .match({ workspace_id: place.workspaceId, user_id: place.people.viewer.userId })
+    .throwOnError()
+  return place
+}
 type Team = Awaited<ReturnType<typeof team>>
 type Who = 'owner' | 'editor' | 'viewer'
 
@@ -146,15 +155,16 @@ it('moves a live network to another account only once its ads are paused, and te
   const { google, meta } = await platforms()
   expect(meta).toMatchObject({ status: 'live', ad_health: { approval_status: 'disapproved' } })
 
+  // From now on the network hears another person.
   const other = newAccount()
   const accounts = await connectAds(place, 'meta', other)
   const account_id = accounts.find((one) => one.account_id !== meta!.account_id)!.account_id
   const move = () => ask('editor', 'change_account', { platform_id: meta!.id, account_id })
-  await behave(people.get('meta')!, { refuses_changes: 1 })
+  await behave(other, { refuses_changes: 1 })
   expect(await move()).toEqual({ refused: 409 })
   expect((await platforms()).meta).toMatchObject({ status: 'live', account_id: meta!.account_id })
 
-  await behave(people.get('meta')!, { refuses_changes: 0 })
+  await behave(other, { refuses_changes: 0 })
   expect(await move()).toEqual({ success: true })
   expect(await platforms()).toMatchObject({
     google: { status: 'live', external_campaign_id: google!.external_campaign_id },

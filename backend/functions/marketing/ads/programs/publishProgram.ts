@@ -6,7 +6,7 @@ import {
   validatePayloads,
   type ProgramBuildReport,
 } from '~/packages/core/marketing/programs/buildAdProgram'
-import { findMissing, type ProgramAccount } from '~/packages/core/marketing/programs/programReadiness'
+import { findMissing, otherMoney, type ProgramAccount } from '~/packages/core/marketing/programs/programReadiness'
 import { stuckAfter } from '~/packages/core/marketing/programs/programStatus'
 import { wantsBuilding } from '~/packages/core/marketing/programs/wantsBuilding'
 import type { SpecIssue } from '~/packages/core/marketing/programs/specIssues'
@@ -262,6 +262,16 @@ const moveAccount = `
     external_ad_group_id = null, external_ad_id = null, published_at = null, started_at = null, ad_health = null, steps = '[]', left_out = '{}'
   where id = $1 and status <> 'publishing' returning id`
 
+const readAccount = `
+  select a.account_name as name, a.currency, s.spec_json #>> '{budget,currency}' as wanted
+  from hub_ad_program_specs s join hub_ad_platform_accounts a on a.workspace_id = s.workspace_id
+  where s.program_id = $1 and s.is_current and a.platform = $2 and a.account_id = $3`
+
+const readRunning = `
+  select c.name from hub_ad_program_mappings m join hub_ad_campaigns c on c.id = m.campaign_id
+  where m.platform_id = $1 and m.object_type = 'campaign'
+    and (c.status = 'active' or c.is_uncertain or c.pending_status = 'active') for update of c`
+
 /**
  * Moves a network of a program to another ad account. What runs there is paused first, and stays in the list of ads; if that fails
  * nothing changes. The other networks keep all that they have.
@@ -274,14 +284,16 @@ export async function changeAccount(call: FunctionCall, id: string, platformId: 
   if (row.status === 'publishing')
     throw new FunctionProblem(409, 'This program is being published. Wait until that has ended')
   const [account] = await asCaller((sql) =>
-    sql.query<{ name: string | null }>(
-      'select account_name as name from hub_ad_platform_accounts where workspace_id = $1 and platform = $2 and account_id = $3',
-      [program.workspace_id, row.platform, accountId],
-    ),
+    sql.query<{ name: string | null; currency: string; wanted: string }>(readAccount, [id, row.platform, accountId]),
   )
   if (!account) throw new FunctionProblem(404, 'This account is not connected any more')
+  const { currency, wanted } = account
+  if (currency !== wanted) throw new FunctionProblem(409, otherMoney(currency, wanted))
   await pauseAll(call, id, row)
   await asService(async (sql) => {
+    // Whoever starts a campaign now waits, and finds it in the list of ads alone.
+    const [running] = await sql.query<{ name: string }>(readRunning, [platformId])
+    if (running) throw new FunctionProblem(409, `Somebody has just started ${running.name}. Try again`)
     const built = await sql.query<{ external_id: string | null }>(
       `delete from hub_ad_program_mappings where platform_id = $1 returning case when object_type = 'campaign' then external_id end as external_id`,
       [platformId],

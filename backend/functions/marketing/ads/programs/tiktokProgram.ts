@@ -19,18 +19,13 @@ function goalOf({ campaign, adGroups }: TikTokPayload) {
 
 type Goal = ReturnType<typeof goalOf>
 
+/** Ads are shown on phones alone there. */
 const systems = new Set(['ANDROID', 'IOS'])
-
-function systemsOf({ operating_systems: wanted }: TikTokAdGroup['targeting']) {
-  const known = wanted?.filter((one) => systems.has(one))
-  if (known?.length === 0) throw new AdRefusal('TikTok shows ads on phones alone. Choose phones, or all devices')
-  return known && { operating_systems: known }
-}
 
 async function buildGroup({ access, objective }: Planning, campaign_id: string, group: TikTokAdGroup, goal: Goal) {
   const { connection, account } = access
   const { account_id: advertiser_id } = account
-  const { location_ids = [], custom_audience_ids, age_groups, gender, languages } = group.targeting
+  const { location_ids = [], custom_audience_ids, age_groups, gender, languages, operating_systems } = group.targeting
   const today = new Date().toISOString().slice(0, 10)
   const start = group.schedule_start_time?.slice(0, 10) ?? today
   const { adgroup_id } = await askTikTok(connection, 'adgroup/create', v.object({ adgroup_id: identity }), {
@@ -43,7 +38,7 @@ async function buildGroup({ access, objective }: Planning, campaign_id: string, 
       age_groups,
       gender,
       languages,
-      ...systemsOf(group.targeting),
+      operating_systems: operating_systems?.filter((one) => systems.has(one)),
       audience_ids: custom_audience_ids,
       schedule_type: group.schedule_type,
       schedule_start_time: `${start > today ? start : today} 00:00:00`,

@@ -66,7 +66,7 @@ export function AudienceStep(props: StepProps) {
           />
           <TakenBy field="languages" {...{ spec, networks, compilation }} />
         </div>
-        <div>
+        <FieldPlace name="targeting.devices">
           <MultiSelect
             label={t('audience.devices', 'Devices')}
             placeholder={t('audience.any', 'Any')}
@@ -78,7 +78,7 @@ export function AudienceStep(props: StepProps) {
             }))}
           />
           <TakenBy field="devices" {...{ spec, networks, compilation }} />
-        </div>
+        </FieldPlace>
         {networks.includes('meta') && (
           <MultiSelect
             label={t('audience.placements', 'Placements at Meta')}

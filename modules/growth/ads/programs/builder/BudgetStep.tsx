@@ -7,6 +7,7 @@ import { DatePicker } from '~/shared/ui/DatePicker'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
+import { useNow } from '~/shared/ui/useNow'
 import { formatAdMoney } from '~/modules/growth/ads/ads'
 import { objectiveNames } from '~/modules/growth/ads/programs/programs'
 import { FieldPlace } from './FieldPlace'
@@ -30,7 +31,7 @@ export function BudgetStep(props: StepProps) {
   const setBudget = (changes: Partial<typeof budget>) => change({ budget: { ...budget, ...changes } })
   const setShares = (next: Shares) => change({ budget: withShares(budget, next) })
   // The check counts days by the same clock.
-  const today = new Date().toISOString().slice(0, 10)
+  const today = useNow().toISOString().slice(0, 10)
   return (
     <>
       <div className="grid gap-4 sm:grid-cols-2 xl:grid-cols-4">

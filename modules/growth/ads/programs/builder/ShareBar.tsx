@@ -57,6 +57,7 @@ function Handle({ bar, networks, shares, sum, at, onChange }: HandleProps) {
   }
   return (
     <span
+      // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- it lies within a bar of several
       role="slider"
       tabIndex={0}
       aria-label={t('shareOf', 'Share of {{one}}, next to {{next}}', {

@@ -1,4 +1,5 @@
 import { CircleAlert, CircleCheck, LoaderCircle, Plus, Trash2 } from 'lucide-react'
+import { safeWebAddress } from '~/packages/core/forms/safeWebAddress'
 import { adButtons } from '~/packages/core/marketing/adButtons'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { AdPlatform } from '~/packages/core/marketing/adPlatforms'
@@ -80,6 +81,7 @@ export function TextsStep(props: StepProps) {
 export function LandingPage({ url, onChange }: { url: string; onChange: (url: string) => void }) {
   const { t } = useTranslation('adPrograms')
   const { status, message } = useLandingPageCheck(url)
+  const whole = safeWebAddress(url)
   return (
     <>
       <TextField
@@ -88,6 +90,7 @@ export function LandingPage({ url, onChange }: { url: string; onChange: (url: st
         placeholder="https://"
         value={url}
         onChange={(typed) => onChange(typed.trim())}
+        onBlur={() => whole && whole !== url && onChange(whole)}
         suffix={
           status === 'checking' ? (
             <LoaderCircle size={14} className="animate-spin" aria-label={t('texts.checking', 'Looking for the page')} />

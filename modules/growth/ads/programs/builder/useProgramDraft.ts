@@ -12,7 +12,12 @@ import { generatedOf, type Program } from '~/modules/growth/ads/programs/program
 /** What somebody has typed since the builder was opened, by section; colleagues keep theirs in the others. */
 type Edits = Partial<AdProgramSpec> & { name?: string; generated?: GeneratedAdProgram }
 
-const sectionsOf = ({ name: _, generated: __, ...sections }: Edits): Partial<AdProgramSpec> => sections
+function sectionsOf(edits: Edits): Partial<AdProgramSpec> {
+  const sections = { ...edits }
+  delete sections.name
+  delete sections.generated
+  return sections
+}
 
 async function store(p_program_id: string, { name: p_name, generated: p_generated, ...p_sections }: Edits) {
   await backendClient.rpc('save_ad_program', { p_program_id, p_sections, p_name, p_generated }).throwOnError()
