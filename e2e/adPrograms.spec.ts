@@ -32,8 +32,8 @@ test('a program is proposed from a website, planned, built paused, and costs mon
   await expect(page.getByRole('heading', { name: 'What must not be claimed' })).toBeVisible()
   await page.getByRole('button', { name: 'Continue' }).click()
 
-  await page.getByRole('textbox', { name: 'Budget' }).fill('3000')
-  await page.getByRole('textbox', { name: 'At most a day' }).fill('120')
+  await page.getByRole('spinbutton', { name: 'Budget', exact: true }).fill('3000')
+  await page.getByRole('spinbutton', { name: 'At most a day' }).fill('120')
   await expect(page.getByText('a day, for 30 days')).toBeVisible()
   await page.getByRole('button', { name: 'Continue' }).click()
   await page.getByRole('button', { name: 'Add keywords' }).click()

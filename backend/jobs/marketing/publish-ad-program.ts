@@ -7,7 +7,8 @@ import { job } from '~/backend/server/jobs/job'
 const payload = v.object({ program_id: v.string(), user_id: v.string() })
 
 const next = `
-  select id from hub_ad_program_platforms where program_id = $1 and status = 'publishing' and id <> all ($2) order by created_at, id limit 1`
+  select id from hub_ad_program_platforms where program_id = $1 and status = 'publishing' and id <> all ($2)
+  order by array_position('{google,meta,linkedin,tiktok}', platform) limit 1`
 
 const refuse = `
   update hub_ad_program_platforms set status = 'failed', last_error = 'Whoever published this program may not change ads any more'

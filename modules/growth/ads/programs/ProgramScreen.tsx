@@ -12,7 +12,7 @@ import { Skeleton } from '~/shared/ui/Skeleton'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { AdsPage } from '~/modules/growth/ads/AdsPage'
 import { useAdPermissions } from '~/modules/growth/ads/useAdPermissions'
-import { programAddress, programsAddress, programSteps } from './programs'
+import { inOrder, programAddress, programsAddress, programSteps } from './programs'
 import { programPlatformsQuery, programQuery, useCurrentProgramSpec, type Program } from './programsData'
 import { ProgramPage } from './ProgramPage'
 
@@ -64,9 +64,10 @@ function OpenProgram({ program }: { program: Program }) {
       </AdsPage>
     )
   }
+  const rows = inOrder(platforms.data)
   // What is being built does not change meanwhile.
   if (!step || !isAdEditor || isPublishing) {
-    return <ProgramPage {...{ program, name, spec: stored, platforms: platforms.data }} />
+    return <ProgramPage {...{ program, name, spec: stored, platforms: rows }} />
   }
   if (isMobile) {
     return (
@@ -88,7 +89,7 @@ function OpenProgram({ program }: { program: Program }) {
       <ProgramBuilder
         key={round}
         {...{ program, stored, step }}
-        platforms={platforms.data}
+        platforms={rows}
         onFilled={() => setRound((before) => before + 1)}
       />
     </Suspense>

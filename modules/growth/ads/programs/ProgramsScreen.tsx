@@ -14,7 +14,7 @@ import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { adPlatformNames, adPlatformOf, formatAdMoney } from '~/modules/growth/ads/ads'
 import { AdsPage } from '~/modules/growth/ads/AdsPage'
 import { useAdPermissions } from '~/modules/growth/ads/useAdPermissions'
-import { programAddress, programStates } from './programs'
+import { inOrder, programAddress, programStates } from './programs'
 import { programsQuery, specOfListed, type ListedProgram } from './programsData'
 import { useNewProgram } from './useNewProgram'
 
@@ -74,7 +74,7 @@ ProgramsScreen.readFirst = ((queryClient, workspaceId) => {
 const nameOf = (unnamed: string) => (program: ListedProgram) =>
   program.name || specOfListed(program)?.brand.productName || unnamed
 
-const usedOf = ({ platforms }: ListedProgram) => platforms.filter(({ status }) => status !== 'skipped')
+const usedOf = ({ platforms }: ListedProgram) => inOrder(platforms).filter(({ status }) => status !== 'skipped')
 const networksOf = (program: ListedProgram) =>
   usedOf(program)
     .map(({ platform }) => adPlatformNames[adPlatformOf(platform)])

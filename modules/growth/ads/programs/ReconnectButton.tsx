@@ -5,14 +5,14 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
 import { useConnection } from '~/shared/connections/useConnection'
 import { Button } from '~/shared/ui/Button'
-import { adCardAddress } from '~/modules/growth/ads/ads'
+import { adCardAddress, adPlatformNames } from '~/modules/growth/ads/ads'
 import { useAccountsRefresh } from '~/modules/growth/ads/accounts/useSyncAdAccounts'
 import { useAdPermissions } from '~/modules/growth/ads/useAdPermissions'
 import { getProgramFixAction } from './programs'
 import { useProgramRefresh } from './useProgramChanges'
 
 /** Signs in to a network anew without leaving the page; whoever may not do so sees where it is done. */
-export function ReconnectButton({ platform }: { platform: AdPlatform }) {
+export function ReconnectButton({ platform, isFirst = false }: { platform: AdPlatform; isFirst?: boolean }) {
   const { t } = useTranslation('adPrograms')
   const workspace_id = useWorkspaceId()
   const navigate = useNavigate()
@@ -30,7 +30,9 @@ export function ReconnectButton({ platform }: { platform: AdPlatform }) {
   }
   return (
     <Button size="sm" loading={connect.isPending} onClick={reconnect}>
-      {t('fixes.reconnect', 'Reconnect {{network}}', { network: label.replace('Reconnect ', '') })}
+      {isFirst
+        ? t('fixes.connect', 'Connect {{network}}', { network: adPlatformNames[platform] })
+        : t('fixes.reconnect', 'Reconnect {{network}}', { network: label.replace('Reconnect ', '') })}
     </Button>
   )
 }

@@ -1,5 +1,5 @@
 import { CircleAlert, CircleCheck, CircleHelp, CirclePause, CircleSlash, FilePen, LoaderCircle } from 'lucide-react'
-import type { AdPlatform } from '~/packages/core/marketing/adPlatforms'
+import { adPlatforms, type AdPlatform } from '~/packages/core/marketing/adPlatforms'
 import type { ProgramObjective } from '~/packages/core/marketing/programs/adProgramSpec'
 import type { ProgramPlatformStatus, ProgramStatus } from '~/packages/core/marketing/programs/programStatus'
 import { text, type Text } from '~/packages/core/text'
@@ -31,6 +31,10 @@ const canonical: Record<string, string> = {
   'brand.targetCountries': 'targeting.geo.included',
   targeting: 'targeting.personas',
 }
+
+/** Networks always stand in the same order. */
+export const inOrder = <Row extends { platform: string }>(rows: Row[]): Row[] =>
+  adPlatforms.flatMap((platform) => rows.filter((row) => row.platform === platform))
 
 /** In which step a field is changed, and by which name it is found there. */
 export function placeOfField(field: string): { step: ProgramStep; anchor: string } {

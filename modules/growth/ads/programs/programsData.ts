@@ -52,12 +52,7 @@ export type Program = NonNullable<AnswerOf<typeof programQuery>>
 /** How each network of a program stands. */
 export const programPlatformsQuery = (id: string) =>
   backendQuery(['ad-program-platforms', id], () =>
-    backendClient
-      .from('hub_ad_program_platforms')
-      .select(platformColumns)
-      .eq('program_id', id)
-      .order('created_at')
-      .order('id'),
+    backendClient.from('hub_ad_program_platforms').select(platformColumns).eq('program_id', id),
   )
 
 export type ProgramPlatform = AnswerOf<typeof programPlatformsQuery>[number]

@@ -45,7 +45,7 @@ const readPlatforms = `
       where m.platform_id = p.id and (c.status = 'active' or c.is_uncertain)) as is_running,
     (select c.payload from hub_ad_program_mappings m join hub_ad_program_compilations c on c.id = m.compilation_id
       where m.platform_id = p.id limit 1) as payload
-  from hub_ad_program_platforms p where p.program_id = $1 order by p.created_at, p.id`
+  from hub_ad_program_platforms p where p.program_id = $1 order by array_position('{google,meta,linkedin,tiktok}', p.platform)`
 
 /** The program, for whoever may change it. Everybody else is told that it is not there. */
 export async function requireProgram({ asCaller }: FunctionCall, id: string): Promise<Program> {

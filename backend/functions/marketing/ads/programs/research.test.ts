@@ -15,7 +15,7 @@ const website = 'https://halden.example'
 it('proposes only what website and profile say, and names what must not be claimed', () => {
   const program = proposeProgram({
     profile,
-    site: { description: 'Tableware by hand. From Oslo.' },
+    site: { description: 'Tableware by hand. From Oslo. Bowls, made to last longer than the table below them.' },
     website,
     goal: 'purchases',
   })
@@ -23,10 +23,10 @@ it('proposes only what website and profile say, and names what must not be claim
     headlines: [
       'Halden Ceramics',
       'Plates and bowls',
-      'A very long name of a thing',
       'Halden Ceramics, Oslo',
       'Tableware by hand.',
       'From Oslo.',
+      'Bowls',
     ],
     ctaOptions: ['Shop Now'],
   })

@@ -40,10 +40,11 @@ const always = [
   'Awards that were not won',
 ]
 
-const cut = (text: string, longest: number) => {
-  if (text.length <= longest) return text
-  const words = text.slice(0, longest + 1)
-  return words.slice(0, Math.max(words.lastIndexOf(' '), 1)).replace(/[\s,;:.–-]+$/, '')
+/** A text that fits, or its first part that can stand alone. Half a sentence is no ad. */
+function phraseOf(text: string, longest: number): string[] {
+  if (text.length <= longest) return [text]
+  const [first = ''] = text.split(/[,;:–]/, 1)
+  return first.length <= longest ? [first.trim()] : []
 }
 
 const sentencesOf = (text: string) =>
@@ -66,8 +67,10 @@ export function proposeProgram({ profile, site, website, goal, kit }: Known): Ge
   const city = said('City')
   const headlines = [company, ...offers, city && `${company}, ${city}`, ...sentences]
     .filter(Boolean)
-    .map((text) => cut(text, 30))
-  const descriptions = [...sentences, ...offers.map((one) => `${one} – ${company}`)].map((text) => cut(text, 90))
+    .flatMap((text) => phraseOf(text, 30))
+  const descriptions = [...sentences, ...offers.map((one) => `${one} – ${company}`)].flatMap((text) =>
+    phraseOf(text, 90),
+  )
   const claims = restricted.flatMap(([trade, some]) => (trade.test(`${industry} ${description}`) ? some : []))
   return {
     productName: company,

@@ -140,7 +140,7 @@ function Summary({ generated, onChange }: SummaryProps) {
       <dl className="mt-3 grid gap-x-4 gap-y-3 text-sm sm:grid-cols-[9rem_1fr]">
         {texts.map(([field, label, multiline]) => (
           <div key={field} className="contents">
-            <dt className="text-muted-foreground">{label}</dt>
+            <dt className="py-0.5 text-muted-foreground">{label}</dt>
             <dd className="min-w-0">
               <InlineEditableText
                 {...{ label, multiline }}
@@ -150,7 +150,7 @@ function Summary({ generated, onChange }: SummaryProps) {
             </dd>
           </div>
         ))}
-        <dt className="text-muted-foreground">{t('brand.benefits', 'What speaks for it')}</dt>
+        <dt className="py-0.5 text-muted-foreground">{t('brand.benefits', 'What speaks for it')}</dt>
         <dd className="min-w-0">
           <EditableChipList
             label={t('brand.benefits', 'What speaks for it')}

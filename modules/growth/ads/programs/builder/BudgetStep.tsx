@@ -34,7 +34,7 @@ export function BudgetStep(props: StepProps) {
   const today = useNow().toISOString().slice(0, 10)
   return (
     <>
-      <div className="grid gap-4 sm:grid-cols-2 xl:grid-cols-4">
+      <div className="grid gap-4 sm:grid-cols-2 lg:grid-cols-[1fr_1.6fr_1fr_1fr]">
         <Select
           label={t('budget.goal', 'Goal')}
           value={programObjectives.find((one) => one === objective.primary)}

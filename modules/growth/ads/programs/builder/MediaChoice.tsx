@@ -1,4 +1,4 @@
-import { Film, ImagePlus, Trash2 } from 'lucide-react'
+import { Film, Image, ImagePlus, Trash2 } from 'lucide-react'
 import { LibraryPictures } from '~/modules/files/services/LibraryPictures'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
@@ -41,8 +41,10 @@ export function MediaChoice({ draft, networks }: Pick<StepProps, 'draft' | 'netw
               <span className="relative flex aspect-square items-center justify-center bg-muted text-muted-foreground">
                 {picture ? (
                   <img src={picture} alt="" className="size-full object-cover" />
-                ) : (
+                ) : one.kind === 'video' ? (
                   <Film size={24} aria-hidden />
+                ) : (
+                  <Image size={24} aria-hidden />
                 )}
                 <span className="absolute end-1 top-1 rounded-md bg-card shadow-sm">
                   <IconButton

@@ -100,7 +100,7 @@ export function NetworkRow(props: Props) {
         </span>
         {!isSignedIn ? (
           <span className="col-span-3 justify-self-end">
-            <ReconnectButton platform={platform} />
+            <ReconnectButton platform={platform} isFirst={!account} />
           </span>
         ) : (
           isUsed &&

@@ -19,6 +19,7 @@ import { AdPreview } from '~/modules/growth/ads/preview/AdPreview'
 import { placeOfField, programAddress } from '~/modules/growth/ads/programs/programs'
 import { coinsIn } from './shareLook'
 import type { StepProps } from './stepProps'
+import { lengths, libraries } from './textLengths'
 
 /** The ad as each network shows it, and what that network gets of the program. */
 export function PreviewSide(props: StepProps) {
@@ -29,7 +30,7 @@ export function PreviewSide(props: StepProps) {
   return (
     <>
       {networks.length > 1 && (
-        <div className="flex h-14 items-center">
+        <div className="grid h-14 items-center">
           <SegmentedRadioGroup
             hideLabel
             isWide
@@ -83,11 +84,7 @@ function Gets({ program, draft: { spec }, networks, network, compilation, issues
   const part = budgetOf(spec, networks).networks.find((one) => one.platform === network)
   const campaigns = network === 'google' ? googleCampaignTypes(spec).length : 1
   const { creative, budget } = spec
-  const texts = new Set(
-    [creative.headlineLibrary, creative.descriptionLibrary, creative.primaryTextLibrary].flatMap((one) =>
-      textsFor(one, network),
-    ),
-  ).size
+  const texts = libraries.flatMap((one) => (network in lengths[one] ? textsFor(creative[one], network) : [])).length
   const pictures = mediaFor(spec, network).length
   const list = new Intl.ListFormat(i18n.language, { type: 'conjunction' })
   const amount = formatAdMoney(part?.daily ?? 0, { currency: budget.currency, decimals: coinsIn(part?.daily ?? 0) })

@@ -63,14 +63,19 @@ export function ProgramBuilder({ program, stored, platforms, step, onFilled }: P
     budgetAllocation: split.networks.map(({ platform, daily: dailyAmount }) => ({ platform, dailyAmount })),
   }
   return (
-    <main {...useFocusOnArrival()} className="flex min-h-0 min-w-0 flex-1 bg-card outline-none">
+    <main
+      {...useFocusOnArrival()}
+      data-covers-frame
+      className="visible absolute inset-0 z-shell flex min-w-0 bg-card outline-none"
+    >
       <div className="flex min-w-0 flex-1 flex-col">
         <Head
           {...{ draft, step, program }}
           issues={props.issues}
           onPreview={isWide ? undefined : () => setPreviewing(true)}
         />
-        <div className="min-h-0 flex-1 overflow-y-auto px-4 py-8 md:px-8">
+        {/* Each step begins at its top. */}
+        <div key={step} className="min-h-0 flex-1 overflow-y-auto px-4 pt-5 pb-8 md:px-8">
           {step === 'brand' && <BrandStep {...props} onFilled={onFilled} />}
           {step === 'budget' && <BudgetStep {...props} />}
           {step === 'audience' && <AudienceStep {...props} />}
@@ -148,7 +153,7 @@ function Head({ draft, program, step, issues, onPreview }: HeadProps) {
   )
   const reached = programSteps.indexOf(step)
   return (
-    <header className="shrink-0 px-4 pt-3 md:px-8">
+    <header className="shrink-0 px-4 pt-3 pb-3 md:px-8">
       <div className="flex h-8 items-center gap-3">
         <Link to={programsAddress} className="-ms-1 flex items-center gap-1 text-sm text-muted-foreground">
           <ChevronLeft size={14} className="rtl:-scale-x-100" aria-hidden />

@@ -1,4 +1,4 @@
-import { FileText, Image, Landmark, ListChecks, ShieldAlert } from 'lucide-react'
+import { FileText, Landmark, ListChecks, ShieldAlert } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { AdPlatform } from '~/packages/core/marketing/adPlatforms'
@@ -71,7 +71,6 @@ export function ProgramReviewStep({ research, inputs, validation, budgetRisk, en
         ref={media}
         className={classes('rounded-lg', isOutlined && 'ring-2 ring-ring ring-offset-4 ring-offset-card')}
       >
-        <ReviewSectionHeader icon={Image} title={t('reviewStep.media', 'What the ads show')} />
         <MediaChoice draft={inputs.draft} networks={inputs.networks} />
       </div>
       <Claims generated={generatedProgram} />
@@ -145,7 +144,7 @@ function Texts({ spec, networks, onUpdateSpec }: TextsProps) {
         description={networks.map((one) => adPlatformNames[one]).join(', ')}
       />
       <dl className="grid gap-x-4 gap-y-4 text-sm sm:grid-cols-[9rem_1fr]">
-        <dt className="text-muted-foreground">{t('brand.product', 'Product or brand')}</dt>
+        <dt className="py-0.5 text-muted-foreground">{t('brand.product', 'Product or brand')}</dt>
         <dd className="min-w-0">
           <InlineEditableText
             label={t('brand.product', 'Product or brand')}
@@ -155,7 +154,7 @@ function Texts({ spec, networks, onUpdateSpec }: TextsProps) {
         </dd>
         {lists.map(([library, label]) => (
           <div key={library} className="contents">
-            <dt className="text-muted-foreground">{label}</dt>
+            <dt className="py-0.5 text-muted-foreground">{label}</dt>
             <dd className="min-w-0">
               <EditableChipList
                 label={label}
@@ -165,9 +164,10 @@ function Texts({ spec, networks, onUpdateSpec }: TextsProps) {
             </dd>
           </div>
         ))}
-        <dt className="text-muted-foreground">{t('texts.page', 'Landing page')}</dt>
+        <dt className="py-0.5 text-muted-foreground">{t('texts.page', 'Landing page')}</dt>
         <dd className="max-w-96 min-w-0">
           <LandingPage
+            hideLabel
             url={creative.landingPages[0]?.url ?? ''}
             onChange={(url) => set({ landingPages: url ? [{ ...creative.landingPages[0], url }] : [] })}
           />

@@ -17,15 +17,7 @@ import { useLandingPageCheck } from '~/modules/growth/ads/programs/useLandingPag
 import { FieldPlace } from './FieldPlace'
 import { MediaChoice } from './MediaChoice'
 import type { StepProps } from './stepProps'
-
-type Library = 'headlineLibrary' | 'descriptionLibrary' | 'primaryTextLibrary'
-
-/** How much of a text people see; some networks cut it there. */
-const lengths: Record<Library, Partial<Record<AdPlatform, number>>> = {
-  headlineLibrary: { google: 30, meta: 40, linkedin: 70 },
-  descriptionLibrary: { google: 90, meta: 30, linkedin: 150 },
-  primaryTextLibrary: { meta: 125, tiktok: 100 },
-}
+import { lengths, type Library } from './textLengths'
 
 /** What the ads say, where they lead and what they show. */
 export function TextsStep(props: StepProps) {
@@ -77,14 +69,17 @@ export function TextsStep(props: StepProps) {
   )
 }
 
+type PageProps = { url: string; onChange: (url: string) => void; hideLabel?: boolean }
+
 /** The page to which the ads lead, looked at while it is typed. */
-export function LandingPage({ url, onChange }: { url: string; onChange: (url: string) => void }) {
+export function LandingPage({ url, onChange, hideLabel }: PageProps) {
   const { t } = useTranslation('adPrograms')
   const { status, message } = useLandingPageCheck(url)
   const whole = safeWebAddress(url)
   return (
     <>
       <TextField
+        hideLabel={hideLabel}
         label={t('texts.page', 'Landing page')}
         inputMode="url"
         placeholder="https://"
@@ -137,7 +132,7 @@ function Texts({ library, title, add, networks, texts, onChange }: TextsProps) {
       <ul className="mt-2 divide-y">
         {texts.map(({ text, platforms }, at) => (
           // oxlint-disable-next-line react/no-array-index-key -- two may say the same while they are typed
-          <li key={at} className="grid gap-2 py-3 md:grid-cols-[1fr_auto_2rem]">
+          <li key={at} className="grid items-center gap-2 py-3 md:grid-cols-[1fr_auto_2rem]">
             <Field
               hideLabel
               label={t('texts.numbered', '{{kind}}, {{number}}', { kind: title, number: at + 1 })}
