@@ -106,6 +106,7 @@ export default nestTexts({
   'ea.runFailed': 'Den siste gjennomgangen ble ikke ferdig. Start den på nytt.',
   'ea.saveFailed': 'Innstillingene for assistenten kunne ikke oppdateres',
   'ea.seen': 'Sett',
+  'ea.showAll': 'Vis alle {{count}}',
   'ea.send': 'Send',
   'ea.sent': 'Svaret er sendt',
   'ea.someFailed_one': 'Ett forslag kunne ikke endres',

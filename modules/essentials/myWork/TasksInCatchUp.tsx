@@ -43,6 +43,11 @@ export function TasksInCatchUp() {
       { icon: Check, label: t('catchUp.markDone', 'Mark as done'), shortcut: 'E', run: finish },
     ]
   }
+  const reasonOf = (task: Row, due: string | null): string => {
+    if (isDone) return ''
+    if (due === today && !task.due_time_specified) return t('common:status.dueToday', 'Due today')
+    return dueOf(task).label || t('myWork.undated', 'No date')
+  }
   const itemOf = (task: Row): OfferedItem => {
     const due = dueDay(task)
     const daysLeft = due ? Math.round((dateOf(due).getTime() - dateOf(today).getTime()) / day) : undefined
@@ -52,7 +57,7 @@ export function TasksInCatchUp() {
       tone: 'blue',
       sender: task.title || t('catchUp.untitledTask', 'Untitled task'),
       title: task.project?.name ?? '',
-      reason: dueOf(task).label,
+      reason: reasonOf(task, due),
       priority: scoreTask({ daysLeft, priority: task.priority }),
       at: (isDone && task.completed_at) || task.created_at,
       href: `/essentials/flow/dashboard?task=${task.id}`,

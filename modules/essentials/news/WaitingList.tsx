@@ -36,7 +36,8 @@ export function WaitingList({ news, requests, offered }: Props) {
   const [folded, setFolded] = useState<Tier[]>([])
   const { open, finish } = useItemActions(news.markRead, offered.act)
   const plain = mergeItems(news.items, requests.items, offered.items)
-  const { triage, ...calm } = useCalmTriage(plain)
+  const isLoading = news.isLoading || requests.isLoading || offered.isLoading
+  const { triage, ...calm } = useCalmTriage(plain, !isLoading)
   const items = withTriage(plain, triage)
   useFeedKeys(scroller, (id) => {
     const item = items.find((one) => one.id === id)
@@ -48,7 +49,7 @@ export function WaitingList({ news, requests, offered }: Props) {
     fyi: t('catchUp.forYourInformation', 'For your information'),
   }
 
-  if (news.isLoading || requests.isLoading || offered.isLoading) return <Skeleton size="panel" rows={6} />
+  if (isLoading) return <Skeleton size="panel" rows={6} />
   const failed = [news.query, ...requests.queries, ...(offered.query.isError ? [offered.query] : [])].filter(
     (query) => query.data === undefined,
   )
@@ -110,8 +111,11 @@ export function WaitingList({ news, requests, offered }: Props) {
 }
 
 /** The finer order, which waits while somebody points at the list or walks through it: nothing moves under their hand. */
-function useCalmTriage(items: CatchUpItem[]) {
-  const newest = useAiTriage(groupItems(items).flatMap((group) => group.items))
+function useCalmTriage(items: CatchUpItem[], enabled: boolean) {
+  const newest = useAiTriage(
+    groupItems(items).flatMap((group) => group.items),
+    { enabled },
+  )
   const [triage, setTriage] = useState(newest)
   const [isPointedAt, setPointedAt] = useState(false)
   const [hasFocus, setFocus] = useState(false)

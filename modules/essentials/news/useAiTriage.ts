@@ -11,9 +11,9 @@ const rest = 1500
  * the plain order stays, and nobody is told.
  */
 export function useAiTriage(items: TriageItem[], { enabled = true, max = 12 } = {}): Triage {
-  const first = items.slice(0, max)
+  const first = enabled ? items.slice(0, max) : []
   const question = useSettled(triageQuestion(first), rest)
-  const isWanted = enabled && first.length > 0 && question !== '[]'
+  const isWanted = first.length > 0 && question !== '[]'
   const { data } = useQuery({
     queryKey: ['ai-triage', question],
     queryFn: async ({ signal }) => {

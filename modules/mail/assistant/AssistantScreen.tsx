@@ -149,8 +149,6 @@ function Proposals({ mailboxId, ea, canAnswer, hasRun }: ProposalsProps) {
         const groups = actionKinds
           .map((kind) => ({ kind, pending: of(pending, kind), executed: of(done, kind) }))
           .filter((group) => group.pending.length + group.executed.length > 0)
-          // What waits comes first.
-          .toSorted((one, other) => Number(other.pending.length > 0) - Number(one.pending.length > 0))
         if (groups.length === 0) {
           return (
             <EmptyState

@@ -1,4 +1,5 @@
 import { Archive, CalendarPlus, CircleAlert, Contact, History, Inbox, Reply, type LucideIcon } from 'lucide-react'
+import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { CountBadge } from '~/shared/ui/CountBadge'
@@ -58,10 +59,18 @@ type Props = {
   canAnswer: boolean
 }
 
+/** More of them are drawn when somebody wants to see them. */
+const fewest = 20
+
 /** One kind of proposals, and below them what of it was done and can be taken back. */
 export function EaReviewSection({ kind, pending, executed, ea, canAnswer }: Props) {
   const { t } = useTranslation('comms')
   const { icon: Icon, title, text } = useKindNames()[kind]
+  const [isWhole, setWhole] = useState(false)
+  const rows = [
+    ...pending.map((action) => ({ action, isDone: false })),
+    ...executed.map((action) => ({ action, isDone: true })),
+  ]
   return (
     <section aria-label={title} className="mb-8">
       <header className="flex flex-wrap items-center gap-x-2 border-b pb-2">
@@ -77,13 +86,15 @@ export function EaReviewSection({ kind, pending, executed, ea, canAnswer }: Prop
         <p className="w-full text-xs text-muted-foreground">{text}</p>
       </header>
       <ul>
-        {pending.map((action) => (
-          <EaActionRow key={action.id} kind={kind} action={action} ea={ea} canAnswer={canAnswer} />
-        ))}
-        {executed.map((action) => (
-          <EaActionRow key={action.id} kind={kind} action={action} ea={ea} canAnswer={canAnswer} isDone />
+        {rows.slice(0, isWhole ? undefined : fewest).map((row) => (
+          <EaActionRow key={row.action.id} kind={kind} ea={ea} canAnswer={canAnswer} {...row} />
         ))}
       </ul>
+      {!isWhole && rows.length > fewest && (
+        <Button variant="ghost" size="sm" onClick={() => setWhole(true)}>
+          {t('ea.showAll', 'Show all {{count}}', { count: rows.length })}
+        </Button>
+      )}
     </section>
   )
 }

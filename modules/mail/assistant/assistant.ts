@@ -5,15 +5,15 @@ import { jsonObject, jsonText, type JsonObject } from '~/packages/db/jsonObject'
 
 type Row = Database['public']['Tables']['mail_ea_actions']['Row']
 
-/** In the order in which they are shown. */
+/** In the order in which they are shown: last what there is most of, and what the assistant may do by itself. */
 export const actionKinds = [
   'draft_reply',
   'flag_missed',
   'calendar_event',
-  'rescue_spam',
-  'archive_junk',
   'crm_log_email',
   'crm_update_contact',
+  'rescue_spam',
+  'archive_junk',
 ] as const
 export type ActionKind = (typeof actionKinds)[number]
 

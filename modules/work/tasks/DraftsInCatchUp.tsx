@@ -47,8 +47,8 @@ export function DraftsInCatchUp() {
     icon: Bot,
     tone: 'purple',
     sender: draft.bot,
-    title: draft.title,
-    preview: draft.text ?? '',
+    // Nobody approves what they have not seen.
+    title: [draft.title, !isDone && draft.text].filter(Boolean).join(' · '),
     reason: reasons[draft.status] ?? '',
     priority: { score: 50, tier: 'important' },
     at: draft.updated_at,

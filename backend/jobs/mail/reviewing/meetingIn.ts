@@ -1,4 +1,4 @@
-import { dateToZonedWallTime, zonedWallTimeToDate } from '~/packages/core/calendar/zonedTime'
+import { dateToZonedWallTime } from '~/packages/core/calendar/zonedTime'
 import { dayIn } from '~/packages/core/meetings/dayIn'
 
 const about =
@@ -48,19 +48,28 @@ const sentenceEnd = /[!?\n]|(?<!\d|kl)\.(?= |$)/i
 const longest = 4000
 const hour = 3_600_000
 
-/** When a mail wants to meet, by the clock of a zone: a sentence that names a day and a time, in a mail that speaks of meeting. */
+/** What a clock on the wall shows at an instant: "2027-03-14T10:00". */
+export function wallTimeAt(instant: Date | string, zone: string): string {
+  const { date, time } = dateToZonedWallTime(instant, zone)
+  return `${date}T${time}`
+}
+
+/**
+ * When a mail wants to meet: a sentence that names a day and a time, in a mail that speaks of meeting. As people write it, without a
+ * zone: it holds by the clock of whoever reads it.
+ */
 export function meetingIn(text: string, receivedAt: string, zone: string): { start: string; end: string } | undefined {
   const said = text.slice(0, longest)
   if (!about.test(said)) return undefined
-  const today = dateToZonedWallTime(receivedAt, zone).date
+  const received = wallTimeAt(receivedAt, zone)
   for (const sentence of said.split(sentenceEnd)) {
-    const [day, time] = [dateIn(sentence, today), timeIn(sentence)]
+    const [day, time] = [dateIn(sentence, received.slice(0, 10)), timeIn(sentence)]
     if (!day || !time) continue
-    const start = zonedWallTimeToDate(day, time, zone)
-    const isThere = dateToZonedWallTime(start, zone).date === day
-    if (isThere && start.getTime() > Date.parse(receivedAt)) {
-      return { start: start.toISOString(), end: new Date(start.getTime() + hour).toISOString() }
-    }
+    const start = `${day}T${time}`
+    const counted = Date.parse(`${start}Z`)
+    // Not the 31st of April.
+    const isThere = counted > 0 && new Date(counted).toISOString().startsWith(start)
+    if (isThere && start > received) return { start, end: new Date(counted + hour).toISOString().slice(0, 16) }
   }
   return undefined
 }

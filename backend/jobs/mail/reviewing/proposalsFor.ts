@@ -1,5 +1,5 @@
 import type { JsonObject } from '~/packages/db/jsonObject'
-import { meetingIn } from './meetingIn'
+import { meetingIn, wallTimeAt } from './meetingIn'
 import { digitsOf, phoneIn } from './signatureIn'
 
 export type KnownContact = {
@@ -103,7 +103,7 @@ export function proposalsFor(mail: ReviewedMail, now: number, zone: string): Pro
     proposals.push(isMissed ? propose('flag_missed') : propose('draft_reply', { reply_to: mail.writer }))
   }
   const meeting = meetingIn(`${mail.subject}\n${mail.text}`, mail.received_at, zone)
-  if (meeting && Date.parse(meeting.start) > now) {
+  if (meeting && meeting.start > wallTimeAt(new Date(now), zone)) {
     proposals.push(propose('calendar_event', { ...meeting, guests: [mail.writer] }))
   }
   if (contact && !mail.is_colleague) {

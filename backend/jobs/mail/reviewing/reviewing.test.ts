@@ -10,11 +10,11 @@ const now = Date.parse(received_at) + 3_600_000
 const zone = 'Europe/Oslo'
 
 it.each([
-  ['Shall we meet on Friday at 2.30 pm?', '2027-03-12T13:30:00.000Z'],
-  ['Kan vi ta et møte i morgen kl. 10?', '2027-03-11T09:00:00.000Z'],
-  ['Thanks. The meeting is on 2 April at 14:00. See you', '2027-04-02T12:00:00.000Z'],
-  ['Passer det med lunsj 18. mars kl. 12?', '2027-03-18T11:00:00.000Z'],
-  ['A call on January 5 at 9 am would suit us', '2028-01-05T08:00:00.000Z'],
+  ['Shall we meet on Friday at 2.30 pm?', '2027-03-12T14:30'],
+  ['Kan vi ta et møte i morgen kl. 10?', '2027-03-11T10:00'],
+  ['Thanks. The meeting is on 2 April at 14:00. See you', '2027-04-02T14:00'],
+  ['Passer det med lunsj 18. mars kl. 12?', '2027-03-18T12:00'],
+  ['A call on January 5 at 9 am would suit us', '2028-01-05T09:00'],
   // No meeting, no time, a day that there is not, and one that is over.
   ['We deliver on Friday at 14:00', undefined],
   ['Let us meet on Friday', undefined],
