@@ -112,6 +112,7 @@ export default nestTexts({
   templatesUsed: 'Brukte maler',
   time: 'Tid',
   usedBy: 'Brukt av {{name}}',
+  usedByNobody: 'Ingen brukte den i denne tiden',
   usedByColumn: 'Brukt av',
   usedByCount_one: 'Brukt av {{count}} person',
   usedByCount: 'Brukt av {{count}} personer',

@@ -20,6 +20,7 @@ export default nestTexts({
   'checks.accessibility': 'Tilgjengelighet',
   'checks.good': 'Denne e-posten er klar til å sendes',
   'fields.text': 'Hver leser ser sitt eget. Det settes inn der du skriver.',
+  'fields.ofSender': 'Fra den som sender e-posten, slik det står i profilen.',
   'fields.title': 'Felt',
   'checks.urgent': 'Noe må rettes',
   'checks.title': 'Kontroll',

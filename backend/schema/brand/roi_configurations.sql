@@ -3,7 +3,7 @@
 create table if not exists roi_configurations (
   id uuid primary key default gen_random_uuid(),
   kind text not null check (kind in ('projects', 'assets')),
-  currency text not null,
+  currency text not null check (currency ~ '^[A-Z]{3}$'),
   config jsonb not null default '{}' check (not jsonb_path_exists(config, '$.* ? (@.type() <> "number" || @ < 0 || @ > 1000000000)'))
 );
 call managed_table('roi_configurations', 'assets');
@@ -108,11 +108,16 @@ create or replace function internal.template_counter(act text) returns text lang
       'template_imported', 'template_converted', 'template_archived') then substr(act, 10) end
 $$;
 
+/* Events name things by texts, which may be no ids. */
+create or replace function internal.id_in(thing text) returns uuid language sql immutable as $$
+  select substring(thing from '^[0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12}$')::uuid
+$$;
+
 /* Whether a thing is still there, for those who don't see it: then its former name is nothing for them. */
 create or replace function internal.is_kept(thing text) returns boolean language sql stable security definer set search_path = public as $$
   select exists (select from design_templates where id = wanted) or exists (select from brand_hub_assets where id = wanted)
     or exists (select from font_families where id = wanted) or exists (select from assets where id = wanted)
-  from (select case when thing ~ '^[0-9a-f-]{36}$' then thing::uuid end as wanted) w
+  from (select internal.id_in(thing) as wanted) w
 $$;
 
 /* One page of the templates that were used, changed or handed out. Who used one alone is its `person`. */
@@ -141,7 +146,7 @@ create or replace function brand_insight_templates(
   ), named as (
     select s.*, coalesce(t.name, case when internal.is_kept(s.id) then null else coalesce(s.former_name, 'Untitled') end) as name,
       coalesce(t.primary_thumbnail_ref, t.thumbnail_url) as picture, t.project_type as kind
-    from sums s left join design_templates t on t.id = case when s.id ~ '^[0-9a-f-]{36}$' then s.id::uuid end
+    from sums s left join design_templates t on t.id = internal.id_in(s.id)
   ), found as (
     select n.*, count(*) over ()::int as how_many, case p_sort when 'used_count' then used when 'edited_count' then edited
       when 'duplicated_count' then duplicated when 'downloaded_count' then downloaded when 'shared_count' then shared
@@ -182,9 +187,12 @@ create or replace function brand_insight_people(
       coalesce(sum(a.count) filter (where a.act like 'project\_created%'), 0)::int as begun
     from acts a group by a.person
   ), named as (
-    select s.*, p.user_id, coalesce(nullif(p.display_name, ''), p.email) as name, nullif(m.department, '') as department
+    select s.*, p.user_id, coalesce(nullif(p.display_name, ''), p.email) as name, coalesce(nullif(m.department, ''), e.department) as department
     from sums s left join profiles p on p.user_id = case when s.person <> 'unknown' then s.person::uuid end
       left join memberships m on m.workspace_id = p_workspace_id and m.user_id = p.user_id
+      left join (
+        select user_id, min(nullif(department, '')) as department from employee_directory where workspace_id = p_workspace_id group by user_id
+      ) e on e.user_id = p.user_id
   ), found as (
     select n.*, count(*) over ()::int as how_many,
       case p_sort when 'templates_used' then used when 'projects_created' then begun else total end as place
@@ -214,7 +222,7 @@ create or replace function brand_insight_files(
       case when b.id is not null then 'brand' when f.id is not null then 'font' when a.id is not null then 'files' end as place,
       coalesce(b.asset_class, case when f.id is not null then 'font' else a.type end) as class, coalesce(b.file_url, a.thumbnail_url) as picture,
       case b.asset_class when 'color_palette' then b.data end as data
-    from (select s.*, case when s.id ~ '^[0-9a-f-]{36}$' then s.id::uuid end as key from sums s) s
+    from (select s.*, internal.id_in(s.id) as key from sums s) s
       left join brand_hub_assets b on b.id = s.key left join font_families f on f.id = s.key left join assets a on a.id = s.key and a.state <> 'deleted'
   ), found as (
     select n.*, count(*) over ()::int as how_many from named n
@@ -232,7 +240,7 @@ returns table (template_id text, template_name text, created_at timestamptz) lan
     select u.id, max(u.since) as made_at, max(u.name) as former_name
     from internal.recent_use(p_workspace_id, p_days, 'templates') u
     where u.act = 'template_created' and u.id <> 'unknown' group by u.id) c
-  left join design_templates t on t.id = case when c.id ~ '^[0-9a-f-]{36}$' then c.id::uuid end
+  left join design_templates t on t.id = internal.id_in(c.id)
   order by c.made_at desc, c.id limit 100
 $$;
 

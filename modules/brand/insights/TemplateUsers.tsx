@@ -32,8 +32,11 @@ export function TemplateUsers({ template, time, days, onClose }: Props) {
   const { t, i18n } = useTranslation('insights')
   const workspaceId = useWorkspaceId()
   const links = useUseLinks()
-  const wish = { sortBy: '', sortDir: 'desc', page: 0, pageSize: 100, search: '' } as const
-  const people = useQuery(peopleUseQuery(workspaceId, days, wish, template.template_id))
+  const wish = { sortBy: 'templates_used', sortDir: 'desc', page: 0, pageSize: 100, search: '' } as const
+  const people = useQuery({
+    ...peopleUseQuery(workspaceId, days, wish, template.template_id),
+    select: (rows) => rows.filter(({ templates_used }) => templates_used > 0),
+  })
   const latest = useQuery(latestActsQuery(workspaceId, time, template.template_id))
   const address = links.templateAddress(template)
   const head = 'pt-4 pb-1 text-sm font-semibold'
@@ -46,13 +49,17 @@ export function TemplateUsers({ template, time, days, onClose }: Props) {
           </Link>
         )}
         <h3 className={head}>{t('whoUses', 'Who uses it')}</h3>
-        <QueryView query={people} size="panel">
+        <QueryView
+          query={people}
+          size="panel"
+          empty={<p className="text-sm text-muted-foreground">{t('usedByNobody', 'Nobody used it in this time')}</p>}
+        >
           {(rows) => (
             <ul className="divide-y">
-              {rows.map(({ user_id, total_actions }) => (
+              {rows.map(({ user_id, templates_used }) => (
                 <li key={user_id} className="flex h-10 items-center justify-between gap-3 text-sm">
                   <Person id={user_id} size={24} formerName={t('somebody', 'Somebody who left')} />
-                  <span className="tnum font-medium">{total_actions.toLocaleString(i18n.language)}</span>
+                  <span className="tnum font-medium">{templates_used.toLocaleString(i18n.language)}</span>
                 </li>
               ))}
             </ul>

@@ -2,6 +2,7 @@ import type { MouseEvent } from 'react'
 import type { EmailAdapter } from '~/modules/newsletters/content/createEmailAdapter'
 import { usePageEditor } from '~/shared/builder/pageEditor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useMailFields } from '~/packages/core/marketing/useMailFields'
 
 /** The text that is being written keeps the caret: it takes any press elsewhere for its end. */
 const stayInText = (event: MouseEvent) => {
@@ -9,35 +10,37 @@ const stayInText = (event: MouseEvent) => {
   event.stopPropagation()
 }
 
-/** Words that each reader gets as their own. */
+/** Words that each reader gets as their own, and words of whoever sends the mail. */
 export function FieldsPanel() {
   const { t } = useTranslation('newsletter')
   const adapter = usePageEditor().adapter as EmailAdapter
-  const fields = [
-    ['contact.first_name', t('marketing:fields.firstName', 'First name')],
-    ['contact.full_name', t('marketing:fields.fullName', 'Full name')],
-    ['contact.email', t('marketing:fields.email', 'Email')],
+  const { ofReader, ofSender } = useMailFields()
+  const groups = [
+    [t('fields.text', 'Each reader sees their own. It goes where you are writing.'), ofReader],
+    [t('fields.ofSender', 'Of whoever sends the mail, as their profile has it.'), ofSender],
   ] as const
   return (
-    <div className="grid gap-3 px-4 pb-4">
-      <p className="text-sm text-muted-foreground">
-        {t('fields.text', 'Each reader sees their own. It goes where you are writing.')}
-      </p>
-      <ul className="grid gap-1.5">
-        {fields.map(([tag, label]) => (
-          <li key={tag}>
-            <button
-              type="button"
-              onMouseDown={stayInText}
-              onClick={() => adapter.insertMergeTag(tag)}
-              className="flex h-9 w-full items-center justify-between rounded-md border px-3 text-sm hover:bg-hover"
-            >
-              {label}
-              <code className="font-mono text-2xs text-muted-foreground">{`{{${tag}}}`}</code>
-            </button>
-          </li>
-        ))}
-      </ul>
+    <div className="grid gap-5 px-4 pb-4">
+      {groups.map(([text, fields]) => (
+        <div key={text} className="grid gap-3">
+          <p className="text-sm text-muted-foreground">{text}</p>
+          <ul className="grid gap-1.5">
+            {fields.map(({ field, label }) => (
+              <li key={field}>
+                <button
+                  type="button"
+                  onMouseDown={stayInText}
+                  onClick={() => adapter.insertMergeTag(field)}
+                  className="flex min-h-9 w-full flex-wrap items-center justify-between gap-x-2 rounded-md border px-3 text-sm hover:bg-hover"
+                >
+                  {label}
+                  <code className="font-mono text-2xs text-muted-foreground">{`{{${field}}}`}</code>
+                </button>
+              </li>
+            ))}
+          </ul>
+        </div>
+      ))}
     </div>
   )
 }

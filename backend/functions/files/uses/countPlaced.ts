@@ -42,6 +42,12 @@ const library = `
   where a.workspace_id = $1 and v.storage_key = any ($2) and a.design_id is null and project_of_file(a.source_integration) is null
     and a.created_at < now() - interval '1 hour' and internal.is_open_place(a.folder_id)`
 
+/** What came with templates that somebody has just used, they have not placed. */
+const broughtAlong = `
+  select distinct unnest(u.uses) as mark from brand_asset_uses u where u.relation = 'design_templates' and u.record_id in (
+    select template_id from studio_template_events where workspace_id = $1 and user_id = $2 and created_at > now() - interval '10 minutes'
+      and (action = 'template_used' or action = 'project_created_from_template' and project_id = $3))`
+
 const note = `
   insert into analytics_events (workspace_id, module, entity_type, entity_id, action, source, actor_user_id, metadata)
   select workspace_id, 'studio', 'asset', asset, 'asset_used', 'design', saved_by, jsonb_build_object('asset_name', name, 'project_id', record_id)
@@ -71,17 +77,20 @@ export async function countPlaced(sql: Sql, records: Placing[]): Promise<void> {
   const known = new Map<string, BrandThing[]>()
   const placed: object[] = []
   for (const record of records) {
-    const { workspace_id, relation, record_id, saved_by, before, uses } = record
-    const former = new Set(before)
+    const { workspace_id, relation, record_id, saved_by, uses } = record
+    const former = new Set(record.before)
     const isNew = uses.some((mark) => isOfBrand.test(mark) && !former.has(mark))
     if (!saved_by || !projects.test(relation) || !isNew) continue
     // oxlint-disable-next-line no-await-in-loop -- one transaction asks one after the other
+    for (const { mark } of await sql.query<{ mark: string }>(broughtAlong, [workspace_id, saved_by, record_id]))
+      former.add(mark)
+    // oxlint-disable-next-line no-await-in-loop
     const things = known.get(workspace_id) ?? (await sql.query<BrandThing>(brand, [workspace_id]))
     known.set(workspace_id, things)
     const files = uses.flatMap((mark) => (mark.startsWith('file:') && !former.has(mark) ? mark.slice(5) : []))
     // oxlint-disable-next-line no-await-in-loop
     const shared = files.length > 0 ? await sql.query<{ id: string; name: string }>(library, [workspace_id, files]) : []
-    for (const { id, name } of [...placedIn(things, record), ...shared]) {
+    for (const { id, name } of [...placedIn(things, { before: [...former], uses }), ...shared]) {
       placed.push({ workspace_id, asset: id, saved_by, name, record_id })
     }
   }

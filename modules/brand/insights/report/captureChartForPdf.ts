@@ -35,6 +35,8 @@ export async function captureChartForPdf(chart: RefObject<HTMLElement | null>): 
       scale: 1.5,
       fetch: { bypassingCache: true },
       includeStyleProperties: looks,
+      // To read the page's typefaces in would hold it up for long.
+      font: false,
       filter: (node) => !(node instanceof Element && node.hasAttribute('data-skeleton')),
     })
     return await sizeOf(dataUrl)

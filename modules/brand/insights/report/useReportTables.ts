@@ -26,7 +26,7 @@ export function useReportTables(days: number) {
     ])
     const empty = t('noneInTime', 'None in this time')
     const named = (title: string) => ({ title, share: 3 })
-    const counted = (title: string) => ({ title, align: 'end' }) as const
+    const counted = (title: string) => ({ title, share: 1.3, align: 'end' }) as const
     return [
       {
         title: t('templates', 'Templates'),
@@ -56,7 +56,7 @@ export function useReportTables(days: number) {
         ],
         rows: people.map((row) => [
           row.display_name || somebody,
-          row.department || '',
+          [row.department, ...(row.groups ?? [])].filter(Boolean).join(', '),
           ...[row.templates_used, row.projects_created, row.total_actions].map(number),
         ]),
       },

@@ -1,16 +1,20 @@
 import { Braces } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useMailFields } from '~/packages/core/marketing/useMailFields'
 import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 
-/** Words that each reader gets as their own. */
-export function InsertFieldMenu({ onInsert }: { onInsert: (token: string) => void }) {
+type Props = { onInsert: (token: string) => void; isSubject?: boolean }
+
+/** Words that each reader gets as their own, and words of whoever sends the mail. */
+export function InsertFieldMenu({ onInsert, isSubject }: Props) {
   const { t } = useTranslation('marketing')
-  const fields = [
-    ['{{contact.first_name}}', t('fields.firstName', 'First name')],
-    ['{{contact.full_name}}', t('fields.fullName', 'Full name')],
-    ['{{contact.email}}', t('fields.email', 'Email')],
-  ] as const
+  const { ofReader, ofSender } = useMailFields(isSubject)
+  const entryOf = ({ field, label }: (typeof ofReader)[number]) => {
+    const token = `{{${field}}}`
+    const mark = <code className="font-mono text-2xs text-muted-foreground">{token}</code>
+    return { label, mark, onSelect: () => onInsert(token) }
+  }
   return (
     <DropdownMenu
       align="end"
@@ -19,11 +23,12 @@ export function InsertFieldMenu({ onInsert }: { onInsert: (token: string) => voi
           {t('bulkEmail.insertField', 'Insert field')}
         </Button>
       }
-      entries={fields.map(([token, label]) => ({
-        label,
-        mark: <code className="font-mono text-2xs text-muted-foreground">{token}</code>,
-        onSelect: () => onInsert(token),
-      }))}
+      entries={[
+        { heading: t('fields.ofReader', 'Reader') },
+        ...ofReader.map(entryOf),
+        { heading: t('fields.ofSender', 'Sender') },
+        ...ofSender.map(entryOf),
+      ]}
     />
   )
 }

@@ -144,7 +144,7 @@ function Subject({ value, onChange, disabled }: SubjectProps) {
       />
       {!disabled && (
         <span className="absolute end-0 -top-1">
-          <InsertFieldMenu onInsert={insert} />
+          <InsertFieldMenu onInsert={insert} isSubject />
         </span>
       )}
       <UnknownFields subject={value} />
