@@ -25,7 +25,7 @@ const folded = (text: string) => text.trim().toLowerCase().replaceAll(/\s+/g, ' 
 function usualKey(field: TemplateField): string {
   const { type, label, defaultValue } = field
   const column = matchProfileColumn(field)
-  if (column) return `profile:${column}:${label}`
+  if (column) return `profile:${column}:${folded(label)}`
   const said = type === 'color' || defaultValue === null ? '' : String(defaultValue).trim()
   return `${type}:${folded(label)} ${said}`
 }
@@ -37,14 +37,21 @@ type Options = {
   keyOf?: (field: TemplateField) => string | undefined
 }
 
+/** What can only be chosen, or has to be a number, is another question than the same words without such a rule. */
+function ruleOf({ type, options, words }: TemplateField): string {
+  if (type !== 'text') return ''
+  const isFree = !words || ['any-text', 'limited-characters'].includes(words.contentType)
+  return [isFree ? '' : words.contentType, ...(options ?? []).map(({ value }) => value)].join('\n')
+}
+
 function mergeKey(field: TemplateField, { foldSpecialValuePaths, keyOf }: Options): string | undefined {
   const own = keyOf?.(field)
-  if (own) return own
+  if (own) return own + ruleOf(field)
   const { type, label, _serverTag, _legacyOriginalText, _assetBinding } = field
   if (type === 'toggle' || label.trim() === '' || isChoice(field)) return undefined
   if ((type === 'image' || type === 'logo') && !_serverTag) return undefined
   if (!foldSpecialValuePaths && (_legacyOriginalText !== undefined || _assetBinding)) return undefined
-  return usualKey(field)
+  return usualKey(field) + ruleOf(field)
 }
 
 const tagsOf = ({ _serverTagAliases: aliases, _serverTag: tag }: TemplateField) => aliases ?? (tag ? [tag] : [])

@@ -225,6 +225,10 @@ it('asks several templates together', () => {
   expect(fields).toMatchObject([{ label: 'Opening hours', templateCount: 2 }])
   expect(new Set([keyFor('t0', 'when'), keyFor('t1', 'when')])).toEqual(new Set([fields[0]?.key]))
   expect(freeInputKey(fields[0]!, maps)).toBe('hub:hours')
+  const role = field('role', { label: 'Role', defaultValue: 'Guest' })
+  const chosen = { ...role, options: [{ label: 'Guest', value: 'Guest' }] }
+  const roles = [role, role, chosen].map((one, at) => ({ id: `r${at}`, fields: [one] }))
+  expect(combineFields(roles, maps).fields.map(({ templateCount }) => templateCount)).toEqual([2, 1])
 })
 
 it('knows the fields of the workspace by all of their names', () => {

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useMemo } from 'react'
+import { useMemo, useState } from 'react'
 import { Navigate, useLocation, useNavigate, useSearchParams } from 'react-router'
 import { useEditorAddress, withBack } from '~/modules/create/services/openProjectByType'
 import { folderToBeginIn } from '~/modules/create/services/projects/folderToBeginIn'
@@ -46,7 +46,9 @@ function useCollectionName(templates: TemplateSummary[]): string {
   return (isShared && first?.category) || t('templates.autoCreateSelection', 'Selected templates')
 }
 
-function Filling({ templates, ...wanted }: Wanted & { templates: TemplateSummary[] }) {
+function Filling({ templates, isAuto, ...wanted }: Wanted & { templates: TemplateSummary[] }) {
+  // How somebody writes dates arrives later, and is part of their language: the form would begin again.
+  const [language] = useState(wanted.language)
   const navigate = useNavigate()
   const { key } = useLocation()
   // Whoever came by a link has nothing to go back to here.
@@ -56,7 +58,8 @@ function Filling({ templates, ...wanted }: Wanted & { templates: TemplateSummary
       key={templates.map(({ id }) => id).join()}
       templates={templates}
       collectionName={useCollectionName(templates)}
-      {...wanted}
+      isAuto={isAuto}
+      language={language}
       folderId={folderToBeginIn()}
       onClose={close}
       onCompleted={useOpenCreated(templates)}

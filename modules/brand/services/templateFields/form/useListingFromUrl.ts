@@ -11,7 +11,8 @@ export function useListingFromUrl(isEnabled: boolean) {
   return {
     listing: query.data?.listing ?? null,
     isLoading: isAsked && query.isPending,
-    isError: isAsked && (query.isError || query.data?.isConnected === false),
+    /** Also where there is none by that name, or no service to ask. */
+    isError: isAsked && (query.isError || query.data?.listing === null),
     searchKey,
     searchTerm,
   }
