@@ -47,15 +47,15 @@ language sql security definer set search_path = public as $$
   on conflict (workspace_id, kind, day) do update set entries = excluded.entries
 $$;
 
-/* Workspaces with a day that is over and not summed up, of the last eight: yesterday, and what a server missed that was off. */
+/* Workspaces with a day that is over and not summed up, as far back as Insights compares: yesterday, and what a server missed that was
+   off. */
 create or replace function internal.days_to_sum_up() returns table (workspace_id uuid, day date)
 language sql stable security definer set search_path = public as $$
-  -- To look up a zone takes longer than all else.
   with active as materialized (
     select w.id from workspaces w where w.deleted_at is null and exists (
-      select from analytics_events e where e.workspace_id = w.id and e.module = 'studio' and e.created_at > now() - interval '10 days')
+      select from analytics_events e where e.workspace_id = w.id and e.module = 'studio' and e.created_at > now() - interval '181 days')
   ), zones as materialized (select id, internal.zone_of(id) as zone from active)
-  select w.id, d.day from zones w cross join lateral (select (now() at time zone zone)::date - back as day from generate_series(1, 8) back) d
+  select w.id, d.day from zones w cross join lateral (select (now() at time zone zone)::date - back as day from generate_series(1, 180) back) d
   where exists (select from analytics_events e where e.workspace_id = w.id and e.module = 'studio'
       and e.created_at >= d.day::timestamp at time zone zone and e.created_at < (d.day + 1)::timestamp at time zone zone)
     and not exists (select from analytics_snapshots s where s.workspace_id = w.id and s.day = d.day and s.kind = 'people')

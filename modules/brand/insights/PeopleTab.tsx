@@ -6,7 +6,7 @@ import { Person } from '~/shared/people/Person'
 import { PersonDialog } from '~/shared/people/PersonDialog'
 import type { TableColumn } from '~/shared/ui/DataTable'
 import { RowButton } from '~/shared/ui/RowButton'
-import type { PersonUse } from './insights'
+import { belongingOf, type PersonUse } from './insights'
 import { peopleUseQuery } from './insightsData'
 import type { useInsightsAddress } from './useInsightsAddress'
 import { UseTable } from './UseTable'
@@ -27,7 +27,6 @@ export function PeopleTab({ address }: { address: ReturnType<typeof useInsightsA
   const somebody = t('somebody', 'Somebody who left')
   const nameOf = ({ display_name }: Row) => display_name ?? somebody
   const open = (row: Row) => row.display_name && setOpened({ id: row.id, name: row.display_name })
-  const belonging = ({ department, groups }: Row) => [department, ...(groups ?? [])].filter(Boolean).join(', ')
   const count = (id: 'templates_used' | 'projects_created' | 'total_actions', label: string): TableColumn<Row> => ({
     id,
     label,
@@ -80,7 +79,7 @@ export function PeopleTab({ address }: { address: ReturnType<typeof useInsightsA
           mark: <Person id={row.id} size={36} isFaceOnly formerName={somebody} />,
           title: nameOf(row),
           end: row.total_actions.toLocaleString(i18n.language),
-          detail: belonging(row),
+          detail: belongingOf(row),
           onOpen: () => open(row),
         })}
       />

@@ -19,6 +19,10 @@ export type FileUse = WithGaps<
   'asset_name' | 'place' | 'asset_class' | 'thumbnail_url' | 'data'
 >
 
+/** Where somebody belongs. A department is often a group as well. */
+export const belongingOf = ({ department, groups }: Pick<PersonUse, 'department' | 'groups'>): string =>
+  [...new Set([department, ...(groups ?? [])])].filter(Boolean).join(', ')
+
 export const timeframes = ['7d', '30d', '90d'] as const
 export type Timeframe = (typeof timeframes)[number]
 export const daysOf: Record<Timeframe, number> = { '7d': 7, '30d': 30, '90d': 90 }

@@ -1,5 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { fileKind } from '~/modules/brand/insights/fileKind'
+import { belongingOf } from '~/modules/brand/insights/insights'
 import { fileUseQuery, peopleUseQuery, templateUseQuery, type TableWish } from '~/modules/brand/insights/insightsData'
 import { useUseLinks } from '~/modules/brand/insights/useUseLinks'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -56,7 +57,7 @@ export function useReportTables(days: number) {
         ],
         rows: people.map((row) => [
           row.display_name || somebody,
-          [row.department, ...(row.groups ?? [])].filter(Boolean).join(', '),
+          belongingOf(row),
           ...[row.templates_used, row.projects_created, row.total_actions].map(number),
         ]),
       },
