@@ -35,7 +35,9 @@ export function SavingsChart({ days, before, isCompared, firstDay, currency, cha
     values.map((value, index) => `${index ? 'L' : 'M'}${across(index).toFixed(2)} ${up(value).toFixed(2)}`).join(' ')
   const write = (value: number) => writeMoney(Math.round(value), currency, i18n.language)
   const dayAt = (index: number) => shortDay(addDays(firstDay, index), i18n.language, today)
-  const labelled = [...new Set([0, 0.25, 0.5, 0.75, 1].map((share) => Math.round(share * last)))]
+  // A week has room for each of its days.
+  const parts = last < 7 ? last : 4
+  const labelled = Array.from({ length: parts + 1 }, (_, index) => Math.round((index / parts) * last))
 
   const point = (event: PointerEvent<HTMLInputElement>) => {
     const box = event.currentTarget.getBoundingClientRect()
