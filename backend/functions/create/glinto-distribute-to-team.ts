@@ -45,7 +45,7 @@ export default edgeFunction(async (call) => {
            insert into notifications (user_id, workspace_id, source_user_id, type, title, message, link)
            select people.user_id, $2, $3, 'short_post_sent', coalesce(p.display_name, 'A colleague') || ' asks you to share a post',
              sent.headline, '/create/glinto/sent/' || sent.id
-           from people, sent, profiles p where p.user_id = $3 returning 1
+           from people, sent, profiles p where p.user_id = $3 and internal.wants_glinto_news(people.user_id, 'short_post_sent') returning 1
          ) select count(*)::int as count from people where exists (select from sent)`,
         [suggestionId, workspace_id, call.userId, picture ?? null],
       )

@@ -1,17 +1,14 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
-import { askForIdeas, day as anyDay, hasAI, readCreator } from './shortPosts/coach'
+import { askForIdeas, day as anyDay, hasAI, readCreator, ruled } from './shortPosts/coach'
 import { holidaysAhead } from './shortPosts/holidaysAhead'
 import { plainIdeas } from './shortPosts/patterns'
 import { trendsFor } from './shortPosts/seasons'
 
 const body = v.object({ day: anyDay, workspace_id: v.nullish(v.pipe(v.string(), v.uuid())) })
 
-/** Four for the day, and as many that wait to take their places. */
-const prepared = 8
-
 /**
- * Fills the ideas of a day up to four. `is_fresh` says that none was missing. What stands there from earlier days and nobody
+ * Fills the ideas of a day. `is_fresh` says that none was missing. What stands there from earlier days and nobody
  * worked on makes room.
  */
 export default edgeFunction(async (call) => {
@@ -24,27 +21,29 @@ export default edgeFunction(async (call) => {
       const [row] = await sql.query<{ missing: number }>('select fill_glinto_day($1) as missing', [day])
       return row?.missing ?? 0
     })
-  const { skipped, open } = await call.asCaller(async (sql) => {
-    const [known] = await sql.query<{ skipped: object[]; open: number }>(
+  const { skipped, open, wanted, spare } = await call.asCaller(async (sql) => {
+    const [known] = await sql.query<{ skipped: object[]; open: number; wanted: number; spare: number }>(
       `select coalesce((select jsonb_agg(s) from (
            select headline, skip_reason as reason, skip_details as details from glinto_content_suggestions
            where user_id = auth.uid() and status = 'skipped' order by updated_at desc limit 20) s), '[]') as skipped,
          (select count(*)::int from glinto_content_suggestions where user_id = auth.uid() and proposed_on = $1
-           and coalesce(scheduled_date, $1) = $1 and status in ('pending', 'viewed')) as open`,
+           and coalesce(scheduled_date, $1) = $1 and status in ('pending', 'viewed')) as open,
+         glinto_setting('ideas_per_day') as wanted, glinto_setting('spare_ideas') as spare`,
       [day],
     )
-    return known ?? { skipped: [], open: 0 }
+    return known ?? { skipped: [], open: 0, wanted: 4, spare: 4 }
   })
-  if (open >= 4) return { is_fresh: true }
+  if (open >= wanted) return { is_fresh: true }
   if ((await fill()) === 0) return { is_fresh: false }
 
   const creator = await readCreator(call)
   const trends = trendsFor(creator, day)
   // A day has its ideas also when the AI has none.
   const written = hasAI(creator)
-    ? await askForIdeas(creator, prepared, { day, trends, skipped }).catch(() => undefined)
+    ? await askForIdeas(creator, wanted + spare, { day, trends, skipped }).catch(() => undefined)
     : undefined
-  const ideas = written ?? plainIdeas(day, creator, holidaysAhead(creator.country, day, 21, creator.speech), 12)
+  const holidays = holidaysAhead(creator.country, day, 21, creator.speech)
+  const ideas = written ?? plainIdeas(day, creator, holidays, 12).map((idea) => ruled(creator, idea))
   await call.asCaller(async (sql) => {
     const rows = ideas.map((idea, place) => ({ ...idea, place, effort_level: 'easy', is_plain: !written }))
     await sql.query(
@@ -65,5 +64,5 @@ export default edgeFunction(async (call) => {
     )
   })
   const missing = await fill()
-  return { is_fresh: missing >= 4 - open }
+  return { is_fresh: missing >= wanted - open }
 })

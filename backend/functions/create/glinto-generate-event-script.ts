@@ -2,7 +2,7 @@ import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import type { Database } from '~/packages/db/database.types'
 import { answerOnce, requestId } from './shortPosts/answerOnce'
-import { askForPost, contentType, day, hasAI, readCreator, words } from './shortPosts/coach'
+import { askForPost, contentType, day, hasAI, readCreator, ruled, words } from './shortPosts/coach'
 import { plainDraft } from './shortPosts/patterns'
 
 type Suggestion = Database['public']['Tables']['glinto_content_suggestions']['Row']
@@ -28,7 +28,7 @@ export default edgeFunction(async (call) => {
     const about = { event: eventTitle, description: eventDescription, kind: eventType, content_type: asked.contentType }
     const post = hasAI(creator)
       ? await askForPost(creator, { ...about, day: scheduledDate })
-      : plainDraft(eventTitle, asked.contentType, creator)
+      : ruled(creator, plainDraft(eventTitle, asked.contentType, creator))
     const is_plain = !hasAI(creator)
     if (!(await isAwaited())) throw new FunctionProblem(409, 'The writing was cancelled')
     return call.asCaller(async (sql) => {

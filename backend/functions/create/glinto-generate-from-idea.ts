@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { edgeFunction, readBody } from '~/backend/server/functions/edgeFunction'
 import { answerOnce, requestId } from './shortPosts/answerOnce'
-import { askForPost, contentType, hasAI, readCreator, words } from './shortPosts/coach'
+import { askForPost, contentType, hasAI, readCreator, ruled, words } from './shortPosts/coach'
 import { plainDraft } from './shortPosts/patterns'
 
 const body = v.object({
@@ -17,7 +17,7 @@ export default edgeFunction(async (call) => {
   return answerOnce(call, request_id, async () => {
     const suggestion = hasAI(creator)
       ? await askForPost(creator, { idea, content_type: preferredType })
-      : plainDraft(idea, preferredType, creator)
+      : ruled(creator, plainDraft(idea, preferredType, creator))
     return { suggestion: { ...suggestion, content_type: preferredType }, is_plain: !hasAI(creator) }
   })
 })

@@ -9,7 +9,8 @@ export default job(v.object({ notification_id: v.string() }), ({ notification_id
          update glinto_notifications set status = 'sent' where id = $1 and status = 'scheduled' returning *
        )
        insert into notifications (user_id, workspace_id, type, title, message, link)
-       select user_id, workspace_id, 'reminder_short_post', title, body, data ->> 'route' from due`,
+       select user_id, workspace_id, 'reminder_short_post', title, body, data ->> 'route' from due
+       where internal.wants_glinto_news(user_id, notification_type)`,
       [notification_id],
     ),
   ),

@@ -6,4 +6,5 @@ create table if not exists brand_hashtag_sets (
   -- By network: {"instagram": {"always_tags": [], "banned_tags": []}}
   platform_rules jsonb not null default '{}'
 );
+alter table brand_hashtag_sets add column if not exists updated_by uuid;
 call workspace_table('brand_hashtag_sets', 'members');

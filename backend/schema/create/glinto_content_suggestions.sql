@@ -34,6 +34,8 @@ create table if not exists glinto_content_suggestions (
   -- Written from built-in patterns, without AI.
   is_plain boolean not null default false
 );
+-- Its pictures with their texts and places; `picture` names their files in the bucket `carousel-images`.
+alter table glinto_content_suggestions add column if not exists picture_data jsonb;
 call own_table('glinto_content_suggestions');
 create index if not exists glinto_content_suggestions_days on glinto_content_suggestions (user_id, scheduled_date);
 create index if not exists glinto_content_suggestions_record_days on glinto_content_suggestions (user_id, record_by_date);
@@ -46,6 +48,25 @@ begin
   return null;
 end $$;
 create or replace trigger forget_film after delete on glinto_content_suggestions for each row execute function forget_short_film();
+
+create index if not exists glinto_content_suggestions_pictures on glinto_content_suggestions using gin (picture_data jsonb_path_ops);
+call shows_files('glinto_content_suggestions', asked => $$picture_data @> jsonb_build_object('slides', jsonb_build_array(jsonb_build_object('picture', $1)))
+  or picture_data @> jsonb_build_object('logo', jsonb_build_object('picture', $1))$$, buckets => '{carousel-images}');
+
+/* Pictures go with their post, too. One that was only taken out of it stays for another day, as the post may be open elsewhere. */
+create or replace function forget_post_pictures() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.run_later('remove-files', jsonb_build_object('bucket', 'carousel-images', 'names', jsonb_agg(name)),
+    case tg_op when 'UPDATE' then now() + interval '1 day' else now() end)
+  from storage.objects
+  where bucket_id = 'carousel-images' and owner_id = old.user_id::text
+    and name in (select jsonb_path_query(old.picture_data, 'lax $.**.picture') #>> '{}')
+    and (tg_op = 'DELETE' or name not in (select jsonb_path_query(coalesce(new.picture_data, '{}'), 'lax $.**.picture') #>> '{}'))
+  having count(*) > 0;
+  return null;
+end $$;
+create or replace trigger forget_pictures after delete or update of picture_data on glinto_content_suggestions
+for each row when (old.picture_data is not null) execute function forget_post_pictures();
 
 /* Whatever somebody changes of a proposal makes it theirs, and it stays when proposals are renewed. The day for which it was
    proposed is no plan: only whoever plans the post says `is_proposal: false` with it. */
@@ -70,14 +91,14 @@ create table if not exists glinto_content_pregenerated (
 call own_table('glinto_content_pregenerated');
 create index if not exists glinto_content_pregenerated_days on glinto_content_pregenerated (user_id, prepared_for);
 
-/* Fills the ideas of a day up to four from those that wait, and answers how many are still missing. */
+/* Fills the ideas of a day from those that wait, and answers how many are still missing. */
 create or replace function fill_glinto_day(p_day date) returns int language plpgsql set search_path = public as $$
 declare
   spare glinto_content_pregenerated;
   missing int;
 begin
   perform pg_advisory_xact_lock(hashtext('glinto ' || auth.uid()));
-  select 4 - count(*) into missing from glinto_content_suggestions
+  select glinto_setting('ideas_per_day') - count(*) into missing from glinto_content_suggestions
   where user_id = auth.uid() and proposed_on = p_day and coalesce(scheduled_date, p_day) = p_day and status in ('pending', 'viewed');
   for spare in select * from glinto_content_pregenerated
     where user_id = auth.uid() and prepared_for = p_day and used_at is null

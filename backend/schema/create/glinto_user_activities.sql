@@ -78,3 +78,29 @@ begin
   return query select * from internal.count_glinto_act(auth.uid(), p_type, coalesce(p_suggestion_id::text, ''), points,
     p_type = 'post_shared' and kind = 'video');
 end $$;
+
+/* What each member of a workspace made and shared this month, for its administrators. Nobody's posts open by it. */
+create or replace function glinto_team_activity(p_workspace_id uuid)
+returns table (user_id uuid, films int, pictures int, shared int, passed_on int)
+language plpgsql stable security definer set search_path = public as $$
+#variable_conflict use_column
+declare
+  zone text := internal.zone_of_person(auth.uid());
+  since timestamptz := date_trunc('month', now() at time zone zone) at time zone zone;
+begin
+  if p_workspace_id not in (select my_workspaces('members', 'contribute')) then
+    raise exception 'Only workspace admins can view team activity.' using errcode = '42501';
+  end if;
+  return query with posts as (
+    select id, user_id, cloud_video_url, shared_at, status from glinto_content_suggestions where workspace_id = p_workspace_id
+  ) select m.user_id,
+    (select count(*)::int from posts p join storage.objects o on o.bucket_id = 'content-media' and o.name = p.cloud_video_url
+      where p.user_id = m.user_id and o.created_at >= since),
+    (select count(*)::int from posts p where p.user_id = m.user_id and exists (select from glinto_user_activities a
+      where a.user_id = m.user_id and a.activity_type in ('static_created', 'carousel_created') and a.done_for = p.id::text
+        and a.created_at >= since)),
+    (select count(*)::int from posts p where p.user_id = m.user_id and p.status = 'shared' and p.shared_at >= since),
+    (select count(*)::int from glinto_distributions d
+      where d.workspace_id = p_workspace_id and m.user_id = any(d.shared_by) and d.created_at >= since)
+  from memberships m where m.workspace_id = p_workspace_id and is_live(m);
+end $$;

@@ -128,7 +128,7 @@ $$;
 create or replace function operator_areas(role text) returns text[] language sql immutable as $$
   select case role
     when 'support' then '{workspaces,people,support_views}'
-    when 'operations' then '{functions,health,phones}'
+    when 'operations' then '{functions,health,phones,short_videos}'
     when 'finance' then '{figures}'
     when 'marketing' then '{announcements,platform_mail}'
     else '{}'

@@ -88,4 +88,8 @@ export default {
   'Burn the captions in first. Colleagues would see and hear what you have hidden.':
     'Brenn inn tekstingen først. Ellers ser og hører kollegene det du har skjult.',
   'What is said in this film could not be written down': 'Det som blir sagt i filmen, kunne ikke skrives ned',
+  'Choose a whole number from {{a}} to {{b}}': 'Velg et helt tall fra {{a}} til {{b}}',
+  'Nobody here has this address': 'Ingen her har denne adressen',
+  'Only workspace admins can view team activity.': 'Bare administratorer kan se aktiviteten i teamet.',
+  'There is no such setting': 'Innstillingen finnes ikke',
 }

@@ -58,11 +58,16 @@ export function providerFor(workspaceId: string, database: Sql, feature?: string
   }
 }
 
+/** The workspace that a request says it is for; nobody has looked whether the caller belongs to it. */
+export function namedWorkspace({ caller, request }: Pick<FunctionCall, 'caller' | 'request'>): string {
+  const own = caller.claims.app_metadata
+  const current = own && typeof own === 'object' && 'tenant_id' in own ? String(own.tenant_id) : ''
+  return request.headers.get('x-omnar-tenant-id') ?? current
+}
+
 /** The workspace that a request is for. Its members alone spend what it has. */
 export async function spendingWorkspace(call: FunctionCall): Promise<string> {
-  const own = call.caller.claims.app_metadata
-  const current = own && typeof own === 'object' && 'tenant_id' in own ? String(own.tenant_id) : ''
-  const workspaceId = call.request.headers.get('x-omnar-tenant-id') ?? current
+  const workspaceId = namedWorkspace(call)
   await requireMember(call, workspaceId)
   return workspaceId
 }

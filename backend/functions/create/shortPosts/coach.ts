@@ -1,8 +1,9 @@
 import * as v from 'valibot'
 import { askForJson } from '~/backend/functions/core/ai/askForJson'
-import { providerOf, type Provider } from '~/backend/functions/core/ai/provider'
+import { namedWorkspace, providerOf, type Provider } from '~/backend/functions/core/ai/provider'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
+import { byHashtagRules, withoutTags } from '~/packages/core/social/hashtagRules'
 import type { Creator, DraftedPost, Speech } from './patterns'
 
 const asksOfPerson = limiter(30, 60_000)
@@ -24,8 +25,16 @@ type CreatorRow = {
   country: string | null
   city: string | null
   locale: string | null
+  always_tags: string[]
+  banned_tags: string[]
 }
-export type KnownCreator = Creator & { country: string | null; described: string; provider: Provider | undefined }
+export type KnownCreator = Creator & {
+  country: string | null
+  described: string
+  provider: Provider | undefined
+  /** The tags that posts of the workspace carry, and those that none may. */
+  tags: { always: string[]; never: string[] }
+}
 
 /** Who asks, and the AI that answers them, if there is one. */
 export async function readCreator(call: FunctionCall): Promise<KnownCreator> {
@@ -35,9 +44,11 @@ export async function readCreator(call: FunctionCall): Promise<KnownCreator> {
   const [row] = await asCaller((sql) =>
     sql.query<CreatorRow>(
       `select p.display_name as name, p.locale, c.business_name, c.job_title, c.role_description, c.bio, c.industry, c.languages,
-         c.goals, c.available_time, c.country, c.city
-       from profiles p left join glinto_creator_profiles c on c.user_id = p.user_id where p.user_id = $1`,
-      [userId],
+         c.goals, c.available_time, c.country, c.city, coalesce(h.always_tags, '{}') as always_tags,
+         coalesce(h.banned_tags, '{}') as banned_tags
+       from profiles p left join glinto_creator_profiles c on c.user_id = p.user_id
+       left join brand_hashtag_sets h on h.workspace_id::text = $2 where p.user_id = $1`,
+      [userId, namedWorkspace(call)],
     ),
   )
   const language = row?.languages?.[0] ?? row?.locale ?? 'en'
@@ -49,8 +60,15 @@ export async function readCreator(call: FunctionCall): Promise<KnownCreator> {
     industry: row?.industry ?? [],
     described: JSON.stringify({ ...row, language }),
     provider: await providerOf(call),
+    tags: { always: row?.always_tags ?? [], never: row?.banned_tags ?? [] },
   }
 }
+
+/** What was written for somebody, by the hashtag rules of their workspace. */
+export const ruled = <Written extends { caption: string; hashtags: string[] }>(
+  { tags: { always, never } }: KnownCreator,
+  post: Written,
+): Written => byHashtagRules(post, always, never)
 
 const line = (most: number) => v.pipe(v.string(), v.trim(), v.minLength(1), v.maxLength(most))
 const maybe = <T extends v.GenericSchema>(schema: T) => v.fallback(v.optional(schema), undefined)
@@ -80,7 +98,7 @@ export async function askForPost(creator: KnownCreator & { provider: Provider },
   const question = { task, data: JSON.stringify({ ...data, creator: creator.described }), most: 2500 }
   const post = await askForJson(creator.provider, question, written)
   if (!post) throw nothing()
-  return post
+  return ruled(creator, post)
 }
 
 export async function askForIdeas(
@@ -92,7 +110,7 @@ export async function askForIdeas(
   const question = { task, data: JSON.stringify({ ...data, creator: creator.described }), most: 8000 }
   const answer = await askForJson(creator.provider, question, v.object({ ideas: v.array(written) }))
   if (!answer || answer.ideas.length === 0) throw nothing()
-  return answer.ideas.slice(0, count)
+  return answer.ideas.slice(0, count).map((idea) => ruled(creator, idea))
 }
 
 const changed = v.object({
@@ -104,6 +122,32 @@ export async function askForChange(creator: KnownCreator & { provider: Provider 
   const task = `${voice}\nChange the post as "userFeedback" wishes, and nothing else of it. Answer with one JSON object and nothing else:\n{"refined": {"headline": "...", "script_content": "...", "caption": "..."}, "refinement_summary": "what you changed, in a few words"}`
   const question = { task, data: JSON.stringify({ ...data, creator: creator.described }), most: 2500 }
   const answer = await askForJson(creator.provider, question, changed)
+  if (!answer) throw nothing()
+  const { refined } = answer
+  return { ...answer, refined: { ...refined, caption: withoutTags(refined.caption, creator.tags.never) } }
+}
+
+const captioned = v.object({ caption: line(2200), hashtags: tags })
+
+/** A caption with its tags for a picture or a film that is there already. */
+export async function askForCaption(creator: KnownCreator & { provider: Provider }, data: object) {
+  const task = `${voice}\nWrite the caption of this post: two or three sentences, and up to eight hashtags. Answer with one JSON object and nothing else:\n{"caption": "...", "hashtags": ["#..."]}`
+  const question = { task, data: JSON.stringify({ ...data, creator: creator.described }), most: 800 }
+  const answer = await askForJson(creator.provider, question, captioned)
+  if (!answer) throw nothing()
+  return ruled(creator, answer)
+}
+
+const judged = v.object({
+  summary: line(600),
+  strengths: v.fallback(v.array(line(300)), []),
+  improvements: v.fallback(v.array(line(300)), []),
+})
+
+export async function askForFeedback(creator: KnownCreator & { provider: Provider }, data: object) {
+  const task = `${voice}\nThey practised to speak before the camera. Judge the take by its transcript and figures: kindly, concretely, with what to try next. Answer with one JSON object and nothing else:\n{"summary": "one or two sentences", "strengths": ["..."], "improvements": ["..."]}`
+  const question = { task, data: JSON.stringify({ ...data, creator: creator.described }), most: 800 }
+  const answer = await askForJson(creator.provider, question, judged)
   if (!answer) throw nothing()
   return answer
 }

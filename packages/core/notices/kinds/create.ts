@@ -17,5 +17,9 @@ export default {
       text('notices:shortPostPostText', 'Your content is ready to share: "{{headline}}"'),
     ],
   },
+  short_post_plan: {
+    titles: [text('notices:shortPostPlan', 'Your growth plan for this week is ready')],
+    details: [text('notices:shortPostPlanText', 'See what brings you further until Thursday')],
+  },
   short_post_sent: { titles: [text('notices:shortPostSent', '{{name}} asks you to share a post')] },
 } satisfies Kinds
