@@ -189,4 +189,6 @@ export default {
   'stock.source': 'Fra Pexels',
   'stock.video': 'Film: {{name}}',
   'stock.videos': 'Videoer',
+  'notifications.bellAriaLabel': 'Varsler',
+  'notifications.bellAriaLabelWithCount': 'Varsler ({{unreadCount}} uleste)',
 }

@@ -43,9 +43,9 @@ Kryss av for flere, på telefonen ved å holde på ett, for å flytte, arkivere 
 Trykk så **Lag varianter** og velg en tabell: hver kolonne fyller en plassholder. Bla gjennom radene, rett det som er feil, og trykk **Lag**. Du får ett nytt design med sidene til hver rad, klart til å eksporteres samlet.`,
   'variations.open': 'Åpne prosjektene mine',
   'shortPosts.title': 'Få ideer til korte innlegg, og planlegg dem',
-  'shortPosts.answer': `**Skap › Korte videoer** har fire ideer til deg hver dag. Åpne en for manus og tekst, eller trykk på **Nytt innlegg** og si med noen få ord hva det handler om.
+  'shortPosts.answer': `**Skap › Korte videoer** har nye ideer til deg hver dag. Åpne en for manus og tekst, eller trykk på **Nytt innlegg** og si med noen få ord hva det handler om. **Lag bilder** gjør fotoer til kvadratiske bilder med ordene og logoen din.
 
-**Planlegg og rediger** gir et innlegg dagene sine. Du får en påminnelse klokken ni om å spille det inn, og klokken tolv om å legge det ut.`,
+**Planlegg og rediger** gir et innlegg dagene sine. Du får en påminnelse klokken ni om å spille det inn, og klokken tolv om å legge det ut. Under **Historikk** finner du alt du har laget.`,
   'shortPosts.open': 'Åpne Korte videoer',
   'designColours.title': 'Gi et helt design andre farger, eller merkevarens utseende',
   'designColours.answer': `Åpne **Farger** til venstre i et design. Blyanten ved siden av en farge bytter den ut på alle sider. Pek på en palett for å se designet i den, klikk for å beholde den, og velg **Stokk om** for å fordele fargene på en annen måte.

@@ -1,9 +1,11 @@
 import { Plus } from 'lucide-react'
 import { Suspense, useEffect, useState } from 'react'
 import { useSearchParams } from 'react-router'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { text } from '~/packages/core/text'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { getOmnarSession } from '~/packages/db/sessionStore'
 import { localText } from '~/packages/db/textStore'
@@ -34,6 +36,11 @@ const VideoPreviewScreen = lazyWithRetry(() =>
 const LibraryCaptionEditor = lazyWithRetry(() =>
   import('./captions/LibraryCaptionEditor').then((file) => file.LibraryCaptionEditor),
 )
+const PicturesScreen = lazyWithRetry(() => import('./pictures/PicturesScreen').then((file) => file.PicturesScreen))
+const HistoryView = lazyWithRetry(() => import('./history/HistoryView').then((file) => file.HistoryView))
+const PracticeView = lazyWithRetry(() => import('./practice/PracticeView').then((file) => file.PracticeView))
+const NotificationBell = lazyPart(() => import('./notices/NotificationBell').then((file) => file.NotificationBell))
+const NoticesSheet = lazyWithRetry(() => import('./notices/NoticesSheet').then((file) => file.NoticesSheet))
 const FirstQuestions = lazyWithRetry(() => import('./start/FirstQuestions').then((file) => file.FirstQuestions))
 const CreateFromIdeaSheet = lazyWithRetry(() =>
   import('./writing/CreateFromIdeaSheet').then((file) => file.CreateFromIdeaSheet),
@@ -45,7 +52,19 @@ const ProgressSheet = lazyWithRetry(() =>
   import('./progress/GamificationProgressSheet').then((file) => file.GamificationProgressSheet),
 )
 
-type Opened = { kind: 'new' } | { kind: 'own'; day?: string; notes?: string } | { kind: 'progress' }
+const tabs = [
+  { value: 'today', label: text('glinto:tab.today', 'Today') },
+  { value: 'calendar', label: text('glinto:tab.calendar', 'Calendar') },
+  { value: 'history', label: text('glinto:tab.history', 'History') },
+  { value: 'practice', label: text('glinto:tab.practice', 'Practice') },
+  { value: 'me', label: text('glinto:tab.me', 'Me') },
+] as const
+
+type Opened =
+  | { kind: 'new' }
+  | { kind: 'own'; day?: string; notes?: string }
+  | { kind: 'progress' }
+  | { kind: 'notices' }
 
 /** What somebody was writing when the page closed is open again. */
 function begunDraft(): Opened | undefined {
@@ -59,10 +78,10 @@ export function ShortVideosScreen() {
   const { t } = useTranslation('glinto')
   const [params, setParams] = useSearchParams()
   const creator = useCreator()
-  const { postId, step, open, record, back } = usePostInView()
+  const { postId, step, open, record, makePictures, back } = usePostInView()
   const [opened, setOpened] = useState(begunDraft)
   const asked = params.get('tab')
-  const tab = params.has('page') ? 'me' : asked === 'calendar' || asked === 'me' ? asked : 'today'
+  const tab = params.has('page') ? 'me' : (tabs.find(({ value }) => value === asked)?.value ?? 'today')
   const close = () => setOpened(undefined)
   const isKnown = Boolean(creator.data?.onboarded_at)
   useEffect(() => {
@@ -101,22 +120,29 @@ export function ShortVideosScreen() {
               <VideoPreviewScreen id={postId} onBack={back} />
             ) : postId && step === 'captions' ? (
               <LibraryCaptionEditor id={postId} onBack={back} />
+            ) : postId && step === 'pictures' ? (
+              <PicturesScreen id={postId} onBack={back} />
             ) : postId ? (
               <PostView id={postId} onBack={back} />
             ) : (
               <>
-                <Tabs
-                  label={t('nav:shortVideos', 'Short videos')}
-                  tabs={[
-                    { value: 'today', label: t('tab.today', 'Today') },
-                    { value: 'calendar', label: t('tab.calendar', 'Calendar') },
-                    { value: 'me', label: t('tab.me', 'Me') },
-                  ]}
-                  value={tab}
-                  onChange={(value) => setParams(value === 'today' ? {} : { tab: value })}
-                />
+                <div className="flex items-center gap-2 border-b">
+                  <div className="-mb-px min-w-0 flex-1">
+                    <Tabs
+                      label={t('nav:shortVideos', 'Short videos')}
+                      tabs={tabs.map(({ value, label }) => ({ value, label: t(label.key, label.english) }))}
+                      value={tab}
+                      onChange={(value) => setParams(value === 'today' ? {} : { tab: value })}
+                    />
+                  </div>
+                  <Suspense>
+                    <NotificationBell onClick={() => setOpened({ kind: 'notices' })} />
+                  </Suspense>
+                </div>
                 {tab === 'today' && <TodayView onProgress={() => setOpened({ kind: 'progress' })} />}
                 {tab === 'calendar' && <ContentCalendar onAdd={(day) => setOpened({ kind: 'own', day })} />}
+                {tab === 'history' && <HistoryView />}
+                {tab === 'practice' && <PracticeView creator={profile} />}
                 {tab === 'me' && <MeView creator={profile} />}
               </>
             )
@@ -125,13 +151,14 @@ export function ShortVideosScreen() {
         {opened?.kind === 'new' && (
           <CreateFromIdeaSheet
             onClose={close}
-            onCreated={(id, isForRecorder) => (isForRecorder ? record(id) : open(id))}
+            onCreated={(id, next) => (next === 'recorder' ? record : next === 'pictures' ? makePictures : open)(id)}
             onWriteOneself={(notes) => setOpened({ kind: 'own', notes })}
           />
         )}
         {opened?.kind === 'own' && (
           <AddContentIdeaSheet day={opened.day} notes={opened.notes} onClose={close} onSaved={open} />
         )}
+        {opened?.kind === 'notices' && <NoticesSheet onClose={close} />}
         {opened?.kind === 'progress' && <ProgressSheet onClose={close} />}
       </Suspense>
     </Page>

@@ -1,6 +1,7 @@
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { callFunction, type FunctionAnswer, type FunctionName } from '~/packages/db/callFunction'
 import { getOmnarSession } from '~/packages/db/sessionStore'
+import { noteProblem } from './diagnostics/problems'
 
 type CoachFunction = Extract<FunctionName, `glinto-${string}`>
 export type ShortName = CoachFunction extends `glinto-${infer Name}` ? Name : never
@@ -14,14 +15,19 @@ export class SessionMissing extends Error {
   readonly code = 'SESSION_MISSING'
 }
 
+/** With what status a function refused; none where it did not answer. */
+export function statusOf(error: unknown): number | undefined {
+  const cause = error instanceof Error && error.cause
+  return cause instanceof Error && 'context' in cause && cause.context instanceof Response
+    ? cause.context.status
+    : undefined
+}
+
 /** Whether the same call may go well in a moment. */
 export function isTransientEdgeError(error: unknown): boolean {
   if (isNetworkFailure(error)) return true
   if (!(error instanceof Error)) return false
-  const { cause } = error
-  const status =
-    cause instanceof Error && 'context' in cause && cause.context instanceof Response && cause.context.status
-  return (status && passing.includes(status)) || passingWords.test(error.message)
+  return passing.includes(statusOf(error) ?? 0) || passingWords.test(error.message)
 }
 
 const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
@@ -41,7 +47,10 @@ export async function invokeEdgeFunctionWithRetry<Name extends ShortName>(
     try {
       return await callFunction(`glinto-${name}`, request)
     } catch (error) {
-      if (attempt >= retries || !isTransientEdgeError(error)) throw error
+      if (attempt >= retries || !isTransientEdgeError(error)) {
+        noteProblem(name, error)
+        throw error
+      }
       await wait(Math.min(5000, baseDelay * 2 ** attempt + Math.random() * 200))
     }
   }

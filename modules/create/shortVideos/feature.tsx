@@ -14,6 +14,10 @@ export default feature({
       screen: () => import('./post/SentPostScreen').then((file) => file.SentPostScreen),
     },
     {
+      path: '/create/glinto/team',
+      screen: () => import('./team/TeamActivityPage').then((file) => file.TeamActivityPage),
+    },
+    {
       path: '/create/glinto/start',
       screen: () => import('./start/StartScreen').then((file) => file.StartScreen),
       isPublic: true,
@@ -37,6 +41,15 @@ export default feature({
     },
   ],
   areas: [{ href: '/create/glinto/sent', label: text('nav:shortVideos', 'Short videos'), isOpenToAll: true }],
+  parts: [
+    {
+      place: 'listener',
+      order: 90,
+      appId: 'glinto',
+      permission: 'create',
+      part: () => import('./notices/GrowthPlanNotification').then((file) => file.GrowthPlanNotification),
+    },
+  ],
   live: [
     { table: 'glinto_content_suggestions', lists: ['glinto-posts'] },
     { table: 'glinto_distributions', lists: ['glinto-distributions'] },

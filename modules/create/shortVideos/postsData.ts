@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 import { requireChanged } from '~/shared/records/requireChanged'
@@ -98,9 +99,15 @@ export async function deletePost(id: string) {
 export const creatorQuery = (userId: string) =>
   queryOptions({
     queryKey: ['glinto-creator', userId],
-    queryFn: async ({ signal }) => {
+    queryFn: ({ queryKey, signal }) => {
       const profile = backendClient.from('glinto_creator_profiles').select().eq('user_id', userId)
-      return (await profile.abortSignal(signal).maybeSingle().throwOnError()).data
+      const read = profile.abortSignal(signal).maybeSingle().throwOnError()
+      // Without it none of the views would open without a connection.
+      return keepForOffline(
+        `short-posts-profile:${userId}`,
+        queryKey,
+        Promise.resolve(read).then(({ data }) => data),
+      )
     },
     enabled: userId !== '',
     staleTime: 5 * 60_000,

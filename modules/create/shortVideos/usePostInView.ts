@@ -2,8 +2,8 @@ import { useLocation, useNavigate } from 'react-router'
 
 export const shortVideosPath = '/create/glinto'
 
-const steps = ['recorder', 'film', 'captions'] as const
-/** What of a post is open: all of it, the recorder, its film, or the captions of that. */
+const steps = ['recorder', 'film', 'captions', 'pictures'] as const
+/** What of a post is open: all of it, the recorder, its film, the captions of that, or its pictures. */
 export type PostStep = (typeof steps)[number]
 type Opened = { post?: unknown; step?: unknown }
 
@@ -22,6 +22,7 @@ export function usePostInView() {
     /** With `replace` the browser's Back leads past the recorder. */
     showFilm: (id: string, replace?: boolean) => go({ post: id, step: 'film' }, replace),
     caption: (id: string) => go({ post: id, step: 'captions' }),
+    makePictures: (id: string) => go({ post: id, step: 'pictures' }),
     back: () => void navigate(-1),
   }
 }

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { CalendarPlus, Check, Plus, Sparkles, Video } from 'lucide-react'
+import { CalendarPlus, Check, Images, Plus, Sparkles, Video } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -31,7 +31,7 @@ export function ContentCalendar({ onAdd }: { onAdd: (day: string) => void }) {
   const [turned, setTurned] = useState({ selected, month: selected })
   const month = turned.selected === selected ? turned.month : selected
   const setMonth = (next: string) => setTurned({ selected, month: next })
-  const { open } = usePostInView()
+  const { open, makePictures } = usePostInView()
   const write = useScriptWriting()
   const { entries, isLoading, isError, refetch, prefetchAdjacentMonths } = useEntries(month)
   // The neighbours are there before somebody turns the page.
@@ -86,6 +86,7 @@ export function ContentCalendar({ onAdd }: { onAdd: (day: string) => void }) {
                 entry={entry}
                 isWriting={write.isPending && write.variables.eventTitle === entry.title}
                 onTap={() => !write.isPending && tap(entry)}
+                onPictures={() => entry.suggestionId && makePictures(entry.suggestionId)}
               />
             ))}
           </ul>
@@ -96,9 +97,11 @@ export function ContentCalendar({ onAdd }: { onAdd: (day: string) => void }) {
   )
 }
 
-function EntryRow({ entry, isWriting, onTap }: { entry: CalendarEntry; isWriting: boolean; onTap: () => void }) {
+type EntryProps = { entry: CalendarEntry; isWriting: boolean; onTap: () => void; onPictures: () => void }
+
+function EntryRow({ entry, isWriting, onTap, onPictures }: EntryProps) {
   const { t } = useTranslation('glinto')
-  const { title, suggestionId, tone, isRecording, isShared, isProposal } = entry
+  const { title, suggestionId, tone, isRecording, isShared, isProposal, isForPictures } = entry
   const note = isWriting
     ? t('script.writing', 'Your script is being written')
     : !suggestionId
@@ -112,12 +115,12 @@ function EntryRow({ entry, isWriting, onTap }: { entry: CalendarEntry; isWriting
             : t('calendar.toPost', 'To be posted')
   const Icon = !suggestionId ? Sparkles : isShared ? Check : isRecording ? Video : undefined
   return (
-    <li className="border-b last:border-0">
+    <li className="flex items-center gap-2 border-b last:border-0">
       <button
         type="button"
         onClick={onTap}
         aria-busy={isWriting || undefined}
-        className="ring-inset-focus flex min-h-14 w-full items-center gap-3 px-2 text-start hover:bg-hover"
+        className="ring-inset-focus flex min-h-14 min-w-0 flex-1 items-center gap-3 px-2 text-start hover:bg-hover"
       >
         <span className={classes('size-2 shrink-0 rounded-full', toneClasses[tone].solid)} aria-hidden />
         <span className="min-w-0 flex-1 py-2">
@@ -130,6 +133,11 @@ function EntryRow({ entry, isWriting, onTap }: { entry: CalendarEntry; isWriting
           Icon && <Icon size={16} className="shrink-0 text-muted-foreground" aria-hidden />
         )}
       </button>
+      {isForPictures && (
+        <Button size="sm" variant="primary" icon={Images} onClick={onPictures}>
+          {t('pictures.make', 'Make images')}
+        </Button>
+      )}
     </li>
   )
 }

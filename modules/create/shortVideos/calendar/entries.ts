@@ -1,5 +1,5 @@
 import type { Tone } from '~/shared/ui/tones'
-import { sourceOf } from '~/modules/create/shortVideos/posts'
+import { asContentType, sourceOf } from '~/modules/create/shortVideos/posts'
 import type { CalendarSuggestion } from './calendarData'
 
 type EntryType = 'holiday' | 'local' | 'trending' | 'ai-suggested' | 'user-idea' | 'scheduled'
@@ -14,6 +14,8 @@ export type CalendarEntry = {
   /** It is to be recorded that day, and posted on another. */
   isRecording?: boolean
   isShared?: boolean
+  /** A picture or a carousel that is still to be made. */
+  isForPictures?: boolean
   /** Proposed, and nobody has taken it up. */
   isProposal?: boolean
 }
@@ -25,7 +27,7 @@ export function entriesOfPosts(posts: CalendarSuggestion[], today: string): Cale
   return posts
     .filter(({ is_proposal, scheduled_date }) => !is_proposal || (scheduled_date ?? '') >= today)
     .flatMap((post) => {
-      const { id, headline, scheduled_date, record_by_date, source_type, status, is_proposal } = post
+      const { id, headline, content_type, scheduled_date, record_by_date, source_type, status, is_proposal } = post
       const type = types[source_type] ?? (is_proposal ? 'ai-suggested' : 'scheduled')
       const entry = {
         suggestionId: id,
@@ -33,6 +35,7 @@ export function entriesOfPosts(posts: CalendarSuggestion[], today: string): Cale
         type,
         tone: status === 'shared' ? ('green' as const) : sourceOf(source_type).tone,
         isShared: status === 'shared',
+        isForPictures: status !== 'shared' && asContentType(content_type) !== 'video',
         isProposal: is_proposal,
       }
       return [

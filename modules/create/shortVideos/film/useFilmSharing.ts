@@ -51,7 +51,7 @@ export function useFilmToShare(read: () => Promise<Blob | undefined>, onPrepared
 }
 
 /** What follows once a post is out: points, its new status, and its film goes to the storage. */
-export function useShareComplete(post: ContentSuggestion, film: PostFilm) {
+export function useShareComplete(post: ContentSuggestion, film?: PostFilm) {
   const queryClient = useQueryClient()
   const [userId, workspaceId] = [useUserId(), useWorkspaceId()]
   const { trackActivity } = useGamification()
@@ -67,6 +67,7 @@ export function useShareComplete(post: ContentSuggestion, film: PostFilm) {
     }
     await changePost(post.id, changes).catch((error: unknown) => console.warn('[preview]', error))
     void queryClient.invalidateQueries({ queryKey: ['glinto-posts'] })
+    if (!film) return
     await film.forget('before')
     await storeFilms(userId, workspaceId)
   }

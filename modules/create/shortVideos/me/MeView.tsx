@@ -3,11 +3,17 @@ import { Link, useSearchParams } from 'react-router'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useProfile } from '~/packages/core/people/useProfile'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { text, type Text } from '~/packages/core/text'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { Tabs } from '~/shared/ui/Tabs'
 import { missingFields } from '~/modules/create/shortVideos/creator'
+import { Diagnostics } from '~/modules/create/shortVideos/diagnostics/Diagnostics'
+import { useDiagnosticsAccess } from '~/modules/create/shortVideos/diagnostics/useDiagnosticsAccess'
+import { NotificationWishes } from '~/modules/create/shortVideos/notices/NotificationWishes'
 import type { CreatorProfile } from '~/modules/create/shortVideos/postsData'
+import { HashtagRules } from '~/modules/create/shortVideos/team/HashtagRules'
+import { TeamActivityLink } from '~/modules/create/shortVideos/team/TeamActivityLink'
 import { BusinessProfile } from './BusinessProfile'
 import { ContentPreferences } from './ContentPreferences'
 import { GrowthPlan } from './GrowthPlan'
@@ -19,6 +25,7 @@ const tabs = [
   { value: 'content', label: text('glinto:tabs.content', 'Content Preferences') },
   { value: 'notifications', label: text('glinto:tabs.notifications', 'Notifications') },
   { value: 'settings', label: text('glinto:tabs.settings', 'App Settings') },
+  { value: 'team', label: text('glinto:tabs.team', 'Team') },
   { value: 'account', label: text('glinto:tabs.account', 'Account') },
 ] as const
 type Tab = (typeof tabs)[number]['value']
@@ -54,7 +61,10 @@ export function MeView({ creator }: { creator: CreatorProfile }) {
   const { t } = useTranslation('glinto')
   const { profile } = useProfile(useUserId())
   const [params, setParams] = useSearchParams()
-  const page = tabs.find(({ value }) => value === params.get('page'))?.value ?? 'growth'
+  const { isAdminOrOwner } = useModuleAccess()
+  const { canSeeDiagnostics } = useDiagnosticsAccess()
+  const shown = tabs.filter(({ value }) => value !== 'team' || isAdminOrOwner)
+  const page = shown.find(({ value }) => value === params.get('page'))?.value ?? 'growth'
   const go = (value: string) => setParams({ tab: 'me', page: value })
   const missing = missingFields(creator)
   return (
@@ -62,7 +72,7 @@ export function MeView({ creator }: { creator: CreatorProfile }) {
       <Tabs
         label={t('tabs.label', 'Profile')}
         variant="segmented"
-        tabs={tabs.map(({ value, label }) => ({ value, label: t(label.key, label.english) }))}
+        tabs={shown.map(({ value, label }) => ({ value, label: t(label.key, label.english) }))}
         value={page}
         onChange={go}
       />
@@ -79,6 +89,13 @@ export function MeView({ creator }: { creator: CreatorProfile }) {
         {page === 'business' &&
           (profile ? <BusinessProfile {...{ creator, profile }} asked={params.get('field')} /> : <Skeleton />)}
         {page === 'content' && <ContentPreferences profile={creator} />}
+        {page === 'notifications' && <NotificationWishes />}
+        {page === 'team' && (
+          <>
+            <TeamActivityLink />
+            <HashtagRules />
+          </>
+        )}
         {settings[page]?.map(({ href, label, words }) => (
           <Link
             key={href}
@@ -92,6 +109,7 @@ export function MeView({ creator }: { creator: CreatorProfile }) {
             <ArrowUpRight size={16} className="shrink-0 text-muted-foreground rtl:-scale-x-100" aria-hidden />
           </Link>
         ))}
+        {page === 'settings' && canSeeDiagnostics && <Diagnostics />}
       </div>
     </div>
   )

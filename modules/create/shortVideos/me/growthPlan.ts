@@ -1,5 +1,6 @@
 import { text, type Text } from '~/packages/core/text'
 import type { Wishes } from '~/modules/create/shortVideos/creator'
+import { planWeek } from './planWeek'
 
 type Focus = { title: Text; words: Text }
 type Tips = { tips: Text[]; hashtags: string[] }
@@ -184,8 +185,6 @@ const places: Record<string, Text[]> = {
   ],
 }
 
-const week = 604_800_000
-
 /** What to do this week. It changes each Thursday, and with the profile. */
 export function buildGrowthPlan(profile: Wishes, now = Date.now()) {
   const primaryGoal = profile.goals[0] ?? 'audience'
@@ -195,7 +194,7 @@ export function buildGrowthPlan(profile: Wishes, now = Date.now()) {
   const industryTips = trades[primaryIndustry] ?? trades.local!
   const town = profile.city?.replace(/\s+/g, '')
   return {
-    weeklyFocus: focusList[Math.floor(now / week) % focusList.length]!,
+    weeklyFocus: focusList[planWeek(now) % focusList.length]!,
     quickWins,
     schedule,
     industryTips: town ? { ...industryTips, hashtags: [...industryTips.hashtags, `#${town}`] } : industryTips,

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { ArrowLeft, CalendarPlus, Captions, Clapperboard, Clock, Sparkles, Video } from 'lucide-react'
+import { ArrowLeft, CalendarPlus, Captions, Clapperboard, Clock, Images, Sparkles, Video } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
@@ -21,6 +21,8 @@ import { draftKeys } from '~/modules/create/shortVideos/drafts'
 import { changePost, postQuery } from '~/modules/create/shortVideos/postsData'
 import { useFilm } from '~/modules/create/shortVideos/film/useFilm'
 import { captionFor, useHashtagSet } from '~/modules/create/shortVideos/sharing/hashtags'
+import { picturesOf } from '~/modules/create/shortVideos/pictures/pictureDraft'
+import { PostPictures } from '~/modules/create/shortVideos/pictures/PostPictures'
 import { usePostInView } from '~/modules/create/shortVideos/usePostInView'
 import { useRecordPost } from '~/modules/create/shortVideos/useRecordPost'
 import { useScriptWriting } from '~/modules/create/shortVideos/useScriptWriting'
@@ -63,7 +65,7 @@ function Post({ post, onBack }: { post: ContentSuggestion; onBack: () => void })
   const recording = useRecordPost()
   const isBusy = write.isPending || writing.isWriting || recording.isWriting
   const film = useFilm(post)
-  const { record, showFilm, caption: openCaptions } = usePostInView()
+  const { record, showFilm, caption: openCaptions, makePictures } = usePostInView()
   const query = useQuery(postQuery(post.id))
   const [isEditing, setEditing] = useState(
     () => readJson<{ post?: string }>(localText.get(draftKeys.own))?.post === post.id,
@@ -118,10 +120,13 @@ function Post({ post, onBack }: { post: ContentSuggestion; onBack: () => void })
             ))}
           <Button
             variant={type.value === 'video' ? 'secondary' : 'primary'}
-            icon={CalendarPlus}
+            icon={Images}
             disabled={isBusy}
-            onClick={() => setEditing(true)}
+            onClick={() => makePictures(post.id)}
           >
+            {t('pictures.make', 'Make images')}
+          </Button>
+          <Button icon={CalendarPlus} disabled={isBusy} onClick={() => setEditing(true)}>
             {post.is_proposal || days.length === 0 ? t('post.plan', 'Plan and edit') : t('post.change', 'Edit')}
           </Button>
           {isStillIdea(post) && (
@@ -133,6 +138,7 @@ function Post({ post, onBack }: { post: ContentSuggestion; onBack: () => void })
         </div>
       </header>
       <PostFilm film={film} onRecord={() => record(post.id)} />
+      <PostPictures names={picturesOf(post.picture_data)} />
       <section aria-labelledby="short-post-script" className="grid gap-3 border-t pt-5">
         <h3 id="short-post-script" className="text-sm font-semibold">
           {t('post.script', 'Script')}

@@ -4,6 +4,8 @@ import { invokeGlintoFunction } from '~/modules/create/shortVideos/coachCalls'
 import { useSavedCaptions } from '~/modules/create/shortVideos/captions/useSavedCaptions'
 import type { PostFilm } from '~/modules/create/shortVideos/film/useFilm'
 import type { ContentSuggestion } from '~/modules/create/shortVideos/posts'
+import { coverOf } from '~/modules/create/shortVideos/pictures/makePictures'
+import { useBrandLogo } from '~/modules/create/shortVideos/pictures/useBrandLogo'
 import { storeFilmNow } from '~/modules/create/shortVideos/film/storeFilms'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -20,6 +22,7 @@ export function SendPostDialog({ post, film, onClose }: Props) {
   const workspace_id = useWorkspaceId()
   const queryClient = useQueryClient()
   const captions = useSavedCaptions(post, film)
+  const brandLogo = useBrandLogo()
   const [picture, setPicture] = useState<string>()
   const upload = useMutation({
     mutationFn: (file: File) => uploadDocumentImage(file, workspace_id),
@@ -31,7 +34,9 @@ export function SendPostDialog({ post, film, onClose }: Props) {
       if (captions.wait) await captions.readForOthers()
       // Colleagues play it from the storage.
       await storeFilmNow(post.id)
-      return invokeGlintoFunction('distribute-to-team', { suggestionId: post.id, workspace_id, picture })
+      const cover = picture ? undefined : await coverOf(post, brandLogo)
+      const shown = cover ? await uploadDocumentImage(cover, workspace_id, { isFinished: true }) : picture
+      return invokeGlintoFunction('distribute-to-team', { suggestionId: post.id, workspace_id, picture: shown })
     },
     meta: { failureTitle: t('advocacy.pushFailed', 'Failed to send to team') },
     onSuccess: ({ recipientCount }) => {

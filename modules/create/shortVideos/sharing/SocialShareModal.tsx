@@ -10,6 +10,7 @@ import { showToast } from '~/shared/ui/showToast'
 import { openNetwork } from './openNetwork'
 import {
   canShareFiles,
+  saveCarouselSlides,
   saveToCameraRoll,
   shareNative,
   socialPlatforms,
@@ -18,7 +19,8 @@ import {
 } from './shareService'
 
 type Props = {
-  media: Blob | undefined
+  /** A film, a picture, or several with their names. */
+  media: Blob | File[] | undefined
   /** Without an ending. */
   filename?: string
   contentType: string
@@ -31,26 +33,29 @@ type Props = {
 
 const untilClosed = 500
 
-/** Hands a film on to a network: through the sheet of a phone, or with the caption copied and the film saved. */
+/** Hands a film or pictures on to a network: through the sheet of a phone, or with the caption copied and the film saved. */
 export function SocialShareModal({ media, filename, contentType, captionFor, onComplete, onClose }: Props) {
   const { t } = useTranslation('glinto')
   const [chosen, setChosen] = useState<SocialPlatform>()
   const [isCopied, setCopied] = useState(false)
   const [saving, setSaving] = useState<'no' | 'under way' | 'done'>('no')
   const [madeAt] = useState(Date.now)
-  const name = media && `${filename ?? `glinto-${contentType}-${madeAt}`}.${endingOf(media.type)}`
+  const isFilm = contentType === 'video'
+  const words = useWords(isFilm)
+  const nameOf = ({ type }: Blob) => `${filename ?? `glinto-${contentType}-${madeAt}`}.${endingOf(type)}`
+  const files = media instanceof Blob ? [new File([media], nameOf(media), { type: media.type })] : (media ?? [])
+  const [first] = files
   const save = () =>
-    saveToCameraRoll({ blob: media!, filename: name!, type: contentType === 'video' ? 'video' : 'image' })
-  const hasSheet = media && canShareFiles([new File([media.slice(0, 1)], name!, { type: media.type })])
+    isFilm ? saveToCameraRoll({ blob: first!, filename: first!.name, type: 'video' }) : saveCarouselSlides(files)
+  const hasSheet = first && canShareFiles(files.map(({ name, type }) => new File(['.'], name, { type })))
 
   const shareBySheet = async () => {
-    if (!media || !name)
-      return showToast({ kind: 'error', title: t('share.social.noMediaToShare', 'No media to share') })
+    if (!first) return showToast({ kind: 'error', title: t('share.social.noMediaToShare', 'No media to share') })
     const { success, captionCopied, error } = await shareNative({
       title: t('share.social.shareYourContent', 'Share your content'),
       caption: captionFor(),
-      files: [media],
-      filenames: [name],
+      files,
+      filenames: files.map(({ name }) => name),
       dialogTitle: t('share.social.shareTo', 'Share to...'),
     })
     if (success) {
@@ -76,7 +81,7 @@ export function SocialShareModal({ media, filename, contentType, captionFor, onC
       setCopied(true)
       showToast({ title: t('share.social.captionCopiedClipboard', 'Caption copied to clipboard!') })
     }
-    if (!media || saving !== 'no') return
+    if (!first || saving !== 'no') return
     setSaving('under way')
     const { success } = await save()
     setSaving(success ? 'done' : 'no')
@@ -96,7 +101,7 @@ export function SocialShareModal({ media, filename, contentType, captionFor, onC
     setTimeout(onClose, untilClosed)
   }
   const download = async () => {
-    if (!media) return showToast({ kind: 'error', title: t('share.social.noMediaToDownload', 'No media to download') })
+    if (!first) return showToast({ kind: 'error', title: t('share.social.noMediaToDownload', 'No media to download') })
     const { success, error } = await save()
     if (!success)
       return showToast({ kind: 'error', title: error ?? t('share.social.downloadFailed', 'Download failed') })
@@ -132,20 +137,12 @@ export function SocialShareModal({ media, filename, contentType, captionFor, onC
                 : t('share.social.captionByHand', 'Copy the caption from the post')}
             </Step>
           )}
-          {media && (
+          {first && (
             <Step isDone={saving === 'done'} isBusy={saving === 'under way'}>
-              {saving === 'under way'
-                ? t('share.social.saving', 'The film is being saved on this device')
-                : saving === 'done'
-                  ? t('share.social.filmReady', 'The film is saved on this device')
-                  : t('share.social.filmByHand', 'Download the film')}
+              {words[saving]}
             </Step>
           )}
-          <Step>
-            {chosen.supportsDirectShare
-              ? t('share.social.addFilm', 'Add the film to the new post. The caption is there already.')
-              : t('share.social.addBoth', 'Choose the film for a new post there, and paste the caption.')}
-          </Step>
+          <Step>{chosen.supportsDirectShare ? words.add : words.addBoth}</Step>
         </ol>
       </Dialog>
     )
@@ -172,6 +169,26 @@ export function SocialShareModal({ media, filename, contentType, captionFor, onC
       </div>
     </Dialog>
   )
+}
+
+/** What is said of a film, and of pictures. */
+function useWords(isFilm: boolean) {
+  const { t } = useTranslation('glinto')
+  return isFilm
+    ? {
+        no: t('share.social.filmByHand', 'Download the film'),
+        'under way': t('share.social.saving', 'The film is being saved on this device'),
+        done: t('share.social.filmReady', 'The film is saved on this device'),
+        add: t('share.social.addFilm', 'Add the film to the new post. The caption is there already.'),
+        addBoth: t('share.social.addBoth', 'Choose the film for a new post there, and paste the caption.'),
+      }
+    : {
+        no: t('share.social.picturesByHand', 'Download the pictures'),
+        'under way': t('share.social.savingPictures', 'The pictures are being saved on this device'),
+        done: t('share.social.picturesReady', 'The pictures are saved on this device'),
+        add: t('share.social.addPictures', 'Add the pictures to the new post. The caption is there already.'),
+        addBoth: t('share.social.addBothPictures', 'Choose the pictures for a new post there, and paste the caption.'),
+      }
 }
 
 const Step = ({ isDone, isBusy, children }: { isDone?: boolean; isBusy?: boolean; children: ReactNode }) => (

@@ -127,6 +127,20 @@ export async function shareNative(request: ShareRequest): Promise<ShareResult> {
   }
 }
 
+const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
+
+/** Several pictures one after the other, with a pause between two: phones and browsers refuse what comes at once. */
+export async function saveCarouselSlides(files: File[]): Promise<Saved> {
+  for (const [index, file] of files.entries()) {
+    // oxlint-disable no-await-in-loop -- see above
+    if (index > 0) await wait(isNativeShell() ? 300 : 500)
+    const { success, error } = await saveToCameraRoll({ blob: file, filename: file.name, type: 'image' })
+    // oxlint-enable no-await-in-loop
+    if (!success) return { success, error: error ?? `Failed to save slide ${index + 1}` }
+  }
+  return { success: true }
+}
+
 type MediaPlugin = Record<'savePhoto' | 'saveVideo', (file: { path: string }) => Promise<unknown>>
 type Saved = { success: boolean; error?: string }
 

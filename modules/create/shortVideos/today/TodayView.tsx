@@ -1,5 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { Clapperboard, Clock, Flame, MapPin, RefreshCw, TrendingUp, Video } from 'lucide-react'
+import { Clapperboard, Clock, Flame, Images, MapPin, RefreshCw, TrendingUp, Video } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -161,7 +161,8 @@ function LargeIdea({ post, onOpen }: { post: ContentSuggestion; onOpen: () => vo
   const { badge, tone, effort } = useIdeaWords(post)
   const [isSkipping, setSkipping] = useState(false)
   const { start, isWriting } = useRecordPost()
-  const { showFilm } = usePostInView()
+  const { showFilm, makePictures } = usePostInView()
+  const isVideo = asContentType(post.content_type) === 'video'
   return (
     <article className="rounded-lg border bg-card p-5 sm:p-6">
       <div className="flex items-center gap-2 text-xs text-muted-foreground">
@@ -177,12 +178,20 @@ function LargeIdea({ post, onOpen }: { post: ContentSuggestion; onOpen: () => vo
             {t('preview.open', 'Open film')}
           </Button>
         ) : (
-          asContentType(post.content_type) === 'video' && (
+          isVideo && (
             <Button size="lg" variant="primary" icon={Video} loading={isWriting} onClick={() => start(post)}>
               {t('recorder.record', 'Record')}
             </Button>
           )
         )}
+        <Button
+          size="lg"
+          variant={isVideo ? 'secondary' : 'primary'}
+          icon={Images}
+          onClick={() => makePictures(post.id)}
+        >
+          {t('pictures.make', 'Make images')}
+        </Button>
         <Button size="lg" onClick={onOpen}>
           {t('today.open', 'Make this post')}
         </Button>

@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query'
-import { PencilLine, Sparkles, Video } from 'lucide-react'
+import { Images, PencilLine, Sparkles, Video } from 'lucide-react'
 import { useState } from 'react'
 import { translateRefusal } from '~/packages/core/languages/translateRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -27,10 +27,12 @@ type Kept = { idea: string; type: ContentType; result: Result | null }
 
 const empty: Kept = { idea: '', type: 'video', result: null }
 
+type Next = 'recorder' | 'pictures'
+
 type Props = {
   onClose: () => void
-  /** With the id of the post that was made, and whether it is to be filmed at once. */
-  onCreated: (id: string, isForRecorder: boolean) => void
+  /** With the id of the post that was made, and what is to be made of it at once. */
+  onCreated: (id: string, next?: Next) => void
   onWriteOneself: (idea: string) => void
 }
 
@@ -73,7 +75,7 @@ export function CreateFromIdeaSheet({ onClose, onCreated, onWriteOneself }: Prop
       showToast({ kind: 'error', title })
     }
   }
-  const save = async (isForRecorder = false) => {
+  const save = async (next?: Next) => {
     if (!result) return
     setSaving(true)
     try {
@@ -81,7 +83,7 @@ export function CreateFromIdeaSheet({ onClose, onCreated, onWriteOneself }: Prop
       const { id } = await keepPost(row)
       void queryClient.invalidateQueries({ queryKey: ['glinto-posts'] })
       close()
-      onCreated(id, isForRecorder)
+      onCreated(id, next)
     } catch {
       showToast({ kind: 'error', title: t('post.notSaved', 'The post could not be saved') })
     } finally {
@@ -98,7 +100,9 @@ export function CreateFromIdeaSheet({ onClose, onCreated, onWriteOneself }: Prop
       isFilled={idea.trim() !== ''}
       action={
         post
-          ? { label: t('createFromIdea.use', 'Use this post'), onClick: () => void save(), loading: isSaving }
+          ? type === 'video'
+            ? { label: t('createFromIdea.use', 'Use this post'), onClick: () => void save(), loading: isSaving }
+            : { label: t('pictures.make', 'Make images'), onClick: () => void save('pictures'), loading: isSaving }
           : {
               label: t('createFromIdea.generate', 'Write the post'),
               onClick: () => void generate(),
@@ -108,10 +112,8 @@ export function CreateFromIdeaSheet({ onClose, onCreated, onWriteOneself }: Prop
       footer={
         writing.isWriting ? (
           <Button onClick={writing.stop}>{t('writing.stop', 'Stop writing')}</Button>
-        ) : post && type === 'video' ? (
-          <Button icon={Video} loading={isSaving} onClick={() => void save(true)}>
-            {t('recorder.record', 'Record')}
-          </Button>
+        ) : post ? (
+          <OtherWays isVideo={type === 'video'} loading={isSaving} onSave={(next) => void save(next)} />
         ) : (
           <Button
             variant="ghost"
@@ -175,5 +177,28 @@ export function CreateFromIdeaSheet({ onClose, onCreated, onWriteOneself }: Prop
         )}
       </div>
     </Dialog>
+  )
+}
+
+type OtherProps = { isVideo: boolean; loading: boolean; onSave: (next?: Next) => void }
+
+/** How else somebody goes on with a post that is written. */
+function OtherWays({ isVideo, loading, onSave }: OtherProps) {
+  const { t } = useTranslation('glinto')
+  if (!isVideo)
+    return (
+      <Button loading={loading} onClick={() => onSave()}>
+        {t('createFromIdea.use', 'Use this post')}
+      </Button>
+    )
+  return (
+    <>
+      <Button icon={Video} loading={loading} onClick={() => onSave('recorder')}>
+        {t('recorder.record', 'Record')}
+      </Button>
+      <Button icon={Images} loading={loading} onClick={() => onSave('pictures')}>
+        {t('pictures.make', 'Make images')}
+      </Button>
+    </>
   )
 }

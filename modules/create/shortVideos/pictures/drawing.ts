@@ -1,0 +1,170 @@
+import { overlayAlignment, placeOf, type OverlayPosition } from './overlay'
+import type { QuoteStyle } from './pictureDraft'
+
+/** In pixels, on both sides. */
+export const pictureSize = 1080
+
+type Context = OffscreenCanvasRenderingContext2D
+/** A logo that is ready to be drawn. */
+export type DrawnLogo = { picture: ImageBitmap } | { text: string } | undefined
+/** All that stands on one picture. A quote has a style of its own. */
+export type PictureOrder = {
+  picture: ImageBitmap
+  text: string
+  position: OverlayPosition
+  quoteStyle?: QuoteStyle
+  logo: DrawnLogo
+}
+
+const typeface = '-apple-system, BlinkMacSystemFont, "Segoe UI", Roboto, "Helvetica Neue", Arial, sans-serif'
+const fontOf = (size: number) => `bold ${size}px ${typeface}`
+
+/** Lines that are no wider than this. A word that is wider by itself is parted. */
+export function breakLines(text: string, widest: number, measure: (words: string) => number): string[] {
+  const lines: string[] = []
+  for (const paragraph of text.trim().split('\n')) {
+    let line = ''
+    for (const word of paragraph.split(/\s+/).filter(Boolean)) {
+      const longer = line ? `${line} ${word}` : word
+      if (measure(longer) <= widest) {
+        line = longer
+        continue
+      }
+      if (line) lines.push(line)
+      line = ''
+      for (const letter of word) {
+        if (line && measure(line + letter) > widest) {
+          lines.push(line)
+          line = ''
+        }
+        line += letter
+      }
+    }
+    lines.push(line)
+  }
+  return lines
+}
+
+type Layout = { size: number; boxWidth: number; text: string; position: OverlayPosition; width: number; height: number }
+
+/** The lines of a text with the box around them. What would not fit into the picture gets smaller letters. */
+function layOut(context: Context, { size, boxWidth, text, position, width, height }: Layout) {
+  const margin = 0.04 * width
+  for (let letters = size; ; letters = Math.floor(letters * 0.9)) {
+    context.font = fontOf(letters)
+    const measure = (words: string) => context.measureText(words).width
+    const lines = breakLines(text, boxWidth - 2 * margin, measure)
+    const lineHeight = 1.35 * letters
+    const box = {
+      width: Math.min(boxWidth, Math.max(...lines.map(measure)) + 2 * margin),
+      height: lines.length * lineHeight + 2 * margin,
+    }
+    if (box.height > height - 2 * margin && letters > 18) continue
+    const { vertical, horizontal } = overlayAlignment(position)
+    const x = placeOf(horizontal, width, box.width, margin)
+    const y = placeOf(vertical, height, box.height, margin)
+    return { ...box, x, y, lines, lineHeight, padding: margin }
+  }
+}
+
+function writeLines(context: Context, { lines, lineHeight, x, y, padding }: ReturnType<typeof layOut>) {
+  context.fillStyle = 'white'
+  context.textAlign = 'left'
+  context.textBaseline = 'top'
+  for (const [index, line] of lines.entries()) context.fillText(line, x + padding, y + padding + index * lineHeight)
+}
+
+function roundRectangle(context: Context, x: number, y: number, width: number, height: number, radius: number) {
+  context.beginPath()
+  context.roundRect(x, y, width, height, radius)
+}
+
+const letterSize = (width: number) => Math.max(18, Math.round(width * 0.05))
+
+/** The text of a slide in its dark box. */
+export function drawSlideText(
+  context: Context,
+  text: string,
+  position: OverlayPosition,
+  width: number,
+  height: number,
+): void {
+  const placed = layOut(context, { size: letterSize(width), boxWidth: 0.75 * width, text, position, width, height })
+  context.fillStyle = 'rgba(0, 0, 0, 0.60)'
+  roundRectangle(context, placed.x, placed.y, placed.width, placed.height, 0.02 * width)
+  context.fill()
+  writeLines(context, placed)
+}
+
+/** A quote: as the text of a slide without its box, large over a dark veil, or with a thin line around it. */
+function drawQuote(context: Context, text: string, style: QuoteStyle, position: OverlayPosition): void {
+  const [width, height] = [pictureSize, pictureSize]
+  const isBold = style === 'bold'
+  if (isBold) {
+    context.fillStyle = 'rgba(0, 0, 0, 0.45)'
+    context.fillRect(0, 0, width, height)
+  }
+  const size = isBold ? Math.round(0.085 * width) : letterSize(width)
+  const placed = layOut(context, { size, boxWidth: (isBold ? 0.92 : 0.75) * width, text, position, width, height })
+  context.save()
+  // Readable on light pictures, too.
+  Object.assign(context, { shadowColor: 'rgba(0, 0, 0, 0.55)', shadowBlur: 14 })
+  if (style === 'frame') {
+    Object.assign(context, { strokeStyle: 'white', lineWidth: 3 })
+    roundRectangle(context, placed.x, placed.y, placed.width, placed.height, 0.02 * width)
+    context.stroke()
+  }
+  writeLines(context, placed)
+  context.restore()
+}
+
+function drawLogoWords(context: Context, words: string, width: number, height: number): void {
+  const [margin, radius] = [0.04 * width, 0.015 * width]
+  const size = Math.max(14, Math.round(width * 0.035))
+  context.font = fontOf(size)
+  const badge = { width: context.measureText(words).width + 28, height: size + 20 }
+  const [x, y] = [width - badge.width - margin, height - badge.height - margin]
+  context.save()
+  Object.assign(context, { shadowColor: 'rgba(0, 0, 0, 0.15)', shadowBlur: 8, shadowOffsetY: 2 })
+  context.fillStyle = 'rgba(255, 255, 255, 0.9)'
+  roundRectangle(context, x, y, badge.width, badge.height, radius)
+  context.fill()
+  context.restore()
+  Object.assign(context, { strokeStyle: 'rgba(255, 255, 255, 0.5)', lineWidth: 1 })
+  context.stroke()
+  Object.assign(context, { fillStyle: '#1a1a1a', textAlign: 'center', textBaseline: 'middle' })
+  context.fillText(words, x + badge.width / 2, y + badge.height / 2)
+}
+
+/** The logo in the last corner. */
+export function drawLogo(context: Context, logo: DrawnLogo, width: number, height: number): void {
+  if (!logo) return
+  if ('text' in logo) return drawLogoWords(context, logo.text, width, height)
+  const [margin, inset, box] = [0.04 * width, 8, 0.15 * width]
+  const area = box - 2 * inset
+  const shape = logo.picture.width / logo.picture.height
+  const size = shape > 1 ? { width: area, height: area / shape } : { width: area * shape, height: area }
+  const x = width - box - margin + inset + (area - size.width) / 2
+  const y = height - box - margin + inset + (area - size.height) / 2
+  context.save()
+  Object.assign(context, { shadowColor: 'rgba(0, 0, 0, 0.3)', shadowBlur: 10, shadowOffsetX: 2, shadowOffsetY: 2 })
+  context.drawImage(logo.picture, x, y, size.width, size.height)
+  context.restore()
+}
+
+/** A square with the middle of a picture, and what belongs on it. */
+export function drawPicture({ picture, text, position, quoteStyle, logo }: PictureOrder): OffscreenCanvas {
+  const canvas = new OffscreenCanvas(pictureSize, pictureSize)
+  const context = canvas.getContext('2d')
+  if (!context) throw new Error('Failed to create canvas context')
+  const { width, height } = picture
+  const side = Math.min(width, height)
+  // What is see-through would be black in the file.
+  context.fillStyle = 'white'
+  context.fillRect(0, 0, pictureSize, pictureSize)
+  context.drawImage(picture, (width - side) / 2, (height - side) / 2, side, side, 0, 0, pictureSize, pictureSize)
+  if (text.trim() && quoteStyle) drawQuote(context, text, quoteStyle, position)
+  else if (text.trim()) drawSlideText(context, text, position, pictureSize, pictureSize)
+  drawLogo(context, logo, pictureSize, pictureSize)
+  return canvas
+}

@@ -1,0 +1,156 @@
+import { useQuery } from '@tanstack/react-query'
+import { Send, Users } from 'lucide-react'
+import { useNavigate } from 'react-router'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
+import { Person } from '~/shared/people/Person'
+import { Button } from '~/shared/ui/Button'
+import { DataTable } from '~/shared/ui/DataTable'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { Moment } from '~/shared/ui/Moment'
+import { Page } from '~/shared/ui/Page'
+import { QueryView } from '~/shared/ui/QueryView'
+import { Skeleton } from '~/shared/ui/Skeleton'
+
+const activityQuery = (workspaceId: string) =>
+  backendQuery(['glinto-posts', 'team', workspaceId], () =>
+    backendClient.rpc('glinto_team_activity', { p_workspace_id: workspaceId }),
+  )
+
+const sentQuery = (workspaceId: string) =>
+  backendQuery(['glinto-distributions', 'team', workspaceId], () =>
+    backendClient
+      .from('glinto_distributions')
+      .select('id, headline, created_at, created_by, recipient_ids, shared_by')
+      .eq('workspace_id', workspaceId)
+      .order('created_at', { ascending: false })
+      .limit(100),
+  )
+
+/** What the members of a workspace made and shared this month, for its administrators. */
+export function TeamActivityPage() {
+  const { t } = useTranslation('glinto')
+  const navigate = useNavigate()
+  const { isAdminOrOwner, isLoading } = useModuleAccess()
+  return (
+    <Page title={t('team.title', 'Team Activity')} width="page">
+      {isLoading ? (
+        <Skeleton />
+      ) : isAdminOrOwner ? (
+        <Activity />
+      ) : (
+        <EmptyState
+          icon={Users}
+          title={t('team.adminOnly', 'Only workspace admins can view team activity.')}
+          actions={<Button onClick={() => void navigate('/create/glinto')}>{t('team.back', 'Back to Glinto')}</Button>}
+        />
+      )}
+    </Page>
+  )
+}
+
+function Activity() {
+  const { t, i18n } = useTranslation('glinto')
+  const workspaceId = useWorkspaceId()
+  const { members } = useWorkspaceMembers()
+  const nameOf = (id: string) => members.find(({ user_id }) => user_id === id)?.display_name ?? ''
+  const write = (count: number) => count.toLocaleString(i18n.language)
+  const figures = [
+    { id: 'films', label: t('team.films', 'Films') },
+    { id: 'pictures', label: t('team.pictures', 'Picture posts') },
+    { id: 'shared', label: t('team.shared', 'Shared') },
+    { id: 'passed_on', label: t('team.passedOn', 'Passed on') },
+  ] as const
+  return (
+    <div className="grid gap-8">
+      <p className="flex items-center gap-2 text-base text-muted-foreground">
+        <Users size={18} className="shrink-0" aria-hidden />
+        {t('team.subtitle', 'Track content production and advocacy sharing across your team.')}
+      </p>
+      <section aria-labelledby="team-month" className="grid gap-2">
+        <h2 id="team-month" className="heading text-lg">
+          {t('team.month', 'This month')}
+        </h2>
+        <QueryView query={useQuery(activityQuery(workspaceId))} size="panel">
+          {(rows) => (
+            <DataTable
+              label={t('team.month', 'This month')}
+              rows={rows.map((row) => ({ ...row, id: row.user_id }))}
+              nameOf={({ user_id }) => nameOf(user_id)}
+              columns={[
+                {
+                  id: 'person',
+                  label: t('team.member', 'Member'),
+                  width: 220,
+                  grow: 2,
+                  sortBy: ({ user_id }) => nameOf(user_id),
+                  cell: ({ user_id }) => <Person id={user_id} />,
+                },
+                ...figures.map(({ id, label }) => ({
+                  id,
+                  label,
+                  width: 110,
+                  isEnd: true,
+                  sortBy: (row: Record<typeof id, number>) => row[id],
+                  cell: (row: Record<typeof id, number>) => write(row[id]),
+                })),
+              ]}
+              listRow={(row) => ({
+                title: nameOf(row.user_id),
+                detail: figures.map(({ id, label }) => `${label}: ${write(row[id])}`).join(' · '),
+              })}
+            />
+          )}
+        </QueryView>
+      </section>
+      <section aria-labelledby="team-sent" className="grid gap-2">
+        <h2 id="team-sent" className="heading text-lg">
+          {t('team.sent', 'Posts sent to the team')}
+        </h2>
+        <QueryView
+          query={useQuery(sentQuery(workspaceId))}
+          size="panel"
+          empty={
+            <EmptyState
+              size="panel"
+              icon={Send}
+              title={t('team.noneSent', 'Nothing sent yet')}
+              text={t('team.noneSentText', 'Open a post, and choose “Send to the team” in its menu')}
+            />
+          }
+        >
+          {(posts) => (
+            <ul className="divide-y border-y">
+              {posts.map(({ id, headline, created_at, created_by, recipient_ids, shared_by }) => (
+                <li key={id} className="grid gap-1.5 py-3 text-sm">
+                  <span className="flex items-baseline justify-between gap-3">
+                    <span className="min-w-0 truncate font-medium">{headline}</span>
+                    <span className="tnum shrink-0 text-xs text-subtle-foreground">
+                      <Moment value={created_at} />
+                    </span>
+                  </span>
+                  <span className="flex flex-wrap items-center gap-x-4 gap-y-1 text-muted-foreground">
+                    <Person id={created_by} />
+                    <span>
+                      {t('team.sharedBy', 'Passed on by {{count}} of {{all}}', {
+                        count: shared_by.length,
+                        all: recipient_ids.length,
+                      })}
+                    </span>
+                    {shared_by.map((person) => (
+                      <Person key={person} id={person} />
+                    ))}
+                  </span>
+                </li>
+              ))}
+            </ul>
+          )}
+        </QueryView>
+      </section>
+    </div>
+  )
+}
