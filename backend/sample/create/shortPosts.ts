@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs'
+import { picturesOfPost } from '~/backend/sample/create/pictures/slides'
 import { bucket, pictureFiles } from '~/backend/sample/growth/catalogue/products'
 import { halden, sample, sampleId } from '~/backend/server/samples/sample'
 
@@ -139,7 +140,9 @@ export default sample({
           ...facts,
           caption_data: captionsOf(script ?? '', facts.video_duration_seconds),
         }),
+        picture_data: picturesOfPost(headline),
         shared_at: status && day !== null ? start.at(day, '12:10') : null,
+        updated_at: start.at(Math.min(day ?? -1, -1), '12:10'),
       })),
     ],
     brand_hashtag_sets: [
