@@ -13,7 +13,9 @@ const request = v.object({
 
 type Mailbox = { workspace_id: string; mode: string | null }
 
-const month = `now() - interval '30 days'`
+/** At first, and for a full review: the newest mail, as far as one run goes. */
+const newest = `greatest(now() - interval '30 days', (select received_at from mail_messages where mailbox_id = $1
+  and folder in ('inbox', 'spam') and not is_outbound and not is_draft order by received_at desc offset $3 limit 1))`
 const lastRun = `select max(reviewed_until) from mail_ea_runs where mailbox_id = $1 and status = 'done'`
 
 type Answer = { skipped?: true; status?: 'processing' }
@@ -37,9 +39,9 @@ export default edgeFunction(async ({ request: sent, userId, asCaller, asService 
     ])
     if (running) return { status: 'processing' }
     const [known] = await sql.query<{ since: string; hasNew: boolean }>(
-      `select since, exists (select from internal.mail_to_review($1, since, now(), 1)) as "hasNew"
-       from (select case when $2 then ${month} else coalesce((${lastRun}), ${month}) end as since) s`,
-      [mailbox_id, full],
+      `with start as materialized (select case when $2 then ${newest} else coalesce((${lastRun}), ${newest}) end as since)
+       select since, exists (select from internal.mail_to_review($1, since, now(), 1)) as "hasNew" from start`,
+      [mailbox_id, full, limit],
     )
     if (!known?.hasNew) return { skipped: true }
     // Of two who press the button at once one begins the run.

@@ -92,6 +92,16 @@ it('proposes each message once, and only where somebody has switched the assista
   expect(seen).toEqual([])
 })
 
+it('begins with the newest mail where there is more than a run takes', async () => {
+  const { client, own, news, actions } = await mailboxWith('propose')
+  const old = { received_at: ago(100) }
+  await backendItself().from('mail_messages').update(old).eq('id', news[0]!.id).throwOnError()
+  await callFunction(client, 'mail-ea', { action: 'run', mailbox_id: own.mailbox_id, limit: 3 })
+  await runJobs('review-mailbox')
+  const seen = new Set((await actions()).map(({ message_id }) => message_id))
+  expect([seen.size, seen.has(news[0]!.id)]).toEqual([3, false])
+})
+
 it('applies all junk at once, and takes one back to where it was', async () => {
   const { client, run, actions, folders, news } = await mailboxWith('propose')
   await run()
@@ -164,6 +174,13 @@ it('settles a reply with the answer that goes out into its conversation, and blo
     .single()
     .throwOnError()
   expect(sent.in_reply_to).toBe(letter.message_id_header)
+  // Where it cannot be delivered it waits again, and says why.
+  const failure = { delivery_status: 'failed', failure_reason: 'No such mailbox' }
+  await backendItself().from('mail_messages').update(failure).eq('id', draft.id).throwOnError()
+  expect((await actions()).find(({ id }) => id === draft.id)).toMatchObject({
+    status: 'proposed',
+    payload: { problem: failure.failure_reason },
+  })
 
   const junk = (await actions()).find(({ message_id }) => message_id === news[0]!.id)!
   await client.rpc('block_proposed_sender', { p_id: junk.id }).throwOnError()
