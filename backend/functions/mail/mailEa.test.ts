@@ -174,6 +174,13 @@ it('settles a reply with the answer that goes out into its conversation, and blo
     .single()
     .throwOnError()
   expect(sent.in_reply_to).toBe(letter.message_id_header)
+  const { data: answered } = await client
+    .from('mail_messages')
+    .select('is_read')
+    .eq('id', letter.id)
+    .single()
+    .throwOnError()
+  expect(answered.is_read).toBe(true)
   // Where it cannot be delivered it waits again, and says why.
   const failure = { delivery_status: 'failed', failure_reason: 'No such mailbox' }
   await backendItself().from('mail_messages').update(failure).eq('id', draft.id).throwOnError()

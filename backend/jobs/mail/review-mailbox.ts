@@ -116,11 +116,19 @@ const endRun = `
     proposed = (select count(*) from mail_ea_actions a where a.mailbox_id = r.mailbox_id and a.created_at >= r.created_at)
   where r.id = $1 and r.status = 'running'`
 
+const assistantOf = `'/intelligence/mail/assistant?mailbox=' || $3`
+
+/** What an earlier review has told holds no longer. */
+const forget = `
+  delete from notifications where user_id = $1 and workspace_id = $2 and type = 'mail_reviewed' and link = ${assistantOf} and not is_read`
+
 const tell = `
   insert into notifications (user_id, workspace_id, type, title, link)
-  select $1, $2, 'mail_reviewed', case when exists (select from mail_ea_actions where mailbox_id = $3 and status = 'proposed')
-    then 'Your assistant has proposals for your inbox' else 'Your assistant found nothing to do in your inbox' end,
-    '/intelligence/mail/assistant?mailbox=' || $3
+  select $1, $2, 'mail_reviewed', case
+    when exists (select from mail_ea_actions where mailbox_id = $3 and status = 'proposed')
+      then 'Your assistant has proposals for your inbox'
+    when exists (select from mail_ea_runs where id = $4 and proposed > 0) then 'Your assistant has tidied your inbox'
+    else 'Your assistant found nothing to do in your inbox' end, ${assistantOf}
   where exists (select from memberships m where m.workspace_id = $2 and m.user_id = $1 and is_live(m))`
 
 /** Others use the database between two of them. */
@@ -165,6 +173,8 @@ export default job(v.object({ run_id: v.string() }), async ({ run_id }, { asServ
   const until = fresh.length >= most ? fresh.at(-1)?.received_at : asked_at
   await finish(async (sql) => {
     await sql.query(endRun, [run_id, until ?? asked_at])
-    if (created_by) await sql.query(tell, [created_by, workspace_id, mailbox_id])
+    if (!created_by) return
+    await sql.query(forget, [created_by, workspace_id, mailbox_id])
+    await sql.query(tell, [created_by, workspace_id, mailbox_id, run_id])
   })
 })

@@ -192,6 +192,9 @@ begin
   from mail_messages m
   where m.mailbox_id = new.mailbox_id and m.message_id_header = new.in_reply_to and a.message_id = m.id
     and a.kind in ('draft_reply', 'flag_missed') and a.status = case when is_failed then 'approved' else 'proposed' end;
+  -- Whoever answers has read it, also where the answer was prepared.
+  update mail_messages set is_read = true
+  where mailbox_id = new.mailbox_id and message_id_header = new.in_reply_to and not is_read and not is_failed;
   return null;
 end $$;
 create or replace trigger settle_answered_proposals after insert or update of delivery_status on mail_messages for each row

@@ -5,6 +5,7 @@ export default {
   mail_reviewed: {
     titles: [
       text('notices:mailProposals', 'Your assistant has proposals for your inbox'),
+      text('notices:mailTidied', 'Your assistant has tidied your inbox'),
       text('notices:mailNothing', 'Your assistant found nothing to do in your inbox'),
     ],
   },
