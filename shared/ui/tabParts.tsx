@@ -1,11 +1,13 @@
 import type { LucideIcon } from 'lucide-react'
-import type { KeyboardEvent } from 'react'
+import type { KeyboardEvent, ReactNode } from 'react'
 import { CountBadge } from './CountBadge'
 
 export type Tab<Value extends string> = {
   value: Value
   label: string
   icon?: LucideIcon
+  /** In place of an icon. */
+  mark?: ReactNode
   count?: number
   /** Paints the count as news. */
   isUnread?: boolean
@@ -39,6 +41,7 @@ export const tabLook = 'ring-inset-focus flex shrink-0 items-center gap-1.5 text
 export const TabWords = ({ tab }: { tab: Tab<string> }) => (
   <>
     {tab.icon && <tab.icon size={16} aria-hidden />}
+    {tab.mark}
     {tab.label}
     {tab.count !== undefined && <CountBadge count={tab.count} isUnread={tab.isUnread} />}
   </>

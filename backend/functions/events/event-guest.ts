@@ -4,6 +4,7 @@ import { limiter } from '~/backend/server/limiter'
 import { openLink, perMinute } from '~/backend/server/links/openLink'
 import { readBytes } from '~/backend/server/readText'
 import { guestLimits } from '~/packages/core/events/socialEvents'
+import { liveEvent } from './guests/openEvent'
 import { guestEntry, takeEntry } from './guests/takeEntry'
 import { sentFile, takeFile } from './guests/takeFile'
 
@@ -27,6 +28,7 @@ export default edgeFunction(async (call): Promise<{ is_waiting: boolean; is_firs
     countFor(entry.guest)
     return takeEntry(call, link, entry)
   }
+  const event = await call.asService((sql) => liveEvent(sql, link))
   // What frames the file in the request, and the picture of a clip, come on top.
   const bytes = await readBytes(call.request, guestLimits.clip + 2 * 1024 ** 2)
   if (!bytes) throw new FunctionProblem(413, 'This file is too large.')
@@ -35,5 +37,5 @@ export default edgeFunction(async (call): Promise<{ is_waiting: boolean; is_firs
   const { success, output } = v.safeParse(sentFile, Object.fromEntries(form))
   if (!success) throw new FunctionProblem(400, 'The request names no file')
   countFor(output.guest)
-  return takeFile(call, link, output)
+  return takeFile(call, link, event, output)
 })

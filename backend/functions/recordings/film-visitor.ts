@@ -13,7 +13,7 @@ const guest = v.pipe(v.string(), v.minLength(8), v.maxLength(100))
 const id = v.pipe(v.string(), v.uuid())
 
 const body = v.variant('action', [
-  v.object({ ...linkFields, action: v.literal('open') }),
+  v.object({ ...linkFields, action: v.literal('open'), guest: v.optional(guest) }),
   v.object({ ...linkFields, action: v.literal('play') }),
   v.object({
     ...linkFields,
@@ -29,7 +29,19 @@ const body = v.variant('action', [
   v.object({ ...linkFields, action: v.literal('react'), id, guest, emoji: v.picklist(commentEmoji) }),
 ])
 
-const columns = `id, text, author_name, guest_id, user_id, avatar_url, emoji, timestamp_seconds, null as mentioned_user_ids, reactions, created_at`
+/** What a guest learns of a comment: not who else reacted, and of colleagues no more than that they are some. */
+const forGuest = ({ user_id, reactions, ...comment }: FilmComment, guestId: string | undefined): FilmComment => ({
+  ...comment,
+  user_id: user_id && 'member',
+  reactions: reactionsFor(reactions, guestId),
+})
+
+const reactionsFor = (reactions: FilmComment['reactions'], guestId: string | undefined) =>
+  Object.fromEntries(
+    Object.entries(reactions).map(([emoji, people]) => [emoji, people.map((one) => (one === guestId ? one : ''))]),
+  )
+
+const columns = `id, text, author_name, null as guest_id, user_id, avatar_url, emoji, timestamp_seconds, null as mentioned_user_ids, reactions, created_at`
 
 type Row = Omit<SharedFilm, 'src' | 'poster' | 'comments'> & {
   url: string | null
@@ -38,7 +50,7 @@ type Row = Omit<SharedFilm, 'src' | 'poster' | 'comments'> & {
   creator_id: string | null
 }
 
-async function open(call: FunctionCall, link: OpenLink): Promise<SharedFilm> {
+async function open(call: FunctionCall, link: OpenLink, guestId: string | undefined): Promise<SharedFilm> {
   const read = (sql: Sql) =>
     sql.query<Row>(
       `select r.id, r.title, r.duration_seconds::float8 as duration_seconds, r.clips, r.created_at, r.url, r.storage_path, r.poster_url, r.creator_id,
@@ -61,7 +73,12 @@ async function open(call: FunctionCall, link: OpenLink): Promise<SharedFilm> {
   const links = await publicLinks({ ...call, caller: service }, 'recordings', own)
   const src = (storage_path && links[storage_path]) || url
   if (!src) throw new FunctionProblem(404, 'The recording file is no longer available.')
-  return { ...shown, src, poster: (poster_url && links[poster_url]) || null, comments: all }
+  return {
+    ...shown,
+    src,
+    poster: (poster_url && links[poster_url]) || null,
+    comments: all.map((comment) => forGuest(comment, guestId)),
+  }
 }
 
 /** A film for people outside: they watch it, say something about a moment of it, and react to what others said. */
@@ -69,12 +86,13 @@ export default edgeFunction(
   async (call): Promise<SharedFilm | { comment?: FilmComment; reactions?: FilmComment['reactions'] }> => {
     const { action, ...sent } = await readBody(call.request, body)
     const link = await openLink(call, 'film', sent, tries)
-    if (action === 'open') return open(call, link)
+    const guestId = 'guest' in sent ? sent.guest : undefined
+    if (action === 'open') return open(call, link, guestId)
     if (action === 'play') {
       await call.asService((sql) => sql.query(`select internal.use_link('film', $1)`, [link.id]))
       return {}
     }
-    if (!('guest' in sent) || !comments.take(`${link.id} ${call.from}`))
+    if (!('id' in sent) || !comments.take(`${link.id} ${call.from}`))
       throw new FunctionProblem(429, 'That was a lot at once. Wait a minute.')
     if (!('text' in sent)) {
       const about = 'select id from social_recording_comments where id = $1 and recording_id = $2'
@@ -83,7 +101,7 @@ export default edgeFunction(
         if ((await sql.query(about, [sent.id, link.id])).length === 0)
           throw new FunctionProblem(404, 'This comment is gone')
         const [row] = await sql.query<{ reactions: FilmComment['reactions'] }>(react, [sent.id, sent.emoji, sent.guest])
-        return { reactions: row?.reactions }
+        return { reactions: row?.reactions && reactionsFor(row.reactions, guestId) }
       })
     }
     return call.asService(async (sql) => {
@@ -106,7 +124,7 @@ export default edgeFunction(
         `select ${columns} from social_recording_comments where id = $1 and recording_id = $2`,
         [sent.id, link.id],
       )
-      return { comment }
+      return { comment: comment && forGuest(comment, guestId) }
     })
   },
 )

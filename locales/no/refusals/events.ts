@@ -6,6 +6,7 @@ export default {
   'The host has closed this part': 'Verten har stengt denne delen',
   'This event asks for no addresses': 'Dette arrangementet ber ikke om adresser',
   'This event has ended': 'Arrangementet er over',
+  'This event is full. Ask the host to make room.': 'Arrangementet er fullt. Be verten om å rydde plass.',
   'This event takes photos only': 'Dette arrangementet tar bare imot bilder',
   'This photo can’t be read. Try another one.': 'Bildet kan ikke leses. Prøv et annet.',
   'This vote is over': 'Denne avstemningen er over',

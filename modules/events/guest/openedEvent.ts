@@ -7,7 +7,7 @@ import { photoInAddress } from './photoInAddress'
 import { halfDay, keepAddresses, type ShownEvent } from './shownEvent'
 
 const show = <Answer>(access: LinkAccess, more: object = {}) =>
-  callAsVisitor<Answer>('/functions/v1/show-event', { ...access, guest: readGuest().id, ...more })
+  callAsVisitor<Answer>('/functions/v1/show-event', { ...access, guest: readGuest().key, ...more })
 
 export const eventQuery = (access: LinkAccess) =>
   queryOptions({
@@ -44,4 +44,4 @@ type Said =
 
 /** Adds what a guest says or chooses. With the same id it is added once. Answers whether the host looks at it first. */
 export const addEntry = ({ link }: LinkAccess, id: string, said: Said): Promise<{ is_waiting: boolean }> =>
-  callAsVisitor(`/functions/v1/event-guest?${new URLSearchParams({ link })}`, { id, guest: readGuest().id, ...said })
+  callAsVisitor(`/functions/v1/event-guest?${new URLSearchParams({ link })}`, { id, guest: readGuest().key, ...said })

@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { Copy, Mail } from 'lucide-react'
-import { useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { writeMail } from '~/modules/mail/services/writeMail'
 import { callAI } from '~/packages/core/ai/callAI'
 import type { ChatMessage } from '~/packages/core/ai/chatStyles'
@@ -22,6 +22,8 @@ type Props = {
   onOpenChange: (isOpen: boolean) => void
   /** What is written about, in one line. */
   context: string
+  /** Asked as it opens. */
+  first?: string
 }
 
 const mostRecent = 5
@@ -38,7 +40,7 @@ export function mailOf(draft: string): { subject: string; body: string } {
 }
 
 /** Writes about an event: announcements, recaps, mails. What it drafts can be copied, or opened as a mail. */
-export function EventAiAssistantDialog({ open, onOpenChange, context }: Props) {
+export function EventAiAssistantDialog({ open, onOpenChange, context, first }: Props) {
   const { t } = useTranslation('social')
   const [said, setSaid] = useState<Said[]>([])
   const [recent, setRecent] = usePersistedState<string[]>('ai-search:social-event', [])
@@ -72,6 +74,8 @@ export function EventAiAssistantDialog({ open, onOpenChange, context }: Props) {
     add('user', words)
     answer.mutate(words)
   }
+  const begin = useEffectEvent(() => ask(first ?? ''))
+  useEffect(() => begin(), [])
   const copy = async (words: string) => {
     await copyTextToClipboard(words)
     showToast({ title: t('copied', 'Copied') })

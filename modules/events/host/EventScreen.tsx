@@ -1,12 +1,12 @@
-import { useQuery } from '@tanstack/react-query'
-import { ExternalLink, Mail, MonitorPlay, PartyPopper, Settings, Sparkles, Video } from 'lucide-react'
+import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
+import { ExternalLink, Mail, Megaphone, MonitorPlay, PartyPopper, Settings, Sparkles, Video } from 'lucide-react'
 import { Suspense, useEffect, useState } from 'react'
 import { useNavigate, useParams } from 'react-router'
 import { writeMail } from '~/modules/mail/services/writeMail'
 import { CodeCard } from '~/modules/retail/services/store/CodeCard'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
-import { type EventBoard, hasGoal } from '~/packages/core/events/socialEvents'
+import { type EventBoard, type EventSettings, hasGoal } from '~/packages/core/events/socialEvents'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
@@ -19,7 +19,7 @@ import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { type SocialEvent, buildEventAiContext } from './events'
-import { boardQuery, eventQuery, photosQuery, useEventChanges } from './eventsData'
+import { boardQuery, eventQuery, nextPage, photosQuery, useEventChanges, waitingQuery } from './eventsData'
 import { EventStatus } from './EventsScreen'
 import { GuestList } from './GuestList'
 import { HostBoard } from './HostBoard'
@@ -56,10 +56,11 @@ function HostedEvent({ event }: { event: SocialEvent }) {
   const { canAccess } = useModuleAccess()
   const canEdit = canAccess('create', 'contribute')
   const { data: board } = useQuery(boardQuery(event.id))
-  const { data: waiting = [] } = useQuery(photosQuery(event.id, 'waiting'))
+  const { data: waiting = 0 } = useQuery(waitingQuery(event.id))
   const { end, askToDelete } = useEventChanges()
   const { download, progress } = useDownload()
-  const [isAsking, setAsking] = useState(false)
+  /** What the assistant is asked as it opens; empty where the person asks. */
+  const [asked, setAsked] = useState<string>()
   const guestPage = `/p/e/${event.code}`
   const remove = async () => {
     if (await askToDelete(event)) void navigate('/create/social/events')
@@ -76,7 +77,7 @@ function HostedEvent({ event }: { event: SocialEvent }) {
             <IconButton
               icon={Sparkles}
               label={t('aiAssistantTitle', 'AI Event Assistant')}
-              onClick={() => setAsking(true)}
+              onClick={() => setAsked('')}
             />
           </span>
           {canEdit && (
@@ -118,17 +119,17 @@ function HostedEvent({ event }: { event: SocialEvent }) {
           figures={[
             { label: t('photos', 'Photos'), value: number(board?.photo_count) },
             { label: t('guests', 'Guests'), value: number(board?.guest_count) },
-            { label: t('waiting', 'Waiting'), value: number(waiting.length) },
+            { label: t('waiting', 'Waiting'), value: number(waiting) },
           ]}
         />
       </div>
-      {canEdit && waiting.length > 0 && (
+      {canEdit && waiting > 0 && (
         <div className="mb-4 flex items-center gap-3 rounded-lg bg-amber-soft px-4 py-2.5 text-sm text-amber-text">
           <p className="min-w-0 flex-1">
-            {t('photosWait', {
-              count: waiting.length,
-              defaultValue_one: '{{count}} photo waits until you have looked at it',
-              defaultValue_other: '{{count}} photos wait until you have looked at them',
+            {t('guestsWait', {
+              count: waiting,
+              defaultValue_one: '{{count}} thing from your guests waits until you have looked at it',
+              defaultValue_other: '{{count}} things from your guests wait until you have looked at them',
             })}
           </p>
           <Button size="sm" onClick={() => void navigate(`/create/social/moderate/${event.id}`)}>
@@ -144,6 +145,7 @@ function HostedEvent({ event }: { event: SocialEvent }) {
         <div className="grid content-start gap-6 max-xl:order-first">
           <Invitation event={event} />
           {board && <HostBoard board={board} canEdit={canEdit} />}
+          <Drafts settings={event.settings} onAsk={setAsked} />
           {event.features.recording && canEdit && (
             <Button icon={Video} onClick={() => void navigate('/create/social/record')}>
               {t('recordTalk', 'Record a talk')}
@@ -153,11 +155,36 @@ function HostedEvent({ event }: { event: SocialEvent }) {
       </div>
       {progress}
       <Suspense>
-        {isAsking && (
-          <EventAiAssistantDialog open onOpenChange={setAsking} context={buildEventAiContext(event, countsOf(board))} />
+        {asked !== undefined && (
+          <EventAiAssistantDialog
+            open
+            first={asked}
+            onOpenChange={() => setAsked(undefined)}
+            context={buildEventAiContext(event, countsOf(board))}
+          />
         )}
       </Suspense>
     </Page>
+  )
+}
+
+/** What the host wants to write about the event begins in the assistant. */
+function Drafts({ settings, onAsk }: { settings: EventSettings; onAsk: (question: string) => void }) {
+  const { t } = useTranslation('social')
+  const drafts = [
+    hasGoal(settings, 'social_posts') && { icon: Megaphone, label: t('aiSuggestRecap', 'Create a social recap') },
+    hasGoal(settings, 'follow_up') && { icon: Mail, label: t('aiSuggestEmail', 'Draft a follow-up email') },
+  ].flatMap((draft) => draft || [])
+  return (
+    drafts.length > 0 && (
+      <div data-ai className="flex flex-wrap gap-2">
+        {drafts.map(({ icon, label }) => (
+          <Button key={label} icon={icon} onClick={() => onAsk(label)}>
+            {label}
+          </Button>
+        ))}
+      </div>
+    )
   )
 }
 
@@ -197,7 +224,7 @@ function Invitation({ event }: { event: SocialEvent }) {
 
 function Photos({ event, canEdit }: { event: SocialEvent; canEdit: boolean }) {
   const { t } = useTranslation('social')
-  const photos = useQuery(photosQuery(event.id, 'shown'))
+  const photos = useInfiniteQuery(photosQuery(event.id, 'shown'))
   return (
     <QueryView
       query={photos}
@@ -210,7 +237,7 @@ function Photos({ event, canEdit }: { event: SocialEvent; canEdit: boolean }) {
         />
       }
     >
-      {(rows) => <PhotoGrid eventId={event.id} photos={rows} canEdit={canEdit} />}
+      {(rows) => <PhotoGrid eventId={event.id} photos={rows} canEdit={canEdit} onEnd={() => void nextPage(photos)} />}
     </QueryView>
   )
 }

@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
 import { Check, CheckCheck, ShieldCheck, Trash2 } from 'lucide-react'
 import { useParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -9,7 +9,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
-import { eventQuery, photosQuery, useModeration, waitingWordsQuery } from './eventsData'
+import { eventQuery, photosQuery, nextPage, useModeration, waitingWordsQuery } from './eventsData'
 import { PhotoGrid } from './PhotoGrid'
 import { ViewersOnly } from './ViewersOnly'
 
@@ -19,10 +19,10 @@ export function ModerateScreen() {
   const { eventId = '' } = useParams()
   const { canAccess } = useModuleAccess()
   const { data: event } = useQuery(eventQuery('id', eventId))
-  const photos = useQuery(photosQuery(eventId, 'waiting'))
+  const photos = useInfiniteQuery(photosQuery(eventId, 'waiting'))
   const { data: words = [] } = useQuery(waitingWordsQuery(eventId))
   const { show, remove } = useModeration(eventId)
-  const title = t('moderate', 'Look at new photos')
+  const title = t('moderate', 'New from your guests')
   if (!canAccess('create', 'contribute')) return <ViewersOnly title={title} />
   const showAll = async () => {
     const ids = photos.data?.map(({ id }) => id) ?? []
@@ -77,7 +77,7 @@ export function ModerateScreen() {
           )
         }
       >
-        {(rows) => <PhotoGrid areWaiting canEdit eventId={eventId} photos={rows} />}
+        {(rows) => <PhotoGrid areWaiting canEdit eventId={eventId} photos={rows} onEnd={() => void nextPage(photos)} />}
       </QueryView>
     </Page>
   )

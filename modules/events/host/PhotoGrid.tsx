@@ -4,6 +4,7 @@ import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Tag } from '~/shared/ui/Tag'
 import { TileGrid } from '~/shared/ui/TileGrid'
@@ -19,10 +20,9 @@ type Props = {
   canEdit: boolean
   /** They are not shown to guests yet. */
   areWaiting?: boolean
+  /** The last of them are in view. */
+  onEnd: () => void
 }
-
-/** As many addresses are asked for together. */
-const step = 100
 
 const squares = (width: number) => {
   const columns = Math.max(2, Math.floor(width / 180))
@@ -30,13 +30,11 @@ const squares = (width: number) => {
 }
 
 /** Photos for the host, who lets them through or takes them away. */
-export function PhotoGrid({ eventId, photos, canEdit, areWaiting = false }: Props) {
+export function PhotoGrid({ eventId, photos, canEdit, areWaiting = false, onEnd }: Props) {
   const { t } = useTranslation('social')
   const scroller = useRef<HTMLDivElement>(null)
-  const [shown, setShown] = useState(step)
-  const some = photos.slice(0, shown)
   const { getUrl } = useBatchSignedUrls(
-    some.map(({ url, small_url }) => small_url ?? url),
+    photos.map(({ url, small_url }) => small_url ?? url),
     'event-media',
   )
   const [opened, setOpened] = useState<string>()
@@ -58,14 +56,14 @@ export function PhotoGrid({ eventId, photos, canEdit, areWaiting = false }: Prop
       <TileGrid
         scroller={scroller}
         label={t('photos', 'Photos')}
-        tiles={some}
+        tiles={photos}
         shape={squares}
-        onEnd={() => shown < photos.length && setShown(shown + step)}
+        onEnd={onEnd}
         drawTile={(photo) => {
           const address = getUrl(photo.small_url ?? photo.url)
           const name = photo.author_name || t('aGuest', 'A guest')
           return (
-            <figure className="relative">
+            <figure className="group/tile relative">
               <button
                 type="button"
                 data-file
@@ -100,13 +98,20 @@ export function PhotoGrid({ eventId, photos, canEdit, areWaiting = false }: Prop
                       onClick={() => show.mutate({ table, ids: [photo.id] })}
                     />
                   )}
-                  <IconButton
-                    size="sm"
-                    variant="secondary"
-                    icon={Trash2}
-                    label={t('remove', 'Remove')}
-                    onClick={() => void askToRemove(photo)}
-                  />
+                  <span
+                    className={classes(
+                      !areWaiting &&
+                        'opacity-0 group-focus-within/tile:opacity-100 group-hover/tile:opacity-100 pointer-coarse:opacity-100',
+                    )}
+                  >
+                    <IconButton
+                      size="sm"
+                      variant="secondary"
+                      icon={Trash2}
+                      label={t('remove', 'Remove')}
+                      onClick={() => void askToRemove(photo)}
+                    />
+                  </span>
                 </span>
               )}
               <figcaption className="mt-1 flex items-center gap-1.5 text-xs">
@@ -120,7 +125,7 @@ export function PhotoGrid({ eventId, photos, canEdit, areWaiting = false }: Prop
       <Suspense>
         {whole && (
           <PhotoViewer
-            photos={some.map((photo) => ({
+            photos={photos.map((photo) => ({
               ...photo,
               kind: photo.kind === 'clip' ? 'clip' : 'photo',
               url: (photo === whole && wholeUrl(photo.url)) || getUrl(photo.small_url ?? photo.url) || '',

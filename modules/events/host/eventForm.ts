@@ -28,7 +28,7 @@ export const emptyEvent = (flow?: EventFlow): EventValues => ({
   event_type: '',
   description: '',
   day: null,
-  time: null,
+  time: '12:00',
   location: '',
   cover_image_url: '',
   hashtag: '',
@@ -53,7 +53,7 @@ export function valuesOfEvent({ name, event_type, description, event_date, flow,
     event_type: event_type ?? '',
     description: description ?? '',
     day: at ? dayOf(at) : null,
-    time: at ? `${String(at.getHours()).padStart(2, '0')}:${String(at.getMinutes()).padStart(2, '0')}` : null,
+    time: at ? `${String(at.getHours()).padStart(2, '0')}:${String(at.getMinutes()).padStart(2, '0')}` : '12:00',
   }
 }
 

@@ -1,4 +1,4 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { infiniteQueryOptions, queryOptions, useMutation, useQueryClient } from '@tanstack/react-query'
 import { type EventBoard, newEventCode } from '~/packages/core/events/socialEvents'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
@@ -49,17 +49,61 @@ export const boardQuery = (eventId: string) => ({
   select: (board: Json) => board as unknown as EventBoard | null,
 })
 
+/** As many come at once. */
+const photosOnPage = 100
+
 /** What guests have added, the newest first; or only what still waits to be looked at. */
 export const photosQuery = (eventId: string, status: 'shown' | 'waiting') =>
-  backendQuery(['social-event-photos', eventId, status], () =>
-    backendClient
-      .from('social_event_photos')
-      .select('id, kind, url, small_url, width, height, caption, author_name, created_at, is_testimonial')
-      .eq('event_id', eventId)
-      .eq('status', status)
-      .order('created_at', { ascending: false })
-      .limit(1000),
-  )
+  infiniteQueryOptions({
+    queryKey: ['social-event-photos', eventId, status],
+    queryFn: async ({ pageParam, signal }) => {
+      const found = backendClient
+        .from('social_event_photos')
+        .select('id, kind, url, small_url, width, height, caption, author_name, created_at, is_testimonial')
+        .eq('event_id', eventId)
+        .eq('status', status)
+        .order('created_at', { ascending: false })
+        .order('id', { ascending: false })
+        .range(pageParam, pageParam + photosOnPage - 1)
+      const { data } = await found.abortSignal(signal).throwOnError()
+      return data
+    },
+    initialPageParam: 0,
+    getNextPageParam: (last, pages) => (last.length === photosOnPage ? pages.length * photosOnPage : undefined),
+    // One that came meanwhile pushes the last one of a page to the next.
+    select: ({ pages }) => [...new Map(pages.flat().map((photo) => [photo.id, photo])).values()],
+  })
+
+type Paged = { hasNextPage: boolean; isFetchingNextPage: boolean; fetchNextPage: () => Promise<unknown> }
+
+/** Reads on where somebody has come to the end of a list. */
+export const nextPage = async ({ hasNextPage, isFetchingNextPage, fetchNextPage }: Paged): Promise<void> => {
+  if (hasNextPage && !isFetchingNextPage) await fetchNextPage()
+}
+
+/** How many photos and words of guests somebody still has to look at. */
+export const waitingQuery = (eventId: string) =>
+  queryOptions({
+    queryKey: ['social-event-board', eventId, 'waiting'],
+    queryFn: async () => {
+      const exact = { count: 'exact', head: true } as const
+      const found = await Promise.all([
+        backendClient
+          .from('social_event_photos')
+          .select('id', exact)
+          .eq('event_id', eventId)
+          .eq('status', 'waiting')
+          .throwOnError(),
+        backendClient
+          .from('social_event_entries')
+          .select('id', exact)
+          .eq('event_id', eventId)
+          .eq('status', 'waiting')
+          .throwOnError(),
+      ])
+      return found.reduce((sum, { count }) => sum + (count ?? 0), 0)
+    },
+  })
 
 export type HostPhoto = Pick<
   Tables['social_event_photos']['Row'],
@@ -168,12 +212,16 @@ export function useModeration(eventId: string) {
   return {
     show: useMutation({
       mutationFn: async ({ table, ids }: { table: Kind; ids: string[] }) => {
-        const shown = { status: 'shown' }
-        const change =
-          table === 'social_event_photos'
-            ? backendClient.from('social_event_photos').update(shown).in('id', ids).select('id').throwOnError()
-            : backendClient.from('social_event_entries').update(shown).in('id', ids).select('id').throwOnError()
-        requireChanged<unknown>((await change).data)
+        const changes = Array.from({ length: Math.ceil(ids.length / photosOnPage) }, async (_, page) => {
+          const some = ids.slice(page * photosOnPage, (page + 1) * photosOnPage)
+          const shown = { status: 'shown' }
+          const change =
+            table === 'social_event_photos'
+              ? backendClient.from('social_event_photos').update(shown).in('id', some).select('id').throwOnError()
+              : backendClient.from('social_event_entries').update(shown).in('id', some).select('id').throwOnError()
+          requireChanged<unknown>((await change).data)
+        })
+        await Promise.all(changes)
       },
       onSettled,
       meta,

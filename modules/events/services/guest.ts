@@ -1,15 +1,18 @@
 import { createObservable, useObservable } from '~/shared/editor/observable'
 import { localText, readJson } from '~/packages/db/textStore'
 
-/** Who looks at the pages for people outside. The id is by chance, and the same on all pages of this browser. */
-export type Guest = { id: string; name: string; email?: string }
+/**
+ * Who looks at the pages for people outside, the same on all pages of this browser. Others who are there know it by `id`. The
+ * server alone is told `key`, and by that knows again what was added here: with it others could speak for this guest.
+ */
+export type Guest = { id: string; key: string; name: string; email?: string }
 
 const storageKey = 'zorvex:guest'
 
 function firstGuest(): Guest {
   const known = readJson<Guest>(localText.get(storageKey))
-  if (known?.id) return known
-  const guest = { id: crypto.randomUUID(), name: '' }
+  if (known?.key) return known
+  const guest = { id: crypto.randomUUID(), key: crypto.randomUUID(), name: '' }
   localText.set(storageKey, JSON.stringify(guest))
   return guest
 }
@@ -23,7 +26,7 @@ export function readGuest(): Guest {
 }
 
 /** What somebody says of themselves, for this and all later pages. */
-export function rememberGuest(said: Partial<Omit<Guest, 'id'>>): void {
+export function rememberGuest(said: Partial<Pick<Guest, 'name' | 'email'>>): void {
   const next = { ...readGuest(), ...said }
   localText.set(storageKey, JSON.stringify(next))
   guest.set(next)

@@ -1,12 +1,12 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { folderColorClass, folderColors, folderPath, type LibraryFolder } from '~/modules/files/services/folders'
+import { folderPath, type LibraryFolder } from '~/modules/files/services/folders'
+import { FolderColorField } from '~/modules/files/services/FolderColorField'
 import { createFolder, folderQueries, foldersQuery } from '~/modules/files/services/foldersData'
 import { useFolderChanges } from '~/modules/files/services/useFileChanges'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { lacksGroup, VisibleTo, type Audience } from '~/shared/people/VisibleTo'
 import { useForm } from '~/shared/records/useForm'
-import { classes } from '~/shared/ui/classes'
 import { Dialog } from '~/shared/ui/Dialog'
 import { TextField } from '~/shared/ui/TextField'
 
@@ -35,14 +35,13 @@ export function FolderDialog({ folder, parentId, onClose }: Props) {
     }),
   )
   const name = field('name')
-  const { value: color, onChange: setColor } = field('color')
   const { data: folders = [] } = useQuery(foldersQuery(workspaceId))
   const above = folderPath(folders, parentId ?? undefined)
   const isPersonal = above.some((one) => one.is_personal)
   const limited = above.findLast((one) => one.is_restricted)
   const save = useMutation({
     mutationFn: async () => {
-      const { audience } = values
+      const { audience, color } = values
       const words = { name: values.name.trim(), color }
       if (folder) await changes.update.mutateAsync({ id: folder.id, ...words })
       else {
@@ -56,16 +55,6 @@ export function FolderDialog({ folder, parentId, onClose }: Props) {
     },
     meta: { tellsFailure: true },
   })
-  const names: Record<string, string> = {
-    blue: t('color.blue', 'Blue'),
-    teal: t('color.teal', 'Teal'),
-    green: t('color.green', 'Green'),
-    amber: t('color.amber', 'Amber'),
-    orange: t('color.orange', 'Orange'),
-    red: t('color.red', 'Red'),
-    pink: t('color.pink', 'Pink'),
-    purple: t('color.purple', 'Purple'),
-  }
   return (
     <Dialog
       size="sm"
@@ -87,26 +76,7 @@ export function FolderDialog({ folder, parentId, onClose }: Props) {
             (save.isError ? t('folderNotSaved', 'The folder could not be saved. Try again.') : undefined)
           }
         />
-        <fieldset>
-          <legend className="mb-1.5 text-sm font-medium">{t('colorName', 'Color')}</legend>
-          <div className="flex flex-wrap gap-1.5">
-            {[null, ...folderColors].map((one) => (
-              <button
-                key={one ?? 'none'}
-                type="button"
-                aria-label={one ? names[one] : t('color.none', 'No color')}
-                aria-pressed={one === color}
-                onClick={() => setColor(one)}
-                className={classes(
-                  'touch-target relative size-7 rounded-full p-1 aria-pressed:ring-2 aria-pressed:ring-ring',
-                  folderColorClass(one),
-                )}
-              >
-                <span className="block size-full rounded-full bg-current" />
-              </button>
-            ))}
-          </div>
-        </fieldset>
+        <FolderColorField {...field('color')} />
         {!folder && limited && (
           <p className="text-sm text-muted-foreground">
             {t('asAbove', 'Only those who see “{{name}}” will see it', { name: limited.name })}

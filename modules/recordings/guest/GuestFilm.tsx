@@ -31,7 +31,10 @@ const filmKey = ({ link }: LinkAccess) => ['shared-film', link]
 
 function FilmPage({ access }: { access: LinkAccess }) {
   const { t } = useTranslation('social')
-  const film = useQuery({ queryKey: filmKey(access), queryFn: () => ask<SharedFilm>(access, 'open') })
+  const film = useQuery({
+    queryKey: filmKey(access),
+    queryFn: () => ask<SharedFilm>(access, 'open', { guest: readGuest().key }),
+  })
   return (
     <QueryView query={film} errorTitle={t('recordingNotLoaded', 'The recording could not be loaded')}>
       {(shown) => <Film access={access} film={shown} />}
@@ -72,7 +75,7 @@ function Film({ access, film }: { access: LinkAccess; film: SharedFilm }) {
           }
           comments={<GuestComments access={access} film={film} player={player} />}
         >
-          <Highlights clips={clips} player={player} />
+          <Highlights clips={clips} player={player} src={film.src} />
         </FilmLayout>
       </main>
     </CustomerFrame>
@@ -86,10 +89,11 @@ function GuestComments({ access, film, player }: CommentsProps) {
   const queryClient = useQueryClient()
   const guest = useGuest()
   const [name, setName] = useState(guest.name)
+  const [isAsked, setAsked] = useState(false)
   const change = (changed: (comments: FilmComment[]) => FilmComment[]) =>
     queryClient.setQueryData<SharedFilm>(filmKey(access), (now) => now && { ...now, comments: changed(now.comments) })
   const post = async ({ id, text, emoji, timestamp_seconds }: Draft) => {
-    const said = { id, text, emoji, timestamp_seconds, guest: readGuest().id, name: name.trim() }
+    const said = { id, text, emoji, timestamp_seconds, guest: readGuest().key, name: name.trim() }
     const { comment } = await ask<{ comment?: FilmComment }>(access, 'comment', said)
     if (!comment) throw new Error('The comment did not come back')
     if (name.trim()) rememberGuest({ name: name.trim() })
@@ -99,17 +103,22 @@ function GuestComments({ access, film, player }: CommentsProps) {
     const answer = await ask<{ reactions?: FilmComment['reactions'] }>(access, 'react', {
       id,
       emoji,
-      guest: readGuest().id,
+      guest: readGuest().key,
     })
     const { reactions } = answer
     if (reactions) change((comments) => comments.map((one) => (one.id === id ? { ...one, reactions } : one)))
   }
-  const form = useCommentForm(player, post)
+  // Who says it is asked once. Whoever leaves that empty stays nameless.
+  const mayPost = () => {
+    setAsked(true)
+    return isAsked || Boolean(guest.name)
+  }
+  const form = useCommentForm(player, post, mayPost)
   return (
     <Comments
       comments={film.comments}
       player={player}
-      ownId={guest.id}
+      ownId={guest.key}
       onReact={(comment, emoji) => void react(comment, emoji).catch(() => undefined)}
       form={form}
       field={
@@ -123,11 +132,13 @@ function GuestComments({ access, film, player }: CommentsProps) {
             value={form.text}
             onChange={form.type}
           />
-          {form.text && !guest.name && (
+          {isAsked && !guest.name && (
             <TextField
-              hideLabel
+              // It has just been asked for.
+              // oxlint-disable-next-line jsx-a11y/no-autofocus
+              autoFocus
               label={t('yourName', 'Your name')}
-              placeholder={t('yourName', 'Your name')}
+              help={t('yourNameHelp', 'It stands beside what you add.')}
               maxLength={80}
               autoComplete="name"
               value={name}

@@ -1,3 +1,4 @@
+import { FolderColorField } from '~/modules/files/services/FolderColorField'
 import { type RecordingFolder, useRecordingChanges } from '~/modules/recordings/services/recordingsData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -10,26 +11,29 @@ export function FolderDialog({ folder, onClose }: { folder?: RecordingFolder; on
   const { t } = useTranslation('social')
   const workspaceId = useWorkspaceId()
   const { saveFolder } = useRecordingChanges()
-  const { values, field, check } = useForm({ name: folder?.name ?? '' }, ({ name }) => ({
+  const { values, field, check } = useForm({ name: folder?.name ?? '', color: folder?.color ?? null }, ({ name }) => ({
     name: !name.trim() && t('folderNameMissing', 'Enter a name'),
   }))
   const save = () => {
     if (!check()) return
-    const next = { id: folder?.id, workspaceId, name: values.name.trim(), color: folder?.color ?? 'blue' }
+    const next = { id: folder?.id, workspaceId, name: values.name.trim(), color: values.color }
     saveFolder.mutate(next, { onSuccess: onClose })
   }
   return (
     <Dialog
       size="sm"
-      title={folder ? t('renameFolder', 'Rename folder') : t('newFolder', 'New folder')}
+      title={folder ? t('editFolder', 'Edit folder') : t('newFolder', 'New folder')}
       onClose={onClose}
       action={{
-        label: folder ? t('rename', 'Rename') : t('createFolder', 'Create folder'),
+        label: folder ? t('save', 'Save') : t('createFolder', 'Create folder'),
         loading: saveFolder.isPending,
         onClick: save,
       }}
     >
-      <TextField label={t('fields.name', 'Name')} maxLength={80} {...field('name')} />
+      <div className="grid gap-4">
+        <TextField label={t('fields.name', 'Name')} maxLength={80} {...field('name')} />
+        <FolderColorField {...field('color')} />
+      </div>
     </Dialog>
   )
 }

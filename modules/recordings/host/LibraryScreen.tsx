@@ -1,7 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
-import { Clapperboard, FolderPlus, Pencil, Trash2, Video } from 'lucide-react'
+import { Clapperboard, Folder, FolderPlus, Pencil, Trash2, Video } from 'lucide-react'
 import { useState } from 'react'
 import { Link, useNavigate, useSearchParams } from 'react-router'
+import { folderColorClass } from '~/modules/files/services/folders'
 import {
   foldersQuery,
   libraryQuery,
@@ -34,22 +35,24 @@ export function RecordingLibraryAnalytics({ recordings }: { recordings: ListedRe
     recordings.filter(isCounted).length.toLocaleString(i18n.language)
   const views = recordings.reduce((sum, { view_count }) => sum + (view_count ?? 0), 0)
   return (
-    <div
-      className="-mx-4 md:-mx-6"
-      title={t(
-        'analyticsDesc2',
-        'A live snapshot of your library. Per-viewer watch time and drop-off arrive as recordings collect more plays.',
-      )}
-    >
-      <FigureStrip
-        figures={[
-          { label: t('cardTotalRecordings', 'Total recordings'), value: count(() => true) },
-          { label: t('statTotalViews', 'Total views'), value: views.toLocaleString(i18n.language) },
-          { label: t('statTranscribed', 'Transcribed'), value: count(({ has_transcript }) => has_transcript) },
-          { label: t('statSummarised', 'Summarised'), value: count(({ summary }) => summary) },
-          { label: t('statWithClips', 'With clips'), value: count(({ clips }) => clips?.length) },
-        ]}
-      />
+    <div className="mb-4">
+      <div className="-mx-4 md:-mx-6">
+        <FigureStrip
+          figures={[
+            { label: t('cardTotalRecordings', 'Total recordings'), value: count(() => true) },
+            { label: t('statTotalViews', 'Total views'), value: views.toLocaleString(i18n.language) },
+            { label: t('statTranscribed', 'Transcribed'), value: count(({ has_transcript }) => has_transcript) },
+            { label: t('statSummarised', 'Summarised'), value: count(({ summary }) => summary) },
+            { label: t('statWithClips', 'With clips'), value: count(({ clips }) => clips?.length) },
+          ]}
+        />
+      </div>
+      <p className="text-xs text-muted-foreground">
+        {t(
+          'analyticsDesc2',
+          'A live snapshot of your library. Per-viewer watch time and drop-off arrive as recordings collect more plays.',
+        )}
+      </p>
     </div>
   )
 }
@@ -111,9 +114,10 @@ export function LibraryScreen() {
                     label={t('folders', 'Folders')}
                     tabs={[
                       { value: 'all', label: t('allRecordings', 'All'), count: rows.length },
-                      ...folders.map(({ id, name }) => ({
+                      ...folders.map(({ id, name, color }) => ({
                         value: id,
                         label: name,
+                        mark: <Folder size={16} aria-hidden className={folderColorClass(color)} />,
                         count: rows.filter(({ folder_id }) => folder_id === id).length,
                       })),
                     ]}
@@ -125,7 +129,7 @@ export function LibraryScreen() {
                   <MoreMenu
                     name={folder.name}
                     entries={[
-                      { label: t('renameFolder', 'Rename folder'), icon: Pencil, onSelect: () => setEdited(folder) },
+                      { label: t('editFolder', 'Edit folder'), icon: Pencil, onSelect: () => setEdited(folder) },
                       { label: t('delete', 'Delete'), icon: Trash2, danger: true, onSelect: () => void remove(folder) },
                     ]}
                   />

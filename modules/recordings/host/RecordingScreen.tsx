@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Clapperboard, Link2, Scissors } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { useNavigate, useParams, useSearchParams } from 'react-router'
+import { RenameDialog } from '~/modules/create/services/projects/RenameDialog'
 import { FilmLayout } from '~/modules/recordings/services/film/FilmLayout'
 import { FilmPlayer } from '~/modules/recordings/services/film/FilmPlayer'
 import { Highlights } from '~/modules/recordings/services/film/Highlights'
@@ -69,7 +70,8 @@ function OpenedRecording({ recording }: { recording: Recording }) {
   const canEdit = canAccess('create', 'contribute') && (recording.creator_id === userId || isAdminOrOwner)
   const [player] = useState(createPlayer)
   const [isSharing, setSharing] = useState(false)
-  const { askToDelete } = useRecordingChanges()
+  const [isRenaming, setRenaming] = useState(false)
+  const { askToDelete, change } = useRecordingChanges()
   const ai = useAiActions(recording, canEdit)
   const talk = useMemberComments(recording)
   const files = [recording.storage_path, recording.poster_url].flatMap((name) => name ?? [])
@@ -89,6 +91,7 @@ function OpenedRecording({ recording }: { recording: Recording }) {
     await saveBlobToDevice(film, `${recording.title}.${film.type === 'video/mp4' ? 'mp4' : 'webm'}`)
   }
   const clips = recording.clips ?? []
+  const src = (recording.storage_path ? getUrl(recording.storage_path) : null) ?? recording.url
   return (
     <Page
       title={recording.title}
@@ -102,6 +105,7 @@ function OpenedRecording({ recording }: { recording: Recording }) {
           <MoreMenu
             entries={[
               { label: t('downloadFilm', 'Download film'), onSelect: () => void download() },
+              canEdit && { label: t('rename', 'Rename'), onSelect: () => setRenaming(true) },
               canEdit && { label: t('delete', 'Delete'), danger: true, onSelect: () => void remove() },
             ]}
           />
@@ -120,32 +124,42 @@ function OpenedRecording({ recording }: { recording: Recording }) {
     >
       <FilmLayout
         film={
-          <FilmPlayer
-            player={player}
-            src={(recording.storage_path ? getUrl(recording.storage_path) : null) ?? recording.url}
-            poster={recording.poster_url && getUrl(recording.poster_url)}
-            seconds={recording.duration_seconds}
-            clips={clips}
-            comments={talk.comments}
-            onPlay={countPlay}
-          />
+          <>
+            <p className="flex flex-wrap items-center gap-x-2 pb-3 text-sm text-muted-foreground">
+              <Person id={recording.creator_id} />
+              <Day value={recording.created_at} />
+              <span className="tnum">
+                {t('views', {
+                  count: recording.view_count,
+                  defaultValue_one: '{{count}} view',
+                  defaultValue_other: '{{count}} views',
+                })}
+              </span>
+            </p>
+            <FilmPlayer
+              player={player}
+              src={src}
+              poster={recording.poster_url && getUrl(recording.poster_url)}
+              seconds={recording.duration_seconds}
+              clips={clips}
+              comments={talk.comments}
+              onPlay={countPlay}
+            />
+          </>
         }
         comments={<MemberComments talk={talk} player={player} isOwner={recording.creator_id === userId} />}
       >
-        <Highlights clips={clips} player={player} />
+        <Highlights clips={clips} player={player} src={src} />
         <WrittenParts recording={recording} player={player} ai={ai} canEdit={canEdit} />
-        <p className="flex flex-wrap items-center gap-x-2 py-5 text-sm text-muted-foreground">
-          <Person id={recording.creator_id} />
-          <Day value={recording.created_at} />
-          <span className="tnum">
-            {t('views', {
-              count: recording.view_count,
-              defaultValue_one: '{{count}} view',
-              defaultValue_other: '{{count}} views',
-            })}
-          </span>
-        </p>
       </FilmLayout>
+      {isRenaming && (
+        <RenameDialog
+          title={t('renameRecording', 'Rename recording')}
+          name={recording.title}
+          onRename={(title) => change.mutate({ id: recording.id, title })}
+          onClose={() => setRenaming(false)}
+        />
+      )}
       {isSharing && <ShareFilmDialog recording={recording} onClose={() => setSharing(false)} />}
     </Page>
   )

@@ -88,7 +88,7 @@ export function useRecordingChanges() {
         id?: string
         workspaceId: string
         name: string
-        color: string
+        color: string | null
       }) => {
         if (id) return changeRow('social_recording_folders', id, { name, color })
         const folder = { workspace_id: workspaceId, name, color }

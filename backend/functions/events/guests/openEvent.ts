@@ -3,7 +3,7 @@ import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import type { OpenLink } from '~/backend/server/links/openLink'
 import type { EventFeatures, EventSettings } from '~/packages/core/events/socialEvents'
 
-type LiveEvent = { features: EventFeatures; settings: EventSettings }
+export type LiveEvent = { features: EventFeatures; settings: EventSettings }
 
 /** What an event takes from its guests. Within a transaction it stays live until that is done. */
 export async function liveEvent(sql: Sql, { id }: OpenLink): Promise<LiveEvent> {

@@ -7,7 +7,7 @@ import { withoutPlace } from '~/backend/server/pictures/withoutPlace'
 import { storeContents } from '~/backend/server/storage/storeContents'
 import { guestLimits, hasGoal } from '~/packages/core/events/socialEvents'
 import { eventBucket, readShown } from './eventView'
-import { isHeldBack, liveEvent } from './openEvent'
+import { isHeldBack, type LiveEvent, liveEvent } from './openEvent'
 import { guestName } from './takeEntry'
 
 /** A photo or clip as the form of a guest brings it, with the `id` that its row will have. */
@@ -26,6 +26,9 @@ export const sentFile = v.object({
 /** Walls are made of these. */
 const smallSide = 720
 const largestSide = 2048
+
+/** So many of each are kept, whoever sends them. */
+const mostOfEvent = { photo: 10_000, clip: 500 }
 
 type Ready = { type: string; ending: string; bytes: Uint8Array }
 
@@ -70,16 +73,18 @@ const insertion = `
 /** Whether the host looks at it before others see it, and whether it is the first of this guest. */
 type Taken = { is_waiting: boolean; is_first: boolean }
 
+const counted = 'select count(*)::int as count from social_event_photos where event_id = $1 and kind = $2'
+
 const others = 'select from social_event_photos where event_id = $1 and guest_id = $2 and id <> $3 limit 1'
 
 /** Stores what a guest adds, and shows it on every open page unless the host looks at it first. */
 export async function takeFile(
   call: FunctionCall,
   link: OpenLink,
+  event: LiveEvent,
   sent: v.InferOutput<typeof sentFile>,
 ): Promise<Taken> {
   const { id, guest, file, poster } = sent
-  const event = await call.asService((sql) => liveEvent(sql, link))
   const status = isHeldBack(event) ? 'waiting' : 'shown'
   // The answer to an earlier try was lost.
   const before = 'select status from social_event_photos where id = $1 and event_id = $2 and guest_id = $3'
@@ -109,6 +114,9 @@ export async function takeFile(
   await storeContents(contents, service, call.backend, async (sql) => {
     // It may have ended while the file was on its way.
     await liveEvent(sql, link)
+    const [stored] = await sql.query<{ count: number }>(counted, [link.id, clip ? 'clip' : 'photo'])
+    if ((stored?.count ?? 0) >= mostOfEvent[clip ? 'clip' : 'photo'])
+      throw new FunctionProblem(409, 'This event is full. Ask the host to make room.')
     await sql.query(insertion, [...values, isTestimonial])
   })
   const is_first = (await call.asService((sql) => sql.query(others, [link.id, guest, id]))).length === 0

@@ -3,9 +3,15 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Dialog } from '~/shared/ui/Dialog'
 import { TextField } from '~/shared/ui/TextField'
 
-type Props = { name: string; onRename: (name: string) => void; onClose: () => void }
+type Props = {
+  /** What else than a project it names. */
+  title?: string
+  name: string
+  onRename: (name: string) => void
+  onClose: () => void
+}
 
-export function RenameDialog({ name: former, onRename, onClose }: Props) {
+export function RenameDialog({ title, name: former, onRename, onClose }: Props) {
   const { t } = useTranslation('projects')
   const [name, setName] = useState(former)
   const rename = () => {
@@ -15,7 +21,7 @@ export function RenameDialog({ name: former, onRename, onClose }: Props) {
   return (
     <Dialog
       size="sm"
-      title={t('renameTitle', 'Rename project')}
+      title={title ?? t('renameTitle', 'Rename project')}
       onClose={onClose}
       action={{ label: t('rename', 'Rename'), onClick: rename, disabled: !name.trim() }}
     >

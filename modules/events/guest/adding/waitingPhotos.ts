@@ -126,9 +126,9 @@ export const loadUpload = () => import('~/packages/core/files/uploadWithProgress
 type Taken = { is_waiting: boolean; is_first?: boolean }
 
 async function send(photo: WaitingPhoto, [file, poster]: Blob[]): Promise<Taken> {
-  const { id, name } = readGuest()
+  const { key: guest, name } = readGuest()
   const form = new FormData()
-  const fields = { id: photo.id, guest: id, name, caption: photo.caption }
+  const fields = { id: photo.id, guest, name, caption: photo.caption }
   for (const [key, value] of Object.entries(fields)) form.set(key, value)
   if (photo.mayShow) form.set('may_show', 'yes')
   form.set('file', file!, photo.fileName)

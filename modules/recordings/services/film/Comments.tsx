@@ -155,7 +155,10 @@ function Comment({ comment, isNow, ownId, onPlay, onReact, onDelete }: CommentPr
   const { id, author_name, avatar_url, user_id, timestamp_seconds: at, text, emoji, reactions, created_at } = comment
   const name = author_name || t('anonymous', 'Anonymous')
   return (
-    <li data-comment={id} className={classes('group/comment flex gap-3 px-5 py-3 text-sm', isNow && 'bg-primary-soft')}>
+    <li
+      data-comment={id}
+      className={classes('group/comment relative flex gap-3 px-5 py-3 text-sm', isNow && 'bg-primary-soft')}
+    >
       <Avatar name={name} url={avatar_url} />
       <div className="min-w-0 flex-1">
         <p className="flex items-baseline gap-2">
@@ -186,7 +189,7 @@ function Comment({ comment, isNow, ownId, onPlay, onReact, onDelete }: CommentPr
           )}{' '}
           {emoji}
         </p>
-        <div className="mt-1 flex flex-wrap items-center gap-1">
+        <div className="mt-1 flex flex-wrap items-center gap-1 empty:hidden">
           {Object.entries(reactions).map(
             ([sign, people]) =>
               people.length > 0 && (
@@ -201,6 +204,9 @@ function Comment({ comment, isNow, ownId, onPlay, onReact, onDelete }: CommentPr
                 </button>
               ),
           )}
+        </div>
+        {/* Where a pointer shows them they take no room of their own. */}
+        <div className="flex items-center gap-1 pointer-fine:absolute pointer-fine:end-4 pointer-fine:bottom-1">
           <CommentReactionPicker onReact={onReact} />
           {onDelete && (
             <span className="opacity-0 group-focus-within/comment:opacity-100 group-hover/comment:opacity-100 pointer-coarse:opacity-100">
@@ -233,7 +239,7 @@ export function CommentReactionPicker({ onReact }: { onReact: (emoji: string) =>
         onClick={() => setOpen(!isOpen)}
       />
       {isOpen && (
-        <span className="absolute start-0 bottom-7 z-popover flex animate-pop rounded-full bg-popover p-1 shadow-md">
+        <span className="absolute bottom-7 z-popover pointer-coarse:start-0 pointer-fine:end-0 flex animate-pop rounded-full bg-popover p-1 shadow-md">
           {commentEmoji.map((emoji) => (
             <button
               key={emoji}

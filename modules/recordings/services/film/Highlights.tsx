@@ -4,8 +4,10 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { clockText } from '~/shared/recording/clockText'
 import type { Player } from '~/shared/recording/player'
 
+type Props = { clips: HighlightClip[]; player: Player; src: string | null }
+
 /** The parts that are worth seeing by themselves. Each starts the film there. */
-export function Highlights({ clips, player }: { clips: HighlightClip[]; player: Player }) {
+export function Highlights({ clips, player, src }: Props) {
   const { t } = useTranslation('social')
   if (clips.length === 0) return null
   return (
@@ -20,8 +22,19 @@ export function Highlights({ clips, player }: { clips: HighlightClip[]; player: 
               onClick={() => player.seek(start)}
               className="flex w-full items-start gap-3 rounded-md p-1 text-start hover:bg-hover"
             >
-              <span className="flex size-9 shrink-0 items-center justify-center rounded-full bg-muted">
-                <Play size={14} aria-hidden />
+              <span className="relative flex h-12 w-20 shrink-0 items-center justify-center overflow-hidden rounded-md bg-muted">
+                {src ? (
+                  // The browser fetches no more of it than this one picture.
+                  <video
+                    src={`${src}#t=${start + 0.1}`}
+                    preload="metadata"
+                    muted
+                    playsInline
+                    className="size-full object-cover"
+                  />
+                ) : (
+                  <Play size={14} aria-hidden />
+                )}
               </span>
               <span className="min-w-0">
                 <span className="block text-sm font-medium">{title}</span>

@@ -8,9 +8,9 @@ export type Draft = { id: string; text: string; emoji: string | null; timestamp_
 
 /**
  * The form below a film. The moment follows the player until somebody types. A comment that could not be stored comes back into
- * the field, before what was typed since.
+ * the field, before what was typed since. `mayPost` can ask for something else first.
  */
-export function useCommentForm(player: Player, post: (draft: Draft) => Promise<unknown>) {
+export function useCommentForm(player: Player, post: (draft: Draft) => Promise<unknown>, mayPost = () => true) {
   const { t } = useTranslation('social')
   const now = usePlayer(player, () => Math.floor(player.time()))
   const [text, setText] = useState('')
@@ -32,7 +32,7 @@ export function useCommentForm(player: Player, post: (draft: Draft) => Promise<u
       setText(next)
     },
     async send() {
-      if (!text.trim() || sending) return
+      if (!text.trim() || sending || !mayPost()) return
       const draft = { id: crypto.randomUUID(), text, emoji, timestamp_seconds: hasTime ? at : null }
       setSending(draft)
       setText('')
