@@ -75,7 +75,10 @@ export function EventAiAssistantDialog({ open, onOpenChange, context, first }: P
     answer.mutate(words)
   }
   const begin = useEffectEvent(() => ask(first ?? ''))
-  useEffect(() => begin(), [])
+  useEffect(() => {
+    const start = setTimeout(() => begin())
+    return () => clearTimeout(start)
+  }, [])
   const copy = async (words: string) => {
     await copyTextToClipboard(words)
     showToast({ title: t('copied', 'Copied') })

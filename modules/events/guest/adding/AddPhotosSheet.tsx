@@ -87,6 +87,7 @@ function WhoAdds({ access, asksForAddress }: { access: LinkAccess; asksForAddres
   })
   return (
     <form
+      noValidate
       action={() => {
         if (check()) tell.mutate()
       }}

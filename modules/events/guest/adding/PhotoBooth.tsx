@@ -25,7 +25,7 @@ export function PhotoBooth({ onTake, onClose }: Props) {
     const step = async () => {
       if (left > 1) return setLeft(left - 1)
       setLeft(undefined)
-      const taken = film.current && (await pictureOf(film.current, true))
+      const taken = film.current && (await pictureOf(film.current))
       if (taken) onTake([taken])
     }
     const timer = setTimeout(() => void step(), 1000)

@@ -5,16 +5,12 @@ export const cameras: Record<'booth' | 'clip', MediaStreamConstraints> = {
 }
 
 /** What a film shows at this moment, as a JPEG. */
-export async function pictureOf(film: HTMLVideoElement, isMirrored = false): Promise<File | undefined> {
+export async function pictureOf(film: HTMLVideoElement): Promise<File | undefined> {
   const canvas = document.createElement('canvas')
   canvas.width = film.videoWidth
   canvas.height = film.videoHeight
   const context = canvas.getContext('2d')
   if (!context || !film.videoWidth) return undefined
-  if (isMirrored) {
-    context.translate(canvas.width, 0)
-    context.scale(-1, 1)
-  }
   context.drawImage(film, 0, 0)
   const made = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', 0.9))
   return made ? new File([made], `photo-${Date.now()}.jpg`, { type: 'image/jpeg' }) : undefined

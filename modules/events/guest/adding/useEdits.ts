@@ -29,7 +29,7 @@ export function useEdits(count: number) {
     },
     put(type: PhotoOverlay['type'], content: string) {
       const more = type === 'caption' ? usualCaption : {}
-      changeOwn([...own, { type, content, x: 50, y: 50, rotation: 0, scale: 1, ...more }])
+      changeOwn([...own, { type, content, x: 50, y: type === 'caption' ? 75 : 40, rotation: 0, scale: 1, ...more }])
       setChosen(own.length)
     },
   }

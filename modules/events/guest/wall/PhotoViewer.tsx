@@ -36,9 +36,12 @@ export function PhotoViewer({ photos, id, onShow, onShare, onClose }: Props) {
       title={name}
       backLabel={t('backToPhotos', 'Back to all photos')}
       note={
-        <span className="text-sm text-muted-foreground">
-          <Moment value={photo.created_at} />
-        </span>
+        <>
+          <span className="min-w-0 truncate md:hidden">{name}</span>
+          <span className="text-sm text-muted-foreground">
+            <Moment value={photo.created_at} />
+          </span>
+        </>
       }
       tools={
         onShare && <IconButton icon={Share} iconSize={18} label={t('share', 'Share')} onClick={() => onShare(photo)} />

@@ -20,7 +20,7 @@ function Floating({ emoji, x, delay }: FloatingReaction) {
     return () => rising?.cancel()
   }, [delay])
   return (
-    <span ref={element} style={{ left: `${x}%` }} className="absolute bottom-0 text-5xl">
+    <span ref={element} style={{ left: `${x}%` }} className="absolute bottom-0 text-[max(3rem,8vh)]">
       {emoji}
     </span>
   )
