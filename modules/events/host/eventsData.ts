@@ -52,22 +52,27 @@ export const boardQuery = (eventId: string) => ({
 /** As many come at once. */
 const photosOnPage = 100
 
+async function readPhotos(eventId: string, status: string, from: number, signal: AbortSignal) {
+  const found = backendClient
+    .from('social_event_photos')
+    .select('id, kind, url, small_url, width, height, caption, author_name, created_at, is_testimonial')
+    .eq('event_id', eventId)
+    .eq('status', status)
+    .order('created_at', { ascending: false })
+    .order('id', { ascending: false })
+  return (
+    await found
+      .range(from, from + photosOnPage - 1)
+      .abortSignal(signal)
+      .throwOnError()
+  ).data
+}
+
 /** What guests have added, the newest first; or only what still waits to be looked at. */
 export const photosQuery = (eventId: string, status: 'shown' | 'waiting') =>
   infiniteQueryOptions({
     queryKey: ['social-event-photos', eventId, status],
-    queryFn: async ({ pageParam, signal }) => {
-      const found = backendClient
-        .from('social_event_photos')
-        .select('id, kind, url, small_url, width, height, caption, author_name, created_at, is_testimonial')
-        .eq('event_id', eventId)
-        .eq('status', status)
-        .order('created_at', { ascending: false })
-        .order('id', { ascending: false })
-        .range(pageParam, pageParam + photosOnPage - 1)
-      const { data } = await found.abortSignal(signal).throwOnError()
-      return data
-    },
+    queryFn: ({ pageParam, signal }) => readPhotos(eventId, status, pageParam, signal),
     initialPageParam: 0,
     getNextPageParam: (last, pages) => (last.length === photosOnPage ? pages.length * photosOnPage : undefined),
     // One that came meanwhile pushes the last one of a page to the next.
