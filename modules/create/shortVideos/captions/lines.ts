@@ -5,16 +5,26 @@ const usualLetters = 26
 const mostWords = 9
 const pause = 0.5
 
-/** With which words the lines begin where nobody has broken them otherwise: after sentences, in pauses, and before they get long. */
+/** With which words the lines begin where nobody has broken them otherwise: after sentences and pauses, whose lines are about equally long. */
 export function usualSplits(words: CaptionWord[]): number[] {
   const splits: number[] = []
-  let letters = 0
-  words.forEach(({ text, start }, index) => {
-    const before = words[index - 1]
-    const isNew =
-      !before || /[.!?…]$/.test(before.text) || start - before.end > pause || letters + text.length > usualLetters
-    if (isNew) splits.push(index)
-    letters = (isNew ? 0 : letters) + text.length + 1
+  let from = 0
+  words.forEach(({ text, end }, index) => {
+    const next = words[index + 1]
+    if (next && !/[.!?…]$/.test(text) && next.start - end <= pause) return
+    const lengths = words.slice(from, index + 1).map((word) => word.text.length + 1)
+    const total = lengths.reduce((sum, length) => sum + length, 0)
+    const line = total / Math.ceil(total / (usualLetters + 1))
+    let before = 0
+    let count = 0
+    lengths.forEach((length, at) => {
+      if (before + length / 2 >= count * line) {
+        splits.push(from + at)
+        count++
+      }
+      before += length
+    })
+    from = index + 1
   })
   return splits
 }

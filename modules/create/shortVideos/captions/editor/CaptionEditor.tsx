@@ -19,7 +19,7 @@ import { useIsMobile, useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { BlurFields } from './BlurFields'
 import { createCaptionPlayer, type CaptionPlayer } from './captionPlayer'
 import { CaptionStage } from './CaptionStage'
-import { CensorSheet } from './CensorSheet'
+import { CensorSheet, FieldTime } from './CensorSheet'
 import { LooksPanel } from './LooksPanel'
 import { SegmentList, SegmentListSheet } from './SegmentListSheet'
 import { downloadSubtitles, useBurning } from './useBurning'
@@ -66,6 +66,7 @@ function useHiddenFilm(film: Blob, data: CaptionData, player: CaptionPlayer) {
 export function CaptionEditor(props: Props) {
   const { id, title, film, duration, opened, script, onBurnt, onSave, onDone, onClose } = props
   const { t } = useTranslation('glinto')
+  const isPhone = useIsMobile()
   const [player] = useState(createCaptionPlayer)
   const editing = useCaptionHistory(opened ?? newCaptions([], duration))
   const { data, change } = editing
@@ -152,15 +153,19 @@ export function CaptionEditor(props: Props) {
                   disabled: !hasWords,
                   onSelect: () => void downloadSubtitles(data),
                 },
-                {
-                  label: t('captions.saveForLater', 'Save for later'),
-                  icon: Save,
-                  disabled: !isWorthKeeping || isCensoring,
-                  onSelect: () => void save().then((isSaved) => isSaved && onDone('saved')),
-                },
+                ...(isPhone
+                  ? [
+                      {
+                        label: t('captions.saveForLater', 'Save for later'),
+                        icon: Save,
+                        disabled: !isWorthKeeping || isCensoring,
+                        onSelect: () => void save().then((isSaved) => isSaved && onDone('saved')),
+                      },
+                    ]
+                  : []),
               ]}
             />
-            <span className="max-md:hidden">
+            {!isPhone && (
               <Button
                 disabled={!isWorthKeeping || isCensoring}
                 loading={isSaving}
@@ -168,7 +173,7 @@ export function CaptionEditor(props: Props) {
               >
                 {t('captions.saveForLater', 'Save for later')}
               </Button>
-            </span>
+            )}
             <Button
               variant="primary"
               disabled={!isWorthKeeping || isCensoring}
@@ -298,6 +303,7 @@ function Workplace(props: WorkplaceProps) {
                 }
               />
             )}
+            {isCensoring && <FieldTime {...{ censoring, player, duration }} chosen={field} />}
           </div>
         )}
       </div>
@@ -347,7 +353,11 @@ function Lines({ data, player, onChange, onChoose, onWriting }: LinesProps) {
     captionOffset,
     currentTime: player.time.get(),
     selected: cues[current]?.id,
-    onSelect: (segment: CaptionSegment) => onChoose(firstOf(segment)),
+    onSelect: (segment: CaptionSegment) => {
+      // The sheet would lie over the words to which it leads.
+      setOpen(false)
+      onChoose(firstOf(segment))
+    },
     onEdit: (segment: CaptionSegment) => {
       setOpen(false)
       onWriting(firstOf(segment))

@@ -22,7 +22,6 @@ type Props = {
 export function CensorSheet({ censoring, player, duration, chosen, onChoose, onClose }: Props) {
   const { t } = useTranslation('glinto')
   const { stage, progress, problem, selected, regions, setRegions } = censoring
-  const region = regions.find(({ id }) => id === chosen)
   const title = t('captions.bleepAndBlur', 'Bleep and blur')
   if (stage === 'processing')
     return (
@@ -88,20 +87,6 @@ export function CensorSheet({ censoring, player, duration, chosen, onChoose, onC
         >
           {t('captions.addField', 'Add field')}
         </Button>
-        {region && (
-          <RangeTrack
-            startLabel={t('captions.fieldStart', 'Blurred from')}
-            endLabel={t('captions.fieldEnd', 'Blurred until')}
-            value={{ start: region.startTime, end: region.endTime }}
-            onChange={({ start, end }) => {
-              player.seek(start === region.startTime ? end : start)
-              setRegions(regions.map((one) => (one.id === chosen ? { ...one, startTime: start, endTime: end } : one)))
-            }}
-            max={duration}
-            least={0.1}
-            textOf={(value) => clockText(value * 1000)}
-          />
-        )}
       </div>
       <div className="flex gap-2">
         <Button variant="primary" loading={false} onClick={censoring.apply}>
@@ -110,5 +95,31 @@ export function CensorSheet({ censoring, player, duration, chosen, onChoose, onC
         <Button onClick={onClose}>{t('common:cancel', 'Cancel')}</Button>
       </div>
     </section>
+  )
+}
+
+type TimeProps = Pick<Props, 'censoring' | 'player' | 'duration' | 'chosen'>
+
+/** For how long the chosen field is blurred: a line as long as the film, whose ends are dragged. */
+export function FieldTime({ censoring, player, duration, chosen }: TimeProps) {
+  const { t } = useTranslation('glinto')
+  const { stage, regions, setRegions } = censoring
+  const region = regions.find(({ id }) => id === chosen)
+  if (!region || stage === 'processing') return null
+  return (
+    <div className="px-4 pb-3">
+      <RangeTrack
+        startLabel={t('captions.fieldStart', 'Blurred from')}
+        endLabel={t('captions.fieldEnd', 'Blurred until')}
+        value={{ start: region.startTime, end: region.endTime }}
+        onChange={({ start, end }) => {
+          player.seek(start === region.startTime ? end : start)
+          setRegions(regions.map((one) => (one.id === chosen ? { ...one, startTime: start, endTime: end } : one)))
+        }}
+        max={duration}
+        least={0.1}
+        textOf={(value) => clockText(value * 1000)}
+      />
+    </div>
   )
 }
