@@ -1,22 +1,29 @@
+import type { FFmpeg } from '@ffmpeg/ffmpeg'
 import { translations } from '~/packages/core/translations'
 
-type Listen = {
-  (event: 'progress', hear: (report: { progress: number }) => void): void
-  (event: 'log', hear: (line: { message: string }) => void): void
-}
-export type Transcoder = {
-  exec: (parameters: string[]) => Promise<number>
-  writeFile: (name: string, content: Uint8Array) => Promise<unknown>
-  readFile: (name: string) => Promise<Uint8Array | string>
-  deleteFile: (name: string) => Promise<unknown>
-  on: Listen
-  off: Listen
+export type Transcoder = Pick<FFmpeg, 'exec' | 'writeFile' | 'readFile' | 'deleteFile' | 'on' | 'off'>
+
+/** Where its core lies; the application brings none along. */
+const base = String(import.meta.env?.VITE_TRANSCODER_ADDRESS || '').replace(/\/$/, '')
+
+async function blobUrlOf(url: string, type: string): Promise<string> {
+  const answer = await fetch(url)
+  if (!answer.ok) throw new Error(`The transcoder cannot be fetched (${answer.status})`)
+  return URL.createObjectURL(new Blob([await answer.arrayBuffer()], { type }))
 }
 
-const load = (): Promise<Transcoder> =>
-  Promise.reject(
-    new Error(translations.t('glinto:sound.unreadable', 'This browser cannot read the sound of this film.')),
-  )
+async function load(): Promise<Transcoder> {
+  if (!base)
+    throw new Error(translations.t('glinto:sound.unreadable', 'This browser cannot read the sound of this film.'))
+  const { FFmpeg: Loaded } = await import('@ffmpeg/ffmpeg')
+  const transcoder = new Loaded()
+  const [coreURL, wasmURL] = await Promise.all([
+    blobUrlOf(`${base}/ffmpeg-core.js`, 'text/javascript'),
+    blobUrlOf(`${base}/ffmpeg-core.wasm`, 'application/wasm'),
+  ])
+  await transcoder.load({ coreURL, wasmURL })
+  return transcoder
+}
 
 /** One load for all who ask. A failed one is forgotten, and the next who asks begins anew. */
 export function loadOnce<Loaded>(begin: () => Promise<Loaded>): () => Promise<Loaded> {
