@@ -1,5 +1,6 @@
 import { Popover as Primitive } from 'radix-ui'
 import { useState } from 'react'
+import { classes } from './classes'
 import type { Opened } from './lateOverlay'
 import { focusFirstField } from './overlayFocus'
 import type { PopoverProps } from './Popover'
@@ -12,6 +13,7 @@ export function OpenedPopover({
   align = 'start',
   side = 'bottom',
   startsInField = false,
+  isWide = false,
   isOpen,
   defaultOpen = false,
   onOpenChange,
@@ -34,7 +36,10 @@ export function OpenedPopover({
           sideOffset={4}
           collisionPadding={8}
           onOpenAutoFocus={startsInField ? focusFirstField : undefined}
-          className="z-popover max-h-(--radix-popper-available-height) w-80 max-w-[calc(100vw-1rem)] animate-pop overflow-y-auto rounded-lg bg-popover p-4 text-sm text-popover-foreground shadow-md outline-none data-[state=closed]:animate-leave"
+          className={classes(
+            'z-popover max-h-(--radix-popper-available-height) max-w-[calc(100vw-1rem)] animate-pop overflow-y-auto rounded-lg bg-popover p-4 text-sm text-popover-foreground shadow-md outline-none data-[state=closed]:animate-leave',
+            !isWide && 'w-80',
+          )}
         >
           {typeof children === 'function' ? children(() => change(false)) : children}
         </Primitive.Content>

@@ -9,6 +9,8 @@ export type PopoverProps = OverlayProps & {
   side?: Side
   /** It begins in its first field, though other things stand before that. */
   startsInField?: boolean
+  /** As wide as what stands in it. */
+  isWide?: boolean
   /** A function receives what closes the popover. */
   children: ReactNode | ((close: () => void) => ReactNode)
 }

@@ -52,4 +52,8 @@ export function dateToZonedWallTime(instant: Date | string, zone: string): WallT
   return { date: shown.slice(0, 10), time: shown.slice(11, 16) }
 }
 
+/** How far the clocks of a zone are ahead of UTC at an instant. */
+export const timeZoneOffsetMinutes = (timeZone: string, instantMs: number): number =>
+  Math.round((readClock(instantMs, timeZone) - instantMs) / 60_000)
+
 export const browserZone = (): string => new Intl.DateTimeFormat().resolvedOptions().timeZone

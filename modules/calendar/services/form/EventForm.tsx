@@ -6,6 +6,7 @@ import { Checkbox } from '~/shared/ui/Checkbox'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { TextField } from '~/shared/ui/TextField'
 import { TimeField } from '~/shared/ui/TimeField'
+import { FindTime } from '~/modules/calendar/services/zones/FindTime'
 import { endsNextDay, eventFormProblems, hostedProvider, type EventFormValues } from './eventForm'
 import { Fold } from './Fold'
 import { FreeTimes, useFreeSlots } from './FreeTimes'
@@ -114,7 +115,8 @@ export function EventForm({ values, onChange, isTried, eventId, isSeries }: Prop
             </>
           )}
         </div>
-        <div className="flex items-center justify-between gap-3">
+        <div className="flex flex-wrap items-center justify-between gap-3">
+          {!values.allDay && <FindTime {...{ values, onChange }} />}
           <Checkbox
             label={t('calendar.allDay', 'All day')}
             value={values.allDay}
