@@ -1,19 +1,5 @@
 import { browserZone } from '~/packages/core/calendar/zonedTime'
 
-/** Cities that browsers still call by a former name. */
-const cities: Record<string, string> = {
-  'Asia/Calcutta': 'Kolkata',
-  'Asia/Katmandu': 'Kathmandu',
-  'Asia/Rangoon': 'Yangon',
-  'Asia/Saigon': 'Ho Chi Minh City',
-  'Atlantic/Faeroe': 'Faroe',
-  'Europe/Kiev': 'Kyiv',
-  'America/Godthab': 'Nuuk',
-}
-const formerNames = Object.fromEntries(
-  Object.entries(cities).map(([zone, city]) => [`${zone.split('/')[0]}/${city.replaceAll(' ', '_')}`, zone]),
-)
-
 /** "UTC+05:30", and what it is in minutes. */
 function offsetOf(zone: string, now: Date): { words: string; minutes: number } {
   const parts = new Intl.DateTimeFormat('en', { timeZone: zone, timeZoneName: 'longOffset' }).formatToParts(now)
@@ -22,10 +8,14 @@ function offsetOf(zone: string, now: Date): { words: string; minutes: number } {
   return { words: `UTC${offset}`, minutes: (offset.startsWith('-') ? -1 : 1) * (hours * 60 + minutes) }
 }
 
-/** All time zones, UTC before those of places, found by "UTC", their offset and both names of a city. */
-export function zoneOptions(now: Date, ...known: string[]): { value: string; label: string; keywords?: string }[] {
+/** All time zones, UTC before those of places, found by "UTC", their offset and the names of cities. */
+export function zoneOptions(
+  now: Date,
+  known: string,
+  cities?: Map<string, string>,
+): { value: string; label: string; keywords?: string }[] {
   // Browsers know it, and leave it out of their list.
-  return [...new Set([browserZone(), ...known, 'UTC', ...Intl.supportedValuesOf('timeZone')])]
+  return [...new Set([browserZone(), known, 'UTC', ...Intl.supportedValuesOf('timeZone')])]
     .map((zone) => ({ zone, ...offsetOf(zone, now) }))
     .toSorted(
       (one, other) =>
@@ -36,6 +26,6 @@ export function zoneOptions(now: Date, ...known: string[]): { value: string; lab
     .map(({ zone, words }) => ({
       value: zone,
       label: `(${words}) ${zone.replaceAll('_', ' ')}`,
-      keywords: cities[zone] ?? formerNames[zone],
+      keywords: cities?.get(zone),
     }))
 }

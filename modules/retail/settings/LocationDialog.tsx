@@ -4,7 +4,7 @@ import { countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
-import { zoneOptions } from '~/shared/people/zoneOptions'
+import { TimeZoneField } from '~/shared/people/TimeZoneField'
 import { changeRow } from '~/shared/records/changeRow'
 import { useForm } from '~/shared/records/useForm'
 import { Combobox } from '~/shared/ui/Combobox'
@@ -24,7 +24,6 @@ export function LocationDialog({ workspaceId, location, onClose }: Props) {
   const { entities } = useWorkspaceEntities()
   const queryClient = useQueryClient()
   const [id] = useState(() => location?.id ?? crypto.randomUUID())
-  const [zones] = useState(() => zoneOptions(new Date(), ...(location?.timezone ? [location.timezone] : [])))
   const form = useForm<LocationForm>(
     location ?? { name: '', currency: null, country_code: null, entity_id: null, phone: null, timezone: null },
     ({ name }) => ({ name: !name.trim() && t('locations.nameRequired', 'Location name is required') }),
@@ -82,7 +81,7 @@ export function LocationDialog({ workspaceId, location, onClose }: Props) {
           {...form.field('entity_id')}
           value={form.values.entity_id ?? ''}
         />
-        <Combobox label={t('locations.zone', 'Time zone')} options={zones} {...form.field('timezone')} />
+        <TimeZoneField isOptional label={t('locations.zone', 'Time zone')} {...form.field('timezone')} />
         <TextField label={t('phone', 'Phone')} type="tel" {...form.field('phone')} value={form.values.phone ?? ''} />
       </div>
     </Dialog>

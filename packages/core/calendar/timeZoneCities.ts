@@ -48,12 +48,26 @@ US America/Los_Angeles Los Angeles=LA,San Francisco,Seattle,San Diego,Portland,L
 UY America/Montevideo Montevideo|UZ Asia/Tashkent Tashkent,Samarkand|VE America/Caracas Caracas|VN Asia/Ho_Chi_Minh Ho Chi Minh City=Saigon,Hanoi,Da Nang
 ZA Africa/Johannesburg Johannesburg,Cape Town,Durban,Pretoria|ZM Africa/Lusaka Lusaka|ZW Africa/Harare Harare`
 
-/** The name by which this machine knows a zone, as some have several; undefined where it knows none. */
-function knownZone(timeZone: string): string | undefined {
+/** Zones by the names that some browsers still give them. */
+const laterNames: Record<string, string> = {
+  'America/Buenos_Aires': 'America/Argentina/Buenos_Aires',
+  'America/Cordoba': 'America/Argentina/Cordoba',
+  'America/Godthab': 'America/Nuuk',
+  'America/Indianapolis': 'America/Indiana/Indianapolis',
+  'America/Mendoza': 'America/Argentina/Mendoza',
+  'Asia/Calcutta': 'Asia/Kolkata',
+  'Asia/Katmandu': 'Asia/Kathmandu',
+  'Asia/Rangoon': 'Asia/Yangon',
+  'Asia/Saigon': 'Asia/Ho_Chi_Minh',
+  'Atlantic/Faeroe': 'Atlantic/Faroe',
+  'Europe/Kiev': 'Europe/Kyiv',
+}
+
+function isKnown(timeZone: string): boolean {
   try {
-    return new Intl.DateTimeFormat('en', { timeZone }).resolvedOptions().timeZone
+    return Boolean(new Intl.DateTimeFormat('en', { timeZone }))
   } catch {
-    return undefined
+    return false
   }
 }
 
@@ -63,13 +77,15 @@ const inLanguage = new Map<string, Entry[]>()
 
 function allCities(): Entry[] {
   known ??= rows.split(/[\n|]/).flatMap((row) => {
-    const [, country = '', zone = '', cities = ''] = /^(\S+) (\S+) (.+)$/.exec(row) ?? []
-    const timeZone = knownZone(zone)
-    if (!timeZone) return []
-    return cities.split(',').map((names) => {
-      const [city = '', ...aliases] = names.split('=')
-      return { city, country, timeZone, names: [city, ...aliases].map(plain) }
-    })
+    const [country = '', timeZone = '', ...words] = row.split(' ')
+    if (!country || !isKnown(timeZone)) return []
+    return words
+      .join(' ')
+      .split(',')
+      .map((names) => {
+        const [city = '', ...aliases] = names.split('=')
+        return { city, country, timeZone, names: [city, ...aliases].map(plain) }
+      })
   })
   return known
 }
@@ -105,15 +121,16 @@ export function searchTimeZoneCities(query: string, limit = 30, language = 'en')
 
 /** The city that stands for a zone. */
 export function cityOfZone(timeZone: string): string {
-  const zone = knownZone(timeZone)
+  const zone = laterNames[timeZone] ?? timeZone
   const found = allCities().find((entry) => entry.timeZone === zone)
-  return found?.city ?? (timeZone.split('/').at(-1) ?? timeZone).replaceAll('_', ' ')
+  return found?.city ?? (zone.split('/').at(-1) ?? zone).replaceAll('_', ' ')
 }
 
 /** By zone all names of its cities, for a field in which people look for zones. */
 export function cityNamesByZone(): Map<string, string> {
-  const names = new Map<string, string[]>()
+  const names = new Map<string, string>()
   for (const { timeZone, names: cities } of allCities())
-    names.set(timeZone, [...(names.get(timeZone) ?? []), ...cities])
-  return new Map(Array.from(names, ([zone, cities]) => [zone, cities.join(' ')]))
+    names.set(timeZone, [names.get(timeZone), ...cities].filter(Boolean).join(' '))
+  for (const [former, zone] of Object.entries(laterNames)) names.set(former, names.get(zone) ?? '')
+  return names
 }
