@@ -2,6 +2,7 @@ import type { HTMLInputTypeAttribute, MouseEvent, ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { Person } from '~/shared/people/Person'
+import { PhoneField } from '~/shared/people/PhoneField'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { classes } from '~/shared/ui/classes'
 import { currenciesWith } from '~/shared/ui/currencies'
@@ -33,13 +34,15 @@ const saving = <Value,>(save: Props<Value>['save']) => save && ((value: Value) =
 
 type TextProps = Props<string | null> & {
   type?: HTMLInputTypeAttribute
+  /** Of a phone number, where the record says one. */
+  country?: string | null
   /** Where the text leads: to a mail, a call, a website. */
   hrefOf?: (text: string) => string | undefined
   /** May do the same within the application, and hold the link back. */
   onFollow?: (text: string) => (event: MouseEvent) => void
 }
 
-export function TextProperty({ save, type, hrefOf, onFollow, ...property }: TextProps) {
+export function TextProperty({ save, type, country, hrefOf, onFollow, ...property }: TextProps) {
   const show = (text: string | null): ReactNode => {
     const href = text && hrefOf?.(text)
     return href ? (
@@ -56,14 +59,10 @@ export function TextProperty({ save, type, hrefOf, onFollow, ...property }: Text
       onSave={saving(save)}
       isLink={Boolean(hrefOf && property.value)}
       show={show}
-      edit={({ value, onChange, ...field }) => (
-        <TextField
-          {...field}
-          type={type}
-          value={value ?? ''}
-          onChange={(text) => onChange(text.trim() ? text : null)}
-        />
-      )}
+      edit={({ value, onChange, ...field }) => {
+        const text = { ...field, value: value ?? '', onChange: (next: string) => onChange(next.trim() ? next : null) }
+        return type === 'tel' ? <PhoneField {...text} countryCode={country} /> : <TextField {...text} type={type} />
+      }}
     />
   )
 }

@@ -5,6 +5,7 @@ import { CreateDialog } from '~/shared/records/CreateDialog'
 import { useStateOptions } from '~/shared/records/states'
 import { useForm } from '~/shared/records/useForm'
 import { SmartImportButton } from '~/shared/reading/SmartImportButton'
+import { PhoneField } from '~/shared/people/PhoneField'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
 import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
@@ -63,7 +64,7 @@ export function NewCompanyDialog({ onClose, onCreated }: Props) {
       </div>
       <TextField {...text('website')} type="url" />
       <TextField {...text('industry')} />
-      <TextField {...text('phone')} type="tel" />
+      <PhoneField {...text('phone')} />
       <TextField {...text('email')} type="email" />
       <Select {...field('status')} label={t('status', 'Status')} options={useStateOptions(companyStatuses)} />
       <PersonPicker {...field('owner_id')} label={t('owner', 'Owner')} people={people} />

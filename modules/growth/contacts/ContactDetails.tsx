@@ -87,6 +87,7 @@ export function ContactDetails({ contact, save }: Props) {
         isKey
         label={t('phone', 'Phone')}
         type="tel"
+        country={contact.country}
         value={contact.phone}
         hrefOf={callLink}
         onFollow={call}
@@ -95,6 +96,7 @@ export function ContactDetails({ contact, save }: Props) {
       <TextProperty
         label={t('mobile', 'Mobile')}
         type="tel"
+        country={contact.country}
         value={contact.mobile}
         hrefOf={callLink}
         onFollow={call}

@@ -11,6 +11,7 @@ import { useStateOptions } from '~/shared/records/states'
 import { SmartImportButton } from '~/shared/reading/SmartImportButton'
 import type { FieldValues } from '~/shared/reading/SmartImportDialog'
 import { useForm, writtenValues } from '~/shared/records/useForm'
+import { PhoneField } from '~/shared/people/PhoneField'
 import { AiSuggestionChip } from '~/shared/ui/AiSuggestionChip'
 import { IconButton } from '~/shared/ui/IconButton'
 import type { Option } from '~/shared/ui/options'
@@ -121,7 +122,7 @@ export function NewContactDialog({ company: firstCompany = null, onClose, onCrea
           </output>
         )}
       </div>
-      <TextField {...field('phone')} label={t('phone', 'Phone')} type="tel" />
+      <PhoneField {...field('phone')} label={t('phone', 'Phone')} />
       <div className="grid content-start gap-1.5">
         <CompanyPicker {...field('company')} label={t('company', 'Company')} />
         {found?.company && !company && (

@@ -2,6 +2,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { CreateDialog } from '~/shared/records/CreateDialog'
 import { useForm, writtenValues } from '~/shared/records/useForm'
+import { PhoneField } from '~/shared/people/PhoneField'
 import { TextField } from '~/shared/ui/TextField'
 import { showToast } from '~/shared/ui/showToast'
 import { GroupsField } from './GroupsField'
@@ -38,7 +39,7 @@ export function NewMailContactDialog({ groups, add, onClose }: Props) {
       <TextField {...field('name')} label={t('name', 'Name')} />
       <TextField {...field('company')} label={t('company', 'Company')} />
       <TextField {...field('job_title')} label={t('jobTitle', 'Job title')} />
-      <TextField {...field('phone')} label={t('phone', 'Phone')} type="tel" />
+      <PhoneField {...field('phone')} label={t('phone', 'Phone')} />
       <GroupsField {...field('groups')} label={t('groups', 'Groups')} groups={groups} />
     </CreateDialog>
   )

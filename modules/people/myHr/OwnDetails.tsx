@@ -9,6 +9,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { useForm, writtenValues } from '~/shared/records/useForm'
+import { PhoneField } from '~/shared/people/PhoneField'
 import { Button } from '~/shared/ui/Button'
 import { Card } from '~/shared/ui/Card'
 import { Combobox } from '~/shared/ui/Combobox'
@@ -153,7 +154,7 @@ function EditOwnDetails({ me, own, onClose }: EditProps) {
         <TextField {...field('full_name')} required label={t('own.name', 'Full name')} />
         <DatePicker {...field('date_of_birth')} label={t('own.birthday', 'Date of birth')} />
         <TextField {...field('personal_email')} type="email" label={t('own.personalEmail', 'Private email')} />
-        <TextField {...field('phone')} type="tel" label={t('own.phone', 'Phone')} />
+        <PhoneField {...field('phone')} countryCode={form.values.country} label={t('own.phone', 'Phone')} />
         <TextField {...field('address_line_1')} label={t('own.street', 'Street')} />
         <TextField {...field('address_line_2')} label={t('own.street2', 'Second line')} />
         <TextField {...field('postal_code')} label={t('own.postalCode', 'Postcode')} />
@@ -163,7 +164,7 @@ function EditOwnDetails({ me, own, onClose }: EditProps) {
         <span className="max-sm:hidden" />
         <TextField {...field('emergency_contact_name')} label={t('own.emergency', 'Emergency contact')} />
         <TextField {...field('emergency_contact_relation')} label={t('own.relation', 'Who they are to you')} />
-        <TextField {...field('emergency_contact_phone')} type="tel" label={t('own.emergencyPhone', 'Their phone')} />
+        <PhoneField {...field('emergency_contact_phone')} label={t('own.emergencyPhone', 'Their phone')} />
       </div>
     </Dialog>
   )

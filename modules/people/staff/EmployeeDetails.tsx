@@ -100,7 +100,7 @@ export function EmployeeDetails({ employee, save }: Props) {
           save={(entity_id) => save({ entity_id })}
         />
         <TextProperty isKey {...text('email', t('email', 'Work email'))} type="email" hrefOf={mailLink} />
-        <TextProperty {...text('phone', t('phone', 'Phone'))} type="tel" hrefOf={callLink} />
+        <TextProperty {...text('phone', t('phone', 'Phone'))} type="tel" country={employee.country} hrefOf={callLink} />
         <ChoiceProperty
           label={t('typeLabel', 'Kind of work')}
           options={types}

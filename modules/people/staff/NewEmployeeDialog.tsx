@@ -16,6 +16,7 @@ import { SmartImportButton } from '~/shared/reading/SmartImportButton'
 import { CreateDialog } from '~/shared/records/CreateDialog'
 import { useForm } from '~/shared/records/useForm'
 import { useTextOptions } from '~/shared/records/useTextOptions'
+import { PhoneField } from '~/shared/people/PhoneField'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { Combobox } from '~/shared/ui/Combobox'
 import { currenciesWith } from '~/shared/ui/currencies'
@@ -189,7 +190,7 @@ function HiringProblems({ name, problems, refusal }: { name: string; problems: s
 
 type FieldsProps = { form: ReturnType<typeof useForm<EmployeeForm>> }
 
-function PersonFields({ form: { field, change }, companies }: FieldsProps & { companies: LegalEntity[] }) {
+function PersonFields({ form: { values, field, change }, companies }: FieldsProps & { companies: LegalEntity[] }) {
   const { t, i18n } = useTranslation('staff')
   const { data: departments = [] } = useQuery(departmentsQuery(useWorkspaceId()))
   const placeOf = usePlaceOfWork()
@@ -236,7 +237,7 @@ function PersonFields({ form: { field, change }, companies }: FieldsProps & { co
         options={useTextOptions(employmentTypes)}
       />
       <DatePicker {...field('start_date')} label={t('started', 'Start')} />
-      <TextField {...field('phone')} type="tel" label={t('phone', 'Phone')} />
+      <PhoneField {...field('phone')} countryCode={values.country} label={t('phone', 'Phone')} />
       <Combobox {...field('country')} label={t('country', 'Country')} options={countryOptions(i18n.language)} />
     </>
   )

@@ -6,6 +6,7 @@ import { isEmail } from '~/packages/core/people/isEmail'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import { useForm } from '~/shared/records/useForm'
+import { PhoneField } from '~/shared/people/PhoneField'
 import { Button } from '~/shared/ui/Button'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -99,7 +100,7 @@ function AppointmentDialog({ types, onClose }: { types: { id: string; name: stri
         <AppointmentTimeField type={values.type} date={values.date} {...field('time')} />
         <TextField label={t('guest', 'Guest')} required {...field('name')} />
         <TextField type="email" label={t('email', 'Email')} required {...field('email')} />
-        <TextField type="tel" label={t('phoneNumber', 'Phone')} {...field('phone')} />
+        <PhoneField label={t('phoneNumber', 'Phone')} {...field('phone')} />
         <div className="sm:col-span-2">
           <Textarea label={t('notes', 'Notes')} rows={2} {...field('notes')} />
         </div>

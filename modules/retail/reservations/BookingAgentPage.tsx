@@ -2,6 +2,7 @@ import { SendHorizontal, Sparkles } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import type { Venue } from '~/modules/retail/services/venue'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { PhoneField } from '~/shared/people/PhoneField'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -78,7 +79,7 @@ export function BookingAgentPage({ venue }: { venue: Venue }) {
           <div className="mt-3 grid gap-3">
             <div className="grid grid-cols-2 gap-2">
               <TextField label={t('guest', 'Guest')} required value={agent.name} onChange={agent.setName} />
-              <TextField type="tel" label={t('phoneNumber', 'Phone')} value={agent.phone} onChange={agent.setPhone} />
+              <PhoneField label={t('phoneNumber', 'Phone')} value={agent.phone} onChange={agent.setPhone} />
             </div>
             <ul className="flex flex-wrap gap-2">
               {agent.tables.map(({ id, name, capacity, area }) => (

@@ -10,6 +10,7 @@ import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { changeRow } from '~/shared/records/changeRow'
 import { changesOf } from '~/shared/records/changesOf'
 import { useForm, writtenValues } from '~/shared/records/useForm'
+import { PhoneField } from '~/shared/people/PhoneField'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { Dialog } from '~/shared/ui/Dialog'
 import { NumberField } from '~/shared/ui/NumberField'
@@ -99,7 +100,7 @@ export function ReservationDialog({ venue, day, reservation, onClose }: Props) {
     >
       <div className="grid gap-4 sm:grid-cols-2">
         <TextField label={t('guest', 'Guest')} required {...field('guest_name')} />
-        <TextField type="tel" label={t('phoneNumber', 'Phone')} {...field('phone')} />
+        <PhoneField label={t('phoneNumber', 'Phone')} {...field('phone')} />
         <div className="empty:hidden sm:col-span-2">{values.phone.trim() && <PhoneCheck phone={values.phone} />}</div>
         <NumberField label={t('party', 'How many')} required min={1} max={500} decimals={0} {...field('party_size')} />
         <DatePicker label={t('day', 'Day')} required {...field('reservation_date')} />

@@ -7,6 +7,7 @@ import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
 import { TimeZoneField } from '~/shared/people/TimeZoneField'
 import { changeRow } from '~/shared/records/changeRow'
 import { useForm } from '~/shared/records/useForm'
+import { PhoneField } from '~/shared/people/PhoneField'
 import { Combobox } from '~/shared/ui/Combobox'
 import { currenciesWith } from '~/shared/ui/currencies'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -82,7 +83,12 @@ export function LocationDialog({ workspaceId, location, onClose }: Props) {
           value={form.values.entity_id ?? ''}
         />
         <TimeZoneField isOptional label={t('locations.zone', 'Time zone')} {...form.field('timezone')} />
-        <TextField label={t('phone', 'Phone')} type="tel" {...form.field('phone')} value={form.values.phone ?? ''} />
+        <PhoneField
+          countryCode={form.values.country_code}
+          label={t('phone', 'Phone')}
+          {...form.field('phone')}
+          value={form.values.phone ?? ''}
+        />
       </div>
     </Dialog>
   )

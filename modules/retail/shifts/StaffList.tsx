@@ -7,6 +7,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { useForm } from '~/shared/records/useForm'
+import { PhoneField } from '~/shared/people/PhoneField'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -167,7 +168,7 @@ function StaffDialog({ venue, roles, person, onClose }: DialogProps) {
           help={t('staff.emailHelp', 'With that of a colleague, the role also counts on their own account')}
           {...form.field('email')}
         />
-        <TextField label={t('staff.phone', 'Phone')} type="tel" {...form.field('phone')} />
+        <PhoneField label={t('staff.phone', 'Phone')} {...form.field('phone')} />
         <MoneyField label={t('staff.rate', 'Pay per hour')} currency={venue.currency} min={0} {...form.field('rate')} />
         <OneTimeCode
           label={person?.has_pin ? t('staff.newPin', 'New PIN') : t('staff.pin', 'PIN')}

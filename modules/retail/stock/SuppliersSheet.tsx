@@ -7,6 +7,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { changeRow } from '~/shared/records/changeRow'
 import { useForm, writtenValues } from '~/shared/records/useForm'
+import { PhoneField } from '~/shared/people/PhoneField'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -133,7 +134,7 @@ function SupplierForm({ venue, supplier, onDone }: FormProps) {
       <TextField label={t('name', 'Name')} required {...form.field('name')} />
       <div className="grid gap-3 sm:grid-cols-2">
         <TextField label={t('email', 'Email')} type="email" {...form.field('email')} />
-        <TextField label={t('phone', 'Phone')} type="tel" {...form.field('phone')} />
+        <PhoneField label={t('phone', 'Phone')} {...form.field('phone')} />
       </div>
       <div className="flex justify-end gap-2">
         <Button variant="ghost" onClick={onDone}>

@@ -1,4 +1,4 @@
-import { COUNTRY_DIAL_PREFIXES, phoneCountry } from '~/packages/core/contactCards/phoneNumbers'
+import { COUNTRY_DIAL_PREFIXES, normalizePhoneNumber, phoneCountry } from '~/packages/core/contactCards/phoneNumbers'
 
 /** How countries group the digits of a number: what stands for each digit is filled in from the start. */
 const groups: Record<string, string | undefined> = {
@@ -51,4 +51,17 @@ export function isLocalLength(countryCode: string, digits: string): boolean {
   const country = phoneCountry(countryCode)
   const { length } = digits.replace(/\D/g, '').replace(/^0+/, '')
   return country ? length >= country.shortest && length <= country.longest : length >= 6
+}
+
+/**
+ * What stands in a field while somebody types a number, in the shape of its country. One with "+" or "00" keeps its own
+ * country, and one with words, such as an extension, stays as it is.
+ */
+export function shapePhone(typed: string, countryCode: string): string {
+  const prefix = phoneCountry(countryCode)?.prefix ?? ''
+  const isForeign = /^\s*(\+|00)/.test(typed)
+  // After one 0 another may follow, which begins a number from abroad.
+  if (/[^\d\s()+./-]/.test(typed) || typed.trim() === '0' || (!prefix && !isForeign)) return typed
+  if (!/\d/.test(typed)) return typed.trim()
+  return formatPhoneForDisplay(normalizePhoneNumber(typed, prefix))
 }

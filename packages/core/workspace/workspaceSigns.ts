@@ -4,6 +4,8 @@ export type WorkspaceSigns = {
   brand_logo_url?: string | null
   logo_url?: string | null
   color?: string | null
+  /** Where it is at home, by its code or its name: phone numbers without a prefix are from there. */
+  country?: string | null
 }
 
 const firstOf = (...addresses: (string | null | undefined)[]) =>

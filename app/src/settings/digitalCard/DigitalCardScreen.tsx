@@ -5,6 +5,7 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { profileQuery, type Profile } from '~/packages/core/people/profilesData'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { BusinessCard } from '~/shared/people/BusinessCard'
+import { PhoneField } from '~/shared/people/PhoneField'
 import { Button } from '~/shared/ui/Button'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { CopyField } from '~/shared/sharing/CopyField'
@@ -75,7 +76,7 @@ function CardEditor({ profile, stored }: { profile: Profile; stored: DigitalCard
           <TextField label={t('profile.job', 'Job title')} {...field('job_title')} />
           <TextField label={t('digitalCard.company', 'Company')} {...field('company')} />
           <TextField label={t('profile.email', 'Email address')} type="email" {...field('email')} />
-          <TextField label={t('profile.phone', 'Phone')} type="tel" {...field('phone')} />
+          <PhoneField label={t('profile.phone', 'Phone')} {...field('phone')} />
           <TextField label={t('profile.website', 'Website')} inputMode="url" {...field('website')} />
           <TextField label="LinkedIn" inputMode="url" {...field('linkedin_url')} />
           <TextField label="Twitter" inputMode="url" {...field('twitter_url')} />

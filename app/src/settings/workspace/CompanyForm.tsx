@@ -8,6 +8,7 @@ import {
 } from '~/packages/core/workspace/companyDetails'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { WayTo } from '~/shared/nav/WayTo'
+import { PhoneField } from '~/shared/people/PhoneField'
 import { Button } from '~/shared/ui/Button'
 import { FormSection } from '~/shared/ui/FormSection'
 import { showToast } from '~/shared/ui/showToast'
@@ -66,7 +67,7 @@ export function CompanyForm({ company, changeCompany }: Pick<WorkspaceForm, 'com
       </FormSection>
       <FormSection title={t('company.contact', 'Contact')}>
         <TextField label={t('company.email', 'Email')} type="email" {...field('email')} />
-        <TextField label={t('company.phone', 'Phone')} type="tel" {...field('phone')} />
+        <PhoneField countryCode={company.country} label={t('company.phone', 'Phone')} {...field('phone')} />
         <TextField label={t('company.website', 'Website')} {...field('website')} />
       </FormSection>
       <FormSection title={t('company.address', 'Address')}>

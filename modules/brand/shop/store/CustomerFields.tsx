@@ -1,4 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { PhoneInput } from '~/shared/ui/PhoneInput'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import type { useCustomerForm } from './customerForm'
@@ -29,7 +30,13 @@ export function CustomerFields({ form, asksForShipping }: Props) {
           label={t('checkout.company', 'Company')}
           autoComplete="organization"
         />
-        <TextField {...field('phone')} size="lg" type="tel" label={t('checkout.phone', 'Phone')} autoComplete="tel" />
+        <PhoneInput
+          {...field('phone')}
+          countryCode={form.values.country}
+          size="lg"
+          label={t('checkout.phone', 'Phone')}
+          autoComplete="tel"
+        />
       </section>
       {asksForShipping && (
         <section className="grid gap-4 sm:grid-cols-2">

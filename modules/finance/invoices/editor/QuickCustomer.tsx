@@ -5,6 +5,7 @@ import { invalidateCompanyQueries } from '~/modules/growth/services/invalidateCo
 import { invalidateContactQueries } from '~/modules/growth/services/invalidateContactQueries'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { PhoneField } from '~/shared/people/PhoneField'
 import { Dialog } from '~/shared/ui/Dialog'
 import type { Option } from '~/shared/ui/options'
 import { showToast } from '~/shared/ui/showToast'
@@ -92,7 +93,7 @@ export function QuickCustomer({ kind, name, companyId, country, onCreated, onClo
           </>
         )}
         <TextField type="email" label={t('sales.email', 'Email')} {...field('email')} />
-        <TextField type="tel" label={t('sales.phone', 'Phone')} {...field('phone')} />
+        <PhoneField countryCode={form.country} label={t('sales.phone', 'Phone')} {...field('phone')} />
         {isCompany && (
           <div className="sm:col-span-2">
             <TextField inputMode="url" label={t('sales.website', 'Website')} {...field('website')} />

@@ -6,6 +6,7 @@ import { tellRefusal } from '~/modules/finance/services/tellRefusal'
 import { callFunction, type FunctionAnswer } from '~/packages/db/callFunction'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { addressLine } from '~/shared/documents/documentValues'
+import { PhoneField } from '~/shared/people/PhoneField'
 import { AiSuggestionChip } from '~/shared/ui/AiSuggestionChip'
 import { Button } from '~/shared/ui/Button'
 import { showToast } from '~/shared/ui/showToast'
@@ -120,7 +121,7 @@ function BillingForm({ kind, recipient, onClose }: FormProps) {
       className="grid gap-4 rounded-md border p-4 sm:grid-cols-2"
     >
       <TextField type="email" label={t('sales.email', 'Email')} {...field('email')} />
-      <TextField type="tel" label={t('sales.phone', 'Phone')} {...field('phone')} />
+      <PhoneField label={t('sales.phone', 'Phone')} {...field('phone')} />
       {kind === 'company' && (
         <div className="sm:col-span-2">
           <TextField inputMode="url" label={t('sales.website', 'Website')} {...field('website')} />

@@ -6,12 +6,15 @@ import { isEmail } from '~/packages/core/people/isEmail'
 import { readJson, tabText } from '~/packages/db/textStore'
 import { useForm } from '~/shared/records/useForm'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
+import { PhoneInput } from '~/shared/ui/PhoneInput'
 import { Button } from '~/shared/ui/Button'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { book, type Booked, type Slot } from './openedPage'
 
 type Props = {
+  /** Of the company that is being met. */
+  country: string | null | undefined
   access: LinkAccess
   slot: Slot
   /** They are called. */
@@ -32,7 +35,7 @@ const isTaken = (error: unknown) =>
   typeof error === 'object' && error !== null && 'status' in error && error.status === 409
 
 /** Who books, and what they want to say before. What is typed stays while another time is chosen. */
-export function GuestForm({ access, slot, asksNumber, when, onBack, onBooked, onTaken }: Props) {
+export function GuestForm({ access, country, slot, asksNumber, when, onBack, onBooked, onTaken }: Props) {
   const { t } = useTranslation('meet')
   const [id] = useState(() => crypto.randomUUID())
   const { values, field, check } = useForm(
@@ -68,7 +71,14 @@ export function GuestForm({ access, slot, asksNumber, when, onBack, onBooked, on
       <TextField {...field('name')} required size="lg" label={t('name', 'Name')} autoComplete="name" />
       <TextField {...field('email')} required size="lg" type="email" label={t('email', 'Email')} autoComplete="email" />
       {asksNumber && (
-        <TextField {...field('phone')} required size="lg" type="tel" label={t('phone', 'Phone')} autoComplete="tel" />
+        <PhoneInput
+          {...field('phone')}
+          countryCode={country}
+          required
+          size="lg"
+          label={t('phone', 'Phone')}
+          autoComplete="tel"
+        />
       )}
       <Textarea {...field('notes')} label={t('notes', 'What is it about?')} />
       {send.isError && (

@@ -152,6 +152,7 @@ function Booking({ page, access }: { page: BookingPage; access: LinkAccess }) {
     return (
       <GuestForm
         access={access}
+        country={page.workspace.country}
         slot={slot}
         asksNumber={page.place === 'phone'}
         when={whole.formatRange(new Date(slot.start), new Date(slot.end))}

@@ -4,6 +4,7 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { useForm } from '~/shared/records/useForm'
+import { PhoneField } from '~/shared/people/PhoneField'
 import { Dialog } from '~/shared/ui/Dialog'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { showToast } from '~/shared/ui/showToast'
@@ -53,7 +54,12 @@ export function InterestDialog({ country, onClose }: { country: Country; onClose
       }}
     >
       <div className="grid gap-4">
-        <TextField {...form.field('phone')} required type="tel" label={t('kycDialog.phone', 'Phone')} />
+        <PhoneField
+          {...form.field('phone')}
+          countryCode={country.code}
+          required
+          label={t('kycDialog.phone', 'Phone')}
+        />
         <TextField {...form.field('email')} type="email" label={t('kycDialog.email', 'Email')} />
         <SegmentedRadioGroup
           {...form.field('method')}

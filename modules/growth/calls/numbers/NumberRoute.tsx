@@ -7,10 +7,10 @@ import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
+import { PhoneField } from '~/shared/people/PhoneField'
 import { Button } from '~/shared/ui/Button'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
 import { Select } from '~/shared/ui/Select'
-import { TextField } from '~/shared/ui/TextField'
 import { type ManagedNumber, useNumberChange, useNumberSettings } from './numbersData'
 
 const owner = ''
@@ -86,8 +86,7 @@ function ForwardTo({ saved, onSave }: { saved: string; onSave: (number: string) 
       }}
     >
       <div className="min-w-0 flex-1">
-        <TextField
-          type="tel"
+        <PhoneField
           label={t('numbers.forwardTo', 'Which number')}
           value={typed}
           onChange={setTyped}

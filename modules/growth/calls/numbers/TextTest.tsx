@@ -6,9 +6,9 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { callFunction } from '~/packages/db/callFunction'
+import { PhoneField } from '~/shared/people/PhoneField'
 import { Button } from '~/shared/ui/Button'
 import { showToast } from '~/shared/ui/showToast'
-import { TextField } from '~/shared/ui/TextField'
 
 /** Texts somebody's own telephone, so that they can write back and read what the AI answers. */
 export function TextTest({ numberId }: { numberId: string }) {
@@ -31,12 +31,7 @@ export function TextTest({ numberId }: { numberId: string }) {
         }}
       >
         <div className="min-w-0 flex-1">
-          <TextField
-            type="tel"
-            label={t('phoneConfig.yourMobile', 'Your mobile number')}
-            value={typed}
-            onChange={setTyped}
-          />
+          <PhoneField label={t('phoneConfig.yourMobile', 'Your mobile number')} value={typed} onChange={setTyped} />
         </div>
         <Button type="submit" disabled={!to} loading={send.isPending}>
           {t('phoneConfig.sendTest', 'Send a test text')}

@@ -12,6 +12,7 @@ import {
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { callFunction } from '~/packages/db/callFunction'
 import { useForm } from '~/shared/records/useForm'
+import { PhoneField } from '~/shared/people/PhoneField'
 import { Button } from '~/shared/ui/Button'
 import { Combobox } from '~/shared/ui/Combobox'
 import { FormSection } from '~/shared/ui/FormSection'
@@ -183,7 +184,7 @@ function ProfileForm({ saved }: { saved: Partial<BusinessProfile> }) {
           <TextField {...field('contact_last_name')} />
           <TextField {...field('contact_title')} />
           <TextField {...field('contact_email')} type="email" />
-          <TextField {...field('contact_phone')} type="tel" />
+          <PhoneField {...field('contact_phone')} countryCode={form.values.country} />
         </FormSection>
         <FormSection title={t('kycDialog.texts', 'Your texts')} columns={1}>
           <Textarea {...field('use_description')} />

@@ -5,6 +5,7 @@ import { countryOfWorkspace } from '~/packages/core/workspace/countryOfWorkspace
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useForm } from '~/shared/records/useForm'
+import { PhoneField } from '~/shared/people/PhoneField'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { NumberField } from '~/shared/ui/NumberField'
@@ -136,7 +137,7 @@ export function RingGroupDialog({ group, onClose, onDelete }: Props) {
           ]}
         />
         {fallback === 'forward' && (
-          <TextField {...field('forwardTo')} required type="tel" label={t('ringGroup.forwardTo', 'That number')} />
+          <PhoneField {...field('forwardTo')} required label={t('ringGroup.forwardTo', 'That number')} />
         )}
       </div>
     </Dialog>

@@ -9,6 +9,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { primaryCompany } from '~/shared/companies/companies'
 import { useWorkspaceEntities } from '~/shared/companies/useWorkspaceEntities'
+import { PhoneField } from '~/shared/people/PhoneField'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { Combobox } from '~/shared/ui/Combobox'
@@ -178,7 +179,12 @@ function DetailsStep({ wizard }: StepProps) {
         onChange={(email) => change({ email })}
         {...field('email', true)}
       />
-      <TextField type="tel" label={t('phone', 'Phone')} value={form.phone} onChange={(phone) => change({ phone })} />
+      <PhoneField
+        countryCode={form.isoCountry}
+        label={t('phone', 'Phone')}
+        value={form.phone}
+        onChange={(phone) => change({ phone })}
+      />
       <TextField label={t('website', 'Website')} value={form.website} onChange={(website) => change({ website })} />
       <TextField
         label={t('registrationNumber', 'Registration number')}

@@ -7,6 +7,7 @@ import { recipientName } from '~/modules/legal/signing/recipients/searchRecipien
 import { isEmailAddress } from '~/packages/core/signing/isEmailAddress'
 import { callFunction } from '~/packages/db/callFunction'
 import { useForm } from '~/shared/records/useForm'
+import { PhoneField } from '~/shared/people/PhoneField'
 import { Dialog } from '~/shared/ui/Dialog'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Switch } from '~/shared/ui/Switch'
@@ -92,7 +93,7 @@ export function AddRecipientDialog({ signer, order, signers, onSave, onClose }: 
           <>
             <TextField {...field('name')} required label={t('name', 'Name')} />
             <TextField {...field('email')} required type="email" label={t('email', 'Email')} />
-            <TextField {...field('phone')} type="tel" label={t('phone', 'Phone')} />
+            <PhoneField {...field('phone')} label={t('phone', 'Phone')} />
             <Switch
               {...field('asksCode')}
               label={t('asksCode', 'Ask for a code by text message')}

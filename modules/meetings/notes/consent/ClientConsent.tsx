@@ -7,8 +7,8 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 import { failureText } from '~/shared/notices/showFailure'
+import { PhoneField } from '~/shared/people/PhoneField'
 import { Button } from '~/shared/ui/Button'
-import { TextField } from '~/shared/ui/TextField'
 import type { RecordingConsent } from '~/modules/meetings/services/recorder/recordingConsent'
 import { consentRequestsQuery } from './consentData'
 
@@ -55,13 +55,7 @@ export function ClientConsent({ contactId, consent }: Props) {
       </p>
       <div className="flex items-end gap-2">
         <span className="min-w-0 flex-1">
-          <TextField
-            type="tel"
-            label={t('consent.phone', 'Phone number')}
-            value={phone}
-            onChange={setTyped}
-            problem={problem}
-          />
+          <PhoneField label={t('consent.phone', 'Phone number')} value={phone} onChange={setTyped} problem={problem} />
         </span>
         <Button icon={Send} onClick={send}>
           {open ? t('consent.sendAgain', 'Send again') : t('consent.send', 'Send link')}

@@ -4,13 +4,14 @@ import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { useForm } from '~/shared/records/useForm'
+import { PhoneInput } from '~/shared/ui/PhoneInput'
 import { Button } from '~/shared/ui/Button'
 import { FileDrop } from '~/shared/ui/FileDrop'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { apply, type OpenJob } from './openJobs'
 
-type Props = { job: OpenJob; workspace: string; onApplied: () => void }
+type Props = { job: OpenJob; workspace: string; country: string | null | undefined; onApplied: () => void }
 
 const read = async (file: File) => ({
   type: /\.(\w+)$/.exec(file.name)?.[1]?.toLowerCase() ?? '',
@@ -18,7 +19,7 @@ const read = async (file: File) => ({
 })
 
 /** Who applies, what they want to say, and their CV. All of it stays if it cannot be sent. */
-export function ApplyForm({ job, workspace, onApplied }: Props) {
+export function ApplyForm({ job, workspace, country, onApplied }: Props) {
   const { t } = useTranslation('jobs')
   const [id] = useState(() => crypto.randomUUID())
   const [cv, setCv] = useState<File>()
@@ -56,7 +57,7 @@ export function ApplyForm({ job, workspace, onApplied }: Props) {
         autoComplete="family-name"
       />
       <TextField {...field('email')} required size="lg" type="email" label={t('email', 'Email')} autoComplete="email" />
-      <TextField {...field('phone')} size="lg" type="tel" label={t('phone', 'Phone')} autoComplete="tel" />
+      <PhoneInput {...field('phone')} countryCode={country} size="lg" label={t('phone', 'Phone')} autoComplete="tel" />
       <Textarea {...field('cover_letter')} rows={7} label={t('letter', 'Why is this the right job for you?')} />
       <div className="sm:col-span-2">
         <FileDrop

@@ -62,7 +62,10 @@ function Jobs({ page, workspace }: { page: JobsPage; workspace: string }) {
   const { t } = useTranslation('jobs')
   const [id, open] = useOpenedJob()
   const job = page.jobs.find((one) => one.id === id)
-  if (job) return <Job key={job.id} job={job} workspace={workspace} onBack={() => open(null)} />
+  if (job)
+    return (
+      <Job key={job.id} job={job} country={page.workspace.country} workspace={workspace} onBack={() => open(null)} />
+    )
   return (
     <main className="mx-auto w-full max-w-form px-4 py-10 md:px-6 md:py-16">
       <h1 className="heading text-3xl">{t('titleOf', 'Jobs at {{company}}', { company: page.workspace.name })}</h1>
@@ -100,7 +103,9 @@ function JobRow({ job, onOpen }: { job: OpenJob; onOpen: () => void }) {
   )
 }
 
-function Job({ job, workspace, onBack }: { job: OpenJob; workspace: string; onBack: () => void }) {
+type JobProps = { job: OpenJob; workspace: string; country: string | null | undefined; onBack: () => void }
+
+function Job({ job, workspace, country, onBack }: JobProps) {
   const { t, i18n } = useTranslation('jobs')
   const [step, setStep] = useState<'read' | 'apply' | 'done'>('read')
   const pay = payRange(job, i18n.language)
@@ -121,7 +126,7 @@ function Job({ job, workspace, onBack }: { job: OpenJob; workspace: string; onBa
           <p className="mt-2 text-muted-foreground">{t('appliedText', 'We read it and get back to you by email.')}</p>
         </div>
       ) : step === 'apply' ? (
-        <ApplyForm job={job} workspace={workspace} onApplied={() => setStep('done')} />
+        <ApplyForm {...{ job, workspace, country }} onApplied={() => setStep('done')} />
       ) : (
         <>
           {job.ad_content && (

@@ -5,6 +5,7 @@ import { isEmail } from '~/packages/core/people/isEmail'
 import { CreateDialog } from '~/shared/records/CreateDialog'
 import { useForm, writtenValues } from '~/shared/records/useForm'
 import { useTextOptions } from '~/shared/records/useTextOptions'
+import { PhoneField } from '~/shared/people/PhoneField'
 import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
@@ -35,7 +36,7 @@ export function NewCandidate({ jobId, onClose }: Props) {
       <TextField {...field('first_name')} label={t('candidate.firstName', 'First name')} />
       <TextField {...field('last_name')} label={t('candidate.lastName', 'Last name')} />
       <TextField {...field('email')} type="email" label={t('candidate.email', 'Email')} />
-      <TextField {...field('phone')} type="tel" label={t('candidate.phone', 'Phone')} />
+      <PhoneField {...field('phone')} label={t('candidate.phone', 'Phone')} />
       <Select {...field('source')} label={t('candidate.source', 'Came by')} options={useTextOptions(sources)} />
       <Textarea {...field('cover_letter')} rows={4} label={t('candidate.letter', 'What they wrote')} />
     </CreateDialog>

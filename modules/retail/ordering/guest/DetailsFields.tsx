@@ -1,6 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { OrderType } from '~/packages/core/ordering/guestVenue'
 import type { useForm } from '~/shared/records/useForm'
+import { PhoneInput } from '~/shared/ui/PhoneInput'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { TextField } from '~/shared/ui/TextField'
@@ -29,7 +30,14 @@ export function DetailsFields({ menu, form }: Props) {
         />
       )}
       <TextField {...field('name')} required size="lg" label={t('name', 'Name')} autoComplete="name" />
-      <TextField {...field('phone')} required size="lg" type="tel" label={t('phone', 'Phone')} autoComplete="tel" />
+      <PhoneInput
+        {...field('phone')}
+        countryCode={menu.workspace.country}
+        required
+        size="lg"
+        label={t('phone', 'Phone')}
+        autoComplete="tel"
+      />
       {values.orderType === 'delivery' && (
         <>
           <TextField

@@ -8,6 +8,7 @@ import { WideAct } from '~/modules/retail/services/guests/WideAct'
 import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useForm } from '~/shared/records/useForm'
+import { PhoneInput } from '~/shared/ui/PhoneInput'
 import { TextField } from '~/shared/ui/TextField'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
 
@@ -54,7 +55,11 @@ export function GuestQueuePage({ token: slug }: { token: string }) {
         return (
           <GuestFrame venue={venue} title={t('queue.title', 'Queue')}>
             <main className="flex flex-1 flex-col gap-8 px-5 py-6">
-              {isIn ? <OwnPlace place={place} texts={texts} /> : <JoinForm slug={slug} texts={texts} onJoined={take} />}
+              {isIn ? (
+                <OwnPlace place={place} texts={texts} />
+              ) : (
+                <JoinForm {...{ slug, venue, texts }} onJoined={take} />
+              )}
               <QueueStatsStrip stats={stats} />
               {isIn && (
                 <div className="mt-auto">
@@ -94,7 +99,9 @@ function OwnPlace({ place: { number, status, before }, texts }: { place: Place; 
   )
 }
 
-function JoinForm({ slug, texts, onJoined }: { slug: string; texts: boolean; onJoined: (queue: Queue) => void }) {
+type JoinProps = Pick<Queue, 'venue' | 'texts'> & { slug: string; onJoined: (queue: Queue) => void }
+
+function JoinForm({ slug, venue, texts, onJoined }: JoinProps) {
   const { t } = useTranslation('guests')
   const [id] = useState(() => crypto.randomUUID())
   const { values, field, change, check } = useForm({ name: '', phone: '', party: 2 }, ({ name, phone }) => ({
@@ -123,11 +130,11 @@ function JoinForm({ slug, texts, onJoined }: { slug: string; texts: boolean; onJ
         onChange={(party) => change({ party })}
       />
       <TextField {...field('name')} required size="lg" label={t('name', 'Name')} autoComplete="name" />
-      <TextField
+      <PhoneInput
         {...field('phone')}
+        countryCode={venue.workspace.country}
         required
         size="lg"
-        type="tel"
         label={t('phone', 'Phone')}
         help={texts ? t('queue.phoneHelp', 'We text you when your table is free.') : undefined}
         autoComplete="tel"

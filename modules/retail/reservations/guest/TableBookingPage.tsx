@@ -48,6 +48,7 @@ function Booking({ slug, free, party, setParty, setDate, onBooked }: Props) {
         {time ? (
           <TableGuestForm
             {...{ slug, party, time }}
+            country={free.venue.workspace.country}
             date={free.date}
             onBack={() => setTime(undefined)}
             onBooked={onBooked}

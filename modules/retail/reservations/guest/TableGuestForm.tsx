@@ -5,12 +5,15 @@ import { WideAct } from '~/modules/retail/services/guests/WideAct'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { readJson, tabText } from '~/packages/db/textStore'
 import { useForm } from '~/shared/records/useForm'
+import { PhoneInput } from '~/shared/ui/PhoneInput'
 import { dateOf } from '~/shared/ui/days'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { bookTable } from './guestBookings'
 
 type Props = {
+  /** Where the venue is. */
+  country: string | null | undefined
   slug: string
   date: string
   time: string
@@ -25,7 +28,7 @@ const typedKey = 'zorvex:guest-table'
 const empty = { name: '', phone: '', notes: '' }
 
 /** Who comes. What is typed stays while another time is chosen. */
-export function TableGuestForm({ slug, date, time, party, onBack, onBooked, onTaken }: Props) {
+export function TableGuestForm({ slug, country, date, time, party, onBack, onBooked, onTaken }: Props) {
   const { t, i18n } = useTranslation('guests')
   const [id] = useState(() => crypto.randomUUID())
   const { values, field, check } = useForm(
@@ -64,7 +67,14 @@ export function TableGuestForm({ slug, date, time, party, onBack, onBooked, onTa
         <p className="mt-1 text-muted-foreground">{t('book.for', 'A table for {{count}}', { count: party })}</p>
       </div>
       <TextField {...field('name')} required size="lg" label={t('name', 'Name')} autoComplete="name" />
-      <TextField {...field('phone')} required size="lg" type="tel" label={t('phone', 'Phone')} autoComplete="tel" />
+      <PhoneInput
+        {...field('phone')}
+        countryCode={country}
+        required
+        size="lg"
+        label={t('phone', 'Phone')}
+        autoComplete="tel"
+      />
       <Textarea {...field('notes')} label={t('book.notes', 'Anything we should know?')} rows={2} />
       {(send.isError || send.data?.isLimit) && (
         <p role="alert" className="rounded-md bg-red-soft px-4 py-3 text-red-text">

@@ -7,6 +7,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { readJson, tabText } from '~/packages/db/textStore'
 import { ClosedLink, LinkEnded } from '~/shared/sharing/ClosedLink'
 import { CustomerFrame } from '~/shared/sharing/CustomerFrame'
+import { PhoneInput } from '~/shared/ui/PhoneInput'
 import { Button } from '~/shared/ui/Button'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { FileDrop } from '~/shared/ui/FileDrop'
@@ -184,7 +185,12 @@ function IntakeForm({ token, page, onSent }: FormProps) {
         </div>
         <TextField {...field('name')} label={t('name', 'Your name')} autoComplete="name" />
         <TextField {...field('email')} type="email" label={t('email', 'Email')} autoComplete="email" />
-        <TextField {...field('phone')} type="tel" label={t('phone', 'Phone')} autoComplete="tel" />
+        <PhoneInput
+          {...field('phone')}
+          countryCode={page.workspace.country}
+          label={t('phone', 'Phone')}
+          autoComplete="tel"
+        />
       </div>
       <div>
         <Button type="submit" variant="primary" size="lg" loading={submit.isPending} disabled={uploading.length > 0}>
