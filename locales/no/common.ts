@@ -2,6 +2,8 @@ import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts(
   {
+    'attachments.closed': 'Du kan ikke åpne denne filen',
+    'attachments.headingWithCount': 'Vedlegg ({{count}})',
     'leftPanel.panelError': 'Noe gikk galt i dette panelet',
     'colorPicker.writeAs': 'Skriv som {{format}}',
     'i18n.failedToCreateFolder': 'Mappen kunne ikke opprettes',

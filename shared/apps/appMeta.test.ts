@@ -1,5 +1,6 @@
 import { LayoutGrid, Wallet } from 'lucide-react'
 import { expect, it } from 'vitest'
+import { appDisplayName } from './appDisplayName'
 import { appMetaOf } from './appMeta'
 
 it('names apps by their slug, and by an older id that is nobody else’s', () => {
@@ -11,9 +12,14 @@ it('names apps by their slug, and by an older id that is nobody else’s', () =>
   ])
   expect([...apps].map(([id, { label }]) => [id, label])).toEqual([
     ['payroll', 'Payroll'],
-    ['pay', 'pay'],
-    ['crm', 'crm'],
-    ['payroll-old', 'pay'],
+    ['pay', 'Pay'],
+    ['crm', 'CRM'],
+    ['payroll-old', 'Pay'],
+  ])
+  expect([appDisplayName('Brand-STUDIO'), appDisplayName('night_shift--plan'), appDisplayName(null)]).toEqual([
+    'Brand Studio',
+    'Night Shift Plan',
+    'this app',
   ])
   expect(apps.get('payroll')).toMatchObject({ icon: Wallet, isBeta: true })
   expect(apps.get('crm')).toMatchObject({ icon: LayoutGrid, isBeta: false, readiness: null })

@@ -1,6 +1,6 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
-import { type AppMeta, appMetaOf, type AppRow, idOf } from './appMeta'
+import { type AppMeta, appMetaOf, type AppRow, dedupeAppsBySlug, idOf } from './appMeta'
 
 const minute = 60_000
 const timings = { staleTime: 30 * minute, gcTime: 60 * minute, retry: 1 }
@@ -23,8 +23,8 @@ async function readApps(columns: string, olderColumns: string, signal: AbortSign
 
 const appIdsQuery = queryOptions({
   queryKey: ['app-registry-all-ids'],
-  queryFn: ({ signal }) => readApps('id, master_slug', 'id, master_slug', signal),
-  select: (rows) => rows.map(idOf).filter(Boolean),
+  queryFn: ({ signal }) => readApps('id, master_slug, name', 'id, master_slug, name', signal),
+  select: (rows) => dedupeAppsBySlug(rows).map(idOf).filter(Boolean),
   ...timings,
 })
 

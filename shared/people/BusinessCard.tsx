@@ -1,7 +1,10 @@
-import { AtSign, Globe, Link2, Mail, Phone, UserPlus } from 'lucide-react'
+import { AtSign, Check, Copy, Globe, Link2, Mail, Phone, UserPlus } from 'lucide-react'
+import { useState } from 'react'
+import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Avatar } from '~/shared/ui/Avatar'
 import { callLink, mailLink } from '~/shared/ui/contactLinks'
+import { IconButton } from '~/shared/ui/IconButton'
 import { readableTextColor } from '~/shared/ui/readableTextColor'
 import { safeLink } from '~/shared/ui/safeLink'
 
@@ -29,14 +32,32 @@ type Props = {
 
 const shortLink = (address: string) => address.replace(/^https?:\/\/(www\.)?/i, '').replace(/\/$/, '')
 
+/** Says for a moment that it worked. */
+function CopyWords({ words }: { words: string }) {
+  const { t } = useTranslation('common')
+  const [hasCopied, setCopied] = useState(false)
+  const copy = async () => {
+    if (!(await copyTextToClipboard(words))) return
+    setCopied(true)
+    setTimeout(() => setCopied(false), 2000)
+  }
+  return (
+    <IconButton
+      icon={hasCopied ? Check : Copy}
+      label={hasCopied ? t('copied', 'Copied') : t('card.copy', 'Copy {{words}}', { words })}
+      onClick={copy}
+    />
+  )
+}
+
 /** A person's card for people outside, in the colours that they or their company chose. */
 export function BusinessCard({ card, onSave }: Props) {
   const { t } = useTranslation('common')
   const ground = card.primary_color || undefined
   const accent = card.secondary_color || undefined
   const links = [
-    { icon: Mail, href: card.email && mailLink(card.email), words: card.email },
-    { icon: Phone, href: card.phone && callLink(card.phone), words: card.phone },
+    { icon: Mail, href: card.email && mailLink(card.email), words: card.email, isCopied: true },
+    { icon: Phone, href: card.phone && callLink(card.phone), words: card.phone, isCopied: true },
     { icon: Globe, href: safeLink(card.website), words: card.website },
     { icon: Link2, href: safeLink(card.linkedin_url), words: card.linkedin_url },
     { icon: AtSign, href: safeLink(card.twitter_url), words: card.twitter_url },
@@ -69,19 +90,20 @@ export function BusinessCard({ card, onSave }: Props) {
         </button>
         <ul className="mt-3 divide-y text-base">
           {links.map(
-            ({ icon: Icon, href, words }) =>
+            ({ icon: Icon, href, words, isCopied }) =>
               href &&
               words && (
-                <li key={href}>
+                <li key={href} className="flex items-center">
                   <a
                     href={href}
                     target="_blank"
                     rel="noopener noreferrer"
-                    className="flex min-h-11 items-center gap-3 hover:underline"
+                    className="flex min-h-11 min-w-0 flex-1 items-center gap-3 hover:underline"
                   >
                     <Icon size={18} className="shrink-0 text-muted-foreground" aria-hidden />
                     <bdi className="min-w-0 truncate">{shortLink(words)}</bdi>
                   </a>
+                  {isCopied && <CopyWords words={words} />}
                 </li>
               ),
           )}

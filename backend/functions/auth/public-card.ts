@@ -1,10 +1,14 @@
-import { createHash } from 'node:crypto'
 import * as v from 'valibot'
 import { edgeFunction, readBody } from '~/backend/server/functions/edgeFunction'
+import { sealOf } from '~/backend/server/links/marks'
 import { linkFields, openLink, perMinute } from '~/backend/server/links/openLink'
 
 const tries = perMinute(60)
-const body = v.object({ ...linkFields, action: v.picklist(['view', 'add_contact']) })
+const body = v.object({
+  ...linkFields,
+  action: v.picklist(['view', 'add_contact']),
+  device: v.optional(v.picklist(['tablet', 'mobile', 'desktop'])),
+})
 
 /** What its person has not chosen looks as the company does. */
 const view = `
@@ -20,13 +24,15 @@ const view = `
 
 /** The card that a colleague hands to people outside. Counts who looks at it and who keeps it, without their address. */
 export default edgeFunction(async (call) => {
-  const { action, ...asked } = await readBody(call.request, body)
+  const { action, device, ...asked } = await readBody(call.request, body)
   const link = await openLink(call, 'card', asked, tries)
-  const visitor = createHash('sha256').update(`${link.id} ${call.from}`).digest('hex')
+  // With a secret, or somebody could find the address by trying them all.
+  const visitor = sealOf(call.backend.secrets, 'card visit', `${link.id} ${call.from}`)
   return call.asService(async (sql) => {
-    await sql.query('insert into card_views (card_id, action, viewer_ip_hash) values ($1, $2, $3)', [
+    await sql.query('insert into card_views (card_id, action, device, viewer_ip_hash) values ($1, $2, $3, $4)', [
       link.id,
       action,
+      device,
       visitor,
     ])
     const [card] = action === 'view' ? await sql.query(view, [link.id]) : []

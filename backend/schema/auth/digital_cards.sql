@@ -43,4 +43,6 @@ create table if not exists card_views (
   viewer_ip_hash text,
   card_id uuid not null
 );
+-- Of the visitor: a phone, a tablet or a desk.
+alter table card_views add column if not exists device text check (device in ('tablet', 'mobile', 'desktop'));
 call part_table('card_views', 'card_id', 'digital_cards');

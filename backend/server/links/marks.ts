@@ -6,6 +6,7 @@ type Purpose =
   | 'proposal verify'
   | 'proposal proven'
   | 'proposal signer'
+  | 'card visit'
   | 'campaign mail'
   | 'form visit'
   | 'intake chat'

@@ -37,6 +37,7 @@ export default {
   'roles.description.department_admin': 'Arbeider som en redaktør, for én avdeling.',
   'card.incomplete': 'Dette kortet er ikke ferdig ennå. Prøv igjen senere',
   'card.name': 'Navnet ditt',
+  'card.copy': 'Kopier {{words}}',
   'card.save': 'Lagre kontakt',
   'card.create': 'Lag ditt eget kort med Zorvex',
   'people.timeThere': '{{time}} der',

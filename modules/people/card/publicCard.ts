@@ -8,8 +8,16 @@ import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 type Card = ComponentProps<typeof BusinessCard>['card']
 export type OpenedCard = Card & { workspace: WorkspaceSigns & { name: string } }
 
+/** What a visitor holds in their hands. */
+export function detectVisitorDevice(
+  userAgent = globalThis.navigator?.userAgent ?? '',
+): 'tablet' | 'mobile' | 'desktop' {
+  if (/tablet|ipad/i.test(userAgent)) return 'tablet'
+  return /mobile/i.test(userAgent) ? 'mobile' : 'desktop'
+}
+
 const callCard = <Answer>(access: LinkAccess, action: 'view' | 'add_contact') =>
-  callAsVisitor<Answer>('/functions/v1/public-card', { ...access, action })
+  callAsVisitor<Answer>('/functions/v1/public-card', { ...access, action, device: detectVisitorDevice() })
 
 export const openedCardQuery = (access: LinkAccess) =>
   queryOptions({

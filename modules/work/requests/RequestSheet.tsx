@@ -220,9 +220,7 @@ function RequestFields({ request, onEscalate }: { request: RequestDetails; onEsc
           />
         ))}
       </dl>
-      <div className="flex flex-wrap empty:hidden">
-        <Attachments files={(attachments ?? []) as Attachment[]} />
-      </div>
+      <Attachments files={(attachments ?? []) as Attachment[]} />
     </>
   )
 }

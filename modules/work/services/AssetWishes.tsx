@@ -70,9 +70,7 @@ export function AssetWishes({ task }: { task: TaskDetails }) {
           true,
         )}
       </dl>
-      <div className="flex flex-wrap empty:hidden">
-        <Attachments files={request.attachments as Attachment[]} />
-      </div>
+      <Attachments files={request.attachments as Attachment[]} />
     </section>
   )
 }

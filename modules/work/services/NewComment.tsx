@@ -5,7 +5,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { IconButton } from '~/shared/ui/IconButton'
 import { MentionField } from '~/shared/writing/comments/MentionField'
 import { useCommentDraft } from '~/shared/writing/comments/useCommentDraft'
-import { Attachments } from '~/shared/flow/tasks/Attachments'
+import { ChosenAttachments } from '~/shared/flow/tasks/Attachments'
 import { useAttachments, type Attachment } from '~/shared/flow/tasks/useAttachments'
 
 type Props = {
@@ -36,7 +36,7 @@ export function NewComment({ place, onSend, withoutFiles }: Props) {
   const submit = () => canSend && send.mutate()
   return (
     <div className="grid w-full gap-1">
-      <Attachments files={files} onRemove={remove} />
+      <ChosenAttachments files={files} onRemove={remove} />
       {problem && (
         <p role="alert" className="text-xs text-red-text">
           {problem}

@@ -1,6 +1,6 @@
 import { Paperclip } from 'lucide-react'
 import { Button } from '~/shared/ui/Button'
-import { Attachments } from './Attachments'
+import { ChosenAttachments } from './Attachments'
 import type { useAttachments } from './useAttachments'
 
 type Props = { label: string; attachments: ReturnType<typeof useAttachments> }
@@ -10,7 +10,7 @@ export function AttachmentsField({ label, attachments }: Props) {
   const { files, problem, isUploading, attach, remove } = attachments
   return (
     <div className="grid gap-1 sm:col-span-2">
-      <Attachments files={files} onRemove={remove} />
+      <ChosenAttachments files={files} onRemove={remove} />
       {problem && (
         <p role="alert" className="text-xs text-red-text">
           {problem}

@@ -3,7 +3,7 @@ import { Handshake, Inbox, LifeBuoy } from 'lucide-react'
 import { Link, useSearchParams } from 'react-router'
 import { contactAddress } from '~/modules/growth/services/contact'
 import { dealAddress } from '~/modules/growth/services/deal'
-import { AttachedFiles } from '~/modules/support/services/AttachedFiles'
+import { AttachmentList } from '~/shared/files/AttachmentList'
 import { filesOf } from '~/modules/support/services/filesOf'
 import { useFormToDeal, useFormToTicket } from '~/modules/support/services/formsToTickets'
 import { ticketAddress } from '~/modules/support/services/ticket'
@@ -116,7 +116,7 @@ function Opened({ submission }: { submission: OpenedSubmission }) {
           </div>
         )}
       </dl>
-      {files.length > 0 && <AttachedFiles files={files} />}
+      <AttachmentList attachments={files} bucket={files[0]?.bucket ?? ''} />
     </article>
   )
 }

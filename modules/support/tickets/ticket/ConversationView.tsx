@@ -1,6 +1,6 @@
 import { ArrowRight, Flag, Merge, UserRound, type LucideIcon } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { AttachedFiles } from '~/modules/support/services/AttachedFiles'
+import { AttachmentList } from '~/shared/files/AttachmentList'
 import { knownStatus, ticketPriorities, ticketStatuses } from '~/modules/support/services/ticket'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
@@ -84,7 +84,7 @@ function Message({ message }: { message: TicketMessage }) {
           {highlightMentions(text, people)}
         </p>
         {!userId && <TranslatedText text={text} targetLanguage={i18n.language} />}
-        {files.length > 0 && <AttachedFiles files={files} />}
+        <AttachmentList heading={null} attachments={files} bucket={files[0]?.bucket ?? ''} />
       </div>
     </article>
   )

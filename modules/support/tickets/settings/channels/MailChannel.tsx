@@ -3,13 +3,17 @@ import { useTableRefresh } from '~/shared/live/useTableRefresh'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
 import { departmentMailboxesQuery } from '~/modules/mail/services/departmentMailboxes'
+import { useSetPrimaryDepartmentMailbox } from '~/modules/mail/services/useDepartmentMailboxes'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
+import { Button } from '~/shared/ui/Button'
 import { ConnectionStatusBadge } from '~/shared/connections/ConnectionStatusBadge'
 import { FormSection } from '~/shared/ui/FormSection'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Switch } from '~/shared/ui/Switch'
+import { Tag } from '~/shared/ui/Tag'
+import { ConnectMailbox } from './ConnectMailbox'
 
 const mailboxesAddress = '/settings/departments'
 
@@ -20,6 +24,7 @@ export function MailChannel() {
   const refresh = useTableRefresh()
   const { isAdmin } = useUserRole()
   const mailboxes = useQuery(departmentMailboxesQuery(workspaceId, 'support'))
+  const first = useSetPrimaryDepartmentMailbox()
   const change = useMutation({
     mutationFn: async ({ id, makes }: { id: string; makes: boolean }) => {
       const mailbox = backendClient.from('workspace_department_mailboxes').update({ auto_create_tickets: makes })
@@ -39,34 +44,54 @@ export function MailChannel() {
     >
       <QueryView query={mailboxes} size="panel">
         {(all) => (
-          <ul className="divide-y border-y">
-            {all.map(({ id, mailbox, auto_create_tickets }) => (
-              <li key={id} className="py-3">
-                <p className="flex items-center gap-2 text-sm">
-                  <bdi className="min-w-0 truncate font-medium">{mailbox?.email_address}</bdi>
-                  <ConnectionStatusBadge status={mailbox?.is_active ? 'connected' : 'failed'} />
-                </p>
-                {mailbox && !mailbox.is_active && (
-                  <p className="text-xs text-red-text">{t('mailChannel.off', 'This mailbox is switched off')}</p>
-                )}
-                <div className="mt-2">
-                  <Switch
-                    label={t('mailChannel.makes', 'Make a ticket of each new mail at once')}
-                    help={isAdmin ? undefined : t('mailChannel.askAdmin', 'Administrators can change this')}
-                    disabled={!isAdmin || change.isPending}
-                    value={auto_create_tickets ?? false}
-                    onChange={(makes) => change.mutate({ id, makes })}
-                  />
-                </div>
-              </li>
-            ))}
-            {all.length === 0 && (
-              <li className="flex items-center gap-2 py-3 text-sm">
-                <span className="font-medium">{t('mailChannel.none', 'No support mailbox')}</span>
-                <ConnectionStatusBadge status="" />
-              </li>
-            )}
-          </ul>
+          <div className="grid gap-2">
+            {isAdmin && <ConnectMailbox connected={all} />}
+            <h3 className="mt-2 text-sm font-semibold">{t('mailChannel.replyFrom', 'Reply-From Addresses')}</h3>
+            <ul className="divide-y border-y">
+              {all.map(({ id, mailbox, is_primary, auto_create_tickets }) => (
+                <li key={id} className="py-3">
+                  <p className="flex items-center gap-2 text-sm">
+                    <bdi className="min-w-0 truncate font-medium">{mailbox?.email_address}</bdi>
+                    <ConnectionStatusBadge status={mailbox?.is_active ? 'connected' : 'failed'} />
+                    <span className="ms-auto">
+                      {is_primary ? (
+                        <Tag>{t('mailChannel.default', 'Default')}</Tag>
+                      ) : (
+                        isAdmin &&
+                        mailbox?.is_active && (
+                          <Button
+                            size="sm"
+                            loading={first.isPending}
+                            onClick={() => first.mutate({ department: 'support', mailboxId: mailbox.id })}
+                          >
+                            {t('mailChannel.makeDefault', 'Set as default')}
+                          </Button>
+                        )
+                      )}
+                    </span>
+                  </p>
+                  {mailbox && !mailbox.is_active && (
+                    <p className="text-xs text-red-text">{t('mailChannel.off', 'This mailbox is switched off')}</p>
+                  )}
+                  <div className="mt-2">
+                    <Switch
+                      label={t('mailChannel.makes', 'Make a ticket of each new mail at once')}
+                      help={isAdmin ? undefined : t('mailChannel.askAdmin', 'Administrators can change this')}
+                      disabled={!isAdmin || change.isPending}
+                      value={auto_create_tickets ?? false}
+                      onChange={(makes) => change.mutate({ id, makes })}
+                    />
+                  </div>
+                </li>
+              ))}
+              {all.length === 0 && (
+                <li className="flex items-center gap-2 py-3 text-sm">
+                  <span className="font-medium">{t('mailChannel.none', 'No support mailbox')}</span>
+                  <ConnectionStatusBadge status="" />
+                </li>
+              )}
+            </ul>
+          </div>
         )}
       </QueryView>
       <Link to={mailboxesAddress} className="justify-self-start text-sm font-medium text-primary-text">
