@@ -28,6 +28,7 @@ const placeOf = ({ from, to }: DaySpan) => ({
 export function ZoneTable(props: PlannerProps) {
   const planner = useZonePlanner(props)
   const { t, places, statuses, aheadOf, nameOf, remove } = planner
+  const isLong = places.length > 6
   return (
     <div className="w-177">
       <div className="flex items-center gap-2">
@@ -35,12 +36,14 @@ export function ZoneTable(props: PlannerProps) {
         <DayStep {...planner} />
       </div>
       {!planner.plan.best && <NoOverlap t={t} />}
-      <div className="grid max-h-88 grid-cols-[8.5rem_1fr] overflow-y-auto">
+      <div className={classes('grid grid-cols-[8.5rem_1fr]', isLong && 'max-h-88 overflow-y-auto pe-1')}>
         <div className="mt-9 grid auto-rows-[2.5rem] items-center">
           {places.map((place) => (
             <div key={place.zone + place.city} className="group/place flex min-w-0 items-center gap-1 pe-2">
               <div className="min-w-0 flex-1 leading-tight">
-                <p className="truncate text-sm font-medium">{nameOf(place)}</p>
+                <p className="truncate text-sm font-medium" title={nameOf(place)}>
+                  {nameOf(place)}
+                </p>
                 <p className="truncate text-xs text-muted-foreground">
                   {[place.names.length > 0 && place.city, aheadOf(place) && `${aheadOf(place)} h`]
                     .filter(Boolean)
@@ -61,7 +64,7 @@ export function ZoneTable(props: PlannerProps) {
           ))}
           <p className="self-start pt-1 text-xs text-muted-foreground">{t('calendar.zones.everyone', 'Everyone')}</p>
         </div>
-        <Hours {...planner} />
+        <Hours {...planner} isLong={isLong} />
       </div>
       <div className="mt-2 flex min-h-8 items-center gap-4 text-xs text-muted-foreground">
         <span className="sr-only">{t('calendar.zones.workingHours', 'Working hours')}</span>
@@ -80,7 +83,7 @@ export function ZoneTable(props: PlannerProps) {
 }
 
 /** One control over all rows: arrows move by half an hour, Enter takes the time. */
-function Hours({ t, plan, now, describe, take }: ZonePlanner) {
+function Hours({ t, plan, now, describe, take, isLong }: ZonePlanner & { isLong: boolean }) {
   const isBackwards = useReadingDirection() === 'rtl'
   const [pointed, setPointed] = useState<number>()
   const at = pointed ?? now?.from ?? plan.best?.from ?? 9 * 60
@@ -170,7 +173,11 @@ function Hours({ t, plan, now, describe, take }: ZonePlanner) {
       {pointed !== undefined && (
         <div
           aria-hidden
-          className="on-ink pointer-events-none absolute bottom-6 z-tooltip rounded-md px-2.5 py-1.5 text-xs whitespace-nowrap shadow-md"
+          className={classes(
+            'on-ink pointer-events-none absolute z-tooltip rounded-md px-2.5 py-1.5 text-xs whitespace-nowrap shadow-md',
+            // What scrolls would cut it off.
+            isLong ? 'bottom-6' : 'top-full',
+          )}
           style={
             pointed < 12 * 60
               ? { insetInlineStart: percent(pointed + 60) }

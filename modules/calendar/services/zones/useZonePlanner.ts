@@ -30,8 +30,7 @@ export function useZonePlanner({ values, onChange, added, setAdded }: PlannerPro
     amber: t('calendar.zones.edgeOfDay', 'Edge of day'),
     red: t('calendar.zones.offHours', 'Off-hours'),
   }
-  const nameOf = ({ names, city }: ZonePlace) =>
-    names.length > 0 ? new Intl.ListFormat(i18n.language).format(names) : city
+  const nameOf = ({ names, city }: ZonePlace) => names.join(', ') || city
 
   /** When it would be, how it suits everyone, and why. */
   const describe = (minute: number): { time: string; status: string; reason: string | undefined } => {
