@@ -107,6 +107,7 @@ function Hours({ t, plan, now, describe, take, isLong }: ZonePlanner & { isLong:
     <div className="relative">
       <Marks {...{ t, plan, now, describe }} />
       <div
+        // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- the hours of all places are its track
         role="slider"
         tabIndex={0}
         aria-label={t('calendar.zones.start', 'Begins at')}

@@ -3,7 +3,7 @@ import { browserZone, dateToZonedWallTime, timeZoneOffsetMinutes } from '~/packa
 import { minuteIn, type SlotStatus } from '~/packages/core/calendar/meetingSlots'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { moveForm, spanOfForm, type EventFormValues } from '~/modules/calendar/services/form/eventForm'
-import { dayOf } from '~/shared/ui/days'
+import { useToday } from '~/shared/ui/useToday'
 import { useZonePlaces, type AddedCity } from './useZonePlaces'
 import { type DaySpan, instantOn, planZones, worstPlace, type ZonePlace } from './zonePlan'
 
@@ -20,7 +20,8 @@ export function useZonePlanner({ values, onChange, added, setAdded }: PlannerPro
   const own = browserZone()
   const span = spanOfForm(values)
   const chosen = span && dateToZonedWallTime(span.start, own)
-  const [day, setDay] = useState(chosen?.date ?? dayOf(new Date()))
+  const today = useToday()
+  const [day, setDay] = useState(chosen?.date ?? today)
   const minutes = span ? Math.min(24 * 60, (span.end.getTime() - span.start.getTime()) / 60_000) : 60
   const places = useZonePlaces(values.invitedMemberIds, day, added)
   const plan = planZones(day, minutes, own, places)
