@@ -22,17 +22,23 @@ it('counts what people do with templates, projects and files, whole days from th
     .from('analytics_events')
     .insert(Array.from({ length: 3 }, () => ({ ...placed, entity_id: '', metadata: { name: 'Mark, blue' } })))
     .throwOnError()
+  // Anybody may write down an event, and what it names is not always an id.
+  const odd = { ...placed, action: 'asset_seen', entity_id: '-'.repeat(36) }
+  await client.from('analytics_events').insert(odd).throwOnError()
 
   const read = async () =>
     (await client.rpc('brand_insights', { p_workspace_id: workspaceId, p_days: 7 }).throwOnError()).data[0]
   const figures = { templates_used: 2, projects_created: 1, assets_reused: 3, active_users: 2, roi_total: 525 }
-  expect(await read()).toMatchObject({ metrics: figures, metrics_before: {}, seats: 2, templates: 1, files: 1 })
+  expect(await read()).toMatchObject({ metrics: figures, metrics_before: {}, seats: 2, templates: 1, files: 2 })
   const used = await client.rpc('brand_insight_templates', { p_workspace_id: workspaceId }).throwOnError()
   expect(used.data).toMatchObject([{ template_name: 'Poster', used_count: 3, printed_count: 1, people: 2 }])
   const { data: stored } = await client.from('design_templates').select('use_count').eq('id', template.id).single()
   expect(stored?.use_count).toBe(3)
   const files = await client.rpc('brand_insight_files', { p_workspace_id: workspaceId }).throwOnError()
-  expect(files.data).toMatchObject([{ asset_id: 'unknown', asset_name: 'Mark, blue', usage_count: 3 }])
+  expect(files.data).toMatchObject([
+    { asset_id: 'unknown', asset_name: 'Mark, blue', usage_count: 3 },
+    { asset_name: 'Untitled', usage_count: 1 },
+  ])
 
   // Three days ago the same happened. It counts once that day is summed up, and as often as that is done.
   const { data: events } = await client.from('analytics_events').select().eq('workspace_id', workspaceId).throwOnError()
