@@ -73,13 +73,13 @@ begin
 end $$;
 create or replace trigger tell_of_end after delete on auth.sessions for each row execute function auth.tell_of_end();
 
-/* Access tokens live for an hour, and their sessions may end before. Whoever looks at a workspace for support changes nothing, nor does
-   the kept address of a file, which asks for the rights of a person who may have signed out since. */
+/* Access tokens live for an hour, and their sessions may end before. Whoever looks at a workspace for support changes nothing, nor do the
+   kept address of a file and an assistant, which ask for the rights of a person who may have signed out since. */
 create or replace function auth.check_session(role text, claims jsonb) returns void
 language plpgsql stable security definer set search_path = '' as $$
 begin
-  if claims ? 'support_view' or claims ? 'kept_link' then perform set_config('transaction_read_only', 'on', true); end if;
-  if role = 'authenticated' and not claims ? 'kept_link' and not exists (
+  if claims ?| '{support_view,kept_link,lent_workspace}' then perform set_config('transaction_read_only', 'on', true); end if;
+  if role = 'authenticated' and not claims ?| '{kept_link,lent_workspace}' and not exists (
     select from auth.sessions where id = (claims ->> 'session_id')::uuid and user_id = (claims ->> 'sub')::uuid) then
     raise exception 'This session has ended. Sign in again.' using errcode = 'PT401';
   end if;

@@ -1,6 +1,7 @@
 import { visitor } from '~/backend/server/auth/tokens'
 import { readCatalogue, type Catalogue, type Relation } from '~/backend/server/database/catalogue'
 import { service, type Database, type Sql } from '~/backend/server/database/database'
+import { reachAsAssistant } from './assistants'
 import * as attacks from './attacks'
 import { insertion, readChoices, rowOf, signUp } from './company'
 import { losePictures } from './pictures'
@@ -89,6 +90,7 @@ export async function sweep(database: Database): Promise<string[]> {
     problems.push(...(await attacks.reachRows(sql, tables)))
     problems.push(...(await attacks.reachFromWithin(sql, tables)))
     problems.push(...(await reachAsSupport(sql, tables, procedures)))
+    problems.push(...(await reachAsAssistant(sql, tables, procedures)))
     problems.push(...(await attacks.forgeLinks(sql, tables, links)))
     for (const caller of [stranger.owner, visitor]) {
       problems.push(...(await attacks.callProcedures(sql, caller, tables, procedures)))
