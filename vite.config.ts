@@ -22,6 +22,7 @@ const backendPaths = [
   '/outbox',
   '/phones',
   '/sites/',
+  '/.well-known/oauth-',
 ]
 const backendAddress = process.env.BACKEND_ADDRESS ?? 'http://127.0.0.1:4401'
 

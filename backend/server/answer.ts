@@ -2,6 +2,7 @@ import { answerAside } from './aside/openHelpers'
 import { answerFailure } from './answerFailure'
 import { answerAuth } from './auth/answerAuth'
 import type { Answer, Backend, Place } from './backend'
+import { describeAssistants } from './connections/describeAssistants'
 import { answerFunction } from './functions/answerFunction'
 import { answerOutbox } from './outbox/answerOutbox'
 import { answerPhones } from './phones/answerPhones'
@@ -30,6 +31,7 @@ const parts: [prefix: string, answer: Answer, limit: number][] = [
   ['/storage/v1/', answerStorage, Infinity],
   ['/realtime/v1/', answerRealtime, 4 * megabyte],
   ['/sites/', answerSiteAside, megabyte],
+  ['/.well-known/oauth-', describeAssistants, megabyte],
 ]
 const site: (typeof parts)[number] = ['/', answerSiteAside, megabyte]
 

@@ -65,7 +65,7 @@ export function hostingFiles(): Plugin {
       const paths = await offeredPaths()
       const written = {
         ...manifestFiles(paths),
-        _redirects: writeRules(hostRules(paths)),
+        _redirects: writeRules(hostRules(paths, config.env.VITE_BACKEND_URL)),
         _headers: headerFile(String(page.source)),
         '_routes.json': JSON.stringify({ version: 1, include: ['/*'], exclude: files }),
         'robots.txt': crawlerRules(config.env.VITE_PUBLIC_SITE || 'zorvex.example'),

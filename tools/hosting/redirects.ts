@@ -92,8 +92,13 @@ const former = ['/assets', '/audit', '/dashboard', '/files', '/sales']
 
 const answered = (from: string, to = '/index.html'): HostRule => ({ from, to, status: 200 })
 
+/** What the backend tells of itself at addresses that every program knows. */
+const descriptions = ['authorization-server', 'protected-resource', 'protected-resource/*'].map(
+  (name) => `/.well-known/oauth-${name}`,
+)
+
 /** What a host does with each path that is no file: it leads on, or answers with the document of that page. */
-export function hostRules(offeredPaths: string[]): HostRule[] {
+export function hostRules(offeredPaths: string[], backendAddress = ''): HostRule[] {
   const paths = [...lasting.map((path) => `${path}/*`), ...former, ...offeredPaths].filter(
     (path) => !isForVisitors(path),
   )
@@ -101,6 +106,8 @@ export function hostRules(offeredPaths: string[]): HostRule[] {
   // Hosts take a hundred rules with a star: a page without others below it needs none.
   const hasMore = (family: string) => paths.some((path) => path.startsWith(`${family}/`))
   return [
+    // Where the backend stands elsewhere, hosts would answer them with the page.
+    ...(backendAddress ? descriptions.map((path) => moved(path, backendAddress + path.replace('*', ':splat'))) : []),
     ...movedRules,
     ...visitorPaths.map((path) => answered(`${path}*`, '/visitors.html')),
     answered('/embed/*', '/embed.html'),

@@ -17,6 +17,7 @@ insert into feature_flags (key, category, description, is_enabled) values
   ('app_module_mode', 'navigation', 'Shows one module at a time, with its own navigation', false),
   ('ai.video_ai', 'ai_features', 'Summaries and highlights of recordings', true),
   ('ai.answers', 'ai_features', 'Ask AI, and help with writing on all pages', true),
+  ('ai.claude_connector', 'ai_features', 'Claude reads in the workspace for people who allow it', true),
   ('ai.editor_organize', 'ai_features', 'Proposals for the order of templates', true),
   ('ai_auto_generate_enabled', 'ai_features', 'Designs that AI lays out from a sentence', true),
   ('branded-templates', 'templates', 'Templates of the workspace, beside those that everybody finds', true),

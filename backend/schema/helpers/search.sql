@@ -137,9 +137,11 @@ language sql stable security definer set search_path = public as $$
   from named n full join linked l using (kind) full join written w using (kind) order by begins desc nulls last, kind
 $$;
 
-/* Up to `p_limit` records of each kind that the caller may see, by name first, then by the records they belong to. Nobody
-   reads more than some two hundred: further kinds wait for another letter. */
-create or replace function search_workspace(p_workspace_id uuid, p_query text, p_limit int default 8)
+drop function if exists search_workspace(uuid, text, int);
+
+/* Up to `p_limit` records of each kind that the caller may see, or of the named ones, by name first, then by the records they belong to.
+   Nobody reads more than some two hundred: further kinds wait for another letter. */
+create or replace function search_workspace(p_workspace_id uuid, p_query text, p_limit int default 8, p_kinds text[] default null)
 returns table (kind text, id uuid, name text, detail text, created_at timestamptz)
 language plpgsql stable as $$
 declare
@@ -157,6 +159,7 @@ begin
   if words = '' or p_workspace_id not in (select my_workspaces()) then return; end if;
   for s in
     select o.*, l.ids from internal.records_like(p_workspace_id, words, 51) l join internal.searchable o on o.kind = l.kind
+    where p_kinds is null or o.kind = any (p_kinds)
   loop
     ask := format('select %L, r.id, r.%I::text, (%s)::text, r.created_at from %I r where r.id = any ($1)
       order by array_position($1, r.id) limit $2', s.kind, s.name, s.detail, s.source);

@@ -15,4 +15,11 @@ export default {
   'audit.answer':
     '**Innstillinger › Revisjonsspor** viser det som har skjedd i alle deler av arbeidsområdet, det siste først. Avgrens etter person, type og dag, eller til det som ble avvist eller mislyktes. Trykk på en linje for å lese hva som ble endret, når og fra hvilken enhet, og hva annet som ble gjort i samme steg.\n\nPilen øverst lagrer opptil 10 000 linjer som en tabell.',
   'audit.open': 'Åpne revisjonssporet',
+  'claude.title': 'La Claude svare ut fra arbeidsområdet',
+  'claude.answer': `1. Åpne **Innstillinger › Claude-kobling** og kopier adressen
+2. Legg den til i Claude som en egen kobling
+3. Logg inn her, og velg hva Claude kan lese
+
+Claude ser det du ser, og endrer ingenting. Du avslutter koblingen under **Innstillinger › Mine tilkoblinger**.`,
+  'claude.open': 'Claude-kobling',
 }

@@ -25,4 +25,7 @@ export default {
   migrationHistory: 'Flyttehistorikk',
   migrationHistoryDesc: 'Følg arbeidsområdene du flytter fra Glimmora',
   migrationHistoryWords: 'glimmora import gammelt arbeidsområde design filer flytte',
+  claudeConnector: 'Claude-kobling',
+  claudeConnectorDesc: 'La Claude svare ut fra det som finnes i arbeidsområdet',
+  claudeConnectorWords: 'ki assistent mcp nøkkel model context protocol utvikler',
 }

@@ -1,0 +1,5 @@
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [{ path: '/record/:kind/:id', screen: () => import('./RecordScreen').then((file) => file.RecordScreen) }],
+})
