@@ -3,6 +3,7 @@ import { Link } from 'react-router'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { Page } from '~/shared/ui/Page'
 import { Tag } from '~/shared/ui/Tag'
+import { OwnAssistants } from '~/app/src/settings/claude/OwnAssistants'
 import { ServiceGroups } from './ServiceGroups'
 
 /** The person's own accounts at outside services. */
@@ -39,6 +40,7 @@ export function MyConnectionsScreen() {
         )}
       </p>
       <ServiceGroups owner="person" canChange={!isManaged} />
+      <OwnAssistants />
     </Page>
   )
 }
