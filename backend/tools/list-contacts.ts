@@ -5,8 +5,8 @@ import { tool } from '~/backend/server/tools/tool'
 
 const query = `
   select c.id, c.full_name as name, c.email, coalesce(c.phone, c.mobile) as phone, c.job_title, c.lead_status as status,
-    c.company_id, company_name(c.company_id) as company, c.last_activity_at
-  from find_contacts($2, $3) c
+    c.company_id, o.name as company, c.last_activity_at
+  from find_contacts($2, $3) c left join hub_companies o on o.id = c.company_id
   where $4::uuid is null or c.company_id = $4
   order by c.full_name, c.id`
 

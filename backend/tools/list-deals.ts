@@ -6,8 +6,8 @@ import { tool } from '~/backend/server/tools/tool'
 const query = `
   select d.id, d.name, d.value::float8, d.currency, d.stage, d.probability::float8,
     case when d.is_won then 'won' when d.is_closed then 'lost' else 'open' end as state,
-    d.expected_close_date, d.actual_close_date, d.company_id, company_name(d.company_id) as company, d.contact_id
-  from filter_deals($2, $3, $4) d
+    d.expected_close_date, d.actual_close_date, d.company_id, c.name as company, d.contact_id
+  from filter_deals($2, $3, $4) d left join hub_companies c on c.id = d.company_id
   where ($5::text is null or $5 = case when d.is_won then 'won' when d.is_closed then 'lost' else 'open' end)
     and ($6::boolean is not true or d.owner_id = auth.uid())
   order by d.expected_close_date nulls last, d.id`

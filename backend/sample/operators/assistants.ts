@@ -12,7 +12,7 @@ const calls: Call[] = [
   [13, 'read-company', 12],
   [55, 'read-history', 48],
   [56, 'read-deal', 11],
-  [57, 'list-deals', 2, 'The question had wrong or missing fields'],
+  [57, 'list-deals', 2, 'Wrong or missing fields'],
   [190, 'list-tasks', 19],
   [191, 'search', 22],
 ]

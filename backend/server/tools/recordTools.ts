@@ -3,7 +3,7 @@ import type { Row } from '~/backend/server/database/database'
 import { ToolProblem, tool, type Tool, type ToolCall } from './tool'
 
 export const pageSize = 50
-const notThere = 'There is no such record, or it is closed to this person'
+const notThere = 'No such record, or a closed one'
 
 type Found = Row & { id: string }
 

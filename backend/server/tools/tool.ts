@@ -37,7 +37,7 @@ export const tool = <T extends Fields>(tool: Tool<T>): Tool => tool
 export class ToolProblem extends Error {
   readonly logged: string
 
-  constructor(message: string, logged = 'The question had wrong or missing fields') {
+  constructor(message: string, logged = 'Wrong or missing fields') {
     super(message)
     this.logged = logged
   }

@@ -53,7 +53,6 @@ export default {
   'mcp.when': 'Når',
   'mcp.duration': 'Tid',
   'mcp.by': 'Med',
-  'mcp.for': 'For',
   'mcp.outcome': 'Resultat',
   'mcp.answered': 'Besvart',
   'mcp.assistants': 'Assistenter',

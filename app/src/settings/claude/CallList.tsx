@@ -3,7 +3,6 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Person } from '~/shared/people/Person'
 import { DataTable, type TableColumn } from '~/shared/ui/DataTable'
 import { Latin } from '~/shared/ui/Latin'
-import { Moment } from '~/shared/ui/Moment'
 import type { ToolUse } from './connectorData'
 
 function Outcome({ ok, error }: Pick<ToolUse, 'ok' | 'error'>) {
@@ -17,19 +16,35 @@ function Outcome({ ok, error }: Pick<ToolUse, 'ok' | 'error'>) {
 export function CallList({ calls }: { calls: ToolUse[] }) {
   const { t, i18n } = useTranslation('ui-settings')
   const length = new Intl.NumberFormat(i18n.language, { style: 'unit', unit: 'millisecond', unitDisplay: 'short' })
+  const moment = new Intl.DateTimeFormat(i18n.language, {
+    day: 'numeric',
+    month: 'short',
+    hour: '2-digit',
+    minute: '2-digit',
+  })
+  const when = ({ created_at }: ToolUse) => <time dateTime={created_at}>{moment.format(new Date(created_at))}</time>
   const columns: TableColumn<ToolUse>[] = [
-    { id: 'tool', label: t('mcp.tool', 'Tool'), width: 130, cell: ({ tool }) => <Latin>{tool}</Latin> },
-    { id: 'when', label: t('mcp.when', 'When'), width: 80, cell: ({ created_at }) => <Moment value={created_at} /> },
+    { id: 'tool', label: t('mcp.tool', 'Tool'), width: 120, cell: ({ tool }) => <Latin>{tool}</Latin> },
+    { id: 'when', label: t('mcp.when', 'When'), width: 110, cell: when },
     {
       id: 'duration',
       label: t('mcp.duration', 'Took'),
-      width: 80,
+      width: 70,
       isEnd: true,
       cell: ({ duration_ms }) => length.format(duration_ms),
     },
-    { id: 'by', label: t('mcp.by', 'With'), width: 110, cell: ({ credential }) => credential },
-    { id: 'for', label: t('mcp.for', 'For'), width: 120, cell: ({ user_id }) => <Person id={user_id} /> },
-    { id: 'outcome', label: t('mcp.outcome', 'Result'), width: 130, grow: 1, stays: true, cell: Outcome },
+    {
+      id: 'by',
+      label: t('mcp.by', 'With'),
+      width: 130,
+      cell: ({ credential, user_id }) => (
+        <span className="flex items-center gap-2">
+          <Person id={user_id} isFaceOnly />
+          <span className="truncate">{credential}</span>
+        </span>
+      ),
+    },
+    { id: 'outcome', label: t('mcp.outcome', 'Result'), width: 180, grow: 1, stays: true, cell: Outcome },
   ]
   if (calls.length === 0) {
     return <p className="text-sm text-muted-foreground">{t('mcp.noCalls', 'Claude has not looked anything up yet')}</p>
@@ -42,7 +57,7 @@ export function CallList({ calls }: { calls: ToolUse[] }) {
       nameOf={({ tool }) => tool}
       listRow={(call) => ({
         title: call.tool,
-        end: <Moment value={call.created_at} />,
+        end: when(call),
         detail: [call.credential, length.format(call.duration_ms)].join(' · '),
         badge: <Outcome {...call} />,
       })}

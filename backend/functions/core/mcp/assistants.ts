@@ -1,7 +1,7 @@
 import { createHash, createHmac } from 'node:crypto'
 import { readRefreshToken, writeRefreshToken } from '~/backend/server/auth/refreshTokens'
 import type { Backend, Secrets } from '~/backend/server/backend'
-import { service, type Caller } from '~/backend/server/database/database'
+import type { Caller } from '~/backend/server/database/database'
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { knownSubjects } from '~/backend/server/tools/allTools'
 import type { AssistantSubject } from '~/packages/core/connections/assistantAccess'
@@ -74,15 +74,14 @@ type Found = Omit<Assistant, 'source' | 'workspace' | 'access' | 'isClosed' | 'i
 export async function findAssistant(
   token: string,
   counts: boolean,
-  { backend, from }: Pick<FunctionCall, 'backend' | 'from'>,
+  { backend }: Pick<FunctionCall, 'backend'>,
 ): Promise<Assistant | undefined> {
   const connection = readRefreshToken(token, keyFor(backend.secrets, 'access'))
   if (connection && connection.number <= minutes(Date.now())) return undefined
   const source = connection ? 'mcp_tokens' : 'service_tokens'
   const query = `select a.*, ${place} from (${sources[source]}) a join workspaces w on w.id = a.workspace_id`
-  const [found] = await backend.database.once({ ...service, from }, (sql) =>
-    sql.query<Found>(query, [connection?.sessionId ?? hashOf(token), counts]),
-  )
+  // One way to the database and back, as each costs more than this question.
+  const [found] = await backend.database.query<Found>(query, [connection?.sessionId ?? hashOf(token), counts])
   if (!found) return undefined
   const { id, credential, person, workspace_id, slug, flag, is_live, is_left } = found
   return {

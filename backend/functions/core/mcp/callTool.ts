@@ -1,5 +1,4 @@
 import * as v from 'valibot'
-import { service } from '~/backend/server/database/database'
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { describeTool, isOpen, kindsFor, tools } from '~/backend/server/tools/allTools'
 import { ToolProblem, type Tool } from '~/backend/server/tools/tool'
@@ -17,7 +16,7 @@ export class ClosedTool extends Error {
   readonly subject: AssistantSubject
 
   constructor(subject: AssistantSubject) {
-    super('This access was not allowed')
+    super('Access not allowed')
     this.subject = subject
   }
 }
@@ -37,8 +36,7 @@ function failureOf(error: unknown): { told: string; logged: string } {
     return { told: 'This took too long. Ask for less, after a minute.', logged: 'It took too long' }
   }
   // The fields fit one by one, and not together.
-  if (code.startsWith('22'))
-    return { told: 'These fields do not fit together', logged: 'The question had wrong or missing fields' }
+  if (code.startsWith('22')) return { told: 'These fields do not fit together', logged: 'Wrong or missing fields' }
   console.error('[mcp] A tool failed:', error)
   return { told: 'The server could not do this. Try again later.', logged: 'The server failed' }
 }
@@ -78,18 +76,18 @@ export async function callTool(
     // Others may call what is not there by any name.
     const called = tool ? name : String(name).slice(0, 60)
     const values = [id, workspace.id, person, credential, called, !error, time, error]
-    return call.backend.database.once({ ...service, from: call.from }, (sql) => sql.query(noted(source), values))
+    return call.backend.database.query(noted(source), values)
   }
   if (!assistant.isLeft) {
-    await note('Too many calls within a minute')
+    await note('Too many calls')
     return asText('You may call sixty times in a minute. Wait a moment, then go on.', true)
   }
   if (!tool) {
-    await note('There is no such tool')
+    await note('No such tool')
     throw new ProtocolProblem('invalidParams', 'There is no tool of this name')
   }
   if (tool.subject && !isOpen(tool, assistant.access)) {
-    await note('This access was not allowed')
+    await note('Access not allowed')
     throw new ClosedTool(tool.subject)
   }
   try {

@@ -267,7 +267,7 @@ it('makes tokens for administrators alone, tells them once, and writes down what
     return (await calls.eq('workspace_id', workspaceId).throwOnError()).data
   }
   const called = { tool: 'list-tasks', credential: 'Report' }
-  const wrong = { ok: false, error: 'The question had wrong or missing fields' }
+  const wrong = { ok: false, error: 'Wrong or missing fields' }
   expect([await log(admin), await log(editor)]).toEqual([
     [
       { ...called, ...wrong },
