@@ -1,5 +1,5 @@
-import { toJsonSchema } from '@valibot/to-json-schema'
 import { assistantSubjects, type AssistantSubject } from '~/packages/core/connections/assistantAccess'
+import { describeFields } from './describeFields'
 import type { Tool } from './tool'
 
 const files = import.meta.glob<Tool>('../../tools/*.ts', { eager: true, import: 'default' })
@@ -14,10 +14,13 @@ export const tools = new Map(
 export const isOpen = ({ subject }: Tool, access: AssistantSubject[]) => !subject || access.includes(subject)
 
 /** What a tool tells of itself. None of them changes anything, or reaches out of the workspace. */
-export const describeTool = ([name, { title, description, fields }]: [string, Tool]) => {
-  const { $schema: _, ...inputSchema } = toJsonSchema(fields, { target: 'draft-2020-12' })
-  return { name, title, description, inputSchema, annotations: { readOnlyHint: true, openWorldHint: false } }
-}
+export const describeTool = ([name, { title, description, fields }]: [string, Tool]) => ({
+  name,
+  title,
+  description,
+  inputSchema: describeFields(fields),
+  annotations: { readOnlyHint: true, openWorldHint: false },
+})
 
 /** The kinds of records that tools read, as far as they are open to such a token, or closed. */
 export function kindsFor(access: AssistantSubject[]): { openKinds: string[]; closedKinds: string[] } {

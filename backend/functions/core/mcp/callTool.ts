@@ -76,27 +76,30 @@ export async function callTool(
     // Others may call what is not there by any name.
     const called = tool ? name : String(name).slice(0, 60)
     const values = [id, workspace.id, person, credential, called, !error, time, error]
-    return call.backend.database.query(noted(source), values)
+    // Nobody waits for it: the database takes it before whatever comes next.
+    call.backend.database
+      .query(noted(source), values)
+      .catch((error: unknown) => console.error('[mcp] A call was not written down:', error))
   }
   if (!assistant.isLeft) {
-    await note('Too many calls')
+    note('Too many calls')
     return asText('You may call sixty times in a minute. Wait a moment, then go on.', true)
   }
   if (!tool) {
-    await note('No such tool')
+    note('No such tool')
     throw new ProtocolProblem('invalidParams', 'There is no tool of this name')
   }
   if (tool.subject && !isOpen(tool, assistant.access)) {
-    await note('Access not allowed')
+    note('Access not allowed')
     throw new ClosedTool(tool.subject)
   }
   try {
     const found = await answer(tool, given, assistant, call)
-    await note()
+    note()
     return asText(JSON.stringify(found))
   } catch (error) {
     const { told, logged } = failureOf(error)
-    await note(logged)
+    note(logged)
     return asText(told, true)
   }
 }

@@ -196,7 +196,11 @@ it('leads an application from its first refusal to answers, renews its tokens, a
 it('answers with each tool what the person may see, and never more', async () => {
   const { workspaceId, people } = team
   const { access_token: owner } = await connect(people.owner, workspaceId, everything)
-  const listed = (await say(owner, 'tools/list')).result.tools.map(({ name }: { name: string }) => name)
+  const { tools } = (await say(owner, 'tools/list')).result
+  const listed = tools.map(({ name }: { name: string }) => name)
+  const { inputSchema } = tools.find(({ name }: { name: string }) => name === 'list-deals')
+  const { state, closes_from, page } = inputSchema.properties
+  expect([state.enum, closes_from.format, page.type]).toEqual([['open', 'won', 'lost'], 'date', 'integer'])
   const kinds = ['contact', 'company', 'deal', 'task', 'project', 'file']
   expect(listed).toEqual(expect.arrayContaining([...kinds.map((kind) => `read-${kind}`), 'read-history', 'search']))
   for (const name of listed.filter((tool: string) => tool.startsWith('list-'))) {
@@ -258,26 +262,24 @@ it('makes tokens for administrators alone, tells them once, and writes down what
   const { token } = await ask(admin, workspaceId, 'POST', '', wish)
   await use(token, 'list-tasks', { due_from: 'soon' })
   await use(token, 'list-tasks')
-  const { tokens } = await ask(admin, workspaceId, 'GET')
-  expect(tokens).toMatchObject([{ name: 'Report', permissions: { mcp: ['work'] }, last_used_at: expect.any(String) }])
-  expect(JSON.stringify(tokens)).not.toContain('hash')
-
   const log = async ({ client }: Person) => {
     const calls = client.from('mcp_tool_usage').select('tool, ok, credential, error').order('created_at')
     return (await calls.eq('workspace_id', workspaceId).throwOnError()).data
   }
   const called = { tool: 'list-tasks', credential: 'Report' }
   const wrong = { ok: false, error: 'Wrong or missing fields' }
-  expect([await log(admin), await log(editor)]).toEqual([
-    [
-      { ...called, ...wrong },
-      { ...called, ok: true, error: null },
-    ],
-    [],
-  ])
+  const calls = [
+    { ...called, ...wrong },
+    { ...called, ok: true, error: null },
+  ]
+  await expect.poll(() => log(admin)).toEqual(calls)
+  expect(await log(editor)).toEqual([])
+  const { tokens } = await ask(admin, workspaceId, 'GET')
+  expect(tokens).toMatchObject([{ name: 'Report', permissions: { mcp: ['work'] }, last_used_at: expect.any(String) }])
+  expect(JSON.stringify(tokens)).not.toContain('hash')
 
-  const calls = await Promise.all(Array.from({ length: 60 }, () => use(token, 'list-tasks')))
-  expect(calls.filter((answer) => typeof answer === 'string')).toHaveLength(2)
+  const many = await Promise.all(Array.from({ length: 60 }, () => use(token, 'list-tasks')))
+  expect(many.filter((answer) => typeof answer === 'string')).toHaveLength(2)
   await ask(admin, workspaceId, 'DELETE', `?id=${tokens[0].id}`)
   expect((await say(token, 'tools/list')).status).toBe(401)
   await runJobs('tidy-assistants', new Date(Date.now() + 86_400_000))
