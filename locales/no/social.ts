@@ -325,6 +325,7 @@ export default nestTexts({
   'player.soundOff': 'Lyd av',
   'player.soundOn': 'Lyd på',
   'player.speed': 'Fart: {{rate}} ganger',
+  'player.toComments': 'Til {{count}} kommentarer ved {{time}}',
   'player.toComment': 'Til kommentaren ved {{time}}',
   'player.wholeScreen': 'Hele skjermen',
   postComment: 'Send kommentaren',

@@ -83,5 +83,5 @@ it('says what is missing where nobody can write down what is said', async () => 
   await write(owner.client).throwOnError()
   await runJobs('write-down-film')
   const read = owner.client.from('social_recordings').select('status, problem').eq('id', id)
-  expect((await read.throwOnError()).data).toEqual([{ status: null, problem: 'not connected' }])
+  expect((await read.throwOnError()).data).toEqual([{ status: 'shared', problem: 'not connected' }])
 })

@@ -38,7 +38,7 @@ const keep = `
     transcript_words = coalesce($5::jsonb, transcript_words) where id = $1`
 
 /** Writes down what is said in a film, word by word. Whoever asked reads on its page how that went. */
-export default job(v.object({ id: v.string(), was_shared: v.boolean() }), async ({ id, was_shared }, call) => {
+export default job(v.object({ id: v.string() }), async ({ id }, call) => {
   const read = 'select workspace_id, creator_id, storage_path from social_recordings where id = $1'
   const [film] = await call.asService((sql) => sql.query<Film>(read, [id]))
   if (!film) return
@@ -46,8 +46,7 @@ export default job(v.object({ id: v.string(), was_shared: v.boolean() }), async 
     console.warn('[recordings] Nothing was written down:', error)
     return missing('failed')
   })
-  const next = was_shared && status !== 'needs_review' ? 'shared' : status
   await call.finish((sql) =>
-    sql.query(keep, [id, next, problem, transcript ?? null, words ? JSON.stringify(words) : null]),
+    sql.query(keep, [id, status, problem, transcript ?? null, words ? JSON.stringify(words) : null]),
   )
 })

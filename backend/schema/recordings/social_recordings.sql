@@ -40,6 +40,23 @@ call fills_page('social_recordings', '/create/social/recordings');
 call searchable('social_recordings', 'film', 'title');
 call linked('social_recordings', 'film', uses => 'view_count', most => 'max_views');
 
+/* With its first link a film is shared. It stays so whatever is written down of it, but for doubtful words, which come first. */
+create or replace function share_film() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update social_recordings set status = 'shared' where id = new.link_id and (status is null or status = 'transcribed');
+  return null;
+end $$;
+create or replace trigger share_film after insert on internal.link_secrets
+  for each row when (new.kind = 'film') execute function share_film();
+
+create or replace function keep_film_shared() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if exists (select from internal.link_secrets where kind = 'film' and link_id = new.id) then new.status := 'shared'; end if;
+  return new;
+end $$;
+create or replace trigger keep_film_shared before update of status on social_recordings
+  for each row when (new.status is null or new.status = 'transcribed') execute function keep_film_shared();
+
 /* A film goes with all its files. */
 create or replace function forget_film() returns trigger language plpgsql security definer set search_path = public as $$
 begin
@@ -113,15 +130,14 @@ create or replace function count_film_play(p_recording_id uuid) returns void lan
   where id = p_recording_id and creator_id is distinct from auth.uid() and workspace_id in (select my_workspaces('create', 'view'))
 $$;
 
-/* Has what is said in a film written down, for whoever may change it. One that was shared is so again afterwards. */
+/* Has what is said in a film written down, for whoever may change it. */
 create or replace function write_down_film(p_recording_id uuid) returns void language plpgsql as $$
 declare before text := (select status from social_recordings where id = p_recording_id);
 begin
   update social_recordings set status = 'processing', problem = null where id = p_recording_id;
   if not found then raise exception 'You may not change this recording' using errcode = '42501'; end if;
   if before = 'processing' then return; end if;
-  perform internal.run_later('write-down-film', jsonb_build_object('id', p_recording_id, 'was_shared', before is not distinct from 'shared'),
-    key => p_recording_id::text);
+  perform internal.run_later('write-down-film', jsonb_build_object('id', p_recording_id), key => p_recording_id::text);
 end $$;
 
 /* Whether the caller may meet others who watch: whoever has the link, once there is one, and the team. */

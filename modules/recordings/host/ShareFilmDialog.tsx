@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query'
-import { useEffect, useEffectEvent } from 'react'
 import type { Recording } from '~/modules/recordings/services/recordings'
 import { useRecordingChanges } from '~/modules/recordings/services/recordingsData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -14,13 +13,6 @@ export function ShareFilmDialog({ recording, onClose }: { recording: Recording; 
   const { t } = useTranslation('social')
   const secret = useQuery(linkSecretQuery('film', recording.id))
   const { change } = useRecordingChanges()
-  const noteShared = useEffectEvent(() => {
-    if (recording.status !== 'shared') change.mutate({ id: recording.id, status: 'shared' })
-  })
-  const hasLink = secret.data !== undefined
-  useEffect(() => {
-    if (hasLink) noteShared()
-  }, [hasLink])
   return (
     <Dialog
       size="sm"

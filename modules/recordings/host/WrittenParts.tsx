@@ -1,3 +1,4 @@
+import { useQueryClient } from '@tanstack/react-query'
 import { Check, Copy, Mail, Sparkles } from 'lucide-react'
 import { writeMail } from '~/modules/mail/services/writeMail'
 import {
@@ -12,6 +13,7 @@ import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { clockText } from '~/shared/recording/clockText'
 import { type Player, usePlayer } from '~/shared/recording/player'
+import { linkSecretQuery } from '~/shared/sharing/linkSecret'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { showToast } from '~/shared/ui/showToast'
@@ -51,7 +53,7 @@ export function WrittenParts({ recording, player, ai, canEdit }: Props) {
         </div>
       )}
       {status === 'needs_review' && canEdit && (
-        <div className="mt-5 flex flex-wrap items-center gap-3 rounded-lg bg-amber-soft px-4 py-2.5 text-sm text-amber-text">
+        <div className="my-5 flex flex-wrap items-center gap-3 rounded-lg bg-amber-soft px-4 py-2.5 text-sm text-amber-text">
           <p className="min-w-0 flex-1">
             {t('doubtfulWords', 'Some words were hard to hear. Read the transcript before you use it.')}
           </p>
@@ -67,7 +69,13 @@ export function WrittenParts({ recording, player, ai, canEdit }: Props) {
         </section>
       )}
       {transcript && ai.isOffered && (
-        <p data-ai className="flex flex-wrap items-center gap-2 pb-5 text-sm text-muted-foreground">
+        <p
+          data-ai
+          className={classes(
+            'flex flex-wrap items-center gap-2 pb-5 text-sm text-muted-foreground',
+            !summary && status !== 'needs_review' && 'pt-5',
+          )}
+        >
           <Sparkles size={16} aria-hidden className="text-purple-text" />
           {t('writeAs', 'Write as')}
           {pieceKinds.map((kind) => (
@@ -85,26 +93,46 @@ export function WrittenParts({ recording, player, ai, canEdit }: Props) {
         </p>
       )}
       {pieceKinds.map(
-        (kind) => pieces[kind] && <Piece key={kind} kind={kind} label={words[kind]} text={pieces[kind]} />,
+        (kind) =>
+          pieces[kind] && (
+            <Piece
+              key={kind}
+              kind={kind}
+              label={words[kind]}
+              text={pieces[kind]}
+              recordingId={canEdit ? recording.id : undefined}
+            />
+          ),
       )}
       {transcript && <Transcript recording={recording} player={player} />}
     </>
   )
 }
 
-function Piece({ kind, label, text }: { kind: PieceKind; label: string; text: string }) {
+type PieceProps = {
+  kind: PieceKind
+  label: string
+  text: string
+  /** Where this person may hand on the link of the film. */
+  recordingId?: string
+}
+
+function Piece({ kind, label, text, recordingId }: PieceProps) {
   const { t } = useTranslation('social')
+  const queryClient = useQueryClient()
   const copy = async () => {
     await copyTextToClipboard(text)
     showToast({ title: t('copied', 'Copied') })
   }
-  const write = () => {
+  const write = async () => {
+    const secret = recordingId && (await queryClient.fetchQuery(linkSecretQuery('film', recordingId)))
+    const link = secret && `${location.origin}/p/r/${secret}`
     const [first = '', ...rest] = text.split('\n')
     const hasSubject = /^\W*subject:/i.test(first)
     const body = (hasSubject ? rest.join('\n') : text).trim()
     writeMail({
       subject: hasSubject ? first.replace(/^\W*subject:\W*/i, '').replaceAll('*', '') : '',
-      body: `<p>${escapeMarkup(body).replaceAll('\n', '<br>')}</p>`,
+      body: `<p>${escapeMarkup(body).replaceAll('\n', '<br>')}</p>${link ? `<p><a href="${link}">${link}</a></p>` : ''}`,
     })
   }
   return (
@@ -115,7 +143,7 @@ function Piece({ kind, label, text }: { kind: PieceKind; label: string; text: st
           {t('copy', 'Copy')}
         </Button>
         {kind === 'mail' && (
-          <Button size="sm" icon={Mail} onClick={write}>
+          <Button size="sm" icon={Mail} loading={false} onClick={write}>
             {t('openAsMail', 'Open as a mail')}
           </Button>
         )}

@@ -142,7 +142,14 @@ function Line({ player, seconds, clips, comments }: Pick<Props, 'player' | 'seco
           <button
             key={at}
             type="button"
-            aria-label={t('player.toComment', 'To the comment at {{time}}', { time: clockText(at * 1000) })}
+            aria-label={
+              faces.length === 1
+                ? t('player.toComment', 'To the comment at {{time}}', { time: clockText(at * 1000) })
+                : t('player.toComments', 'To {{count}} comments at {{time}}', {
+                    count: faces.length,
+                    time: clockText(at * 1000),
+                  })
+            }
             onClick={() => player.seek(at)}
             style={{ insetInlineStart: part(at) }}
             className="absolute bottom-10 z-sticky -translate-x-1/2 rounded-full ring-2 ring-frame rtl:translate-x-1/2"
