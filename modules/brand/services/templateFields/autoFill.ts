@@ -103,7 +103,7 @@ export function prepareAutoFill(request: Template & KnownSources) {
     asked,
     known,
     /** All that goes into the template. What is known also fills fields that nobody may type in. */
-    fill(getUserTyped: Typed): TemplateFillValues & { enriched: TemplateField[] } {
+    computeAutoFill(getUserTyped: Typed): TemplateFillValues & { enriched: TemplateField[] } {
       const values: FieldValues = { ...known }
       for (const field of asked) {
         const typed = field.permissions?.editable === false ? undefined : getUserTyped(field)
@@ -113,6 +113,3 @@ export function prepareAutoFill(request: Template & KnownSources) {
     },
   }
 }
-
-export const computeAutoFill = ({ getUserTyped, ...request }: Template & KnownSources & { getUserTyped: Typed }) =>
-  prepareAutoFill(request).fill(getUserTyped)

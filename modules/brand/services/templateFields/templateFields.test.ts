@@ -3,7 +3,7 @@ import { placeholdersOf } from '~/packages/core/templates/placeholdersOf'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import type { CanvasElement } from '~/shared/drawing/page/element'
 import type { DesignMetadata } from '~/shared/drawing/stored/design'
-import { computeAutoFill, fieldsToFill, type KnownSources } from './autoFill'
+import { fieldsToFill, type KnownSources, prepareAutoFill } from './autoFill'
 import { combineFields } from './combineFields'
 import { dedupeFields, filterVisibleFields } from './fieldLists'
 import { buildFillValues, replaceLegacyRuns } from './fillValues'
@@ -166,11 +166,8 @@ it('fills pieces of a text in templates from before, and keeps what was bold', (
     ['line', 'Opening hours'],
     ['line::lp1', 'TOWN'],
   ])
-  const filled = computeAutoFill({
-    ...template,
-    ...sources,
-    getUserTyped: ({ key }) => (key === 'line::lp1' ? 'Oslo' : undefined),
-  })
+  const { computeAutoFill } = prepareAutoFill({ ...template, ...sources })
+  const filled = computeAutoFill(({ key }) => (key === 'line::lp1' ? 'Oslo' : undefined))
   expect(fillTemplate(pages, filled)[0]?.elements[0]).toMatchObject({
     text: 'Open 10 to 18 in Oslo',
     richText: 'Open 10 to 18 in <b>Oslo</b>',
@@ -197,7 +194,7 @@ it('knows what stands in a profile and what was written for templates, within th
   }
   const template = templateOf(pages, { element_permissions })
   const typed: Record<string, string> = { name: 'Ola', mail: 'nobody@halden.example' }
-  const filled = computeAutoFill({ ...template, ...sources, getUserTyped: ({ key }) => typed[key] })
+  const filled = prepareAutoFill({ ...template, ...sources }).computeAutoFill(({ key }) => typed[key])
   expect(fillTemplate(pages, filled)[0]?.elements.map(({ text }) => text)).toEqual([
     'Ola',
     'Exhibitor',

@@ -36,7 +36,7 @@ const pause = () => new Promise((resolve) => setTimeout(resolve))
 const holdPage = (event: BeforeUnloadEvent) => event.preventDefault()
 
 /** Tells Catch up how far it is, also for whoever goes on elsewhere. */
-function tellJob({ userId: user_id, workspaceId: workspace_id, name: title, draft, templates }: Collection) {
+function tellJob({ userId: user_id, workspaceId: workspace_id, name: title, draft }: Collection) {
   const { t } = translations
   const subtitle = t('templates:fill.job', 'Projects from templates')
   const job = {
@@ -50,8 +50,9 @@ function tellJob({ userId: user_id, workspaceId: workspace_id, name: title, draf
     progress: 0,
   }
   const jobs = () => backendClient.from('background_jobs')
+  // What was missing goes on with the same one.
   const began =
-    templates.length > 1
+    Object.keys(draft.projects).length > 1
       ? jobs()
           .upsert(job)
           .then(() => undefined)

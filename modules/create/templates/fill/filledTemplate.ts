@@ -54,11 +54,11 @@ export function picturesIn(template: OpenedTemplate, filling: Filling): string[]
 
 /** The pages with all that is known and typed, and how they were before that. */
 export function fillIn(template: OpenedTemplate, filling: Filling, wanted: DesignPage[]) {
-  const { fields, fill } = template
+  const { fields, computeAutoFill } = template
   const typedIn = typedInto(template, filling)
   const colors = chosenColors(fields, Object.fromEntries(fields.map((field) => [field.key, typedIn(field)])))
   const before = withOtherColors(wanted, fields, colors)
-  return { before, after: fillTemplate(before, fill(typedIn), filling.mediaAt) }
+  return { before, after: fillTemplate(before, computeAutoFill(typedIn), filling.mediaAt) }
 }
 
 /** A page with its words, and how it was before them. */
