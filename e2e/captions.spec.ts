@@ -62,6 +62,10 @@ test('words are typed, corrected, bleeped, saved, found again, and burned into t
   await editor.getByRole('textbox', { name: 'Word' }).fill('glaze.')
   await page.keyboard.press('Enter')
   await expect(lines).toContainText('Mari opens the glaze.')
+  await editor.getByRole('button', { name: 'Add a word' }).click()
+  await page.keyboard.type('Look!')
+  await page.keyboard.press('Enter')
+  await expect(lines).toContainText('Look!')
 
   await editor.getByRole('button', { name: 'Bleep and blur' }).click()
   await words.getByRole('button', { name: 'Mari', exact: true }).click()

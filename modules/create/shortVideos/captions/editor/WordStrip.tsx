@@ -143,6 +143,9 @@ function useScrubbing(player: CaptionPlayer, markers: StripMarker[], onDragging?
   return { isDragging, scrub }
 }
 
+const focusChip = (row: HTMLElement | null, index: number) =>
+  row?.querySelector<HTMLElement>(`[data-word-chip="${index}"]`)?.focus({ preventScroll: true })
+
 /** The words of the film in one row, which moves under a playhead that stands still. */
 export function WordStrip(props: Props) {
   const { data, player, peaks, chosen, onChoose, writing, onWriting, onWrite, onRemove, isCensoring, onDragging } =
@@ -166,9 +169,16 @@ export function WordStrip(props: Props) {
   }, [player, markers])
   useEffect(() => {
     // Whoever goes from word to word by keys stays in the row.
-    if (chosen === undefined || !row.current?.contains(document.activeElement)) return
-    row.current.querySelector<HTMLElement>(`[data-word-chip="${chosen}"]`)?.focus({ preventScroll: true })
+    if (chosen !== undefined && document.activeElement?.matches('[data-word-chip]')) focusChip(row.current, chosen)
   }, [chosen, place])
+  useEffect(() => {
+    const words = row.current
+    if (writing === undefined) return undefined
+    // Whoever has written a word goes on from there.
+    return () => {
+      if (!document.activeElement?.matches('button, input')) focusChip(words, writing)
+    }
+  }, [writing])
 
   const reach = Math.max(window.innerWidth / 2, 400) + spare
   const seen = strip.chips.filter(({ left, width }) => left + width > place - reach && left < place + reach)
