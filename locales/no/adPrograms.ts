@@ -187,6 +187,7 @@ export default nestTexts({
   'audience.any': 'Alle',
   'audience.placements': 'Plasseringer hos Meta',
   'audience.automatic': 'Meta velger',
+  'audience.usedOn': 'Brukes på {{networks}}',
   'audience.notUsed': 'Brukes ikke hos {{networks}}',
   'audience.people': 'Grupper av mennesker',
   'audience.group': 'Gruppe {{number}}',

@@ -36,7 +36,7 @@ const answers = {
         objective_type: 'REACH',
         operation_status: one.status === 'active' ? 'ENABLE' : 'DISABLE',
         budget: one.budget,
-        budget_mode: 'BUDGET_MODE_DAY',
+        budget_mode: one.kind === 'daily' ? 'BUDGET_MODE_DAY' : 'BUDGET_MODE_TOTAL',
       })),
     ),
   'report/integrated/get': ({ account, asked }) =>
@@ -50,7 +50,11 @@ const answers = {
     ),
   'campaign/create': ({ account, asked }) =>
     refusedStep(account) ?? {
-      campaign_id: addCampaign(asked.advertiser_id, { name: asked.campaign_name, budget: asked.budget }).id,
+      campaign_id: addCampaign(asked.advertiser_id, {
+        name: asked.campaign_name,
+        budget: asked.budget,
+        kind: asked.budget_mode === 'BUDGET_MODE_TOTAL' ? 'lifetime' : 'daily',
+      }).id,
     },
   'ad/get': ({ account, asked }) =>
     listed(
@@ -89,7 +93,11 @@ const answers = {
     const refused = refusedStep(account)
     if (refused) return refused
     account.reached = JSON.stringify(asked)
-    keptCampaign(asked.campaign_id).places = codesOf(asked.location_ids)
+    Object.assign(keptCampaign(asked.campaign_id), {
+      places: codesOf(asked.location_ids),
+      start: asked.schedule_start_time.slice(0, 10),
+      end: asked.schedule_end_time?.slice(0, 10),
+    })
     return { adgroup_id: String(groups.push(asked.campaign_id)) }
   },
   'ad/update': ({ account, asked }) =>

@@ -36,12 +36,14 @@ export function ProgramPage({ program, name, spec, platforms }: Props) {
   const used = platforms.filter(({ status }) => status !== 'skipped')
   const status = rollupProgramStatus(platforms)
   const { label, tone } = programStates[status]
+  // Where networks differ one word would be wrong for some of them.
+  const isOneWord = status !== 'draft' || campaigns.length === 0
   return (
     <AdsPage
       scrolls
       title={name}
       back={{ href: programsAddress, label: t('toPrograms', 'Go to the programs') }}
-      beside={<StatusBadge status={status} label={t(label.key, label.english)} variant={tone} />}
+      beside={isOneWord && <StatusBadge status={status} label={t(label.key, label.english)} variant={tone} />}
       action={<Actions {...{ program, name, platforms, campaigns }} />}
     >
       <div className="mx-auto max-w-form pt-2">

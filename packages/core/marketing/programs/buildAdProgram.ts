@@ -24,6 +24,10 @@ export const programCompilers = {
   tiktok: TikTokAdsCompiler,
 } satisfies Record<AdPlatform, unknown>
 
+/** Whether a network has a place for a part of the program, such as "creative.headlineLibrary". */
+export const takesField = (network: AdPlatform, field: string): boolean =>
+  programCompilers[network].getFieldMappings().some(({ canonicalField }) => canonicalField === field)
+
 type Counted = { totalErrors: number; totalWarnings: number }
 export type ProgramCompilation = Counted & { results: Record<string, PlatformCompileResult> }
 export type PayloadValidation = Counted & { results: Record<string, SpecValidationResult> }

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { emptyProgramSpec, type AdProgramSpec } from '~/packages/core/marketing/programs/adProgramSpec'
+import { googleTypes } from '~/packages/core/marketing/programs/googleCampaignTypes'
 import { behave, connectAds, newAccount, newPicture } from '~/tools/testAds'
 import { backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
 
@@ -21,7 +22,7 @@ const said = (...texts: string[]) => texts.map((text) => ({ text, platforms: eve
 const dayFromNow = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10)
 
 /** A program of €3,000 for thirty days at these networks, each with an account of its own person. */
-async function newProgram(place: Team, networks: string[]) {
+async function newProgram(place: Team, networks: string[], campaignTypes = ['search']) {
   const people = new Map<string, string>()
   for (const network of networks) {
     const account = newAccount()
@@ -35,6 +36,7 @@ async function newProgram(place: Team, networks: string[]) {
   spec.brand.websiteUrl = 'https://halden.example'
   spec.budget = { ...spec.budget, totalBudget: 3000, startDate: dayFromNow(0), endDate: dayFromNow(29) }
   spec.guardrails.maxDailySpend = 120
+  spec.platformOverrides = { google: { campaignTypes, youtubeUrl: 'https://youtu.be/bowls' } }
   spec.targeting.keywordGroups = [{ name: 'Bowls', keywords: ['stoneware bowls'] }]
   spec.targeting.personas = [
     {
@@ -81,7 +83,7 @@ async function newProgram(place: Team, networks: string[]) {
 
 it('builds a program paused at four networks, starts it as one sum, and lets nobody publish it twice', async () => {
   const place = await team()
-  const { ask, platforms, campaigns } = await newProgram(place, everywhere)
+  const { id, ask, platforms, campaigns } = await newProgram(place, everywhere)
   expect(await ask('viewer', 'publish')).toEqual({ refused: 404 })
   const both = await Promise.all([ask('editor', 'publish'), ask('owner', 'publish')])
   expect(both.filter((answer) => answer.refused === 409)).toHaveLength(1)
@@ -96,14 +98,15 @@ it('builds a program paused at four networks, starts it as one sum, and lets nob
     ['tiktok', 'paused', 750],
   ])
 
-  // Together they cost €100 a day: with less room none starts.
+  // Together they cost €100 a day, beside the €80 that the networks tell of: with less room none starts.
   const { client } = place.people.owner
+  await callFunction(client, 'ad-program-sync', { workspace_id: place.workspaceId, program_id: id })
   const caps = (daily_caps: Record<string, number>) =>
     client.from('hub_ad_safety_settings').upsert({ workspace_id: place.workspaceId, daily_caps }).throwOnError()
-  await caps({ EUR: 80 })
+  await caps({ EUR: 170 })
   expect(await ask('editor', 'start')).toEqual({ refused: 400 })
   expect((await campaigns()).every(({ status }) => status === 'paused')).toBe(true)
-  await caps({})
+  await caps({ EUR: 180 })
   expect((await ask('editor', 'start')).results).toHaveLength(4)
   expect(Object.values(await platforms()).every(({ status }) => status === 'live')).toBe(true)
   // A live network is left alone.
@@ -112,7 +115,7 @@ it('builds a program paused at four networks, starts it as one sum, and lets nob
 
 it('takes away what a network did not finish, leaves the others, and tries that one again', async () => {
   const place = await team()
-  const { ask, people, platforms, campaigns } = await newProgram(place, ['google', 'linkedin'])
+  const { ask, people, platforms, campaigns } = await newProgram(place, ['google', 'linkedin'], [...googleTypes])
   await behave(people.get('linkedin')!, { refuses_ads: 1 })
   await ask('editor', 'publish')
   await runJobs('publish-ad-program')
@@ -120,12 +123,14 @@ it('takes away what a network did not finish, leaves the others, and tries that 
     google: { status: 'paused' },
     linkedin: { status: 'failed', last_error: 'This picture shows too much text', external_campaign_id: null },
   })
-  expect((await campaigns()).map(({ platform }) => platform)).toEqual(['google'])
-  const [first] = await campaigns()
+  const first = await campaigns()
+  expect(first.map(({ platform }) => platform)).toEqual(googleTypes.map(() => 'google'))
   await behave(people.get('linkedin')!, { refuses_ads: 0 })
   await ask('editor', 'publish', { platforms: ['linkedin'] })
   await runJobs('publish-ad-program')
-  expect(await campaigns()).toMatchObject([{ id: first!.id }, { platform: 'linkedin', status: 'paused' }])
+  const all = await campaigns()
+  expect(all.map(({ id }) => id)).toEqual(expect.arrayContaining(first.map(({ id }) => id)))
+  expect(all.slice(first.length)).toMatchObject([{ platform: 'linkedin', status: 'paused' }])
 })
 
 it('finds a campaign again whose answer was lost, so that one stands at the network, and no reading adds it again', async () => {

@@ -21,7 +21,7 @@ import { TakenBy } from './TakenBy'
 /** For whom the ads are. Each field names the networks that take it, where others don't. */
 export function AudienceStep(props: StepProps) {
   const { t, i18n } = useTranslation('adPrograms')
-  const { draft, networks, compilation } = props
+  const { draft, networks, takers } = props
   const { spec, change } = draft
   const { targeting, brand } = spec
   const { geo, personas, languages = [], devices = [], placements = [] } = targeting
@@ -54,7 +54,7 @@ export function AudienceStep(props: StepProps) {
             value={placed('city')}
             onChange={(names) => set({ geo: goTo('city', names) })}
           />
-          <TakenBy field="cities" {...{ spec, networks, compilation }} />
+          <TakenBy field="cities" {...{ networks, takers }} />
         </div>
         <div>
           <MultiSelect
@@ -64,7 +64,7 @@ export function AudienceStep(props: StepProps) {
             onChange={(codes) => set({ languages: codes })}
             options={languageOptions(i18n.language)}
           />
-          <TakenBy field="languages" {...{ spec, networks, compilation }} />
+          <TakenBy field="languages" {...{ networks, takers }} />
         </div>
         <FieldPlace name="targeting.devices">
           <MultiSelect
@@ -77,7 +77,7 @@ export function AudienceStep(props: StepProps) {
               label: t(words.key, words.english),
             }))}
           />
-          <TakenBy field="devices" {...{ spec, networks, compilation }} />
+          <TakenBy field="devices" {...{ networks, takers }} />
         </FieldPlace>
         {networks.includes('meta') && (
           <MultiSelect
@@ -101,7 +101,7 @@ export function AudienceStep(props: StepProps) {
       </div>
       <FieldPlace name="targeting.personas">
         <People personas={personas} onChange={(next) => set({ personas: next })} />
-        <TakenBy field="personas" {...{ spec, networks, compilation }} />
+        <TakenBy field="personas" {...{ networks, takers }} />
       </FieldPlace>
       {networks.includes('google') && <KeywordGroups {...props} />}
       <SavedAudiences {...props} />

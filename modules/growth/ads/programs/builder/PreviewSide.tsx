@@ -5,7 +5,7 @@ import { useStoredRefusal } from '~/packages/core/languages/useStoredRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { buttonAt } from '~/packages/core/marketing/adButtons'
 import type { AdPlatform } from '~/packages/core/marketing/adPlatforms'
-import { budgetOf } from '~/packages/core/marketing/programs/buildAdProgram'
+import { budgetOf, takesField } from '~/packages/core/marketing/programs/buildAdProgram'
 import { googleCampaignTypes } from '~/packages/core/marketing/programs/googleCampaignTypes'
 import { notTaken, type TargetingField } from '~/packages/core/marketing/programs/notTaken'
 import { mediaFor, textsFor } from '~/packages/core/marketing/programs/platformCompiler'
@@ -19,7 +19,7 @@ import { AdPreview } from '~/modules/growth/ads/preview/AdPreview'
 import { placeOfField, programAddress } from '~/modules/growth/ads/programs/programs'
 import { coinsIn } from './shareLook'
 import type { StepProps } from './stepProps'
-import { lengths, libraries } from './textLengths'
+import { libraries } from './textLengths'
 
 /** The ad as each network shows it, and what that network gets of the program. */
 export function PreviewSide(props: StepProps) {
@@ -84,7 +84,9 @@ function Gets({ program, draft: { spec }, networks, network, compilation, issues
   const part = budgetOf(spec, networks).networks.find((one) => one.platform === network)
   const campaigns = network === 'google' ? googleCampaignTypes(spec).length : 1
   const { creative, budget } = spec
-  const texts = libraries.flatMap((one) => (network in lengths[one] ? textsFor(creative[one], network) : [])).length
+  const texts = libraries.flatMap((one) =>
+    takesField(network, `creative.${one}`) ? textsFor(creative[one], network) : [],
+  ).length
   const pictures = mediaFor(spec, network).length
   const list = new Intl.ListFormat(i18n.language, { type: 'conjunction' })
   const amount = formatAdMoney(part?.daily ?? 0, { currency: budget.currency, decimals: coinsIn(part?.daily ?? 0) })

@@ -5,6 +5,7 @@ import { Link, useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { AdProgramSpec } from '~/packages/core/marketing/programs/adProgramSpec'
 import { budgetOf, buildAdProgram, compileForNetworks } from '~/packages/core/marketing/programs/buildAdProgram'
+import { takersOf } from '~/packages/core/marketing/programs/notTaken'
 import { findMissing, type ReviewIssue } from '~/packages/core/marketing/programs/programReadiness'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
@@ -131,7 +132,7 @@ function useStepProps(program: Program, draft: ProgramDraft, platforms: ProgramP
     const limits = { isStopped: Boolean(safety?.[0]?.stopped_at), cap: typeof cap === 'number' ? cap : undefined }
     const issues = findMissing(spec, networks, report, paying, limits)
     const compilation = compileForNetworks(spec, networks)
-    return { networks, report, compilation, issues }
+    return { networks, report, compilation, issues, takers: takersOf(spec, networks) }
   }, [platforms, spec, accounts, safety])
   return { program, draft, platforms, accounts, ...checked }
 }

@@ -1,24 +1,22 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { AdProgramSpec } from '~/packages/core/marketing/programs/adProgramSpec'
-import { notTaken, type TargetingField } from '~/packages/core/marketing/programs/notTaken'
-import { adPlatformNames } from '~/modules/growth/ads/ads'
+import type { TargetingField } from '~/packages/core/marketing/programs/notTaken'
+import { adPlatformNames, adPlatformOf } from '~/modules/growth/ads/ads'
 import type { StepProps } from './stepProps'
 
-type Props = Pick<StepProps, 'networks' | 'compilation'> & { field: TargetingField; spec: AdProgramSpec }
+type Props = Pick<StepProps, 'networks' | 'takers'> & { field: TargetingField }
 
-/** Names the networks that leave out what was chosen here. */
-export function TakenBy({ field, spec, networks, compilation }: Props) {
+/** Names the networks that take what is chosen here, where not all of them do. */
+export function TakenBy({ field, networks, takers }: Props) {
   const { t, i18n } = useTranslation('adPrograms')
-  const others = networks.filter((one) =>
-    notTaken(spec, one, compilation.results[one]?.fieldsMapped ?? []).includes(field),
-  )
-  if (others.length === 0) return null
-  const names = others.map((one) => adPlatformNames[one])
+  const some = takers[field]
+  if (some.length === networks.length) return null
+  const list = new Intl.ListFormat(i18n.language, { type: 'conjunction' })
+  const named = (platforms: string[]) => list.format(platforms.map((one) => adPlatformNames[adPlatformOf(one)]))
   return (
     <p className="mt-1.5 text-xs text-muted-foreground">
-      {t('audience.notUsed', 'Not used on {{networks}}', {
-        networks: new Intl.ListFormat(i18n.language, { type: 'conjunction' }).format(names),
-      })}
+      {some.length > 0
+        ? t('audience.usedOn', 'Used on {{networks}}', { networks: named(some) })
+        : t('audience.notUsed', 'Not used on {{networks}}', { networks: named(networks) })}
     </p>
   )
 }

@@ -3,6 +3,7 @@ import { safeWebAddress } from '~/packages/core/forms/safeWebAddress'
 import { adButtons } from '~/packages/core/marketing/adButtons'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { AdPlatform } from '~/packages/core/marketing/adPlatforms'
+import { takesField } from '~/packages/core/marketing/programs/buildAdProgram'
 import type { CreativeText } from '~/packages/core/marketing/programs/adProgramSpec'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
@@ -59,7 +60,7 @@ export function TextsStep(props: StepProps) {
         <FieldPlace key={library} name={`creative.${library}`}>
           <Texts
             {...{ library, title, add }}
-            networks={props.networks.filter((one) => one in lengths[library])}
+            networks={props.networks.filter((one) => takesField(one, `creative.${library}`))}
             texts={creative[library]}
             onChange={(texts) => set({ [library]: texts })}
           />

@@ -1,5 +1,6 @@
 import type { AdPlatform } from '~/packages/core/marketing/adPlatforms'
 import type { ProgramBuildReport, ProgramCompilation } from '~/packages/core/marketing/programs/buildAdProgram'
+import type { TargetingField } from '~/packages/core/marketing/programs/notTaken'
 import type { ReviewIssue } from '~/packages/core/marketing/programs/programReadiness'
 import type { AdAccount } from '~/modules/growth/ads/adsData'
 import type { Program, ProgramPlatform } from '~/modules/growth/ads/programs/programsData'
@@ -16,5 +17,7 @@ export type StepProps = {
   report: ProgramBuildReport
   /** The program in the words of its networks, also while something is wrong with it. */
   compilation: ProgramCompilation
+  /** Which networks take what is said of the audience. */
+  takers: Record<TargetingField, string[]>
   issues: ReviewIssue[]
 }

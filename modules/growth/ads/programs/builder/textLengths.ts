@@ -3,7 +3,7 @@ import type { AdPlatform } from '~/packages/core/marketing/adPlatforms'
 export const libraries = ['headlineLibrary', 'descriptionLibrary', 'primaryTextLibrary'] as const
 export type Library = (typeof libraries)[number]
 
-/** How much of a text people see; some networks cut it there. Where none is named a network has no place for such texts. */
+/** How much of a text people see; some networks cut it there. */
 export const lengths: Record<Library, Partial<Record<AdPlatform, number>>> = {
   headlineLibrary: { google: 30, meta: 40, linkedin: 70 },
   descriptionLibrary: { google: 90, meta: 30, linkedin: 150 },

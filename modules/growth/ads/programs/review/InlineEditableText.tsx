@@ -46,7 +46,10 @@ export function InlineEditableText({ label, value, onSave, multiline = false }: 
       value={draft}
       onChange={setDraft}
       onBlur={end}
-      onKeyDown={(event) => event.key === 'Enter' && end()}
+      onKeyDown={(event) => {
+        if (event.key === 'Enter') end()
+        if (event.key === 'Escape') setDraft(undefined)
+      }}
     />
   )
 }
