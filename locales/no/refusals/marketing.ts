@@ -140,8 +140,8 @@ export default {
   'A campaign of this program is gone at the network': 'En kampanje i programmet er borte hos nettverket',
   'A clear value proposition improves AI-generated ad copy': 'Et tydelig verdiforslag gir bedre annonsetekster fra KI',
   'A search campaign needs keywords': 'En søkekampanje trenger søkeord',
-  'A video campaign needs the address of its video on YouTube':
-    'En videokampanje trenger adressen til videoen på YouTube',
+  'Type the address of the film that Google shows from YouTube':
+    'Skriv adressen til filmen som Google viser fra YouTube',
   'Add a product or brand name for better ad copy':
     'Legg til navnet på et produkt eller et merke for bedre annonsetekster',
   'Add keyword groups for Search campaigns': 'Legg til søkeordgrupper for søkekampanjer',

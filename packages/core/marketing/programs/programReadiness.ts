@@ -23,9 +23,15 @@ export type ProgramSafety = {
   cap?: number
 }
 
-/** Words alone are shown among what people search for. Beside a film from YouTube a picture stands for the company. */
-const needsPicture = (spec: AdProgramSpec, platform: string) =>
-  platform !== 'google' || googleCampaignTypes(spec).some((type) => type !== 'search')
+/**
+ * Words alone are shown among what people search for; beside a film from YouTube a picture stands for the company. The post of a
+ * creator brings its own.
+ */
+function needsPicture(spec: AdProgramSpec, platform: string): boolean {
+  const { sparkAdsEnabled, creatorCode } = spec.platformOverrides?.tiktok ?? {}
+  if (platform === 'tiktok') return !sparkAdsEnabled || !creatorCode
+  return platform !== 'google' || googleCampaignTypes(spec).some((type) => type !== 'search')
+}
 
 /** Of each a picture has to be chosen, or a film where the network takes one. */
 const takesFilms = (platform: string) => platform === 'meta' || platform === 'tiktok'
@@ -40,7 +46,7 @@ function missingMedia(spec: AdProgramSpec, platform: string): ReviewIssue[] {
 
 function missingFilm(spec: AdProgramSpec): ReviewIssue[] {
   if (!googleCampaignTypes(spec).includes('youtube') || spec.platformOverrides?.google?.youtubeUrl) return []
-  const message = 'A video campaign needs the address of its video on YouTube'
+  const message = 'Type the address of the film that Google shows from YouTube'
   return [{ level: 'error', message, field: 'platformOverrides.google.youtubeUrl', platform: 'google' }]
 }
 
