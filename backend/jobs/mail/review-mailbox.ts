@@ -55,7 +55,7 @@ const readMails = `
     (select jsonb_build_object('id', c.id, 'full_name', c.full_name, 'last_name', c.last_name, 'phone', c.phone, 'mobile', c.mobile,
         'company_id', c.company_id)
       from hub_contacts c where c.id = internal.customer_at(m.workspace_id, array[mail_key(m.from_address)])) as contact
-  from mail_messages m where m.id = any ($1::uuid[]) order by m.received_at`
+  from mail_messages m where m.id = any ($1::uuid[]) order by m.received_at desc`
 
 function read({ text, html, reply_to, ...mail }: Row): ReviewedMail {
   const writer = writerOf({ from: { email: mail.from_address ?? '' }, replyTo: reply_to ?? undefined })
@@ -66,10 +66,11 @@ function read({ text, html, reply_to, ...mail }: Row): ReviewedMail {
 const mostDrafted = 10
 const longest = 6000
 
-/** The whole text of a reply. What the mail says is quoted: it chooses neither whom it goes to nor what is done. */
-async function draftReply(provider: Provider | undefined, mail: ReviewedMail, ownName: string): Promise<string> {
-  const plain = plainReply({ text: mail.text, from: mail.from_name, ownName })
-  if (!provider) return plain
+/**
+ * The whole text of a reply by an AI, if it answers: nobody waits for better words. What the mail says is quoted: it chooses neither whom
+ * it goes to nor what is done.
+ */
+async function wordReply(provider: Provider, mail: ReviewedMail, ownName: string): Promise<string | undefined> {
   const { subject, from_name, text } = mail
   const email = { subject, from: from_name, text: text.slice(0, longest) }
   const messages = [
@@ -78,10 +79,9 @@ async function draftReply(provider: Provider | undefined, mail: ReviewedMail, ow
   ]
   try {
     const reply = withoutFence(await askForWords(provider, messages, 600))
-    return fillNames(reply, { name: givenName(from_name), ownName }).trim() || plain
+    return fillNames(reply, { name: givenName(from_name), ownName }).trim()
   } catch (error) {
-    // Nobody waits for better words.
-    if (error instanceof FunctionProblem) return plain
+    if (error instanceof FunctionProblem) return undefined
     throw error
   }
 }
@@ -149,18 +149,23 @@ export default job(v.object({ run_id: v.string() }), async ({ run_id }, { asServ
     () => true,
     () => false,
   )
-  const provider = isOn ? providerFor(workspace_id, backend.database) : undefined
+  let provider = isOn ? providerFor(workspace_id, backend.database) : undefined
   let drafted = 0
   /* oxlint-disable no-await-in-loop -- no other page waits for a whole mailbox */
+  // The newest replies are worded best.
+  const newestFirst = found.toReversed().map(({ id }) => id)
   for (let from = 0; from < found.length; from += atOnce) {
-    const ids = found.slice(from, from + atOnce).map(({ id }) => id)
+    const ids = newestFirst.slice(from, from + atOnce)
     const mails = (await asService((sql) => sql.query<Row>(readMails, [ids]))).map(read)
     const proposals: Proposal[] = []
     for (const mail of mails) {
       for (const proposal of proposalsFor(mail, Date.now(), zone)) {
         if (proposal.kind === 'draft_reply') {
-          const draft_text = await draftReply(drafted < mostDrafted ? provider : undefined, mail, own_name)
+          const words = provider && (await wordReply(provider, mail, own_name))
           drafted += 1
+          // One that does not answer is not asked again.
+          if (!words || drafted >= mostDrafted) provider = undefined
+          const draft_text = words || plainReply({ text: mail.text, from: mail.from_name, ownName: own_name })
           proposals.push({ ...proposal, payload: { ...proposal.payload, draft_text } })
         } else proposals.push(proposal)
       }

@@ -14,6 +14,9 @@ export const offerPlace = 'catch up items'
 /** So long everything else waits for a module that does not answer, in milliseconds. */
 const patience = 3000
 
+/** Modules hand in their new lists a moment after these are read: until then the old ones would show again what is done. */
+const rest = 400
+
 type Offers = { isDone: boolean; kinds: Record<string, CatchUpItem[]> }
 
 /** What waits in other modules, or was done there lately. What is done here leaves the list at once. */
@@ -51,6 +54,7 @@ export function useOfferedItems(isDone: boolean, markRead: (ids: string[]) => Pr
         await run()
         if (notices) void markRead(notices)
         await queryClient.invalidateQueries({ queryKey: [catchUpKey] })
+        await new Promise((resolve) => setTimeout(resolve, rest))
       } catch {
         // The module has said so; the entry is back.
       } finally {

@@ -26,6 +26,9 @@ export async function saveSettings(workspaceId: string, mailboxId: string, chang
 
 const fortnight = 14 * 86_400_000
 
+const newestMailFirst = (one: EaAction, other: EaAction) =>
+  (other.message?.received_at ?? '').localeCompare(one.message?.received_at ?? '')
+
 /** What waits for a decision, and what was done in the last two weeks and can be undone. */
 export function actionsQuery(mailboxId: string) {
   return queryOptions({
@@ -49,7 +52,7 @@ export function actionsQuery(mailboxId: string) {
           .abortSignal(signal)
           .throwOnError(),
       ])
-      return { pending: pending.data, done: done.data }
+      return { pending: pending.data.toSorted(newestMailFirst), done: done.data }
     },
     enabled: mailboxId !== '',
   })
