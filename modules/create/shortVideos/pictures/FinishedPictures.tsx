@@ -86,16 +86,14 @@ export function FinishedPictures({ caption, ...made }: Props) {
         value={caption.caption}
         disabled={caption.isWriting}
         onChange={(words) => caption.change({ caption: words, hashtags: caption.hashtags })}
-        onBlur={caption.keep}
+        onBlur={() => caption.keep()}
       />
-      <div onBlur={caption.keep}>
-        <TagInput
-          label={t('pictures.tags', 'Hashtags')}
-          value={caption.hashtags}
-          disabled={caption.isWriting}
-          onChange={(hashtags) => caption.change({ caption: caption.caption, hashtags })}
-        />
-      </div>
+      <TagInput
+        label={t('pictures.tags', 'Hashtags')}
+        value={caption.hashtags}
+        disabled={caption.isWriting}
+        onChange={(hashtags) => caption.keep({ caption: caption.caption, hashtags })}
+      />
       <div className="flex flex-wrap items-center gap-2">
         <Button variant="primary" icon={Download} loading={download.isPending} onClick={() => download.mutate()}>
           {t('common:download', 'Download')}

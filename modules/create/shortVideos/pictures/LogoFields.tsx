@@ -2,14 +2,17 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { TextField } from '~/shared/ui/TextField'
 import type { LogoChoice, PictureDraft } from './pictureDraft'
-import { PictureSources, useTaking } from './PictureSources'
+import { PictureSources, useChosenPictures } from './PictureSources'
 
 type Props = { logo: PictureDraft['logo']; hasBrandLogo: boolean; onChange: (logo: PictureDraft['logo']) => void }
 
 /** What stands in the corner: the logo of the brand, another picture, or a few words. */
 export function LogoFields({ logo, hasBrandLogo, onChange }: Props) {
   const { t } = useTranslation('glinto')
-  const taking = useTaking(1, ([picture]) => picture && onChange({ ...logo, url: picture.url, picture: undefined }))
+  const taking = useChosenPictures(
+    1,
+    ([picture]) => picture && onChange({ ...logo, url: picture.url, picture: undefined }),
+  )
   const options: { value: LogoChoice; label: string }[] = [
     { value: 'brand', label: t('pictures.logoBrand', 'Our logo') },
     { value: 'picture', label: t('pictures.logoPicture', 'Another picture') },

@@ -12,7 +12,7 @@ import { takePicture } from './storePictures'
 type Taken = Pick<PostImage, 'id' | 'url'>
 
 /** Makes chosen files ready for a post, in their order, as far as there is room for them. */
-export function useTaking(room: number, onTaken: (pictures: Taken[]) => void) {
+export function useChosenPictures(room: number, onTaken: (pictures: Taken[]) => void) {
   const { t } = useTranslation('glinto')
   return useMutation({
     mutationFn: async (files: File[]) => {

@@ -16,7 +16,7 @@ import { FinishedPictures } from './FinishedPictures'
 import { LogoFields } from './LogoFields'
 import { OverlayPositionPicker } from './OverlayPositionPicker'
 import { mostPictures, type QuoteStyle, type Slide } from './pictureDraft'
-import { PictureSources, useTaking } from './PictureSources'
+import { PictureSources, useChosenPictures } from './PictureSources'
 import { SlideStrip } from './SlideStrip'
 import { SquarePreview } from './SquarePreview'
 import { useBrandLogo } from './useBrandLogo'
@@ -57,7 +57,7 @@ function Making({ post }: { post: ContentSuggestion }) {
   const [step, setStep] = useState(pictures)
   const [chosen, setChosen] = useState<string>()
   const most = isSingle ? 1 : mostPictures
-  const taking = useTaking(isSingle ? 1 : most - draft.slides.length, (taken) => {
+  const taking = useChosenPictures(isSingle ? 1 : most - draft.slides.length, (taken) => {
     work.add(taken)
     setChosen(taken[0]?.id)
   })

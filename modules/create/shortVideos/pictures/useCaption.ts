@@ -49,7 +49,10 @@ export function useCaption(post: ContentSuggestion) {
     isWriting: writing.isPending,
     change: setWords,
     /** What was typed is stored once the field is left. */
-    keep: () => keep.mutate(words),
+    keep(next: Caption = words) {
+      setWords(next)
+      if (next.caption !== post.caption || next.hashtags.join() !== post.hashtags.join()) keep.mutate(next)
+    },
     write(quoteText: string, quoteStyle: string) {
       if (!words.caption.trim() && !writing.isPending) writing.mutate({ quoteText, quoteStyle })
     },
