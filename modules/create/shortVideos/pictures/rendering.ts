@@ -32,10 +32,12 @@ async function readDrawing(file: Blob): Promise<ImageBitmap> {
     drawing.src = address
     await drawing.decode()
     const scale = usual / Math.max(drawing.naturalWidth, drawing.naturalHeight, 1)
-    const [resizeWidth, resizeHeight] = [drawing.naturalWidth, drawing.naturalHeight].map(
+    const [width = usual, height = usual] = [drawing.naturalWidth, drawing.naturalHeight].map(
       (length) => Math.round(length * scale) || usual,
     )
-    return await createImageBitmap(drawing, { resizeWidth, resizeHeight })
+    const canvas = new OffscreenCanvas(width, height)
+    canvas.getContext('2d')?.drawImage(drawing, 0, 0, width, height)
+    return canvas.transferToImageBitmap()
   } finally {
     URL.revokeObjectURL(address)
   }
