@@ -247,7 +247,7 @@ export default nestTexts({
   'upload.all': 'Bilder og klipp',
   'upload.none': 'Ingenting',
   'upload.photos': 'Bilder',
-  viewersOnly: 'Du kan se på arrangementer, men ikke endre dem',
+  viewersOnly: 'Du kan se på dette, men ikke endre det',
   viewersOnlyText: 'En administrator kan gi deg flere rettigheter i Skap.',
   'visibility.link': 'Alle som har lenken',
   'visibility.public': 'Alle, også via søkemotorer',

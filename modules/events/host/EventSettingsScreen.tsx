@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { BookOpen, CircleHelp, type LucideIcon, ScanFace, Swords, Trophy, Video, Vote } from 'lucide-react'
 import { useNavigate, useParams } from 'react-router'
 import { type EventFeature, eventFeatures, type SlideshowConfig } from '~/packages/core/events/socialEvents'
+import { ViewersOnly } from '~/modules/events/services/ViewersOnly'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useForm } from '~/shared/records/useForm'
@@ -19,7 +20,6 @@ import type { SocialEvent } from './events'
 import { eventQuery, useEventChanges } from './eventsData'
 import { useFeatureWords } from './eventWords'
 import { FeatureToggleRow } from './FeatureToggleRow'
-import { ViewersOnly } from './ViewersOnly'
 
 const icons: Record<EventFeature, LucideIcon> = {
   polls: Vote,

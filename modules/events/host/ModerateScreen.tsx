@@ -1,6 +1,7 @@
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
 import { Check, CheckCheck, ShieldCheck, Trash2 } from 'lucide-react'
 import { useParams } from 'react-router'
+import { ViewersOnly } from '~/modules/events/services/ViewersOnly'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { BackToList } from '~/shared/ui/BackToList'
@@ -11,7 +12,6 @@ import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { eventQuery, photosQuery, nextPage, useModeration, waitingWordsQuery } from './eventsData'
 import { PhotoGrid } from './PhotoGrid'
-import { ViewersOnly } from './ViewersOnly'
 
 /** What guests have added and nobody else sees yet. */
 export function ModerateScreen() {

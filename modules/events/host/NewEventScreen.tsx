@@ -2,6 +2,7 @@ import { Briefcase, PartyPopper } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import type { EventFlow } from '~/packages/core/events/socialEvents'
+import { ViewersOnly } from '~/modules/events/services/ViewersOnly'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -14,7 +15,6 @@ import { Page } from '~/shared/ui/Page'
 import { BasicFields, GoalFields, GuestFields } from './EventFields'
 import { emptyEvent, eventOf } from './eventForm'
 import { useEventChanges } from './eventsData'
-import { ViewersOnly } from './ViewersOnly'
 
 /** Makes an event. Its page then has the code for the guests. */
 export function NewEventScreen() {

@@ -2,9 +2,11 @@ import { useQueryClient } from '@tanstack/react-query'
 import { Circle, MonitorUp, Square, Upload } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
+import { ViewersOnly } from '~/modules/events/services/ViewersOnly'
 import { keepFilm } from '~/modules/recordings/services/keepFilm'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { chooseFile } from '~/shared/files/chooseFile'
 import { clockText } from '~/shared/recording/clockText'
@@ -55,8 +57,15 @@ function useKeeping() {
   return { keep, part }
 }
 
-/** Records a talk or a message with the camera or of the screen, or takes a film that there is. */
 export function RecordScreen() {
+  const { t } = useTranslation('social')
+  const { canAccess } = useModuleAccess()
+  if (canAccess('create', 'contribute')) return <Recorder />
+  return <ViewersOnly title={t('newRecording', 'New Recording')} backTo="/create/social/recordings" />
+}
+
+/** Records a talk or a message with the camera or of the screen, or takes a film that there is. */
+function Recorder() {
   const { t } = useTranslation('social')
   const userId = useUserId()
   const { keep, part } = useKeeping()
