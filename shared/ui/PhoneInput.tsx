@@ -16,7 +16,7 @@ export function PhoneInput({ value, onChange, countryCode, placeholder, onFocus,
   const code = (countryCode && codeOfCountry(countryCode)) || ''
   const country = phoneCountry(code)
   const begun = country ? `${country.prefix} ` : ''
-  const stored = (text: string) => (text.trim() === begun.trim() ? '' : text)
+  const stored = (text: string) => (text.trim() === '+' || begun.startsWith(text.trim()) ? '' : text)
   /** The prefix alone is no number: it stands in the field only while somebody is there. */
   const [typed, setTyped] = useState<string>()
   const shown = typed !== undefined && stored(typed) === value ? typed : value

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { formatPhoneAsTyped, formatPhoneForDisplay, isLocalLength } from './formatPhone'
+import { formatPhoneAsTyped, formatPhoneForDisplay, isLocalLength, shapePhone } from './formatPhone'
 
 it.each([
   ['+14155550100', '+1 (415) 555-0100'],
@@ -18,6 +18,16 @@ it.each([
   ['02079460112', 'GB', '2079 460112'],
   ['22 41 80 00', 'NO', '22418000'],
 ])('groups %s, typed in %s, as %s', (typed, country, shown) => expect(formatPhoneAsTyped(typed, country)).toBe(shown))
+
+it.each([
+  ['+44 07700 900123', 'GB', '+44 7700 900123'],
+  ['+1 1 415 555 0100', 'US', '+1 (415) 555-0100'],
+  ['+47 4791234567', 'NO', '+47 912 345 67'],
+  ['+47 47123456', 'NO', '+47 471 234 56'],
+  ['+47 +46 8 123 45', 'NO', '+46 812 345'],
+  ['+39 02 1234567', 'IT', '+39 021 234 567'],
+  ['22 41 80 00', '', '22 41 80 00'],
+])('takes %s, typed in %s, for %s', (typed, country, shown) => expect(shapePhone(typed, country)).toBe(shown))
 
 it('knows how long numbers are', () => {
   expect([isLocalLength('NO', '22418000'), isLocalLength('NO', '2241800'), isLocalLength('FR', '0612345678')]).toEqual([

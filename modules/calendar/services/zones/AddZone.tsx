@@ -12,6 +12,8 @@ type Props = { onAdd: (city: AddedCity) => void; variant?: ButtonVariant }
 /** Offered before anybody types. */
 const usual = ['London', 'New York', 'Los Angeles', 'Singapore', 'Tokyo', 'Sydney']
 
+const beginTyping = (place: HTMLElement | null) => place?.querySelector('input')?.focus()
+
 /** A city for somebody from outside: a button that turns into a search. */
 export function AddZone({ onAdd, variant = 'ghost' }: Props) {
   const { t, i18n } = useTranslation('comms')
@@ -38,7 +40,7 @@ export function AddZone({ onAdd, variant = 'ghost' }: Props) {
   }
   const none = { value: '', label: t('calendar.zones.noTimezones', 'No timezone found.'), disabled: true }
   return (
-    <div className="w-60" ref={(place) => place?.querySelector('input')?.focus()}>
+    <div className="w-60" ref={beginTyping}>
       <OptionField
         label={t('calendar.zones.searchTimezones', 'Search timezones…')}
         hideLabel

@@ -39,7 +39,10 @@ export function ZoneTable(props: PlannerProps) {
       <div className={classes('grid grid-cols-[8.5rem_1fr]', isLong && 'max-h-88 overflow-y-auto pe-1')}>
         <div className="mt-9 grid auto-rows-[2.5rem] items-center">
           {places.map((place) => (
-            <div key={place.zone + place.city} className="group/place flex min-w-0 items-center gap-1 pe-2">
+            <div
+              key={place.isAdded ? place.city : place.zone}
+              className="group/place flex min-w-0 items-center gap-1 pe-2"
+            >
               <div className="min-w-0 flex-1 leading-tight">
                 <p className="truncate text-sm font-medium" title={nameOf(place)}>
                   {nameOf(place)}
