@@ -101,3 +101,25 @@ test('an event that cannot be saved is in the form again, and a series changes a
   await page.getByRole('button', { name: 'Earlier' }).click()
   await expect(page.locator('[data-event]')).toContainText('Day firing')
 })
+
+test('on a phone the clocks of all who are asked show which hour is late for whom, and a tap takes it', async ({
+  page,
+}) => {
+  const { owner, member } = await newTeam(page.request, 'Far kiln')
+  const { data } = await member.client.auth.getUser()
+  const zone = { timezone: 'Asia/Tokyo' }
+  await member.client.from('profiles').update(zone).eq('user_id', data.user!.id).throwOnError()
+  await page.setViewportSize({ width: 390, height: 844 })
+  await signIn(page, owner.email, '/intelligence/calendar')
+  await page.getByRole('button', { name: 'New Event', exact: true }).click()
+  await page.getByRole('combobox', { name: 'Add guests' }).fill('Bo Vik')
+  await page.getByRole('option', { name: 'Bo Vik' }).click()
+  await page.getByRole('button', { name: 'Find a time' }).click()
+  const planner = page.getByRole('dialog', { name: 'Find a time across timezones' })
+  await expect(planner.getByText('Tokyo')).toBeInViewport()
+  await planner.getByRole('button', { name: /^11:00.*Off-hours, .* for Bo/ }).click()
+  await expect(planner.getByText(/^Off-hours: .* for Bo, \d hours after work$/)).toBeVisible()
+  await expect(planner.getByText('Tokyo')).toBeInViewport()
+  await planner.getByRole('button', { name: 'Close' }).click()
+  await expect(page.getByLabel('From')).toHaveValue(/^11:00/)
+})

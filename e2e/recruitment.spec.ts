@@ -11,6 +11,10 @@ test('somebody applies on the careers page, is moved on by keyboard, and gets an
   await visitor.getByLabel('First name').fill(firstName)
   await visitor.getByLabel('Last name').fill(lastName)
   await visitor.getByLabel('Email').fill(`${lastName}@candidates.example`)
+  // As people write it at home.
+  await visitor.getByLabel('Phone').click()
+  await visitor.keyboard.type('40000155')
+  await expect(visitor.getByLabel('Phone')).toHaveValue('+47 400 001 55')
   await visitor.getByRole('button', { name: 'Send application' }).click()
   await expect(visitor.getByText('Your application has arrived')).toBeVisible()
 

@@ -38,7 +38,8 @@ const body = v.variant('action', [v.object({ action: v.literal('view') }), apply
 const findPage = `
   select id, name, settings -> 'careers_page' ->> 'company_name' as company_name, settings -> 'careers_page' ->> 'intro' as intro,
     settings -> 'careers_page' ->> 'logo_url' as page_logo, logo_url, brand_logo_url, favicon_url, brand_favicon_url,
-    coalesce(settings -> 'branding' ->> 'primary_color', brand_primary_color) as color
+    coalesce(settings -> 'branding' ->> 'primary_color', brand_primary_color) as color,
+    coalesce(nullif(country_code, ''), settings -> 'company_details' ->> 'country') as country
   from workspaces where (slug = $1 or id = $2) and deleted_at is null and is_suspended is not true and settings -> 'careers_page' ->> 'is_open' = 'true'`
 const findJobs = `
   select id, title, department, location, employment_type, experience_level, ad_content, salary_min::float8, salary_max::float8, salary_currency
@@ -65,13 +66,13 @@ export default edgeFunction(async (call) => {
     sql.query<Record<string, string | null> & { id: string }>(findPage, [slug, isId(slug) ? slug : null]),
   )
   if (!found) throw new FunctionProblem(404, 'This page is not open')
-  const { id: workspaceId, name, company_name, intro, page_logo, color, ...signs } = found
+  const { id: workspaceId, name, company_name, intro, page_logo, color, country, ...signs } = found
   allowLong(call.request)
   const asked = await readBody(call.request, body)
   if (asked.action === 'view') {
     const jobs = await call.asService((sql) => sql.query(findJobs, [workspaceId]))
     const logo = page_logo ? { brand_logo_url: page_logo } : signs
-    return { workspace: { ...logo, name: company_name || name, color }, intro, jobs }
+    return { workspace: { ...logo, name: company_name || name, color, country }, intro, jobs }
   }
   if (!applications.take(`${workspaceId} ${call.from}`))
     throw new FunctionProblem(429, 'Too many applications. Try again in an hour')

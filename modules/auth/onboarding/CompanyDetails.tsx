@@ -1,5 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Accordion } from '~/shared/ui/Accordion'
+import { PhoneInput } from '~/shared/ui/PhoneInput'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import type { Wizard } from './useWizard'
@@ -10,10 +11,11 @@ export function CompanyDetails({ data, change }: Pick<Wizard, 'data' | 'change'>
   const fields = [
     ['industry', t('details.industry', 'Industry'), 'off'],
     ['businessEmail', t('details.email', 'Email address'), 'email'],
-    ['businessPhone', t('details.phone', 'Phone'), 'tel'],
     ['businessAddress', t('details.address', 'Address'), 'street-address'],
   ] as const
-  const filled = [...fields.map(([field]) => data[field]), data.brandDescription].filter(Boolean).length
+  const filled = [...fields.map(([field]) => data[field]), data.businessPhone, data.brandDescription].filter(
+    Boolean,
+  ).length
   return (
     <Accordion
       sections={[
@@ -39,6 +41,13 @@ export function CompanyDetails({ data, change }: Pick<Wizard, 'data' | 'change'>
                   onChange={(value) => change({ [field]: value })}
                 />
               ))}
+              <PhoneInput
+                label={t('details.phone', 'Phone')}
+                autoComplete="tel"
+                countryCode={data.country}
+                value={data.businessPhone}
+                onChange={(businessPhone) => change({ businessPhone })}
+              />
               <Textarea
                 label={t('details.description', 'What you do')}
                 value={data.brandDescription}

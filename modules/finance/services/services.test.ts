@@ -1,6 +1,5 @@
 import { expect, it } from 'vitest'
 import { itemsOfBill, linesOfBill, matchOf, writeVariances } from './bills/bills'
-import { formatPhoneNumber } from './formatPhoneNumber'
 import { splitName } from './splitName'
 import { newTradeLine, tradeTotals } from './lines/tradeLines'
 
@@ -12,18 +11,6 @@ it('adds up lines with their own discount and tax to the cent', () => {
     total: 0.65,
   })
   expect(tradeTotals([{ ...line, unit_price: 100.4 }], 'JPY')).toMatchObject({ subtotal: 301, tax: 75, total: 376 })
-})
-
-it.each([
-  ['', ''],
-  ['+', '+'],
-  ['123', '123'],
-  ['(02) 555-0199', '025 550 199'],
-  ['555 012 3456', '555 012 3456'],
-  ['+61 2 5550 0123', '+61 255 500 123'],
-  ['+4412345678901', '+44 123 456 789 01'],
-])('groups the phone number "%s" as "%s"', (typed, grouped) => {
-  expect(formatPhoneNumber(typed)).toBe(grouped)
 })
 
 it('names every line that asks for too much, and keeps what belongs to a line', () => {

@@ -13,7 +13,7 @@ import { TextField } from '~/shared/ui/TextField'
 import { useToday } from '~/shared/ui/useToday'
 import { useChoiceOptions } from './SupplierCells'
 import { frequencies, frequencyIn } from './suppliers'
-import { formatPhoneNumber } from '~/modules/finance/services/formatPhoneNumber'
+import { PhoneField } from '~/shared/people/PhoneField'
 import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { useSupplierChanges } from './useSupplierChanges'
 
@@ -71,11 +71,6 @@ export function NewSupplierDialog({ onClose, onCreated }: Props) {
     recurring_amount: t('suppliers.recurring', 'Each time about'),
   }
   const text = (name: keyof typeof labels) => ({ ...field(name), label: labels[name] })
-  const phone = (name: 'phone' | 'primary_contact_phone') => ({
-    ...text(name),
-    type: 'tel',
-    onBlur: () => form.change({ [name]: formatPhoneNumber(values[name]) }),
-  })
   return (
     <CreateDialog
       title={t('suppliers.newTitle', 'New Supplier')}
@@ -129,10 +124,10 @@ export function NewSupplierDialog({ onClose, onCreated }: Props) {
       <TextField {...text('category')} />
       <TextField {...text('tax_id')} />
       <TextField {...text('email')} type="email" />
-      <TextField {...phone('phone')} />
+      <PhoneField {...text('phone')} />
       <TextField {...text('primary_contact_name')} />
       <TextField {...text('primary_contact_email')} type="email" />
-      <TextField {...phone('primary_contact_phone')} />
+      <PhoneField {...text('primary_contact_phone')} />
       <TextField {...text('payment_terms')} />
       <Select {...field('billing_frequency')} label={contract.billing_frequency} options={rhythms} />
       <MoneyField {...field('recurring_amount')} {...money} label={contract.recurring_amount} />

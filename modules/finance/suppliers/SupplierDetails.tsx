@@ -1,4 +1,3 @@
-import { formatPhoneNumber } from '~/modules/finance/services/formatPhoneNumber'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useBaseCurrency } from '~/modules/finance/services/useBaseCurrency'
 import { companyAddress } from '~/modules/growth/services/company'
@@ -43,8 +42,7 @@ export function SupplierDetails({ supplier, save }: Props) {
       address && !isEmail(address) ? t('suppliers.noMail', 'This is no mail address') : undefined,
   }
   const phone = (name: 'phone' | 'primary_contact_phone') => ({
-    value: supplier[name],
-    save: save && ((number: string | null) => save({ [name]: number && formatPhoneNumber(number) })),
+    ...field(name),
     type: 'tel',
     hrefOf: (number: string) => `tel:${number.replace(/[^\d+]/g, '')}`,
   })
