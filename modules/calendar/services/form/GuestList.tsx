@@ -1,10 +1,11 @@
-import { useQuery } from '@tanstack/react-query'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { UserMinus, UserRoundCheck } from 'lucide-react'
 import { useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { browserZone } from '~/packages/core/calendar/zonedTime'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { isEmail } from '~/packages/core/people/isEmail'
+import { workspaceMembersQuery } from '~/packages/core/people/membersData'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import {
   availabilityQuery,
@@ -12,7 +13,7 @@ import {
   guestPlacesQuery,
   outsideGuestsQuery,
 } from '~/modules/calendar/services/guestsData'
-import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
+import { personOf, useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { Avatar } from '~/shared/ui/Avatar'
 import { classes } from '~/shared/ui/classes'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
@@ -137,11 +138,14 @@ export function GuestPicker({ values, onChange }: PickerProps) {
   const { t } = useTranslation('comms')
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
-  const people = useWorkspacePeople()
+  const client = useQueryClient()
   const { invitedMemberIds: members, inviteeEmails: emails } = values
 
   const find = async (text: string, signal: AbortSignal): Promise<Option[]> => {
+    // Somebody may type before it is known who works here.
+    const people = await client.ensureQueryData(workspaceMembersQuery(workspaceId)).catch(() => [])
     const colleagues = people
+      .map(personOf)
       .filter(({ id }) => id !== userId && !members.includes(id))
       .map(({ id, name, url, keywords }) => ({ value: id, label: name, keywords, face: { url } }))
     const typed = text.trim().toLowerCase()
