@@ -16,7 +16,11 @@ export function ZoneSheet({ onClose, ...props }: PlannerProps & { onClose: () =>
   const { t, places, plan, now, describe, take, nameOf, remove } = planner
   const chosen = now && describe(now.from)
   const isBest = now && plan.best && now.from >= plan.best.from && now.from < plan.best.to
-  const columns = { gridTemplateColumns: `repeat(${places.length}, minmax(6.5rem, 1fr))` }
+  // The same for names and hours, however long a name is.
+  const columns = {
+    gridTemplateColumns: `repeat(${places.length}, minmax(0, 1fr))`,
+    minWidth: `${places.length * 7 - 0.5}rem`,
+  }
   const own = 'sticky start-0 z-1 bg-popover'
   return (
     <Sheet
@@ -48,7 +52,7 @@ export function ZoneSheet({ onClose, ...props }: PlannerProps & { onClose: () =>
           </div>
         )}
         <div className="mx-4 min-h-0 flex-1 overflow-auto pb-2">
-          <div className="sticky top-0 z-2 grid w-full min-w-max gap-x-2 bg-popover py-2 text-center" style={columns}>
+          <div className="sticky top-0 z-2 grid w-full gap-x-2 bg-popover py-2 text-center" style={columns}>
             {places.map((place, at) => (
               <div
                 key={place.isAdded ? place.city : place.zone}
@@ -80,7 +84,7 @@ export function ZoneSheet({ onClose, ...props }: PlannerProps & { onClose: () =>
                 aria-pressed={isNow}
                 aria-label={[said.time, said.status, said.reason].filter(Boolean).join(', ')}
                 onClick={() => take(hour * 60)}
-                className="tnum relative grid h-11 w-full min-w-max scroll-mt-14 gap-x-2 text-sm"
+                className="tnum relative grid h-11 w-full scroll-mt-14 gap-x-2 text-sm"
                 style={columns}
               >
                 {plan.rows.map((cells, at) => {
