@@ -1,5 +1,6 @@
 import { inCoins } from '~/packages/core/coins'
-import { isSenderMarkup, type SenderFields } from '~/packages/core/marketing/senderFields'
+import type { SenderFields } from '~/packages/core/marketing/senderFields'
+import { isSenderMarkup } from '~/packages/core/marketing/senderMarkup'
 import type { Json } from '~/packages/db/database.types'
 import { writeExactly } from '~/shared/ui/money'
 import { buildBrandStyleBlock, resolveBrandStyle, type ResolvedBrandStyle, type WorkspaceBranding } from './brandStyle'

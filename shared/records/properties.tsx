@@ -2,7 +2,6 @@ import type { HTMLInputTypeAttribute, MouseEvent, ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { Person } from '~/shared/people/Person'
-import { PhoneField } from '~/shared/people/PhoneField'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { classes } from '~/shared/ui/classes'
 import { currenciesWith } from '~/shared/ui/currencies'
@@ -34,15 +33,15 @@ const saving = <Value,>(save: Props<Value>['save']) => save && ((value: Value) =
 
 type TextProps = Props<string | null> & {
   type?: HTMLInputTypeAttribute
-  /** Of a phone number, where the record says one. */
-  country?: string | null
+  /** What edits it. */
+  Field?: typeof TextField
   /** Where the text leads: to a mail, a call, a website. */
   hrefOf?: (text: string) => string | undefined
   /** May do the same within the application, and hold the link back. */
   onFollow?: (text: string) => (event: MouseEvent) => void
 }
 
-export function TextProperty({ save, type, country, hrefOf, onFollow, ...property }: TextProps) {
+export function TextProperty({ save, type, Field = TextField, hrefOf, onFollow, ...property }: TextProps) {
   const show = (text: string | null): ReactNode => {
     const href = text && hrefOf?.(text)
     return href ? (
@@ -61,7 +60,7 @@ export function TextProperty({ save, type, country, hrefOf, onFollow, ...propert
       show={show}
       edit={({ value, onChange, ...field }) => {
         const text = { ...field, value: value ?? '', onChange: (next: string) => onChange(next.trim() ? next : null) }
-        return type === 'tel' ? <PhoneField {...text} countryCode={country} /> : <TextField {...text} type={type} />
+        return <Field {...text} type={type} />
       }}
     />
   )

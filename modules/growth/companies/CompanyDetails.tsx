@@ -1,6 +1,7 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCallFromList } from '~/modules/growth/services/calls/useCallFromList'
 import type { Company } from '~/modules/growth/services/company'
+import { PhoneProperty } from '~/shared/records/PhoneProperty'
 import { ChoiceProperty, LongTextProperty, PersonProperty, TextProperty } from '~/shared/records/properties'
 import { useStateOptions } from '~/shared/records/states'
 import { callLink, mailLink } from '~/shared/ui/contactLinks'
@@ -57,7 +58,7 @@ export function CompanyDetails({ company, save }: Props) {
       <TextProperty isKey {...text('website')} label={t('website', 'Website')} type="url" hrefOf={safeLink} />
       <TextProperty {...text('industry')} label={t('industry', 'Industry')} />
       <TextProperty {...text('size')} label={t('size', 'Size')} />
-      <TextProperty isKey {...text('phone')} label={t('phone', 'Phone')} type="tel" hrefOf={callLink} onFollow={call} />
+      <PhoneProperty isKey {...text('phone')} label={t('phone', 'Phone')} hrefOf={callLink} onFollow={call} />
       <TextProperty {...text('email')} label={t('email', 'Email')} type="email" hrefOf={mailLink} />
       <PersonProperty
         isKey

@@ -6,6 +6,7 @@ import { CompanyProperty } from '~/modules/growth/services/CompanyProperty'
 import { useCallFromList } from '~/modules/growth/services/calls/useCallFromList'
 import { type Contact, contactName } from '~/modules/growth/services/contact'
 import { computeLeadScore } from '~/modules/growth/services/leadScore'
+import { PhoneProperty } from '~/shared/records/PhoneProperty'
 import { ChoiceProperty, LongTextProperty, PersonProperty, TextProperty } from '~/shared/records/properties'
 import { useStateOptions } from '~/shared/records/states'
 import { callLink, mailLink } from '~/shared/ui/contactLinks'
@@ -83,19 +84,17 @@ export function ContactDetails({ contact, save }: Props) {
           )}
         />
       )}
-      <TextProperty
+      <PhoneProperty
         isKey
         label={t('phone', 'Phone')}
-        type="tel"
         country={contact.country}
         value={contact.phone}
         hrefOf={callLink}
         onFollow={call}
         save={save && ((phone) => save({ phone }))}
       />
-      <TextProperty
+      <PhoneProperty
         label={t('mobile', 'Mobile')}
-        type="tel"
         country={contact.country}
         value={contact.mobile}
         hrefOf={callLink}

@@ -4,6 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import { jsonObject } from '~/packages/db/jsonObject'
+import { PhoneProperty } from '~/shared/records/PhoneProperty'
 import { ChoiceProperty, LongTextProperty, PersonProperty, TextProperty } from '~/shared/records/properties'
 import { callLink, mailLink } from '~/shared/ui/contactLinks'
 import { Property } from '~/shared/ui/Property'
@@ -59,7 +60,7 @@ export function HolderDetails({ holder, save }: Props) {
           save={save && ((stakeholder_type) => save({ stakeholder_type }))}
         />
         <TextProperty isKey {...text('email')} label={t('email', 'Email')} type="email" hrefOf={mailLink} />
-        <TextProperty {...text('phone')} label={t('phone', 'Phone')} type="tel" hrefOf={callLink} />
+        <PhoneProperty {...text('phone')} label={t('phone', 'Phone')} hrefOf={callLink} />
         <TextProperty {...text('institution_name')} label={t('institution', 'Institution')} />
         <TextProperty {...text('tax_id')} label={t('taxId', 'Tax number')} />
         <TextProperty

@@ -10,6 +10,7 @@ import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Person } from '~/shared/people/Person'
+import { PhoneProperty } from '~/shared/records/PhoneProperty'
 import { DayProperty, LongTextProperty, TextProperty } from '~/shared/records/properties'
 import { saveOutcome } from '~/shared/records/saveOutcome'
 import { Avatar } from '~/shared/ui/Avatar'
@@ -152,10 +153,9 @@ function Contact({
         />
         <TextProperty {...text('company')} label={t('company', 'Company')} />
         <TextProperty {...text('job_title')} label={t('jobTitle', 'Job title')} />
-        <TextProperty
+        <PhoneProperty
           {...text('phone')}
           label={t('phone', 'Phone')}
-          type="tel"
           hrefOf={callLink}
           onFollow={(phone) => startCallFromList({ name, phone })}
         />

@@ -18,6 +18,7 @@ import {
 import { saveOutcome } from '~/shared/records/saveOutcome'
 import { useStateOptions } from '~/shared/records/states'
 import { useTextOptions } from '~/shared/records/useTextOptions'
+import { PhoneProperty } from '~/shared/records/PhoneProperty'
 import { callLink, mailLink } from '~/shared/ui/contactLinks'
 import { MultiSelect } from '~/shared/ui/MultiSelect'
 import { Property } from '~/shared/ui/Property'
@@ -100,7 +101,7 @@ export function EmployeeDetails({ employee, save }: Props) {
           save={(entity_id) => save({ entity_id })}
         />
         <TextProperty isKey {...text('email', t('email', 'Work email'))} type="email" hrefOf={mailLink} />
-        <TextProperty {...text('phone', t('phone', 'Phone'))} type="tel" country={employee.country} hrefOf={callLink} />
+        <PhoneProperty {...text('phone', t('phone', 'Phone'))} country={employee.country} hrefOf={callLink} />
         <ChoiceProperty
           label={t('typeLabel', 'Kind of work')}
           options={types}

@@ -1,6 +1,7 @@
 import { escapeMarkup, unescapeMarkup } from '~/packages/core/escapeMarkup'
 import { mailAddressOf } from '~/packages/core/mail/fillSignature'
 import { splitAtTags } from '~/packages/core/markup/replaceMarkup'
+import { isSenderMarkup, type senderMarkup } from './senderMarkup'
 
 type Text = string | null | undefined
 
@@ -22,14 +23,8 @@ export type SenderProfile = {
 
 const texts = ['name', 'email', 'phone', 'job_title', 'bio', 'signature'] as const
 const links = ['linkedin', 'twitter', 'instagram', 'facebook', 'meeting_link', 'avatar_url'] as const
-/** Links and lines that are markup by nature. */
-const markup = ['phone_link', 'linkedin_button', 'meeting_link_button', 'rich_signature'] as const
-
-type Field = (typeof texts | typeof links | typeof markup)[number]
+type Field = (typeof texts | typeof links | typeof senderMarkup)[number]
 export type SenderFields = Record<`sender.${Field}`, string>
-
-export const isSenderMarkup = (field: string): field is `sender.${(typeof markup)[number]}` =>
-  markup.some((name) => field === `sender.${name}`)
 
 /** A value with braces is not taken for another field. */
 const safe = (text: Text) => escapeMarkup(text?.trim() ?? '').replaceAll('{', '&#123;')

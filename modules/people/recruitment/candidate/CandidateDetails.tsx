@@ -2,6 +2,7 @@ import { sources } from '~/modules/people/recruitment/recruitment'
 import type { WholeCandidate } from '~/modules/people/recruitment/recruitmentData'
 import { useCandidateChanges } from '~/modules/people/recruitment/useRecruitment'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { PhoneProperty } from '~/shared/records/PhoneProperty'
 import { DayProperty, TextProperty } from '~/shared/records/properties'
 import { callLink, mailLink } from '~/shared/ui/contactLinks'
 import { PropertyList } from '~/shared/ui/PropertyList'
@@ -23,7 +24,7 @@ export function CandidateDetails({ candidate }: { candidate: WholeCandidate }) {
       <TextProperty {...text('first_name')} label={t('candidate.firstName', 'First name')} />
       <TextProperty {...text('last_name')} label={t('candidate.lastName', 'Last name')} />
       <TextProperty {...text('email')} label={t('candidate.email', 'Email')} type="email" hrefOf={mailLink} />
-      <TextProperty {...text('phone')} label={t('candidate.phone', 'Phone')} type="tel" hrefOf={callLink} />
+      <PhoneProperty {...text('phone')} label={t('candidate.phone', 'Phone')} hrefOf={callLink} />
       <TextProperty label={t('candidate.source', 'Came by')} value={word(sources, candidate.source)} />
       <DayProperty label={t('candidate.applied', 'Applied')} value={candidate.applied_at.slice(0, 10)} />
       {candidate.status === 'rejected' && (

@@ -11,6 +11,7 @@ import { HeldRole } from '~/app/src/settings/team/roles/HeldRole'
 import { useRoleChoices } from '~/app/src/settings/team/roles/useRoleChoices'
 import { isEmail } from '~/packages/core/people/isEmail'
 import type { useMemberChanges } from '~/shared/people/useMemberChanges'
+import { PhoneProperty } from '~/shared/records/PhoneProperty'
 import { ChoiceProperty, DayProperty, PersonProperty, TextProperty } from '~/shared/records/properties'
 import { saveOutcome } from '~/shared/records/saveOutcome'
 import { MultiSelect } from '~/shared/ui/MultiSelect'
@@ -72,9 +73,8 @@ export function MemberProperties({ member, isSelf, isProtected, changes, actions
           value={member.profile?.job_title ?? null}
           save={profileField('job_title')}
         />
-        <TextProperty
+        <PhoneProperty
           label={t('team.phone', 'Phone')}
-          type="tel"
           hrefOf={(phone) => `tel:${phone}`}
           value={member.profile?.phone ?? null}
           save={profileField('phone')}
