@@ -202,10 +202,14 @@ const isPiece = (id: string, context: ChunkingContext) =>
 
 const isIcon = (id: string) => /lucide-react.*[\\/]icons[\\/]/.test(id)
 
+/** Fields for phone numbers know all countries, and only some of these pages have one. */
+const isPhone = (id: string) => /(core[\\/]countries|formatPhone|phoneNumbers|PhoneInput)\.tsx?$/.test(id)
+
 /** What pages for people outside share is one file, so that each of them needs little more than its own. */
 const visitorKit = (id: string, context: ChunkingContext) =>
-  (isIcon(id) ? visitsOf(basename(id), context) >= 4 : /@tanstack|lucide-react/.test(id)) ||
-  visitsOf(id, context) >= (isPiece(id, context) ? 2 : 3)
+  !isPhone(id) &&
+  ((isIcon(id) ? visitsOf(basename(id), context) >= 4 : /@tanstack|lucide-react/.test(id)) ||
+    visitsOf(id, context) >= (isPiece(id, context) ? 2 : 3))
     ? forVisitors('visitors')(id, context)
     : null
 

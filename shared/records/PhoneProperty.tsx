@@ -10,9 +10,7 @@ type Props = Omit<ComponentProps<typeof TextProperty>, 'type' | 'Field'> & {
 /** Its own file, as few pages have a phone number on them. */
 export function PhoneProperty({ country, ...property }: Props) {
   const Field = useCallback(
-    ({ type: _, ...field }: ComponentProps<typeof PhoneField> & { type?: string }) => (
-      <PhoneField {...field} countryCode={country} />
-    ),
+    (field: ComponentProps<typeof PhoneField>) => <PhoneField {...field} countryCode={country} />,
     [country],
   )
   return <TextProperty {...property} Field={Field} />

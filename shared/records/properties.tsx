@@ -60,7 +60,7 @@ export function TextProperty({ save, type, Field = TextField, hrefOf, onFollow, 
       show={show}
       edit={({ value, onChange, ...field }) => {
         const text = { ...field, value: value ?? '', onChange: (next: string) => onChange(next.trim() ? next : null) }
-        return <Field {...text} type={type} />
+        return <Field {...text} {...(type && { type })} />
       }}
     />
   )
