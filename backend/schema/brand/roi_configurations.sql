@@ -3,7 +3,7 @@
 create table if not exists roi_configurations (
   id uuid primary key default gen_random_uuid(),
   kind text not null check (kind in ('projects', 'assets')),
-  currency text not null check (currency ~ '^[A-Z]{3}$'),
+  currency text not null default 'USD' check (currency ~ '^[A-Z]{3}$'),
   config jsonb not null default '{}' check (not jsonb_path_exists(config, '$.* ? (@.type() <> "number" || @ < 0 || @ > 1000000000)'))
 );
 call managed_table('roi_configurations', 'assets');
