@@ -15,7 +15,7 @@ const limits = {
     '/create/video-editor/projects': 547,
     '/create/sheet': 575,
     '/create/photo-editor': 650,
-    '/create/editor': 678,
+    '/create/editor': 679,
     '/create/document-editor': 820,
   },
   'visitors.html': {

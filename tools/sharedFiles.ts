@@ -202,7 +202,7 @@ const isPiece = (id: string, context: ChunkingContext) =>
 
 const isIcon = (id: string) => /lucide-react.*[\\/]icons[\\/]/.test(id)
 
-/** Fields for phone numbers know all countries, and only some of these pages have one. */
+/** Fields for phone numbers know all countries, and only some pages have one. */
 const isPhone = (id: string) => /(core[\\/]countries|formatPhone|phoneNumbers|PhoneInput)\.tsx?$/.test(id)
 
 /** What pages for people outside share is one file, so that each of them needs little more than its own. */
@@ -230,7 +230,7 @@ function isTalk(id: string, context: ChunkingContext): boolean {
 /** What every page fetches a moment after it stands comes in one file, and what some pages import themselves in another one. */
 function laterNeeded(id: string, context: ChunkingContext): string | null {
   if (id === allOffers || /[\\/](feature\.tsx|installServiceWorker\.ts|killSwitch\.ts)$/.test(id)) return 'later'
-  if (bringsLarge(id, context)) return null
+  if (isPhone(id) || bringsLarge(id, context)) return null
   if (filesOf('later', context).has(id)) return pagesWith(id, context) > 0 ? 'pieces' : 'later'
   return /[\\/]modules[\\/]/.test(id) && isTalk(id, context) && filesOf('talk', context).has(id) ? 'talk' : null
 }
