@@ -48,7 +48,7 @@ export function MailChannel() {
             {isAdmin && <ConnectMailbox connected={all} />}
             <h3 className="mt-2 text-sm font-semibold">{t('mailChannel.replyFrom', 'Reply-From Addresses')}</h3>
             <ul className="divide-y border-y">
-              {all.map(({ id, mailbox, is_primary, auto_create_tickets }) => (
+              {all.map(({ id, mailbox, is_primary, auto_create_tickets, reply_to_override, display_name_override }) => (
                 <li key={id} className="py-3">
                   <p className="flex items-center gap-2 text-sm">
                     <bdi className="min-w-0 truncate font-medium">{mailbox?.email_address}</bdi>
@@ -62,7 +62,14 @@ export function MailChannel() {
                           <Button
                             size="sm"
                             loading={first.isPending}
-                            onClick={() => first.mutate({ department: 'support', mailboxId: mailbox.id })}
+                            onClick={() =>
+                              first.mutate({
+                                department: 'support',
+                                mailboxId: mailbox.id,
+                                replyToOverride: reply_to_override,
+                                displayNameOverride: display_name_override,
+                              })
+                            }
                           >
                             {t('mailChannel.makeDefault', 'Set as default')}
                           </Button>
