@@ -4,9 +4,11 @@ import { companyAddress } from '~/modules/growth/services/company'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { Person } from '~/shared/people/Person'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
+import { PhoneProperty } from '~/shared/records/PhoneProperty'
 import { ChoiceProperty, DayProperty, LongTextProperty, MoneyProperty, TextProperty } from '~/shared/records/properties'
 import { saveOutcome } from '~/shared/records/saveOutcome'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
+import { callLink } from '~/shared/ui/contactLinks'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { RecordLink } from '~/shared/ui/RecordLink'
@@ -41,11 +43,6 @@ export function SupplierDetails({ supplier, save }: Props) {
     check: (address: string | null) =>
       address && !isEmail(address) ? t('suppliers.noMail', 'This is no mail address') : undefined,
   }
-  const phone = (name: 'phone' | 'primary_contact_phone') => ({
-    ...field(name),
-    type: 'tel',
-    hrefOf: (number: string) => `tel:${number.replace(/[^\d+]/g, '')}`,
-  })
   return (
     <PropertyList>
       <Property
@@ -82,7 +79,7 @@ export function SupplierDetails({ supplier, save }: Props) {
         show={(value) => value && <ChoiceBadge choices={riskLevels} value={value} />}
       />
       <TextProperty label={t('suppliers.email', 'Email')} {...field('email')} {...mail} />
-      <TextProperty label={t('suppliers.phone', 'Phone')} {...phone('phone')} />
+      <PhoneProperty label={t('suppliers.phone', 'Phone')} {...field('phone')} hrefOf={callLink} />
       <TextProperty
         label={t('suppliers.website', 'Website')}
         {...field('website')}
@@ -92,7 +89,11 @@ export function SupplierDetails({ supplier, save }: Props) {
       <TextProperty label={t('suppliers.taxId', 'Tax number')} {...field('tax_id')} />
       <TextProperty label={t('suppliers.contact', 'Contact person')} {...field('primary_contact_name')} />
       <TextProperty label={t('suppliers.contactEmail', 'Their email')} {...field('primary_contact_email')} {...mail} />
-      <TextProperty label={t('suppliers.contactPhone', 'Their phone')} {...phone('primary_contact_phone')} />
+      <PhoneProperty
+        label={t('suppliers.contactPhone', 'Their phone')}
+        {...field('primary_contact_phone')}
+        hrefOf={callLink}
+      />
       <TextProperty label={t('suppliers.terms', 'Payment terms')} {...field('payment_terms')} />
       <ChoiceProperty
         label={t('suppliers.frequency', 'Bills come')}

@@ -164,7 +164,11 @@ function EditOwnDetails({ me, own, onClose }: EditProps) {
         <span className="max-sm:hidden" />
         <TextField {...field('emergency_contact_name')} label={t('own.emergency', 'Emergency contact')} />
         <TextField {...field('emergency_contact_relation')} label={t('own.relation', 'Who they are to you')} />
-        <PhoneField {...field('emergency_contact_phone')} label={t('own.emergencyPhone', 'Their phone')} />
+        <PhoneField
+          {...field('emergency_contact_phone')}
+          countryCode={form.values.country}
+          label={t('own.emergencyPhone', 'Their phone')}
+        />
       </div>
     </Dialog>
   )

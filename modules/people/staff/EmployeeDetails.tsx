@@ -148,7 +148,11 @@ export function EmployeeDetails({ employee, save }: Props) {
           save={(country) => save({ country })}
         />
         <TextProperty {...text('emergency_contact_name', t('emergencyName', 'Emergency contact'))} />
-        <TextProperty {...text('emergency_contact_phone', t('emergencyPhone', 'Emergency phone'))} />
+        <PhoneProperty
+          {...text('emergency_contact_phone', t('emergencyPhone', 'Emergency phone'))}
+          country={employee.country}
+          hrefOf={callLink}
+        />
         <TextProperty {...text('org_role', t('orgRole', 'Role in the team'))} />
         <TextProperty {...text('visa_type', t('visa', 'Residence permit'))} />
         <LongTextProperty
