@@ -79,3 +79,14 @@ it.each([
   await database.query(`update workspaces set deleted_at = null`)
   await database.query('delete from forms')
 })
+
+it('lets nobody find a short code by trying', async () => {
+  await newForm('K7Q2XM')
+  const guess = (link: string, from: string) => openLink({ ...call, from }, 'form', { link }, tries)
+  for (let tried = 0; tried < 300; tried++) {
+    // oxlint-disable-next-line no-await-in-loop -- as somebody does who tries one after the other
+    await expect(guess(`code-${tried}`, 'a guesser')).rejects.toMatchObject({ status: 404 })
+  }
+  await expect(guess('K7Q2XM', 'a guesser')).rejects.toMatchObject({ status: 429 })
+  expect(await guess('K7Q2XM', 'a guest')).toMatchObject({ workspace_id: workspace })
+})

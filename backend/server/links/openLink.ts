@@ -3,6 +3,7 @@ import * as v from 'valibot'
 import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { limiter, type Limiter } from '~/backend/server/limiter'
+import { misses } from './misses'
 
 const text = v.pipe(v.string(), v.maxLength(200))
 
@@ -18,6 +19,7 @@ export const perMinute = (most: number): Limiter => limiter(most, 60_000)
 
 /** The link behind a request of somebody outside, as long as it opens for them. */
 export async function openLink(call: FunctionCall, kind: string, sent: Sent, tries: Limiter): Promise<OpenLink> {
+  if (!misses.take(call.from)) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
   const [found] = await call.asService((sql) =>
     sql.query<OpenLink & { is_granted: boolean }>('select * from internal.find_link($1, $2, $3)', [
       kind,
@@ -26,6 +28,7 @@ export async function openLink(call: FunctionCall, kind: string, sent: Sent, tri
     ]),
   )
   if (!found) throw new FunctionProblem(404, 'This link no longer works')
+  misses.giveBack(call.from)
   const { is_granted, ...link } = found
   if (!is_granted) throw new FunctionProblem(401, 'This link asks for its password')
   if (!tries.take(`${link.id} ${call.from}`)) throw new FunctionProblem(429, 'Too many requests. Wait a minute')

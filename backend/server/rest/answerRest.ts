@@ -1,6 +1,7 @@
 import { callerOf } from '~/backend/server/auth/tokens'
 import type { Asking, Backend, Visit } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
+import { misses } from '~/backend/server/links/misses'
 import { keepShort } from '~/backend/server/readText'
 import { readAsk, type Ask } from './ask'
 import { callProcedure } from './callProcedure'
@@ -36,12 +37,16 @@ export async function answerRest(
       database[transactionFor(ask)](caller, (sql) => answer(ask, schema, sql, caller.role === 'anon'))
     const schema = await schemaOf(database)
     limitForm(ask, schema, caller)
-    return await answerWith(schema).catch(async (error: unknown) => {
+    const isOpening = ask.path === 'rpc/open_link'
+    if (isOpening && !misses.take(from)) throw new Problem(429, 'PT429', 'Too many requests. Wait a minute')
+    const response = await answerWith(schema).catch(async (error: unknown) => {
       const isAboutNames = aboutNames.has(problemOf(error)?.code ?? '')
       const newer = isAboutNames ? await newerSchema(database, schema) : undefined
       if (newer) return answerWith(newer)
       throw error
     })
+    if (isOpening && /"success": ?true|"requires_password"/.test(await response.clone().text())) misses.giveBack(from)
+    return response
   } catch (error) {
     const problem = problemOf(error, caller.role === 'anon')
     if (!problem) throw error
