@@ -41,6 +41,7 @@ call log_table('hub_ad_audit_logs', 'actor_user_id', 'marketing');
 call read_only('hub_ad_audit_logs');
 call reference('hub_ad_audit_logs', 'actor_user_id', 'profiles');
 call no_reference('hub_ad_audit_logs', 'object_id');
+create index if not exists hub_ad_audit_logs_object on hub_ad_audit_logs (object_id, created_at desc);
 
 -- Changes that wait until somebody confirms them: budgets, and what a rule asks about first.
 create table if not exists hub_ad_pending_actions (
