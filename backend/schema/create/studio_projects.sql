@@ -35,7 +35,9 @@ begin
         when 'workspace_website_projects' then 'is_sharing_denied, template_rules, false as is_template, false as has_old_picture'
         when 'workspace_document_projects' then 'false as is_sharing_denied, null::jsonb as template_rules, book_type is not distinct from ''template'' as is_template, false as has_old_picture'
         else 'false as is_sharing_denied, null::jsonb as template_rules, false as is_template, false as has_old_picture' end,
-      case part[1] when 'workspace_website_projects' then $c$coalesce(source_template_id, (restrictions ->> 'template')::uuid)$c$
+      case part[1] when 'workspace_website_projects' then
+        -- Whoever begins a site may write anything there, and one row that can't be read would close the list for all.
+        $c$coalesce(source_template_id, substring(restrictions ->> 'template' from '^[0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12}$')::uuid)$c$
         else 'source_template_id' end);
   end loop;
   execute 'create view studio_projects with (security_invoker = true) as ' || array_to_string(parts, ' union all ');
