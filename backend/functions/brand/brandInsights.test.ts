@@ -42,6 +42,8 @@ it('counts what people do with templates, projects and files, whole days from th
 
   // Three days ago the same happened. It counts once that day is summed up, and as often as that is done.
   const { data: events } = await client.from('analytics_events').select().eq('workspace_id', workspaceId).throwOnError()
+  // All members read these, and the project may be closed to them.
+  expect(JSON.stringify(events)).not.toContain('Fair')
   const earlier = Date.now() - 3 * day
   const former = events.map((event) => ({
     ...event,

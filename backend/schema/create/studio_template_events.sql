@@ -43,9 +43,8 @@ grant execute on function internal.note_studio_act to authenticated;
 
 /* A project leaves as a file, on paper or by a link: "downloaded", "printed", "shared". So does the template from which it began. */
 create or replace function note_project_act(project uuid, act text) returns void language sql as $$
-  insert into studio_template_events (workspace_id, action, user_id, template_id, project_id, metadata)
-  select p.workspace_id, case when t.id is null then 'project_' else 'template_' end || act, auth.uid(), t.id, p.id,
-    jsonb_build_object('name', p.name)
+  insert into studio_template_events (workspace_id, action, user_id, template_id, project_id)
+  select p.workspace_id, case when t.id is null then 'project_' else 'template_' end || act, auth.uid(), t.id, p.id
   from studio_projects p left join design_templates t on t.id = case when p.is_template then p.id else p.source_template_id end
   where p.id = project and act in ('downloaded', 'printed', 'shared') and p.workspace_id in (select my_workspaces())
 $$;

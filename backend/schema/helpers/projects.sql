@@ -214,8 +214,8 @@ begin
   return null;
 end $$;
 
-/* What people begin and put away is counted for Insights. Where a project was not begun here, whoever makes it says so: "copied",
-   "imported". */
+/* What people begin and put away is counted for Insights, without its name: all members read these events, and the project may be closed to
+   them. Where a project was not begun here, whoever makes it says so: "copied", "imported". */
 create or replace function internal.note_project() returns trigger language plpgsql security definer set search_path = public as $$
 declare
   way text := current_setting('zorvex.begins', true);
@@ -227,8 +227,7 @@ begin
   if tg_table_name in ('workspace_design_projects', 'workspace_document_projects', 'video_projects') then
     if new.book_type = 'template' then return null; end if;
   end if;
-  perform internal.note_studio_act(new.workspace_id, act, case act when 'project_created_from_template' then new.source_template_id end, new.id,
-    jsonb_build_object('name', new.name));
+  perform internal.note_studio_act(new.workspace_id, act, case act when 'project_created_from_template' then new.source_template_id end, new.id);
   return null;
 end $$;
 
