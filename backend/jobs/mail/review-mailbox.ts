@@ -62,6 +62,8 @@ function read({ text, html, reply_to, ...mail }: Row): ReviewedMail {
   return { ...mail, writer, text: withoutQuote(text || textOf(html ?? '')) }
 }
 
+const readDrafts = `select message_id as id from mail_ea_actions where message_id = any ($1::uuid[]) and kind = 'draft_reply'`
+
 /** An AI has the words for this many replies of a run; the others are plain. */
 const mostDrafted = 10
 const longest = 6000
@@ -157,10 +159,14 @@ export default job(v.object({ run_id: v.string() }), async ({ run_id }, { asServ
   for (let from = 0; from < found.length; from += atOnce) {
     const ids = newestFirst.slice(from, from + atOnce)
     const mails = (await asService((sql) => sql.query<Row>(readMails, [ids]))).map(read)
+    const drafts = await asService((sql) => sql.query<{ id: string }>(readDrafts, [ids]))
+    const hasDraft = new Set(drafts.map(({ id }) => id))
     const proposals: Proposal[] = []
     for (const mail of mails) {
       for (const proposal of proposalsFor(mail, Date.now(), zone)) {
         if (proposal.kind === 'draft_reply') {
+          // A full review, or one that begins again, pays for no reply twice.
+          if (hasDraft.has(mail.id)) continue
           const words = provider && (await wordReply(provider, mail, own_name))
           drafted += 1
           // One that does not answer is not asked again.
