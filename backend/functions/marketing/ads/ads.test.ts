@@ -564,6 +564,7 @@ it('changes keywords and negative keywords at the network first, and tells its s
     .from('hub_ad_audit_logs')
     .select()
     .like('action_type', 'keywords_%')
+    .order('created_at')
     .throwOnError()
   expect(told.map(({ action_type, after_state }) => [action_type, after_state])).toEqual([
     ['keywords_added', { keywords: ['mugs'] }],
