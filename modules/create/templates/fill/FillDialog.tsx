@@ -1,6 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { Check, CircleAlert, CircleDashed } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import type { TemplateField } from '~/modules/brand/services/templateFields/templateField'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -52,20 +52,22 @@ export function FillDialog(props: Props) {
 /** The draft, which stays in this browser until projects were made of it. */
 function useDraft(place: DraftPlace, kept: FillDraft) {
   const [draft, setDraft] = useState(kept)
-  const change = (next: FillDraft) => {
-    setDraft(next)
-    void keepDraft(place, next)
+  // A picture that took long to store joins what was typed meanwhile.
+  const latest = useRef(kept)
+  const change = (step: (before: FillDraft) => Partial<FillDraft>) => {
+    latest.current = { ...latest.current, ...step(latest.current) }
+    setDraft(latest.current)
+    void keepDraft(place, latest.current)
   }
   return {
     draft,
     type: (key: string, value: string | undefined, picture?: ChosenPicture) =>
-      change({
-        ...draft,
-        values: { ...draft.values, [key]: value },
-        pictures: value && picture ? { ...draft.pictures, [value]: picture } : draft.pictures,
-      }),
+      change(({ values, pictures }) => ({
+        values: { ...values, [key]: value },
+        pictures: value && picture ? { ...pictures, [value]: picture } : pictures,
+      })),
     leaveOut: (templateId: string, places: number[]) =>
-      change({ ...draft, leftOut: { ...draft.leftOut, [templateId]: places } }),
+      change(({ leftOut }) => ({ leftOut: { ...leftOut, [templateId]: places } })),
   }
 }
 
