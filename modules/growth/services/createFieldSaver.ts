@@ -21,7 +21,8 @@ export function createFieldSaver<Fields extends object>({ first, store, tell }: 
   const hasChanged = () => Object.keys(changesOf(wanted, stored)).length > 0
   async function send() {
     const [sent, changes] = [wanted, changesOf(wanted, stored)]
-    if (!hasChanged()) return
+    // Whoever has taken back what they typed has nothing left to store.
+    if (!hasChanged()) return tell('saved')
     await store(changes)
     stored = sent
     if (!hasChanged()) tell('saved')
