@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
+import { translateRefusal } from '~/packages/core/languages/translateRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callFunction } from '~/packages/db/callFunction'
 import { useSettled } from '~/shared/ui/useSettled'
@@ -28,7 +29,7 @@ export function useLandingPageCheck(url: string): LandingPageState {
         }
         const status = String(found.status_code ?? 'error')
         const rejected = t('page.http', 'HTTP {{status}} — this URL may cause ad rejections', { status })
-        tell({ status: 'invalid', message: found.error ?? rejected })
+        tell({ status: 'invalid', message: found.error ? await translateRefusal(found.error) : rejected })
       } catch {
         // Nothing is known then, good or bad.
         tell({ status: 'idle' })
