@@ -200,7 +200,8 @@ begin
     last_error = case when f.is_gone then 'A campaign of this program is gone at the network' end,
     started_at = case when f.runs then coalesce(p.started_at, now()) else p.started_at end
   from (
-    select m.platform_id, bool_or(c.status = 'removed') as is_gone, bool_or(c.status = 'active') as runs
+    -- Whoever deletes one of several here means it; with the last one nothing is left.
+    select m.platform_id, bool_or(c.status = 'removed') or bool_and(c.status = 'deleted') as is_gone, bool_or(c.status = 'active') as runs
     from hub_ad_program_mappings m join hub_ad_campaigns c on c.id = m.campaign_id
     where m.object_type = 'campaign' and m.platform_id in (select o.platform_id from hub_ad_program_mappings o where o.campaign_id = new.id)
     group by m.platform_id) f

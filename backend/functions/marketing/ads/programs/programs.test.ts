@@ -181,6 +181,23 @@ it('moves a live network to another account only once its ads are paused, and te
   ])
 })
 
+it('builds a network again whose campaign somebody has deleted among the ads', async () => {
+  const place = await team()
+  const { ask, platforms, campaigns } = await newProgram(place, ['meta'])
+  await ask('editor', 'publish')
+  await runJobs('publish-ad-program')
+  await ask('editor', 'start')
+  const [first] = await campaigns()
+  const deletion = { action: 'delete_campaign', workspace_id: place.workspaceId, campaign_id: first!.id }
+  await callFunction(place.people.owner.client, 'meta-ads-api', deletion)
+  expect(await campaigns()).toEqual([])
+  expect(await platforms()).toMatchObject({ meta: { status: 'error' } })
+  expect(await ask('editor', 'publish')).toEqual({ success: true })
+  await runJobs('publish-ad-program')
+  expect(await platforms()).toMatchObject({ meta: { status: 'paused', last_error: null } })
+  expect(await campaigns()).toHaveLength(1)
+})
+
 it('keeps what colleagues write in other steps, and opens no program to other companies', async () => {
   const place = await team()
   const { id } = await newProgram(place, [])
