@@ -96,9 +96,12 @@ export function FieldDialog({ field, onClose }: Props) {
   const { values, change, check } = form
   const save = useMutation({
     mutationFn: async () => {
+      const { kind, metadata } = storedKind(values.kind)
       const fields = {
         name: values.name.trim(),
-        ...storedKind(values.kind),
+        kind,
+        // Templates from before know the field by what else stands there.
+        metadata: { ...field?.metadata, field_kind: undefined, ...metadata },
         source_type: values.source,
         binding: bindingOf(values),
       }
