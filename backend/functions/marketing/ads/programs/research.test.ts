@@ -47,3 +47,16 @@ it('fills a program, and leaves what somebody has written', () => {
     creative: { landingPages: [{ url: website }] },
   })
 })
+
+it.each([
+  ['thirty days', {}, 1200, 48],
+  ['a day', { type: 'daily' }, 40, 48],
+  ['the days that were chosen', { startDate: '2027-06-01', endDate: '2027-06-05' }, 200, 48],
+  ['a larger budget that was typed', { totalBudget: 3000 }, 3000, 120],
+])('proposes money for %s', (_, typed, totalBudget, maxDailySpend) => {
+  const spec = emptyProgramSpec('EUR', ['NO'])
+  Object.assign(spec.budget, typed)
+  const program = proposeProgram({ profile, site: {}, website, goal: 'traffic' })
+  const filled = fillSpec(spec, program, { website, goal: 'traffic', networks: 2 }, Date.parse('2027-06-01T10:00:00Z'))
+  expect(filled).toMatchObject({ budget: { totalBudget }, guardrails: { maxDailySpend } })
+})

@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import { adButtons } from '~/packages/core/marketing/adButtons'
 import type { AdProgramSpec, CreativeText } from '~/packages/core/marketing/programs/adProgramSpec'
 import type { GeneratedAdProgram } from '~/packages/core/marketing/programs/generatedProgram'
+import { daysOfProgram } from '~/packages/core/marketing/programs/splitProgramBudget'
 
 /** What is known of the company, by the names of the business profile. */
 export type Profile = Partial<Record<string, string[]>>
@@ -145,18 +146,21 @@ const dayMs = 86_400_000
 /** What people begin with for a network and a day, where money counts otherwise than in euros. */
 const usualDay: Record<string, number> = { NOK: 200, SEK: 200, DKK: 150, JPY: 3000, INR: 1500, MXN: 400, ZAR: 350 }
 
-/** Thirty days from today, as much for each network as people usually begin with. What somebody has typed stays. */
+/**
+ * Thirty days from today, as much for each network and day as people usually begin with. What somebody has typed stays, and fits below
+ * what a day may cost.
+ */
 function proposeBudget({ budget, guardrails }: AdProgramSpec, networks: number, now: number) {
-  const daily = (usualDay[budget.currency] ?? 20) * Math.max(networks, 1)
+  const usual = (usualDay[budget.currency] ?? 20) * Math.max(networks, 1)
   const dayAfter = (days: number) => new Date(now + days * dayMs).toISOString().slice(0, 10)
+  const startDate = budget.startDate ?? dayAfter(0)
+  const endDate = budget.endDate ?? (budget.startDate ? null : dayAfter(29))
+  const days = budget.type === 'lifetime' ? (daysOfProgram({ ...budget, startDate, endDate }) ?? 30) : 1
+  const totalBudget = budget.totalBudget ?? usual * days
+  const maxDailySpend = guardrails.maxDailySpend ?? Math.ceil(Math.max(usual, totalBudget / days) * 1.2)
   return {
-    budget: {
-      ...budget,
-      totalBudget: budget.totalBudget ?? daily * 30,
-      startDate: budget.startDate ?? dayAfter(0),
-      endDate: budget.endDate ?? (budget.startDate ? null : dayAfter(29)),
-    },
-    guardrails: { ...guardrails, maxDailySpend: guardrails.maxDailySpend ?? Math.ceil(daily * 1.2) },
+    budget: { ...budget, totalBudget, startDate, endDate },
+    guardrails: { ...guardrails, maxDailySpend },
   }
 }
 
