@@ -95,14 +95,17 @@ function planFor(platform: AdPlatform, planning: Planning, payload: unknown): Pl
   return tiktok ? planTikTok(planning, tiktok) : []
 }
 
+/** Those of programs, and all that stood in the list of ads before this one was asked for, such as what a deleted program left. */
 const readKnown = `
   select m.external_id as id from hub_ad_program_mappings m join hub_ad_campaigns c on c.id = m.campaign_id
-  where m.object_type = 'campaign' and m.external_id is not null and c.account_id = $1`
+  where m.object_type = 'campaign' and m.external_id is not null and c.account_id = $1
+  union select c.external_campaign_id from hub_ad_campaigns c join hub_ad_program_mappings m on m.id = $2 and c.created_at < m.created_at
+  where c.account_id = $1 and c.external_campaign_id is not null`
 
-/** What was asked for and never answered has this name there, and is known to no program. */
-async function findStray({ asService }: FunctionCall, access: AdAccess, row: Platform, name: string) {
+/** What was asked for and never answered has this name there, and is new. */
+async function findStray({ asService }: FunctionCall, access: AdAccess, row: Platform, { id, name }: Mapping) {
   const there = await adNetworks[row.platform].campaigns(access)
-  const known = await asService((sql) => sql.query<{ id: string }>(readKnown, [row.account?.id]))
+  const known = await asService((sql) => sql.query<{ id: string }>(readKnown, [row.account?.id, id]))
   const ours = new Set(known.map((row) => row.id))
   return there.find((one) => one.name === name && one.status === 'paused' && !ours.has(one.external_campaign_id))
 }
@@ -116,11 +119,10 @@ const forgetCampaign = `
 /** Takes away what was built of a program at a network. Throws where something is left there. */
 async function clearBuilt(call: FunctionCall, access: AdAccess, row: Platform, mappings: Mapping[]): Promise<void> {
   const { asService } = call
-  for (const { id, campaign_id, external_id, name, is_gone } of mappings.filter(
-    (one) => one.object_type === 'campaign',
-  )) {
+  for (const mapping of mappings.filter((one) => one.object_type === 'campaign')) {
+    const { id, campaign_id, external_id, is_gone } = mapping
     // oxlint-disable-next-line no-await-in-loop -- a network sees one change of an account at a time
-    const left = external_id ?? (await findStray(call, access, row, name))?.external_campaign_id
+    const left = external_id ?? (await findStray(call, access, row, mapping))?.external_campaign_id
     // oxlint-disable-next-line no-await-in-loop
     if (left && !is_gone && !(await removeHalfBuilt(access, row.platform, left))) {
       throw new AdRefusal(`One paused campaign is left at ${adTitles[row.platform]}`)

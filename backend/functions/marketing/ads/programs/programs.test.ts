@@ -198,6 +198,32 @@ it('builds a network again whose campaign somebody has deleted among the ads', a
   expect(await campaigns()).toHaveLength(1)
 })
 
+it('leaves the ads of a deleted program alone when another one of the same name cannot be built', async () => {
+  const place = await team()
+  const { id, ask, people, campaigns } = await newProgram(place, ['meta'])
+  await ask('editor', 'publish')
+  await runJobs('publish-ad-program')
+  const first = await campaigns()
+  const { client } = place.people.editor
+  const { data } = await client
+    .from('hub_ad_program_specs')
+    .select('spec_json')
+    .eq('program_id', id)
+    .single()
+    .throwOnError()
+  await client.from('hub_ad_campaign_programs').delete().eq('id', id).throwOnError()
+  const next = { p_workspace_id: place.workspaceId, p_program_id: crypto.randomUUID(), p_spec: data.spec_json }
+  await client.rpc('create_ad_program', next).throwOnError()
+  const again = { p_program_id: next.p_program_id, p_sections: data.spec_json }
+  await client.rpc('save_ad_program', again).throwOnError()
+  await behave(people.get('meta')!, { loses_steps: 1 })
+  const order = { action: 'publish', program_id: next.p_program_id }
+  expect(await callFunction(client, 'ad-program-publish', order)).toEqual({ success: true })
+  await runJobs('publish-ad-program')
+  expect(first).toHaveLength(1)
+  expect(await campaigns()).toEqual(first)
+})
+
 it('keeps what colleagues write in other steps, and opens no program to other companies', async () => {
   const place = await team()
   const { id } = await newProgram(place, [])
