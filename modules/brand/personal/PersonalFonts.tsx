@@ -1,5 +1,5 @@
 import { Plus, Type, X } from 'lucide-react'
-import { useEffect } from 'react'
+import { useEffect, useState } from 'react'
 import type { BrandFont } from '~/packages/core/brand/brandKitEdits'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -18,8 +18,14 @@ import { usePersonalKitChange } from './usePersonalKitChange'
 export function PersonalFonts() {
   const { t } = useTranslation('brand')
   const { formData, kitId, isLoading, isError, refetch } = usePersonalBrandKit()
-  const { fonts } = formData
   const { save, isBeginning } = usePersonalKitChange(kitId)
+  // The next change joins the last one, also before that is stored.
+  const [chosen, setChosen] = useState<BrandFont[]>()
+  const fonts = chosen ?? formData.fonts
+  const keep = (next: BrandFont[]) => {
+    setChosen(next)
+    save({ fonts: next })
+  }
   const { data } = useTextFonts(useWorkspaceId())
   const families = fonts.map(({ family }) => family).join('\n')
   useEffect(() => {
@@ -34,7 +40,7 @@ export function PersonalFonts() {
       source: 'google',
       label: t('kit.text', 'Text'),
     }
-    save({ fonts: [...fonts, font] })
+    keep([...fonts, font])
   }
   const button = (
     <Button variant="primary" icon={Plus} loading={isBeginning} onClick={add}>
@@ -71,14 +77,14 @@ export function PersonalFonts() {
                   options={options}
                   value={font.family}
                   onChange={(family) =>
-                    family && save({ fonts: fonts.map((one) => (one.id === font.id ? { ...one, family } : one)) })
+                    family && keep(fonts.map((one) => (one.id === font.id ? { ...one, family } : one)))
                   }
                 />
               </div>
               <IconButton
                 icon={X}
                 label={t('personal.removeFont', 'Remove {{name}}', { name: font.family })}
-                onClick={() => save({ fonts: fonts.filter(({ id }) => id !== font.id) })}
+                onClick={() => keep(fonts.filter(({ id }) => id !== font.id))}
               />
             </div>
           </li>
