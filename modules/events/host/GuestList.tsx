@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Mail } from 'lucide-react'
 import { writeMail } from '~/modules/mail/services/writeMail'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { getOmnarSession } from '~/packages/db/sessionStore'
 import { Button } from '~/shared/ui/Button'
 import { Card } from '~/shared/ui/Card'
 import { guestsQuery } from './eventsData'
@@ -10,7 +11,9 @@ import { guestsQuery } from './eventsData'
 export function GuestList({ eventId }: { eventId: string }) {
   const { t } = useTranslation('social')
   const { data: guests = [] } = useQuery(guestsQuery(eventId))
-  const write = () => writeMail({ to: guests.map(({ email }) => email).join(', ') })
+  // Guests were promised that the host alone sees their address.
+  const write = () =>
+    writeMail({ to: getOmnarSession()?.email ?? '', bcc: guests.map(({ email }) => email).join(', ') })
   return (
     <Card
       title={t('guests', 'Guests')}

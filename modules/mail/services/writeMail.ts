@@ -3,9 +3,10 @@ import { createObservable } from '~/shared/editor/observable'
 import { typeAhead } from '~/shared/writing/typeAhead'
 
 export type MailToWrite = {
-  /** Addresses, with commas between them; the same for `cc`. */
+  /** Addresses, with commas between them; the same for `cc` and `bcc`. */
   to?: string
   cc?: string
+  bcc?: string
   /** Whose address that is. */
   name?: string
   subject?: string

@@ -24,7 +24,7 @@ export function OpenMail({ asked }: { asked: AskedMail }) {
     draftId: content ? (draftId ?? newId) : newId,
     to: content?.to.join() ?? asked.to ?? '',
     cc: content?.cc.join() ?? asked.cc ?? '',
-    bcc: content?.bcc.join() ?? '',
+    bcc: content?.bcc.join() ?? asked.bcc ?? '',
     subject: content?.subject ?? asked.subject ?? '',
     body: content ? body : asked.body,
     quote: content ? quote : (asked.quote ?? ''),

@@ -31,6 +31,11 @@ it('keeps an answer to all apart from one to the sender', () => {
   expect(keptMail(answer)).toBeUndefined()
 })
 
+it('keeps a mail to some apart from one to others whose addresses nobody sees', () => {
+  keepMail({ ...asked, bcc: 'bo@kiln.example' }, mailOf('<p>Hello guests</p>'))
+  expect(keptMail({ ...asked, bcc: 'aiko@kiln.example' })).toBeUndefined()
+})
+
 it('keeps no older version where the browser has no room for the newest', () => {
   keepMail(asked, mailOf('<p>One</p>'))
   vi.spyOn(localText, 'set').mockReturnValueOnce(false)

@@ -23,12 +23,21 @@ const write = (store: Store) => localText.set(storeKey, JSON.stringify(store))
 const quoteKey = ({ draftId }: KeptMail) => `${storeKey}:quote:${draftId}`
 
 /** Where a mail was begun. Whoever begins there again goes on with it. */
-export function placeOf({ workspaceId, draftId, answers, forwards, dealId = '', to = '', cc = '' }: AskedMail): string {
+export function placeOf({
+  workspaceId,
+  draftId,
+  answers,
+  forwards,
+  dealId = '',
+  to = '',
+  cc = '',
+  bcc = '',
+}: AskedMail): string {
   if (draftId) return `draft ${draftId}`
   // An answer to all is another mail than one to the sender alone.
   if (answers) return `answer ${answers.id} ${to.toLowerCase()}${cc && `, ${cc.toLowerCase()}`}`
   if (forwards) return `forward ${forwards}`
-  return `${workspaceId} ${dealId} ${to.toLowerCase()}`
+  return `${workspaceId} ${dealId} ${to.toLowerCase()}${bcc && ` ${bcc.toLowerCase()}`}`
 }
 
 /** A mail that was begun elsewhere is also found by its draft. */
