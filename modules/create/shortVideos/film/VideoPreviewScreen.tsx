@@ -115,11 +115,15 @@ function useReplacing(post: ContentSuggestion, film: PostFilm) {
   const queryClient = useQueryClient()
   return async (next: Blob, before: Blob, removed: TimeRange[]) => {
     const { cutSavedCaptions } = await import('~/modules/create/shortVideos/captions/cutSaved')
-    await film.keep(next)
+    // First the captions: a film that does not fit them would go out without their bleeps.
     const restoreCaptions = await cutSavedCaptions(queryClient, post, removed)
-    return async () => {
-      await film.keep(before)
+    await film.keep(next).catch(async (error: unknown) => {
       await restoreCaptions()
+      throw error
+    })
+    return async () => {
+      await restoreCaptions()
+      await film.keep(before)
     }
   }
 }
