@@ -1,6 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
+import { useSavedCaptions } from '~/modules/create/shortVideos/captions/useSavedCaptions'
 import { invokeGlintoFunction, SessionMissing } from '~/modules/create/shortVideos/coachCalls'
 import type { PostFilm } from '~/modules/create/shortVideos/film/useFilm'
 import type { ContentSuggestion } from '~/modules/create/shortVideos/posts'
@@ -51,6 +52,7 @@ export function useHistoryActions(post: ContentSuggestion, film: PostFilm) {
   const { t } = useTranslation('glinto')
   const queryClient = useQueryClient()
   const tags = useHashtagSet()
+  const captions = useSavedCaptions(post, film)
   const words = post.caption || post.script_content || post.headline
   const caption = captionFor({ caption: words, hashtags: post.hashtags }, tags)
   const writing = useMutation({
@@ -82,7 +84,7 @@ export function useHistoryActions(post: ContentSuggestion, film: PostFilm) {
       showToast({ kind: 'error', title: t('history.failedCopyCaption', 'Failed to copy caption') })
     },
     async saveVideo() {
-      const found = await film.read().catch((error: unknown) => {
+      const found = await captions.readForOthers().catch((error: unknown) => {
         console.warn('[history]', error)
         return undefined
       })
