@@ -1,6 +1,6 @@
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
 import { ExternalLink, Mail, Megaphone, MonitorPlay, PartyPopper, Settings, Sparkles, Video } from 'lucide-react'
-import { Suspense, useEffect, useState } from 'react'
+import { Suspense, useEffect, useRef, useState } from 'react'
 import { useNavigate, useParams } from 'react-router'
 import { writeMail } from '~/modules/mail/services/writeMail'
 import { CodeCard } from '~/modules/retail/services/store/CodeCard'
@@ -35,12 +35,17 @@ export function EventScreen() {
   const { t } = useTranslation('social')
   const { code = '' } = useParams()
   const query = useQuery(eventQuery('code', code.toUpperCase()))
-  const isForeign = query.data === null
-  // People of another company may be its guests.
+  const navigate = useNavigate()
+  const { data } = query
+  const seen = useRef<string>(undefined)
   useEffect(() => {
-    if (isForeign) location.replace(`/p/e/${code}`)
-  }, [isForeign, code])
-  if (query.data) return <HostedEvent event={query.data} />
+    if (data) seen.current = code
+    if (data !== null) return
+    // It was deleted a moment ago. Of other events people of another company may be guests.
+    if (seen.current === code) void navigate('/create/social/events', { replace: true })
+    else location.replace(`/p/e/${code}`)
+  }, [data, code, navigate])
+  if (data) return <HostedEvent event={data} />
   return (
     <Page title={t('event', 'Event')} path={<BackToList href="/create/social/events" />}>
       <QueryView query={query} errorTitle={t('notLoaded', 'The event could not be loaded')}>
@@ -62,9 +67,6 @@ function HostedEvent({ event }: { event: SocialEvent }) {
   /** What the assistant is asked as it opens; empty where the person asks. */
   const [asked, setAsked] = useState<string>()
   const guestPage = `/p/e/${event.code}`
-  const remove = async () => {
-    if (await askToDelete(event)) void navigate('/create/social/events')
-  }
   const number = (value: number | undefined) => value?.toLocaleString(i18n.language)
   return (
     <Page
@@ -101,7 +103,7 @@ function HostedEvent({ event }: { event: SocialEvent }) {
               canEdit && 'line',
               canEdit &&
                 event.status === 'live' && { label: t('endEvent', 'End event'), onSelect: () => void end(event) },
-              canEdit && { label: t('delete', 'Delete'), danger: true, onSelect: () => void remove() },
+              canEdit && { label: t('delete', 'Delete'), danger: true, onSelect: () => void askToDelete(event) },
             ]}
           />
           <Button
