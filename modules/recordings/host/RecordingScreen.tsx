@@ -88,7 +88,8 @@ function OpenedRecording({ recording }: { recording: Recording }) {
   }
   const download = async () => {
     const film = await fetchRecordingBlob(recording)
-    await saveBlobToDevice(film, `${recording.title}.${film.type === 'video/mp4' ? 'mp4' : 'webm'}`)
+    const ending = recording.storage_path?.split('.').at(-1) ?? (film.type === 'video/webm' ? 'webm' : 'mp4')
+    await saveBlobToDevice(film, `${recording.title}.${ending}`)
   }
   const clips = recording.clips ?? []
   const src = (recording.storage_path ? getUrl(recording.storage_path) : null) ?? recording.url
