@@ -92,9 +92,13 @@ function Recorder() {
   useEffect(() => {
     let isGone = false
     const find = async () => {
-      const kept = await keptRecordings.list<Kept>()
-      const lost = kept.find(({ about }) => about.filmOf === userId)
-      const content = lost && (await isLost(lost.id)) ? await keptRecordings.read(lost.id) : undefined
+      const own = (await keptRecordings.list<Kept>()).filter(({ about }) => about.filmOf === userId)
+      const contents = await Promise.all(
+        own.map(async ({ id }) => ((await isLost(id)) ? keptRecordings.read(id) : undefined)),
+      )
+      // One that ended at once has no content, and must not hide the others.
+      const place = contents.findIndex((one) => one !== undefined)
+      const [lost, content] = [own[place], contents[place]]
       if (!lost || !content || isGone) return
       const file = new File([content], lost.about.name, { type: content.type })
       setFilm((now) => now ?? { id: lost.id, file, address: URL.createObjectURL(file) })
