@@ -49,7 +49,9 @@ const show = (link: string, by = 'browser-of-mats'): Promise<OpenedEvent & { ref
 it('takes a photo from whoever has the code, once and without the place, until the event ends', async () => {
   const { id: eventId, code } = await newEvent()
   const id = crypto.randomUUID()
-  expect([await add(code.toLowerCase(), id), await add(code, id)]).toEqual([200, 200])
+  // A phone that was offline for a moment tries again while the first try is still at work.
+  const tries = await Promise.all([add(code.toLowerCase(), id), add(code, id)])
+  expect([...tries, await add(code, id)]).toEqual([200, 200, 200])
   const { photos, board } = await show(code)
   expect(photos).toMatchObject([{ id, author_name: 'Ingrid', is_waiting: false }])
   expect(board).toMatchObject({ photo_count: 1, guest_count: 1, leaders: [{ name: 'Ingrid', count: 1 }] })

@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { service } from '~/backend/server/database/database'
+import { service, type Sql } from '~/backend/server/database/database'
 import { type FunctionCall, FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import type { OpenLink } from '~/backend/server/links/openLink'
 import { type MadePicture, pictureAside, pictureFormatOf } from '~/backend/server/pictures/pictureAside'
@@ -86,10 +86,14 @@ export async function takeFile(
 ): Promise<Taken> {
   const { id, guest, file, poster } = sent
   const status = isHeldBack(event) ? 'waiting' : 'shown'
+  const findKnown = async (): Promise<Taken | undefined> => {
+    const before = 'select status from social_event_photos where id = $1 and event_id = $2 and guest_id = $3'
+    const [known] = await call.asService((sql) => sql.query<{ status: string }>(before, [id, link.id, guest]))
+    return known && { is_waiting: known.status === 'waiting', is_first: false }
+  }
   // The answer to an earlier try was lost.
-  const before = 'select status from social_event_photos where id = $1 and event_id = $2 and guest_id = $3'
-  const [known] = await call.asService((sql) => sql.query<{ status: string }>(before, [id, link.id, guest]))
-  if (known) return { is_waiting: known.status === 'waiting', is_first: false }
+  const known = await findKnown()
+  if (known) return known
 
   const bytes = await read(file)
   const clip = clipOf(bytes)
@@ -111,14 +115,22 @@ export async function takeFile(
   const isTestimonial = sent.may_show === 'yes' && hasGoal(event.settings, 'testimonials')
   const values = [id, link.id, clip ? 'clip' : 'photo', url, small_url, small?.width ?? null, small?.height ?? null]
   values.push(sent.caption || null, sent.name || null, guest, status)
-  await storeContents(contents, service, call.backend, async (sql) => {
+  const store = async (sql: Sql) => {
     // It may have ended while the file was on its way.
     await liveEvent(sql, link)
     const [stored] = await sql.query<{ count: number }>(counted, [link.id, clip ? 'clip' : 'photo'])
     if ((stored?.count ?? 0) >= mostOfEvent[clip ? 'clip' : 'photo'])
       throw new FunctionProblem(409, 'This event is full. Ask the host to make room.')
     await sql.query(insertion, [...values, isTestimonial])
-  })
+  }
+  try {
+    await storeContents(contents, service, call.backend, store)
+  } catch (error) {
+    // An earlier try was still at work, and has stored it by now.
+    const stored = await findKnown()
+    if (stored) return stored
+    throw error
+  }
   const is_first = (await call.asService((sql) => sql.query(others, [link.id, guest, id]))).length === 0
   if (status === 'shown') {
     const photos = await readShown(call, link.id, [id])
