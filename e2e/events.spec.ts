@@ -26,7 +26,7 @@ test('a host makes a party in a minute, a guest adds a photo without an account,
 }) => {
   const { email } = await newOwner(request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
   await signIn(page, email, '/create/social/events')
-  await page.getByRole('button', { name: 'Create Event' }).first().click()
+  await page.getByRole('button', { name: 'Create Event' }).filter({ visible: true }).first().click()
   await page.getByRole('button', { name: /^Personal/ }).click()
   await page.getByLabel('Name', { exact: true }).fill('Summer open house')
   await page.getByRole('button', { name: 'Create event' }).click()

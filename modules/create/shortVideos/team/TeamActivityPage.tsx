@@ -8,6 +8,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import { Person } from '~/shared/people/Person'
+import { BackToList } from '~/shared/ui/BackToList'
 import { Button } from '~/shared/ui/Button'
 import { DataTable } from '~/shared/ui/DataTable'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -37,7 +38,11 @@ export function TeamActivityPage() {
   const navigate = useNavigate()
   const { isAdminOrOwner, isLoading } = useModuleAccess()
   return (
-    <Page title={t('team.title', 'Team Activity')} width="page">
+    <Page
+      title={t('team.title', 'Team Activity')}
+      width="page"
+      path={<BackToList href="/create/glinto?tab=me" label={t('team.back', 'Back to Glinto')} />}
+    >
       {isLoading ? (
         <Skeleton />
       ) : isAdminOrOwner ? (
