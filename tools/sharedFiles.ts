@@ -203,7 +203,7 @@ const isPiece = (id: string, context: ChunkingContext) =>
 const isIcon = (id: string) => /lucide-react.*[\\/]icons[\\/]/.test(id)
 
 /** Fields for phone numbers know all countries, and only some pages have one. */
-const isPhone = (id: string) => /(core[\\/]countries|formatPhone|phoneNumbers|PhoneInput)\.tsx?$/.test(id)
+const isPhone = (id: string) => /(core[\\/]countries|formatPhone|shapePhone|phoneNumbers|PhoneInput)\.tsx?$/.test(id)
 
 /** What pages for people outside share is one file, so that each of them needs little more than its own. */
 const visitorKit = (id: string, context: ChunkingContext) =>

@@ -1,7 +1,8 @@
 import { type ComponentProps, type FocusEvent, useLayoutEffect, useRef, useState } from 'react'
 import { phoneCountry } from '~/packages/core/contactCards/phoneNumbers'
 import { countryCode as codeOfCountry } from '~/packages/core/countries'
-import { formatPhoneForDisplay, shapePhone } from '~/packages/core/phones/formatPhone'
+import { formatPhoneForDisplay } from '~/packages/core/phones/formatPhone'
+import { shapePhone } from '~/packages/core/phones/shapePhone'
 import { TextField } from './TextField'
 
 type Props = Omit<ComponentProps<typeof TextField>, 'type' | 'prefix'> & {

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { formatPhoneAsTyped, formatPhoneForDisplay, isLocalLength, shapePhone } from './formatPhone'
+import { formatPhoneAsTyped, formatPhoneForDisplay, isLocalLength } from './formatPhone'
+import { shapePhone } from './shapePhone'
 
 it.each([
   ['+14155550100', '+1 (415) 555-0100'],
