@@ -26,7 +26,9 @@ test('a host makes a party in a minute, a guest adds a photo without an account,
 }) => {
   const { email } = await newOwner(request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
   await signIn(page, email, '/create/social/events')
-  await page.getByRole('button', { name: 'Create Event' }).filter({ visible: true }).first().click()
+  // The one in the header hides as soon as it is known that there are none.
+  await page.getByText('No events yet').waitFor()
+  await page.getByRole('button', { name: 'Create Event' }).last().click()
   await page.getByRole('button', { name: /^Personal/ }).click()
   await page.getByLabel('Name', { exact: true }).fill('Summer open house')
   await page.getByRole('button', { name: 'Create event' }).click()

@@ -44,5 +44,6 @@ test('who begins with a template reads what that saved, says what things cost, a
     await page.getByRole('button', { name: 'Export' }).click()
     await page.getByRole('menuitem', { name: entry }).click()
     expect((await download).suggestedFilename()).toMatch(name)
+    await page.getByRole('menu').waitFor({ state: 'hidden' })
   }
 })
