@@ -1,7 +1,6 @@
 import { AtSign, Check, Copy, Globe, Link2, Mail, Phone, UserPlus } from 'lucide-react'
-import { useState } from 'react'
-import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useClipboardCopy } from '~/shared/sharing/useClipboardCopy'
 import { Avatar } from '~/shared/ui/Avatar'
 import { callLink, mailLink } from '~/shared/ui/contactLinks'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -35,17 +34,12 @@ const shortLink = (address: string) => address.replace(/^https?:\/\/(www\.)?/i, 
 /** Says for a moment that it worked. */
 function CopyWords({ words }: { words: string }) {
   const { t } = useTranslation('common')
-  const [hasCopied, setCopied] = useState(false)
-  const copy = async () => {
-    if (!(await copyTextToClipboard(words))) return
-    setCopied(true)
-    setTimeout(() => setCopied(false), 2000)
-  }
+  const { copy, copied } = useClipboardCopy()
   return (
     <IconButton
-      icon={hasCopied ? Check : Copy}
-      label={hasCopied ? t('copied', 'Copied') : t('card.copy', 'Copy {{words}}', { words })}
-      onClick={copy}
+      icon={copied ? Check : Copy}
+      label={copied ? t('copied', 'Copied') : t('card.copy', 'Copy {{words}}', { words })}
+      onClick={() => void copy(words)}
     />
   )
 }

@@ -1,5 +1,6 @@
 import { Globe } from 'lucide-react'
-import { lazy, Suspense, useState } from 'react'
+import { Suspense, useState } from 'react'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { EventFormValues } from '~/modules/calendar/services/form/eventForm'
 import { Button } from '~/shared/ui/Button'
@@ -7,8 +8,8 @@ import { Popover } from '~/shared/ui/Popover'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import type { AddedCity } from './useZonePlaces'
 
-const ZoneTable = lazy(async () => ({ default: (await import('./ZoneTable')).ZoneTable }))
-const ZoneSheet = lazy(async () => ({ default: (await import('./ZoneSheet')).ZoneSheet }))
+const ZoneTable = lazyPart(() => import('./ZoneTable').then((file) => file.ZoneTable))
+const ZoneSheet = lazyPart(() => import('./ZoneSheet').then((file) => file.ZoneSheet))
 
 type Props = { values: EventFormValues; onChange: (changes: Partial<EventFormValues>) => void }
 

@@ -20,7 +20,6 @@ const hour = 60
 /** A span of the day in minutes. */
 export type DaySpan = { from: number; to: number }
 export type ZonePlan = {
-  slots: MeetingSlot[]
   bands: { status: SlotStatus; from: number; to: number }[]
   /** The longest time that suits everyone; without one, those that come closest to it. */
   best: DaySpan | undefined
@@ -57,7 +56,6 @@ export function planZones(day: string, minutes: number, own: string, places: Zon
     .toSorted((one, other) => lengthOf(other) - lengthOf(one))
   const instants = Array.from({ length: 24 }, (_, at) => instantOn(day, at * hour, own))
   return {
-    slots,
     bands,
     best,
     closest: best ? [] : closestOf(slots, zones, minutes),
