@@ -9,7 +9,7 @@ import { RangeTrack } from '~/shared/ui/RangeTrack'
 import type { TimeRange } from './cuts'
 import { DeviceFilmPlayer } from './FilmPlayer'
 import { isNativeTrimmerAvailable, trimVideoNative } from './nativeTrimmer'
-import { playVideoSafely } from './playVideoSafely'
+import { playStretch } from './playVideoSafely'
 import { writeFilm } from './writeFilm'
 
 type Props = {
@@ -56,14 +56,7 @@ export function TrimDialog({ film, duration, onTrimmed, onClose }: Props) {
   }
   const play = async () => {
     const video = videoOf()
-    if (!video) return
-    video.currentTime = part.start
-    const stop = () => {
-      if (!video.paused && video.currentTime < part.end) return
-      video.pause()
-      video.removeEventListener('timeupdate', stop)
-    }
-    if (await playVideoSafely(video)) video.addEventListener('timeupdate', stop)
+    if (video) await playStretch(video, part.start, part.end)
   }
   const isWhole = part.start === 0 && part.end >= duration
   return (

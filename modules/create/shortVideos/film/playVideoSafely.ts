@@ -31,3 +31,15 @@ export async function playVideoSafely(
     return false
   }
 }
+
+/** Plays a stretch of a film, in seconds, in place of the one that played before. */
+export async function playStretch(video: HTMLVideoElement, start: number, end: number): Promise<void> {
+  video.ontimeupdate = null
+  video.currentTime = start
+  if (!(await playVideoSafely(video))) return
+  video.ontimeupdate = () => {
+    if (!video.paused && video.currentTime < end) return
+    video.pause()
+    video.ontimeupdate = null
+  }
+}

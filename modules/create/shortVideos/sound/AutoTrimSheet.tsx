@@ -2,7 +2,7 @@ import { Play } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import type { TimeRange } from '~/modules/create/shortVideos/film/cuts'
 import { DeviceFilmPlayer } from '~/modules/create/shortVideos/film/FilmPlayer'
-import { playVideoSafely } from '~/modules/create/shortVideos/film/playVideoSafely'
+import { playStretch } from '~/modules/create/shortVideos/film/playVideoSafely'
 import type { PostFilm } from '~/modules/create/shortVideos/film/useFilm'
 import { besideSpeech } from '~/modules/videos/services/removableRanges'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -131,14 +131,7 @@ export function AutoTrimSheet(props: Props) {
   const player = useRef<HTMLDivElement>(null)
   const play = async ({ start, end }: SilenceRange) => {
     const video = player.current?.querySelector('video')
-    if (!video) return
-    video.currentTime = Math.max(0, start - 0.5)
-    const stop = () => {
-      if (!video.paused && video.currentTime < end + 0.5) return
-      video.pause()
-      video.removeEventListener('timeupdate', stop)
-    }
-    if (await playVideoSafely(video)) video.addEventListener('timeupdate', stop)
+    if (video) await playStretch(video, Math.max(0, start - 0.5), end + 0.5)
   }
   const busy =
     stage === 'cutting'
