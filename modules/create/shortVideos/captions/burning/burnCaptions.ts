@@ -81,7 +81,6 @@ export async function burnCaptions(
   { hasCaptions = true, signal, ...more }: BurnInputs,
 ): Promise<Blob> {
   const data: CaptionData = { ...more, words, style }
-  signal?.throwIfAborted()
   if (hasCaptions) await loadCaptionFont(style, data.wordOverrides.map(({ emoji }) => emoji ?? '').join(''))
   const order: BurnOrder = {
     film: video,
@@ -91,7 +90,10 @@ export async function burnCaptions(
     effect: style.effect,
     hasCaptions,
   }
-  if (await canUseWorker(video)) return burnBesidePage(order, captionDrawer(data), onProgress, signal)
+  const isBesidePage = await canUseWorker(video)
+  // The person may have cancelled it before anything was drawn.
+  signal?.throwIfAborted()
+  if (isBesidePage) return burnBesidePage(order, captionDrawer(data), onProgress, signal)
   const { burnWhilePlaying } = await import('./burnWhilePlaying')
   return burnWhilePlaying(order, data, onProgress, signal)
 }

@@ -1,5 +1,5 @@
 import { hashKey } from '@tanstack/react-query'
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { burnCaptions } from '~/modules/create/shortVideos/captions/burning/burnCaptions'
 import type { CaptionData } from '~/modules/create/shortVideos/captions/captionData'
 import type { BlurRegion } from '~/modules/create/shortVideos/captions/captions'
@@ -26,6 +26,7 @@ export function useCensoring(film: Blob, data: CaptionData, onComplete: (result:
   const [selected, setSelected] = useState<ReadonlySet<number>>(() => new Set(data.censoredWordIndices))
   const [regions, setRegions] = useState(data.blurRegions)
   const running = useRef<AbortController>(undefined)
+  useEffect(() => () => running.current?.abort(), [])
   const wasHidden = data.censoredWordIndices.length + data.blurRegions.length > 0
 
   async function apply(): Promise<void> {
