@@ -41,6 +41,8 @@ export const filmedHereQuery = (userId: string) =>
       )
     },
     networkMode: 'always',
+    // A film may have been recorded since.
+    staleTime: 0,
   })
 
 /** An address has only so much room. */
