@@ -1,3 +1,4 @@
+import { readableOn } from '~/packages/core/brand/brandTheme'
 import { emojiFamily } from '~/shared/fonts/emojiFamily'
 import { usualFont, type CaptionStyle } from './captionLooks'
 import type { Cue, Moment } from './cues'
@@ -148,14 +149,6 @@ function drawWord(context: DrawContext, word: PlacedWord, style: CaptionStyle, i
   context.fillText(text, x, line)
   if (emphasis === 'underline') context.fillRect(x, line + size * 0.12, width, Math.max(1, size * 0.06))
   context.restore()
-}
-
-/** Dark or light letters, whichever can be read on a colour. */
-export function readableOn(color: string): string {
-  const [red = 0, green = 0, blue = 0] = (/^#(..)(..)(..)/.exec(color) ?? [])
-    .slice(1)
-    .map((part) => Number.parseInt(part, 16))
-  return red * 0.299 + green * 0.587 + blue * 0.114 > 150 ? '#16181d' : '#ffffff'
 }
 
 /** Draws what is read at a moment, and says where the spoken word stands. */
