@@ -4,6 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text, type Text } from '~/packages/core/text'
 import { DataTable } from '~/shared/ui/DataTable'
 import { Day } from '~/shared/ui/Day'
+import { writeDay } from '~/shared/ui/days'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
@@ -61,6 +62,7 @@ function Figures() {
 function FigureTable({ figures }: { figures: CoachFigures | undefined }) {
   const { t, i18n } = useTranslation('admin')
   const write = (count: number | undefined) => count?.toLocaleString(i18n.language)
+  const dayOf = ({ week }: { week: string }) => writeDay(week, i18n.language)
   const columns = [
     { id: 'scripts', label: t('coach.scripts', 'Scripts written') },
     { id: 'shared', label: t('coach.shared', 'Posts shared') },
@@ -79,7 +81,7 @@ function FigureTable({ figures }: { figures: CoachFigures | undefined }) {
         <DataTable
           label={t('coach.weeks', 'By week')}
           rows={figures.weeks.map((week) => ({ ...week, id: week.week }))}
-          nameOf={({ week }) => week}
+          nameOf={dayOf}
           columns={[
             {
               id: 'week',
@@ -97,7 +99,7 @@ function FigureTable({ figures }: { figures: CoachFigures | undefined }) {
             })),
           ]}
           listRow={(row) => ({
-            title: row.week,
+            title: dayOf(row),
             detail: columns.map(({ id, label }) => `${label}: ${write(row[id])}`).join(' · '),
           })}
         />
