@@ -5,24 +5,48 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { getOmnarSession } from '~/packages/db/sessionStore'
 import { Button } from '~/shared/ui/Button'
 import { Card } from '~/shared/ui/Card'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { guestsQuery } from './eventsData'
+
+/** One mail goes to so many addresses. */
+const mostOfMail = 100
 
 /** Who told the host their address. */
 export function GuestList({ eventId }: { eventId: string }) {
   const { t } = useTranslation('social')
   const { data: guests = [] } = useQuery(guestsQuery(eventId))
+  const addresses = [...new Set(guests.flatMap(({ email }) => email ?? []))]
   // Guests were promised that the host alone sees their address.
-  const write = () =>
-    writeMail({ to: getOmnarSession()?.email ?? '', bcc: guests.map(({ email }) => email).join(', ') })
+  const write = (some: string[]) => writeMail({ to: getOmnarSession()?.email ?? '', bcc: some.join(', ') })
+  const parts = Array.from({ length: Math.ceil(addresses.length / mostOfMail) }, (_, part) => {
+    const from = part * mostOfMail
+    const some = addresses.slice(from, from + mostOfMail)
+    const label = t('addressesFromTo', 'Addresses {{from}} to {{to}}', { from: from + 1, to: from + some.length })
+    return { label, onSelect: () => write(some) }
+  })
+  const button = (
+    <Button
+      size="sm"
+      variant="ghost"
+      icon={Mail}
+      loading={false}
+      onClick={parts.length > 1 ? undefined : () => write(addresses)}
+    >
+      {t('writeToAll', 'Write to all')}
+    </Button>
+  )
   return (
     <Card
       title={t('guests', 'Guests')}
       count={guests.length}
       actions={
-        guests.length > 0 && (
-          <Button size="sm" variant="ghost" icon={Mail} loading={false} onClick={write}>
-            {t('writeToAll', 'Write to all')}
-          </Button>
+        parts.length > 1 ? (
+          <DropdownMenu
+            trigger={button}
+            entries={[{ heading: t('mailInParts', 'One mail goes to 100 addresses at most') }, ...parts]}
+          />
+        ) : (
+          parts.length > 0 && button
         )
       }
     >
