@@ -5,6 +5,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import type { Database, Json } from '~/packages/db/database.types'
 import { errorMessageOf } from '~/packages/db/backendError'
+import { queryInBatches } from '~/packages/db/queryInBatches'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 import { requireChanged } from '~/shared/records/requireChanged'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
@@ -217,16 +218,13 @@ export function useModeration(eventId: string) {
   return {
     show: useMutation({
       mutationFn: async ({ table, ids }: { table: Kind; ids: string[] }) => {
-        const changes = Array.from({ length: Math.ceil(ids.length / photosOnPage) }, async (_, page) => {
-          const some = ids.slice(page * photosOnPage, (page + 1) * photosOnPage)
-          const shown = { status: 'shown' }
-          const change =
-            table === 'social_event_photos'
-              ? backendClient.from('social_event_photos').update(shown).in('id', some).select('id').throwOnError()
-              : backendClient.from('social_event_entries').update(shown).in('id', some).select('id').throwOnError()
-          requireChanged<unknown>((await change).data)
-        })
-        await Promise.all(changes)
+        const shown = { status: 'shown' }
+        const { data } = await queryInBatches(ids, (some) =>
+          table === 'social_event_photos'
+            ? backendClient.from('social_event_photos').update(shown).in('id', some).select('id')
+            : backendClient.from('social_event_entries').update(shown).in('id', some).select('id'),
+        )
+        requireChanged(data)
       },
       onSettled,
       meta,
