@@ -2,6 +2,7 @@ import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
 import { ExternalLink, Mail, Megaphone, MonitorPlay, PartyPopper, Settings, Sparkles, Video } from 'lucide-react'
 import { Suspense, useEffect, useRef, useState } from 'react'
 import { useNavigate, useParams } from 'react-router'
+import { eventAddress } from '~/modules/events/services/EventCode'
 import { writeMail } from '~/modules/mail/services/writeMail'
 import { CodeCard } from '~/modules/retail/services/store/CodeCard'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
@@ -206,7 +207,7 @@ function Invitation({ event }: { event: SocialEvent }) {
         {t('teamOnly', 'Only the team sees this event. Guests can’t open it.')}
       </p>
     )
-  const address = `${location.origin}/p/e/${event.code}`
+  const address = eventAddress(event.code)
   const send = () =>
     writeMail({
       subject: event.name,
