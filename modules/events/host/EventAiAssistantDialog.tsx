@@ -1,12 +1,12 @@
 import { useMutation } from '@tanstack/react-query'
 import { Copy, Mail } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
+import { mailOfDraft } from '~/modules/mail/services/mailOfDraft'
 import { writeMail } from '~/modules/mail/services/writeMail'
 import { callAI } from '~/packages/core/ai/callAI'
 import type { ChatMessage } from '~/packages/core/ai/chatStyles'
 import { NoAIProviderError } from '~/packages/core/ai/gatewayErrors'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
-import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -30,14 +30,6 @@ const mostRecent = 5
 
 const instructions = (context: string) =>
   `You draft short texts for the host of an event, ready to be sent or posted. ${context}. Answer in the language of the question, without introductions. Begin a mail with a line "Subject: …".`
-
-/** The subject of a drafted mail, and its text as markup. */
-export function mailOf(draft: string): { subject: string; body: string } {
-  const [, subject = '', text = draft] = /^\s*\**Subject:\**[ \t]*([^\n]*)\n([^]*)$/i.exec(draft) ?? []
-  const paragraphs = text.trim().split(/\n{2,}/)
-  const body = paragraphs.map((paragraph) => `<p>${escapeMarkup(paragraph).replaceAll('\n', '<br>')}</p>`).join('')
-  return { subject: subject.replaceAll('*', '').trim(), body }
-}
 
 /** Writes about an event: announcements, recaps, mails. What it drafts can be copied, or opened as a mail. */
 export function EventAiAssistantDialog({ open, onOpenChange, context, first }: Props) {
@@ -85,7 +77,7 @@ export function EventAiAssistantDialog({ open, onOpenChange, context, first }: P
   }
   const openAsMail = (draft: string) => {
     onOpenChange(false)
-    writeMail(mailOf(draft))
+    writeMail(mailOfDraft(draft))
   }
   const suggestions = [
     t('aiSuggestAnnouncement', 'Write an announcement'),

@@ -1,5 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { Check, Copy, Mail, Sparkles } from 'lucide-react'
+import { mailOfDraft } from '~/modules/mail/services/mailOfDraft'
 import { writeMail } from '~/modules/mail/services/writeMail'
 import {
   pieceKinds,
@@ -9,7 +10,6 @@ import {
 } from '~/modules/recordings/services/recordings'
 import { useRecordingChanges } from '~/modules/recordings/services/recordingsData'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
-import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { clockText } from '~/shared/recording/clockText'
 import { type Player, usePlayer } from '~/shared/recording/player'
@@ -127,13 +127,8 @@ function Piece({ kind, label, text, recordingId }: PieceProps) {
   const write = async () => {
     const secret = recordingId && (await queryClient.fetchQuery(linkSecretQuery('film', recordingId)))
     const link = secret && `${location.origin}/p/r/${secret}`
-    const [first = '', ...rest] = text.split('\n')
-    const hasSubject = /^\W*subject:/i.test(first)
-    const body = (hasSubject ? rest.join('\n') : text).trim()
-    writeMail({
-      subject: hasSubject ? first.replace(/^\W*subject:\W*/i, '').replaceAll('*', '') : '',
-      body: `<p>${escapeMarkup(body).replaceAll('\n', '<br>')}</p>${link ? `<p><a href="${link}">${link}</a></p>` : ''}`,
-    })
+    const { subject, body } = mailOfDraft(text)
+    writeMail({ subject, body: `${body}${link ? `<p><a href="${link}">${link}</a></p>` : ''}` })
   }
   return (
     <section aria-label={label} className="border-t py-5">
