@@ -36,11 +36,14 @@ export function WrittenParts({ recording, player, ai, canEdit }: Props) {
     'no file': t('viewRecording.sourceUnavailable', 'The recording file is no longer available.'),
     failed: t('notWrittenDown', 'That could not be written down'),
   }
-  const missing = ai.isConnected === false ? problems['not connected'] : problem && problems[problem]
+  // Somebody may have connected or disconnected a provider since.
+  const reason =
+    ai.isConnected === false ? 'not connected' : problem === 'not connected' && ai.isConnected ? null : problem
+  const missing = reason && problems[reason]
   return (
     <>
       {!transcript && missing && <p className="py-5 text-sm text-muted-foreground">{missing}</p>}
-      {!transcript && !missing && ai.isOffered && (
+      {!transcript && (!missing || reason === 'failed') && ai.isOffered && (
         <div className="py-5">
           <Button
             icon={Sparkles}
