@@ -59,10 +59,10 @@ export default edgeFunction(async (call) => {
     return { status: 'wrong' as const, address: leadBack({ error: isComplete ? 'invalid_target' : 'invalid_request' }) }
   }
 
+  const [flag] = await backend.database.query<FeatureFlag>('select * from feature_flags where key = $1', [
+    connectorFlag,
+  ])
   if (!agreed) {
-    const [flag] = await backend.database.query<FeatureFlag>('select * from feature_flags where key = $1', [
-      connectorFlag,
-    ])
     const workspaces = await call.asCaller((sql) => sql.query<Workspace>(ownWorkspaces))
     const asked = knownSubjects(request.scope.split(' '))
     return {
@@ -78,9 +78,6 @@ export default edgeFunction(async (call) => {
   const { workspace_id } = agreed
   const userId = await requireMember(call, workspace_id)
   const access = knownSubjects(agreed.access)
-  const [flag] = await backend.database.query<FeatureFlag>('select * from feature_flags where key = $1', [
-    connectorFlag,
-  ])
   if (!isFeatureOn(flag, workspace_id)) throw new FunctionProblem(403, 'This workspace is closed to assistants')
   if (access.length === 0) throw new FunctionProblem(400, 'Choose what may be read')
   const code = randomBytes(32).toString('base64url')
