@@ -4,6 +4,7 @@ import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/ba
 import { limiter, sharedLimiter } from '~/backend/server/limiter'
 import { allowLong } from '~/backend/server/readText'
 import { upload } from '~/backend/server/storage/upload'
+import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 
 const views = limiter(60, 60_000)
 const applications = limiter(20, 60 * 60_000)
@@ -35,12 +36,18 @@ const apply = v.object({
 })
 const body = v.variant('action', [v.object({ action: v.literal('view') }), apply])
 
+type Page = {
+  id: string
+  company_name: string | null
+  intro: string | null
+  page_logo: string | null
+  signs: WorkspaceSigns & { name: string }
+}
+
 const findPage = `
-  select id, name, settings -> 'careers_page' ->> 'company_name' as company_name, settings -> 'careers_page' ->> 'intro' as intro,
-    settings -> 'careers_page' ->> 'logo_url' as page_logo, logo_url, brand_logo_url, favicon_url, brand_favicon_url,
-    coalesce(settings -> 'branding' ->> 'primary_color', brand_primary_color) as color,
-    coalesce(nullif(country_code, ''), settings -> 'company_details' ->> 'country') as country
-  from workspaces where (slug = $1 or id = $2) and deleted_at is null and is_suspended is not true and settings -> 'careers_page' ->> 'is_open' = 'true'`
+  select id, settings -> 'careers_page' ->> 'company_name' as company_name, settings -> 'careers_page' ->> 'intro' as intro,
+    settings -> 'careers_page' ->> 'logo_url' as page_logo, internal.workspace_signs(w) as signs
+  from workspaces w where (slug = $1 or id = $2) and deleted_at is null and is_suspended is not true and settings -> 'careers_page' ->> 'is_open' = 'true'`
 const findJobs = `
   select id, title, department, location, employment_type, experience_level, ad_content, salary_min::float8, salary_max::float8, salary_currency
   from job_requisitions where workspace_id = $1 and status in ('open', 'published') order by created_at desc limit 200`
@@ -62,16 +69,15 @@ async function storeCv({ backend }: FunctionCall, name: string, cv: { type: keyo
 export default edgeFunction(async (call) => {
   const slug = new URL(call.request.url).searchParams.get('workspace') ?? ''
   if (!views.take(`${slug} ${call.from}`)) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
-  const [found] = await call.asService((sql) =>
-    sql.query<Record<string, string | null> & { id: string }>(findPage, [slug, isId(slug) ? slug : null]),
-  )
+  const [found] = await call.asService((sql) => sql.query<Page>(findPage, [slug, isId(slug) ? slug : null]))
   if (!found) throw new FunctionProblem(404, 'This page is not open')
-  const { id: workspaceId, name, company_name, intro, page_logo, color, country, ...signs } = found
+  const { id: workspaceId, company_name, intro, page_logo, signs } = found
   allowLong(call.request)
   const asked = await readBody(call.request, body)
   if (asked.action === 'view') {
     const jobs = await call.asService((sql) => sql.query(findJobs, [workspaceId]))
-    const logo = page_logo ? { brand_logo_url: page_logo } : signs
+    const { name, color, country, ...logos } = signs
+    const logo = page_logo ? { brand_logo_url: page_logo } : logos
     return { workspace: { ...logo, name: company_name || name, color, country }, intro, jobs }
   }
   if (!applications.take(`${workspaceId} ${call.from}`))

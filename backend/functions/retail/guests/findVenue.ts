@@ -9,8 +9,7 @@ export type FoundVenue = GuestVenue & { id: string; workspace_id: string }
 const find = `
   select v.id, v.workspace_id, v.name, v.slug, coalesce(v.currency, 'EUR') as currency, internal.clock_of(v) as zone, coalesce(s.is_open, false) as is_open,
     coalesce(s.opening_hours, '{}') as opening_hours, coalesce(s.settings, '{}') as settings, coalesce(s.promotions, '[]') as promotions,
-    jsonb_build_object('name', v.name, 'logo_url', w.logo_url, 'brand_logo_url', w.brand_logo_url, 'favicon_url', w.favicon_url,
-      'brand_favicon_url', w.brand_favicon_url, 'country', coalesce(nullif(w.country_code, ''), w.settings -> 'company_details' ->> 'country')) as workspace
+    internal.workspace_signs(w) - 'color' || jsonb_build_object('name', v.name) as workspace
   from epos_venues v join workspaces w on w.id = v.workspace_id left join epos_store_settings s on s.venue_id = v.id
   where v.slug = $1 and w.deleted_at is null and w.is_suspended is not true`
 
