@@ -1,5 +1,4 @@
 import type { Translate } from '~/packages/core/translations'
-import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import type { Database } from '~/packages/db/database.types'
 import { jsonObject, jsonText, type JsonObject } from '~/packages/db/jsonObject'
 
@@ -28,14 +27,6 @@ export const payloadOf = ({ payload }: Pick<EaAction, 'payload'>): JsonObject =>
 /** Pages that show everything of it at once are not for these: each reply is read, and each missed mail looked at. */
 export const canApplyAll = (kind: ActionKind, count: number): boolean =>
   count > 1 && kind !== 'flag_missed' && kind !== 'draft_reply' && kind !== 'calendar_event'
-
-/** Text as markup, with its paragraphs and lines. */
-export const textToHtml = (text: string): string =>
-  text
-    .split(/\n{2,}/)
-    .filter(Boolean)
-    .map((paragraph) => `<p>${escapeMarkup(paragraph).replaceAll('\n', '<br>')}</p>`)
-    .join('')
 
 export type ReplyDraft = { to: string; subject: string; text: string }
 

@@ -6,8 +6,8 @@ import { FromDriveButton } from '~/modules/files/services/drives/FromDriveButton
 import { AddPictureButton, storeMailPicture } from '~/modules/growth/campaigns/mailPictures'
 import { templateChoicesQuery } from '~/modules/growth/campaigns/templates/templatesData'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
-import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { textToHtml } from '~/packages/core/markup/textToHtml'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { Json } from '~/packages/db/database.types'
 import { chooseFile } from '~/shared/files/chooseFile'
@@ -33,14 +33,6 @@ type Props = {
   /** Stands in place of the text where a mail was designed elsewhere. */
   designed: ReactNode
 }
-
-/** Typed text in the paragraphs that the editor knows. */
-const paragraphsOf = (text: string) =>
-  text
-    .split(/\n{2,}/)
-    .filter((part) => part.trim())
-    .map((part) => `<p>${escapeMarkup(part.trim()).replaceAll('\n', '<br>')}</p>`)
-    .join('')
 
 /** Subject and text of a mail to many, of campaigns as of sequences. A finished design is shown, all other text is written here. */
 export function MailEditor({ mail, onChange, onFiles, disabled = false, designed }: Props) {
@@ -84,7 +76,7 @@ export function MailEditor({ mail, onChange, onFiles, disabled = false, designed
                   label={t('marketing:message', 'Message')}
                   isReadOnly={disabled}
                   storePicture={(file) => storeMailPicture(workspaceId, file)}
-                  value={mail.bodyFormat === 'html' ? mail.body : paragraphsOf(mail.body)}
+                  value={mail.bodyFormat === 'html' ? mail.body : textToHtml(mail.body)}
                   onEditor={(next) => {
                     editor.current = next
                   }}
