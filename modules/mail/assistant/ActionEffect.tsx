@@ -2,7 +2,7 @@ import { ArrowRight } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
-import { formatAgo, payloadOf, type ActionKind, type EaAction } from './assistant'
+import { contactFieldNames, formatAgo, payloadOf, type ActionKind, type EaAction } from './assistant'
 
 type Props = { kind: ActionKind; action: EaAction; isDone: boolean }
 
@@ -26,11 +26,7 @@ export function ActionEffect({ kind, action, isDone }: Props) {
     if (kind === 'rescue_spam') return <Change from={t('mail.spam', 'Spam')} to={t('mail.inbox', 'Inbox')} />
     if (kind === 'crm_log_email') return t('ea.inHistory', 'In the history of {{name}}', { name: contact })
     if (kind === 'crm_update_contact') {
-      const names: Record<string, string> = {
-        phone: t('ea.phone', 'phone'),
-        last_name: t('ea.lastName', 'last name'),
-        job_title: t('ea.jobTitle', 'job title'),
-      }
+      const names = contactFieldNames(t)
       const before = jsonObject(payload.prev)
       return Object.entries(jsonObject(payload.changes)).map(([field, value]) => (
         <Change

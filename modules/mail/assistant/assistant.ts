@@ -28,6 +28,13 @@ export const payloadOf = ({ payload }: Pick<EaAction, 'payload'>): JsonObject =>
 export const canApplyAll = (kind: ActionKind, count: number): boolean =>
   count > 1 && kind !== 'flag_missed' && kind !== 'draft_reply' && kind !== 'calendar_event'
 
+/** What the assistant may change of a contact. */
+export const contactFieldNames = (t: Translate): Record<string, string> => ({
+  phone: t('comms:ea.phone', 'phone'),
+  last_name: t('comms:ea.lastName', 'last name'),
+  job_title: t('comms:ea.jobTitle', 'job title'),
+})
+
 export type ReplyDraft = { to: string; subject: string; text: string }
 
 /** The reply that an action proposes. */

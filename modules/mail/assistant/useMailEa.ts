@@ -3,8 +3,9 @@ import { translateRefusal } from '~/packages/core/languages/translateRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
+import { jsonText } from '~/packages/db/jsonObject'
 import { showToast } from '~/shared/ui/showToast'
-import { buildFollowUpDescription, payloadOf, type EaAction } from './assistant'
+import { buildFollowUpDescription, contactFieldNames, payloadOf, type EaAction } from './assistant'
 import { blockSender, decide, eaKeys, undo } from './assistantData'
 import { useProposalRefresh } from './useProposalRefresh'
 import { useReplyDrafts } from './useReplyDrafts'
@@ -66,12 +67,8 @@ export function useMailEa(mailboxId: string) {
   const takeBack = useMutation({
     mutationFn: (actions: EaAction[]) => undo(actions.map(({ id }) => id)),
     onSuccess: (answers) => {
-      const fieldNames: Record<string, string> = {
-        phone: t('ea.phone', 'phone'),
-        last_name: t('ea.lastName', 'last name'),
-        job_title: t('ea.jobTitle', 'job title'),
-      }
-      const kept = answers.flatMap(({ kept_fields }) => kept_fields ?? []).map((name) => fieldNames[name] ?? name)
+      const names = contactFieldNames(t)
+      const kept = answers.flatMap(({ kept_fields }) => kept_fields ?? []).map((field) => names[field] ?? field)
       if (kept.length > 0) {
         showToast({
           kind: 'info',
@@ -96,7 +93,7 @@ export function useMailEa(mailboxId: string) {
 
   const followUp = useMutation({
     mutationFn: async ({ action, ...place }: { action: EaAction; assignee?: string; projectId?: string }) => {
-      const subject = replySubject(action)
+      const subject = jsonText(payloadOf(action).subject)
       const title = place.projectId
         ? subject || t('ea.taskTitle', 'Email follow-up')
         : subject
@@ -126,11 +123,6 @@ export function useMailEa(mailboxId: string) {
     createCrmFollowUp: (action: EaAction, assignee: string) => followUp.mutateAsync({ action, assignee }),
     createTaskFollowUp: (action: EaAction, projectId: string) => followUp.mutateAsync({ action, projectId }),
   }
-}
-
-const replySubject = (action: EaAction): string => {
-  const { subject } = payloadOf(action)
-  return typeof subject === 'string' ? subject : ''
 }
 
 export type MailEa = ReturnType<typeof useMailEa>
