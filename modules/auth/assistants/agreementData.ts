@@ -8,11 +8,10 @@ const requestIn = (search: string) => Object.fromEntries(new URLSearchParams(sea
 export type Asking = FunctionAnswer<'mcp-agreement'>
 
 /** Who asks, and for what. */
-export const askingQuery = (search: string, userId: string | undefined) =>
+export const askingQuery = (search: string, userId: string) =>
   queryOptions({
     queryKey: ['assistant-asks', search, userId],
     queryFn: () => callFunction('mcp-agreement', { request: requestIn(search) }),
-    enabled: userId !== undefined,
   })
 
 /** Answers the address at which the application goes on. */

@@ -35,7 +35,7 @@ export const contactFieldNames = (t: Translate): Record<string, string> => ({
   job_title: t('comms:ea.jobTitle', 'job title'),
 })
 
-export type ReplyDraft = { to: string; subject: string; text: string }
+type ReplyDraft = { to: string; subject: string; text: string }
 
 /** The reply that an action proposes. */
 export function replyOf(action: Pick<EaAction, 'payload'>): ReplyDraft {

@@ -27,9 +27,6 @@ async function ask(workspaceId: string, { method = 'GET', query = '', body, fail
 export type ServiceToken = NonNullable<Answer['tokens']>[number]
 export type AssistantConnection = NonNullable<Answer['connections']>[number]
 
-/** Tokens of other kinds belong to other pages. */
-export const forClaude = (tokens: ServiceToken[]) => tokens.filter(({ permissions }) => Array.isArray(permissions.mcp))
-
 const staleTime = 60_000
 const keyOf = (list: string, workspaceId: string | undefined) => [list, workspaceId ?? 'disabled']
 
@@ -38,7 +35,8 @@ export const serviceTokensQuery = (workspaceId: string | undefined) =>
     queryKey: keyOf('mcp-service-tokens', workspaceId),
     queryFn: async () => {
       const { tokens = [], address = '' } = await ask(workspaceId!, { failure: 'Failed to load tokens' })
-      return { tokens: forClaude(tokens), address }
+      // Those of other kinds belong to other pages.
+      return { tokens: tokens.filter(({ permissions }) => Array.isArray(permissions.mcp)), address }
     },
     enabled: Boolean(workspaceId),
     staleTime,

@@ -6,8 +6,7 @@ const earlier = ['2025-11-25', '2025-06-18', '2025-03-26', '2024-11-05']
 const versions = [present, ...earlier]
 
 /** The newest version with a handshake that both sides know. */
-export const agreedVersion = (wanted: unknown): string =>
-  earlier.find((known) => known <= String(wanted)) ?? earlier[0]!
+const agreedVersion = (wanted: unknown): string => earlier.find((known) => known <= String(wanted)) ?? earlier[0]!
 
 const message = v.object({
   jsonrpc: v.literal('2.0'),
