@@ -1,7 +1,7 @@
 import { Trash2 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link } from 'react-router'
-import { useBotEntry } from '~/modules/work/services/taskDelegations'
+import type { useBotEntry } from '~/modules/work/services/taskDelegations'
 import { useOpenTask } from '~/modules/work/services/useOpenTask'
 import { dueOn, isTaskDone, type Task } from '~/shared/flow/tasks/tasks'
 import { BlockedTag } from '~/shared/flow/tasks/BlockedTag'
@@ -16,13 +16,17 @@ import { Tag } from '~/shared/ui/Tag'
 import { AssigneeButton } from './AssigneeButton'
 import { DueDay } from './DueDay'
 
-type Props = { task: Task; canEdit: boolean; onTick: (isDone: boolean) => void }
+type Props = {
+  task: Task
+  canEdit: boolean
+  botEntry: ReturnType<typeof useBotEntry>
+  onTick: (isDone: boolean) => void
+}
 
-export function TaskRow({ task, canEdit, onTick }: Props) {
+export function TaskRow({ task, canEdit, botEntry, onTick }: Props) {
   const { t } = useTranslation('essentials')
   const { change, changeWithUndo } = useTaskChanges()
   const { project } = task
-  const botEntry = useBotEntry(canEdit)
   const { hrefOf } = useOpenTask()
   const people = useWorkspacePeople()
   const helps = (id: string) => id !== task.assigned_to && task.helpers?.some(({ user_id }) => user_id === id)

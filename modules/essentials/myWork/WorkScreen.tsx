@@ -1,5 +1,6 @@
 import { CircleCheck } from 'lucide-react'
 import { useState } from 'react'
+import { useBotEntry } from '~/modules/work/services/taskDelegations'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useOnline } from '~/packages/core/offline/useOnline'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -29,6 +30,7 @@ export function WorkScreen() {
   const tasks = useMyTasks()
   const work = useMyWork()
   const canEdit = useModuleAccess().canAccess('projects', 'contribute')
+  const botEntry = useBotEntry(canEdit)
   const { change } = useTaskChanges()
   /** What was ticked off here, as it was before: it keeps its place until the person leaves. */
   const [ticked, setTicked] = useState<ReadonlyMap<string, Task>>(new Map())
@@ -63,7 +65,7 @@ export function WorkScreen() {
       </h2>
       <ul>
         {members.map((task) => (
-          <TaskRow key={task.id} task={task} canEdit={canEdit} onTick={(isDone) => tick(task, isDone)} />
+          <TaskRow key={task.id} {...{ task, canEdit, botEntry }} onTick={(isDone) => tick(task, isDone)} />
         ))}
       </ul>
     </section>
