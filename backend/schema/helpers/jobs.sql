@@ -40,6 +40,18 @@ language sql stable security definer set search_path = public as $$
 $$;
 grant execute on function internal.is_to_come to service_role;
 
+/* What becomes of a record once the server gives up a job that works for it: `change` is an update, in which $1 is that id of its payload. */
+create or replace procedure given_up(job text, id_of text, change text) language plpgsql as $$
+begin
+  execute format($sql$create or replace trigger %I after update of run_at on internal.jobs for each row
+    when (new.run_at = 'infinity' and new.name = %L) execute function internal.tell_given_up(%L, %L)$sql$, 'given up ' || job, job, id_of, change);
+end $$;
+create or replace function internal.tell_given_up() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  execute tg_argv[1] using (new.payload ->> tg_argv[0])::uuid;
+  return null;
+end $$;
+
 /* Ends a run in the transaction of what it did, so that a crash can't repeat that. */
 create or replace function internal.end_job(job uuid, held uuid) returns void
 language plpgsql security definer set search_path = public as $$

@@ -34,11 +34,4 @@ call read_only('mail_ea_runs');
 create unique index if not exists mail_ea_runs_one on mail_ea_runs (mailbox_id) where status = 'running';
 create index if not exists mail_ea_runs_last on mail_ea_runs (mailbox_id, reviewed_until desc) where status = 'done';
 
-/* What the server gave up after its last try has failed for the people, too. */
-create or replace function tell_of_failed_review() returns trigger language plpgsql security definer set search_path = public as $$
-begin
-  update mail_ea_runs set status = 'failed', finished_at = now() where id::text = new.payload ->> 'run_id' and status = 'running';
-  return null;
-end $$;
-create or replace trigger tell_of_failed_review after update of run_at on internal.jobs for each row
-when (new.run_at = 'infinity' and new.name = 'review-mailbox') execute function tell_of_failed_review();
+call given_up('review-mailbox', 'run_id', $$update mail_ea_runs set status = 'failed', finished_at = now() where id = $1 and status = 'running'$$);

@@ -140,14 +140,7 @@ begin
   perform internal.run_later('write-down-film', jsonb_build_object('id', p_recording_id), key => p_recording_id::text);
 end $$;
 
-/* What the server gave up after its last try has failed for the people, too. */
-create or replace function tell_of_unwritten_film() returns trigger language plpgsql security definer set search_path = public as $$
-begin
-  update social_recordings set status = null, problem = 'failed' where id::text = new.payload ->> 'id' and status = 'processing';
-  return null;
-end $$;
-create or replace trigger tell_of_unwritten_film after update of run_at on internal.jobs for each row
-  when (new.run_at = 'infinity' and new.name = 'write-down-film') execute function tell_of_unwritten_film();
+call given_up('write-down-film', 'id', $$update social_recordings set status = null, problem = 'failed' where id = $1 and status = 'processing'$$);
 
 /* Whether the caller may meet others who watch: whoever has the link, once there is one, and the team. */
 create or replace function may_join_film(film uuid) returns boolean language sql stable security definer set search_path = public as $$

@@ -22,14 +22,7 @@ end $$;
 create or replace trigger plan_task_draft after insert or update of status on task_delegations for each row
 when (new.status = 'queued') execute function plan_task_draft();
 
-/* What the server gave up after its last try has failed for the person, too. */
-create or replace function tell_of_failed_draft() returns trigger language plpgsql security definer set search_path = public as $$
-begin
-  update task_delegations set status = 'failed' where id::text = new.payload ->> 'delegation_id' and status = 'queued';
-  return null;
-end $$;
-create or replace trigger tell_of_failed_draft after update of run_at on internal.jobs for each row
-when (new.run_at = 'infinity' and new.name = 'draft-for-task') execute function tell_of_failed_draft();
+call given_up('draft-for-task', 'delegation_id', $$update task_delegations set status = 'failed' where id = $1 and status = 'queued'$$);
 
 /* Hands a task to a bot, and shows that there, in one step. Whoever changes their mind gives it to another one. */
 create or replace function delegate_task(p_task_id uuid, p_bot text, p_mode text default 'draft', p_input jsonb default '{}') returns uuid

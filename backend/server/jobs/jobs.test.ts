@@ -168,3 +168,19 @@ it('repeats a job in its time, on one server alone', async () => {
     await expect.poll(waiting).toMatchObject([{ name: 'sweep', tries: 0 }])
   }
 })
+
+it('marks the record of a job that is given up, and no other', async () => {
+  await database.script(`create table bowls (id uuid, state text);
+    call given_up('fire-bowl', 'bowl_id', $$update bowls set state = 'failed' where id = $1$$)`)
+  const [lost, whole] = [crypto.randomUUID(), crypto.randomUUID()]
+  await database.query(`insert into bowls values ($1, 'queued'), ($2, 'queued')`, [lost, whole])
+  await database.transaction(service, async (sql) => {
+    await runLater(sql, 'fire-bowl', { bowl_id: lost })
+    await runLater(sql, 'glaze-bowl', { bowl_id: whole })
+  })
+  await database.query(`update internal.jobs set run_at = 'infinity'`)
+  expect(await database.query('select state from bowls order by state')).toEqual([
+    { state: 'failed' },
+    { state: 'queued' },
+  ])
+})
