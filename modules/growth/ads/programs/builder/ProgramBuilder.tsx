@@ -131,8 +131,9 @@ function useStepProps(program: Program, draft: ProgramDraft, platforms: ProgramP
     const cap = jsonObject(safety?.[0]?.daily_caps)[spec.budget.currency]
     const limits = { isStopped: Boolean(safety?.[0]?.stopped_at), cap: typeof cap === 'number' ? cap : undefined }
     const issues = findMissing(spec, networks, report, paying, limits)
-    const compilation = compileForNetworks(spec, networks)
-    return { networks, report, compilation, issues, takers: takersOf(spec, networks) }
+    // A program with faults is compiled all the same, for the preview.
+    const compilation = report.compilation ?? compileForNetworks(spec, networks)
+    return { networks, compilation, issues, takers: takersOf(spec, networks) }
   }, [platforms, spec, accounts, safety])
   return { program, draft, platforms, accounts, ...checked }
 }

@@ -1,5 +1,5 @@
 import type { AdPlatform } from '~/packages/core/marketing/adPlatforms'
-import type { ProgramBuildReport, ProgramCompilation } from '~/packages/core/marketing/programs/buildAdProgram'
+import type { ProgramCompilation } from '~/packages/core/marketing/programs/buildAdProgram'
 import type { TargetingField } from '~/packages/core/marketing/programs/notTaken'
 import type { ReviewIssue } from '~/packages/core/marketing/programs/programReadiness'
 import type { AdAccount } from '~/modules/growth/ads/adsData'
@@ -14,7 +14,6 @@ export type StepProps = {
   /** The networks on which the program runs. */
   networks: AdPlatform[]
   accounts: AdAccount[]
-  report: ProgramBuildReport
   /** The program in the words of its networks, also while something is wrong with it. */
   compilation: ProgramCompilation
   /** Which networks take what is said of the audience. */
