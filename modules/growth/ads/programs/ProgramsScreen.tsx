@@ -15,7 +15,7 @@ import { adPlatformNames, adPlatformOf, formatAdMoney } from '~/modules/growth/a
 import { AdsPage } from '~/modules/growth/ads/AdsPage'
 import { useAdPermissions } from '~/modules/growth/ads/useAdPermissions'
 import { inOrder, programAddress, programStates } from './programs'
-import { programsQuery, specOfListed, type ListedProgram } from './programsData'
+import { programsQuery, type ListedProgram } from './programsData'
 import { useNewProgram } from './useNewProgram'
 
 /** All ad programs, each in one word. */
@@ -71,8 +71,9 @@ ProgramsScreen.readFirst = ((queryClient, workspaceId) => {
   void queryClient.prefetchQuery(programsQuery(workspaceId))
 }) satisfies Screen['readFirst']
 
-const nameOf = (unnamed: string) => (program: ListedProgram) =>
-  program.name || specOfListed(program)?.brand.productName || unnamed
+const nameOf = (unnamed: string) => (program: ListedProgram) => program.name || program.specs[0]?.product || unnamed
+
+const budgetOf = ({ specs }: ListedProgram) => Number(specs[0]?.budget ?? 0)
 
 const usedOf = ({ platforms }: ListedProgram) => inOrder(platforms).filter(({ status }) => status !== 'skipped')
 const networksOf = (program: ListedProgram) =>
@@ -127,27 +128,19 @@ function useColumns(): TableColumn<ListedProgram>[] {
       label: t('budget.budget', 'Budget'),
       width: 110,
       isEnd: true,
-      sortBy: (program) => specOfListed(program)?.budget.totalBudget ?? 0,
+      sortBy: budgetOf,
       cell: (program) => {
-        const budget = specOfListed(program)?.budget
-        return (
-          budget?.totalBudget && (
-            <span className="tnum">
-              {formatAdMoney(budget.totalBudget, { currency: budget.currency, showCents: false })}
-            </span>
-          )
-        )
+        const budget = budgetOf(program)
+        const currency = program.specs[0]?.currency
+        return budget > 0 && <span className="tnum">{formatAdMoney(budget, { currency, showCents: false })}</span>
       },
     },
     {
       id: 'start',
       label: t('budget.from', 'From'),
       width: 110,
-      sortBy: (program) => specOfListed(program)?.budget.startDate ?? '',
-      cell: (program) => {
-        const day = specOfListed(program)?.budget.startDate
-        return day && <Day value={day} />
-      },
+      sortBy: ({ specs }) => specs[0]?.start ?? '',
+      cell: ({ specs: [spec] }) => spec?.start && <Day value={spec.start} />,
     },
   ]
 }

@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query'
-import { readProgramSpec } from '~/packages/core/marketing/programs/adProgramSpec'
 import type { GeneratedAdProgram } from '~/packages/core/marketing/programs/generatedProgram'
 import type { SpecIssue } from '~/packages/core/marketing/programs/specIssues'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -23,13 +22,15 @@ export const programQueries = [
 const platformColumns = `id, program_id, platform, account_id, account_name, status, last_error, external_campaign_id, external_ad_group_id,
   external_ad_id, published_at, started_at, ad_health, steps, left_out, updated_at`
 
-/** All programs, the newest first, each with what its networks say. */
+/** All programs, the newest first, each with what its networks say, and of its plan only what the list shows. */
 export const programsQuery = (workspaceId: string) =>
   backendQuery(['ad-campaign-programs', workspaceId], () =>
     backendClient
       .from('hub_ad_campaign_programs')
       .select(
-        `id, name, status, created_at, updated_at, platforms:hub_ad_program_platforms(platform, status, updated_at, ad_health, external_campaign_id), specs:hub_ad_program_specs(spec_json)`,
+        `id, name, status, created_at, updated_at, platforms:hub_ad_program_platforms(platform, status, updated_at, ad_health),
+         specs:hub_ad_program_specs(product:spec_json->brand->>productName, budget:spec_json->budget->>totalBudget,
+           currency:spec_json->budget->>currency, start:spec_json->budget->>startDate)`,
       )
       .eq('workspace_id', workspaceId)
       .eq('specs.is_current', true)
@@ -177,8 +178,6 @@ export function useProgramWeekPerformance(platforms: Platform[], programId: stri
   })
   return live.length > 0 ? query : { ...query, data: nothing }
 }
-
-export const specOfListed = ({ specs }: ListedProgram) => readProgramSpec(specs[0]?.spec_json)
 
 /** What was found out for a program, as it is stored. */
 export const generatedOf = ({ generated }: Pick<Program, 'generated'>): GeneratedAdProgram | undefined =>
