@@ -3,17 +3,15 @@ import { WandSparkles } from 'lucide-react'
 import { useState } from 'react'
 import { safeWebAddress } from '~/packages/core/forms/safeWebAddress'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { programObjectives } from '~/packages/core/marketing/programs/adProgramSpec'
 import { wholeProgram, type GeneratedAdProgram } from '~/packages/core/marketing/programs/generatedProgram'
 import { callFunction } from '~/packages/db/callFunction'
 import { Button } from '~/shared/ui/Button'
-import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
-import { objectiveNames } from '~/modules/growth/ads/programs/programs'
 import { EditableChipList } from '~/modules/growth/ads/programs/review/EditableChipList'
 import { InlineEditableText } from '~/modules/growth/ads/programs/review/InlineEditableText'
 import { FieldPlace } from './FieldPlace'
+import { GoalField } from './GoalField'
 import type { StepProps } from './stepProps'
 
 type Props = StepProps & { /** Begins anew with what is stored. */ onFilled: () => void }
@@ -92,15 +90,7 @@ function Research({ program, draft, onFilled }: Pick<Props, 'program' | 'draft' 
           onBlur={() => website && change({ brand: { ...brand, websiteUrl: website } })}
         />
       </FieldPlace>
-      <Select
-        label={t('budget.goal', 'Goal')}
-        value={programObjectives.find((one) => one === objective.primary)}
-        onChange={(primary) => change({ objective: { primary } })}
-        options={programObjectives.map((value) => ({
-          value,
-          label: t(objectiveNames[value].key, objectiveNames[value].english),
-        }))}
-      />
+      <GoalField draft={draft} />
       <div className="sm:col-span-2">
         <Button
           icon={WandSparkles}

@@ -1,5 +1,4 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { programObjectives } from '~/packages/core/marketing/programs/adProgramSpec'
 import { budgetOf } from '~/packages/core/marketing/programs/buildAdProgram'
 import { sharesOf, withShares, type Shares } from '~/packages/core/marketing/programs/programShares'
 import { classes } from '~/shared/ui/classes'
@@ -9,8 +8,8 @@ import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
 import { useNow } from '~/shared/ui/useNow'
 import { formatAdMoney } from '~/modules/growth/ads/ads'
-import { objectiveNames } from '~/modules/growth/ads/programs/programs'
 import { FieldPlace } from './FieldPlace'
+import { GoalField } from './GoalField'
 import { NetworkRow } from './NetworkRow'
 import { ShareBar } from './ShareBar'
 import { coinsIn, shareColumns } from './shareLook'
@@ -24,7 +23,7 @@ export function BudgetStep(props: StepProps) {
   const { t } = useTranslation('adPrograms')
   const { draft, platforms, networks } = props
   const { spec, change } = draft
-  const { budget, guardrails, objective } = spec
+  const { budget, guardrails } = spec
   const { currency } = budget
   const split = budgetOf(spec, networks)
   const shares = sharesOf(spec, networks)
@@ -35,15 +34,7 @@ export function BudgetStep(props: StepProps) {
   return (
     <>
       <div className="grid gap-4 sm:grid-cols-2 lg:grid-cols-[1fr_1.6fr_1fr_1fr]">
-        <Select
-          label={t('budget.goal', 'Goal')}
-          value={programObjectives.find((one) => one === objective.primary)}
-          onChange={(primary) => change({ objective: { primary } })}
-          options={programObjectives.map((value) => ({
-            value,
-            label: t(objectiveNames[value].key, objectiveNames[value].english),
-          }))}
-        />
+        <GoalField draft={draft} />
         <FieldPlace name="budget.totalBudget">
           <div className="grid grid-cols-[1fr_6.5rem] gap-2">
             <MoneyField
