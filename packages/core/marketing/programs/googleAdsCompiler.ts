@@ -64,7 +64,7 @@ const ageRanges = [
 ] as const
 
 /** So many groups of a program are built. */
-const mostGroups = 5
+export const mostGroups = 5
 
 const typeNames: Record<string, string> = {
   search: 'Search',

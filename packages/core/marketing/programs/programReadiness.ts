@@ -33,8 +33,8 @@ function needsPicture(spec: AdProgramSpec, platform: string): boolean {
   return platform !== 'google' || googleCampaignTypes(spec).some((type) => type !== 'search')
 }
 
-/** Of each a picture has to be chosen, or a film where the network takes one. */
-const takesFilms = (platform: string) => platform === 'meta' || platform === 'tiktok'
+/** Networks that show films of the library; at Google they come from YouTube. */
+export const takesFilms = (platform: string) => platform === 'meta' || platform === 'tiktok'
 
 function missingMedia(spec: AdProgramSpec, platform: string): ReviewIssue[] {
   const own = mediaFor(spec, platform).filter(({ kind }) => kind !== 'video' || takesFilms(platform))

@@ -1,15 +1,13 @@
 import { Plus, Trash2 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { KeywordGroup } from '~/packages/core/marketing/programs/adProgramSpec'
+import { mostGroups } from '~/packages/core/marketing/programs/googleAdsCompiler'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { TagInput } from '~/shared/ui/TagInput'
 import { TextField } from '~/shared/ui/TextField'
 import { FieldPlace } from './FieldPlace'
 import type { StepProps } from './stepProps'
-
-/** So many groups are built. */
-const mostGroups = 5
 
 /** What people search for when they see the ads. */
 export function KeywordGroups({ draft }: StepProps) {

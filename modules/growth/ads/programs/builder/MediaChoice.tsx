@@ -1,6 +1,7 @@
 import { Film, Image, ImagePlus, Trash2 } from 'lucide-react'
 import { LibraryPictures } from '~/modules/files/services/LibraryPictures'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { takesFilms } from '~/packages/core/marketing/programs/programReadiness'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -12,9 +13,6 @@ import type { StepProps } from './stepProps'
 
 type Kind = 'image' | 'video'
 
-/** Networks that show films of the library; at Google they come from YouTube. */
-const takesFilms = new Set(['meta', 'tiktok'])
-
 /** Pictures and films from Files, each with the networks that show it. */
 export function MediaChoice({ draft, networks }: Pick<StepProps, 'draft' | 'networks'>) {
   const { t } = useTranslation('adPrograms')
@@ -24,10 +22,10 @@ export function MediaChoice({ draft, networks }: Pick<StepProps, 'draft' | 'netw
   const set = (mediaAssets: typeof media) => change({ creative: { ...spec.creative, mediaAssets } })
   const add = (kind: Kind, asset_id: string) => {
     if (media.some((one) => one.asset_id === asset_id)) return
-    const platforms = kind === 'video' ? networks.filter((one) => takesFilms.has(one)) : networks
+    const platforms = kind === 'video' ? networks.filter(takesFilms) : networks
     set([...media, { asset_id, kind, platforms }])
   }
-  const canShowFilms = networks.some((one) => takesFilms.has(one))
+  const canShowFilms = networks.some(takesFilms)
   return (
     <FieldPlace name="creative.mediaAssets">
       <h3 className="heading text-lg">{t('media.title', 'Pictures and films')}</h3>
@@ -35,7 +33,7 @@ export function MediaChoice({ draft, networks }: Pick<StepProps, 'draft' | 'netw
         {media.map((one, at) => {
           const picture = one.asset_id && pictures[one.asset_id]
           const name = t('media.numbered', 'Picture {{number}}', { number: at + 1 })
-          const shown = networks.filter((network) => one.kind !== 'video' || takesFilms.has(network))
+          const shown = networks.filter((network) => one.kind !== 'video' || takesFilms(network))
           return (
             <li key={one.asset_id ?? at} aria-label={name} className="w-40 overflow-hidden rounded-lg border">
               <span className="relative flex aspect-square items-center justify-center bg-muted text-muted-foreground">
