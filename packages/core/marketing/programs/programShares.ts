@@ -1,4 +1,5 @@
 import type { AdProgramSpec } from './adProgramSpec'
+import { shareCoins } from './splitProgramBudget'
 
 export type Shares = Record<string, number>
 
@@ -6,13 +7,8 @@ const sumOf = (shares: Shares) => Object.values(shares).reduce((sum, share) => s
 
 /** Whole per cents that make 100, as near as possible to what each had. */
 function rounded(shares: Shares): Shares {
-  const sum = sumOf(shares)
   const names = Object.keys(shares)
-  const exact = names.map((name) => (sum > 0 ? ((shares[name] ?? 0) / sum) * 100 : 100 / names.length))
-  const whole = exact.map(Math.floor)
-  let left = 100 - whole.reduce((all, share) => all + share, 0)
-  const order = exact.map((share, at) => ({ at, cut: share - Math.floor(share) })).toSorted((a, b) => b.cut - a.cut)
-  for (const { at } of order) if (left-- > 0) whole[at] = (whole[at] ?? 0) + 1
+  const whole = shareCoins(100, sumOf(shares) > 0 ? Object.values(shares) : names.map(() => 1))
   return Object.fromEntries(names.map((name, at) => [name, whole[at] ?? 0]))
 }
 

@@ -28,7 +28,7 @@ export function daysOfProgram({ startDate, endDate }: AdProgramSpec['budget']): 
 }
 
 /** Shares of whole coins that add up to all of them: what rounding leaves over goes where it cut off most. */
-function shareCoins(coins: number, weights: number[]): number[] {
+export function shareCoins(coins: number, weights: number[]): number[] {
   const sum = weights.reduce((all, weight) => all + weight, 0)
   if (!(sum > 0)) return weights.map(() => 0)
   const exact = weights.map((weight) => Number(((coins * weight) / sum).toPrecision(14)))
