@@ -1,7 +1,7 @@
 import { escapeMarkup, unescapeMarkup } from '~/packages/core/escapeMarkup'
 import { mailAddressOf } from '~/packages/core/mail/fillSignature'
 import { splitAtTags } from '~/packages/core/markup/replaceMarkup'
-import { isSenderMarkup, type senderMarkup } from './senderMarkup'
+import { isSenderMarkup, senderMarkup } from './senderMarkup'
 
 type Text = string | null | undefined
 
@@ -94,8 +94,10 @@ export const senderRecord = (fields: SenderFields): Partial<Record<string, strin
   Object.fromEntries([...texts, ...links].map((name) => [name, plain(fields[`sender.${name}`])]))
 
 /** In one or two braces, with blanks as people type them. */
-export const senderPattern =
-  /\{\{?\s*sender\.(name|email|phone|phone_link|job_title|bio|linkedin|linkedin_button|twitter|instagram|facebook|meeting_link|meeting_link_button|signature|rich_signature|avatar_url)\s*\}?\}/gi
+export const senderPattern = new RegExp(
+  String.raw`\{\{?\s*sender\.(${[...texts, ...links, ...senderMarkup].join('|')})\s*\}?\}`,
+  'gi',
+)
 
 const valueOf = (fields: SenderFields, name: string) => fields[`sender.${name.toLowerCase()}` as keyof SenderFields]
 
