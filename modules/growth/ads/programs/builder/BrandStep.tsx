@@ -1,4 +1,4 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useMutation } from '@tanstack/react-query'
 import { WandSparkles } from 'lucide-react'
 import { useState } from 'react'
 import { safeWebAddress } from '~/packages/core/forms/safeWebAddress'
@@ -10,6 +10,7 @@ import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
 import { EditableChipList } from '~/modules/growth/ads/programs/review/EditableChipList'
 import { InlineEditableText } from '~/modules/growth/ads/programs/review/InlineEditableText'
+import { useProgramRefresh } from '~/modules/growth/ads/programs/useProgramChanges'
 import { FieldPlace } from './FieldPlace'
 import { GoalField } from './GoalField'
 import type { StepProps } from './stepProps'
@@ -51,7 +52,7 @@ export function BrandStep({ program, draft, onFilled }: Props) {
 /** Website and goal are all that a proposal needs. */
 function Research({ program, draft, onFilled }: Pick<Props, 'program' | 'draft' | 'onFilled'>) {
   const { t } = useTranslation('adPrograms')
-  const queryClient = useQueryClient()
+  const refresh = useProgramRefresh()
   const { spec, change, save } = draft
   const { brand, objective } = spec
   const [isTried, setTried] = useState(false)
@@ -63,11 +64,7 @@ function Research({ program, draft, onFilled }: Pick<Props, 'program' | 'draft' 
       return callFunction('ad-program-research', order)
     },
     onSuccess: async ({ could_read_site: isRead }) => {
-      await Promise.all(
-        ['ad-campaign-programs', 'ad-program-spec-current'].map((name) =>
-          queryClient.invalidateQueries({ queryKey: [name] }),
-        ),
-      )
+      await refresh('ad-campaign-programs', 'ad-program-spec-current')
       onFilled()
       if (isRead) return
       showToast({
