@@ -347,3 +347,14 @@ export const figure = v.optional(
   0,
 )
 export const identity = v.pipe(v.union([v.string(), v.number()]), v.transform(String))
+
+/** Sends a form with a file in it, and answers what is said to that; undefined where it makes no sense. */
+export async function sendFile(connection: Connection, url: string, form: FormData): Promise<unknown> {
+  const written = new Response(form)
+  const answer = await connection.fetch(url, {
+    method: 'POST',
+    headers: { 'content-type': written.headers.get('content-type') ?? '' },
+    body: new Uint8Array(await written.arrayBuffer()),
+  })
+  return answer.json().catch(() => undefined)
+}

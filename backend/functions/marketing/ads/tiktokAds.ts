@@ -14,13 +14,14 @@ import {
   figure,
   identity,
   onlyGroup,
+  sendFile,
   type AdAccess,
   type AdNetwork,
   type NewAd,
 } from './adNetwork'
 import { nearest } from './interests'
 
-const api = 'https://business-api.tiktok.com/open_api/v1.3'
+export const tiktokApi = 'https://business-api.tiktok.com/open_api/v1.3'
 const title = 'TikTok'
 
 /** TikTok puts what it answers into a field of its own. */
@@ -35,7 +36,9 @@ export async function askTikTok<T extends v.GenericSchema>(
     typeof value === 'string' ? value : JSON.stringify(value),
   ])
   const search = query ? `?${new URLSearchParams(words)}` : ''
-  const answer = await askNetwork({ connection, title }, `${api}/${path}/${search}`, v.looseObject({ data }), { body })
+  const answer = await askNetwork({ connection, title }, `${tiktokApi}/${path}/${search}`, v.looseObject({ data }), {
+    body,
+  })
   return answer.data as v.InferOutput<T>
 }
 
@@ -131,16 +134,8 @@ export async function storePicture(connection: Connection, advertiser_id: string
   form.set('upload_type', 'UPLOAD_BY_FILE')
   form.set('image_signature', createHash('md5').update(bytes).digest('hex'))
   form.set('image_file', new Blob([bytes], { type: 'image/png' }), 'ad.png')
-  const written = new Response(form)
-  const answer = await connection.fetch(`${api}/file/image/ad/upload/`, {
-    method: 'POST',
-    headers: { 'content-type': written.headers.get('content-type') ?? '' },
-    body: new Uint8Array(await written.arrayBuffer()),
-  })
-  const stored = v.safeParse(
-    v.object({ data: v.object({ image_id: v.string() }) }),
-    await answer.json().catch(() => undefined),
-  )
+  const answer = await sendFile(connection, `${tiktokApi}/file/image/ad/upload/`, form)
+  const stored = v.safeParse(v.object({ data: v.object({ image_id: v.string() }) }), answer)
   if (!stored.success) throw new AdRefusal('TikTok did not take the picture')
   return stored.output.data.image_id
 }

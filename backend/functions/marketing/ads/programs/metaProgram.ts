@@ -2,7 +2,14 @@ import { setTimeout } from 'node:timers/promises'
 import * as v from 'valibot'
 import type { MetaAd, MetaAdSet, MetaPayload } from '~/packages/core/marketing/programs/metaAdsCompiler'
 import { oldestAdAge } from '~/packages/core/marketing/adAges'
-import { AdRefusal, adTitles, askNetwork, identity, type AdAccess } from '~/backend/functions/marketing/ads/adNetwork'
+import {
+  AdRefusal,
+  adTitles,
+  askNetwork,
+  identity,
+  sendFile,
+  type AdAccess,
+} from '~/backend/functions/marketing/ads/adNetwork'
 import { metaAds, metaApi, pageOf, storeAtMeta, unitsOf } from '~/backend/functions/marketing/ads/metaAds'
 import {
   findInterests,
@@ -99,13 +106,7 @@ const filmRow = v.object({
 async function storeFilm({ connection, account }: AdAccess, film: Material['film']) {
   const form = new FormData()
   form.set('source', new Blob([await film()], { type: 'video/mp4' }), 'ad.mp4')
-  const written = new Response(form)
-  const answer = await connection.fetch(`${metaApi}/act_${account.account_id}/advideos`, {
-    method: 'POST',
-    headers: { 'content-type': written.headers.get('content-type') ?? '' },
-    body: new Uint8Array(await written.arrayBuffer()),
-  })
-  const stored = v.safeParse(made, await answer.json().catch(() => undefined))
+  const stored = v.safeParse(made, await sendFile(connection, `${metaApi}/act_${account.account_id}/advideos`, form))
   if (!stored.success) throw new AdRefusal('Meta did not take the film')
   const url = `${metaApi}/${stored.output.id}?fields=picture,status`
   for (let tries = 0; tries < 40; tries++) {

@@ -1,8 +1,14 @@
 import { createHash, randomUUID } from 'node:crypto'
 import * as v from 'valibot'
 import type { TikTokAd, TikTokAdGroup, TikTokPayload } from '~/packages/core/marketing/programs/tikTokAdsCompiler'
-import { AdRefusal, identity, type AdAccess } from '~/backend/functions/marketing/ads/adNetwork'
-import { askTikTok, placesAtTikTok, speakerOf, storePicture } from '~/backend/functions/marketing/ads/tiktokAds'
+import { AdRefusal, identity, sendFile, type AdAccess } from '~/backend/functions/marketing/ads/adNetwork'
+import {
+  askTikTok,
+  placesAtTikTok,
+  speakerOf,
+  storePicture,
+  tiktokApi,
+} from '~/backend/functions/marketing/ads/tiktokAds'
 import type { BuildStep, Material, PlannedCampaign, Planning } from './plan'
 
 const billing: Record<string, string> = { REACH: 'CPM', CLICK: 'CPC', CONVERT: 'OCPM' }
@@ -81,13 +87,8 @@ async function storeFilm({ connection, account }: AdAccess, read: Material['film
   form.set('upload_type', 'UPLOAD_BY_FILE')
   form.set('video_signature', createHash('md5').update(bytes).digest('hex'))
   form.set('video_file', new Blob([bytes], { type: 'video/mp4' }), 'ad.mp4')
-  const written = new Response(form)
-  const answer = await connection.fetch('https://business-api.tiktok.com/open_api/v1.3/file/video/ad/upload/', {
-    method: 'POST',
-    headers: { 'content-type': written.headers.get('content-type') ?? '' },
-    body: new Uint8Array(await written.arrayBuffer()),
-  })
-  const stored = v.safeParse(v.object({ data: v.array(film) }), await answer.json().catch(() => undefined))
+  const answer = await sendFile(connection, `${tiktokApi}/file/video/ad/upload/`, form)
+  const stored = v.safeParse(v.object({ data: v.array(film) }), answer)
   const [made] = stored.success ? stored.output.data : []
   if (!made) throw new AdRefusal('TikTok did not take the film')
   if (!made.video_cover_url) return { ad_format: 'SINGLE_VIDEO', video_id: made.video_id }
