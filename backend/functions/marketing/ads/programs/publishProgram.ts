@@ -245,14 +245,19 @@ export async function startProgram(call: FunctionCall, id: string, wanted: AdPla
   return { results: results.flat() }
 }
 
+/** Pauses what these networks run of a program. */
+async function pauseCampaigns(call: FunctionCall, id: string, platforms: AdPlatform[]): Promise<ChangeResult[]> {
+  const running = await call.asCaller((sql) =>
+    sql.query<Campaign>(readCampaigns, [id, platforms, ['live', 'not_eligible', 'paused', 'error'], ['active']]),
+  )
+  const ids = running.map((one) => one.id)
+  return changeCampaigns(call, ids, { status: 'paused' })
+}
+
 /** Pauses what runs of a program. */
 export async function pauseProgram(call: FunctionCall, id: string, wanted: AdPlatform[] = [...adPlatforms]) {
   const program = await requireProgram(call, id)
-  const running = await call.asCaller((sql) =>
-    sql.query<Campaign>(readCampaigns, [id, wanted, ['live', 'not_eligible', 'paused', 'error'], ['active']]),
-  )
-  const ids = running.map((one) => one.id)
-  const results = await changeCampaigns(call, ids, { status: 'paused' })
+  const results = await pauseCampaigns(call, id, wanted)
   await noteResults(call, program, 'paused', results)
   return { results }
 }
@@ -313,21 +318,13 @@ export async function changeAccount(call: FunctionCall, id: string, platformId: 
 }
 
 /** Pauses all that a network runs of a program, or throws. */
-async function pauseAll(call: FunctionCall, id: string, { platform }: PlatformRow): Promise<ChangeResult[]> {
-  const running = await call.asCaller((sql) =>
-    sql.query<Campaign>(readCampaigns, [id, [platform], ['live', 'not_eligible', 'paused', 'error'], ['active']]),
-  )
-  const results = await changeCampaigns(
-    call,
-    running.map((one) => one.id),
-    { status: 'paused' },
-  )
+async function pauseAll(call: FunctionCall, id: string, { platform }: PlatformRow): Promise<void> {
+  const results = await pauseCampaigns(call, id, [platform])
   const refused = results.find(({ success }) => !success)
   if (refused) {
     const reason = refused.error?.replace(/\.?$/, '.') ?? ''
     throw new FunctionProblem(409, `${adTitles[platform]} could not pause the ads: ${reason} Nothing was changed`)
   }
-  return results
 }
 
 /** Gives up on networks that have not moved for ten minutes, so that somebody can try again. */
