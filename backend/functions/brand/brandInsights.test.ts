@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
+import { askProjects, backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
 
 const day = 86_400_000
 const dayOf = (moment: number) => new Date(moment).toISOString().slice(0, 10)
@@ -11,6 +11,14 @@ it('counts what people do with templates, projects and files, whole days from th
   await client
     .from('design_templates')
     .insert({ ...template, name: 'Poster', status: 'published' })
+    .throwOnError()
+  const shelf = { id: crypto.randomUUID(), workspace_id: workspaceId, name: 'Board' }
+  await client.from('workspace_template_collections').insert(shelf).throwOnError()
+  const group = { workspace_id: workspaceId, collection_id: shelf.id, group_id: crypto.randomUUID() }
+  await client.from('template_collection_visibility_groups').insert(group).throwOnError()
+  await client
+    .from('design_templates')
+    .insert({ ...template, id: crypto.randomUUID(), name: 'Takeover', category: 'Board', status: 'published' })
     .throwOnError()
   const project = { id: crypto.randomUUID(), workspace_id: workspaceId, name: 'Fair', source_template_id: template.id }
   await client.from('workspace_design_projects').insert(project).throwOnError()
@@ -42,8 +50,8 @@ it('counts what people do with templates, projects and files, whole days from th
 
   // Three days ago the same happened. It counts once that day is summed up, and as often as that is done.
   const { data: events } = await client.from('analytics_events').select().eq('workspace_id', workspaceId).throwOnError()
-  // All members read these, and the project may be closed to them.
-  expect(JSON.stringify(events)).not.toContain('Fair')
+  // All members read these, and the project or the collection may be closed to them.
+  expect(JSON.stringify(events)).not.toMatch(/Fair|Takeover/)
   const earlier = Date.now() - 3 * day
   const former = events.map((event) => ({
     ...event,
@@ -70,4 +78,24 @@ it('counts what people do with templates, projects and files, whole days from th
   const saved = await read()
   expect(saved?.currency).toBe('EUR')
   expect(saved?.saved_by_day.reduce((sum, one) => sum + one, 0)).toBeCloseTo(6 * 100 + 6 * 25 - 70)
+})
+
+it('counts what of the brand is placed in projects, and names nothing that lies in a folder for some people', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const { client } = people.owner
+  const folder = { p_id: crypto.randomUUID(), p_workspace_id: workspace_id, p_name: 'Board' }
+  await client.rpc('save_brand_folder', { ...folder, p_group_ids: [crypto.randomUUID()] }).throwOnError()
+  const palette = { workspace_id, asset_class: 'color_palette', data: { colors: [{ hex: '#112233' }] } }
+  const palettes = [
+    { ...palette, name: 'Slate', folder_id: null },
+    { ...palette, name: 'Takeover', folder_id: folder.p_id },
+  ]
+  await client.from('brand_hub_assets').insert(palettes).throwOnError()
+  const elements = [{ id: 'cup', type: 'circle', fill: '#112233' }]
+  const pages = [{ id: 'p1', name: 'Front', width: 800, height: 800, elements }]
+  await askProjects(people.owner, 'POST', { id: crypto.randomUUID(), name: 'Cup', workspace_id, pages })
+  await runJobs('note-uses', new Date(Date.now() + 10_000))
+  const placed = client.from('analytics_events').select('name:metadata->>asset_name').eq('action', 'asset_used')
+  const { data } = await placed.eq('workspace_id', workspace_id).order('metadata->>asset_name').throwOnError()
+  expect(data).toEqual([{ name: 'Slate' }, { name: null }])
 })

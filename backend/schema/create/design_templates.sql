@@ -57,6 +57,14 @@ call allow_only('design_templates', $$(status is distinct from 'draft' or worksp
   and (workspace_id, coalesce(subcategory, '')) not in (select h.workspace_id, h.name from internal.my_hidden_template_collections() h)$$);
 create index if not exists design_templates_category on design_templates (workspace_id, category);
 
+/* The name of a template for what all members read: none where its collection is hidden from some of them. */
+create or replace function internal.open_template_name(t design_templates) returns text
+language sql stable security definer set search_path = public as $$
+  select t.name where not exists (
+    select from workspace_template_collections c where c.workspace_id = t.workspace_id and c.name in (t.category, t.subcategory)
+      and (not is_in_season(c) or exists (select from template_collection_visibility_groups where collection_id = c.id)))
+$$;
+
 /* What comes from elsewhere may know a collection by its id. */
 create or replace function name_template_collection() returns trigger language plpgsql security definer set search_path = public as $$
 begin

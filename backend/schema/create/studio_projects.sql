@@ -150,7 +150,7 @@ begin
   get diagnostics copies = row_count;
   perform set_config('zorvex.begins', '', true);
   perform internal.note_studio_act(c.workspace_id, case when p.is_template then 'template_duplicated' else 'template_converted' end,
-    case when p.is_template then p.id else c.id end, p.id, jsonb_build_object('template_name', case when p.is_template then p.name else c.name end))
+    case when p.is_template then p.id else c.id end, p.id)
   from studio_projects p, studio_projects c where copies > 0 and p.id = project and c.id = (changes ->> 'id')::uuid and c.is_template;
   insert into design_notes (workspace_id, design_id, element_id, notes, fields)
   select workspace_id, (changes ->> 'id')::uuid, element_id, notes, fields from design_notes where design_id = project

@@ -56,7 +56,8 @@ begin
   insert into analytics_events (workspace_id, module, entity_type, entity_id, action, source, actor_user_id, created_at, metadata)
   values (new.workspace_id, 'studio', case when template is null then 'project' else 'template' end, coalesce(template, new.project_id::text),
     new.action, coalesce(new.metadata ->> 'source', 'app'), new.user_id, new.created_at, coalesce(new.metadata, '{}')
-      || jsonb_strip_nulls(jsonb_build_object('template_name', (select name from design_templates where id = new.template_id))));
+      || jsonb_strip_nulls(jsonb_build_object('template_name',
+        (select internal.open_template_name(t) from design_templates t where t.id = new.template_id))));
   -- The templates of the sample know their number.
   if new.action in ('template_used', 'project_created_from_template') and not loads_samples() then
     update design_templates set use_count = use_count + 1 where id = new.template_id;
@@ -71,7 +72,7 @@ create or replace trigger count_studio_act after insert on studio_template_event
 create or replace function note_template_change() returns trigger language plpgsql security definer set search_path = public as $$
 declare
   template design_templates := case tg_op when 'DELETE' then old else new end;
-  facts jsonb := jsonb_build_object('template_name', template.name);
+  facts jsonb := jsonb_strip_nulls(jsonb_build_object('template_name', internal.open_template_name(template)));
 begin
   if template.scope <> 'tenant' or auth.uid() is null or loads_samples() then return null; end if;
   if tg_op = 'INSERT' then

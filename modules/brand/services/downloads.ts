@@ -1,5 +1,6 @@
 import { trackAnalyticsEvent } from '~/packages/core/activity/trackAnalyticsEvent'
 import { resolveStorageKeys } from '~/packages/core/files/signedUrls'
+import { jsonObject } from '~/packages/db/jsonObject'
 import type { BrandAssetRow } from '~/shared/brand/assets/BrandAssetsClient'
 import { resolveMediaSrc } from '~/shared/drawing/media/resolveMediaSrc'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
@@ -23,10 +24,17 @@ export async function fetchBrandFile(asset: Downloadable): Promise<File> {
   return new File([content], downloadNameOf(asset), { type: asset.mime_type ?? content.type })
 }
 
-/** Counts for Insights that somebody took a file of the brand along. */
-export function countBrandDownload({ id, name }: Downloadable, workspaceId: string): void {
+/**
+ * Counts for Insights that somebody took a file of the brand along. All members read that: files of folders for some people,
+ * which are stored by a key, stand there without their name.
+ */
+export function countBrandDownload({ id, name, data }: Downloadable, workspaceId: string): void {
   const event = { workspaceId, module: 'studio', entityType: 'asset', entityId: id, action: 'asset_downloaded' }
-  void trackAnalyticsEvent({ ...event, source: 'brand', metadata: { asset_name: name } })
+  void trackAnalyticsEvent({
+    ...event,
+    source: 'brand',
+    metadata: jsonObject(data).storageKey ? {} : { asset_name: name },
+  })
 }
 
 /**

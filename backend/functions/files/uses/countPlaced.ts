@@ -48,9 +48,14 @@ const broughtAlong = `
     select template_id from studio_template_events where workspace_id = $1 and user_id = $2 and created_at > now() - interval '10 minutes'
       and (action = 'template_used' or action = 'project_created_from_template' and project_id = $3))`
 
+/** All members read these events: what lies in a folder for some people stands there without its name. */
 const note = `
   insert into analytics_events (workspace_id, module, entity_type, entity_id, action, source, actor_user_id, metadata)
-  select workspace_id, 'studio', 'asset', asset, 'asset_used', 'design', saved_by, jsonb_build_object('asset_name', name, 'project_id', record_id)
+  select workspace_id, 'studio', 'asset', asset, 'asset_used', 'design', saved_by, jsonb_strip_nulls(jsonb_build_object(
+    'project_id', record_id, 'asset_name', case when not exists (
+      select from brand_hub_assets a cross join lateral brand_folders_above(a.folder_id) above
+        join brand_folder_visibility_groups g on g.folder_id = above
+      where a.id::text = asset) then name end))
   from jsonb_to_recordset($1::jsonb) placed (workspace_id uuid, asset text, saved_by uuid, name text, record_id text)`
 
 const marksOf = ({ id, file_url, colors, family }: BrandThing) => [
