@@ -73,7 +73,12 @@ export function InsightsScreen() {
           {!isEmpty && isOverview && <CompareToggle value={isCompared} onChange={address.setCompared} />}
           {!isEmpty && <TimeframeSelector value={timeframe} onChange={address.setTimeframe} />}
           {canManage && (
-            <IconButton icon={Settings2} label={t('costs', 'What things cost')} onClick={() => setCosting(true)} />
+            <IconButton
+              icon={Settings2}
+              label={t('costs', 'What things cost')}
+              disabled={!insights}
+              onClick={() => setCosting(true)}
+            />
           )}
           {!isEmpty && (
             <ExportMenu
@@ -116,7 +121,7 @@ export function InsightsScreen() {
           )}
           {tab === 'templates' && (
             <QueryView query={query} errorTitle={t('failed', 'The figures could not be loaded')}>
-              {({ first_day, last_day }) => <TemplatesTab address={address} firstDay={first_day} lastDay={last_day} />}
+              {({ first_day }) => <TemplatesTab address={address} firstDay={first_day} />}
             </QueryView>
           )}
           {tab === 'people' && <PeopleTab address={address} />}

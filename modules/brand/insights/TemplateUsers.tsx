@@ -25,10 +25,10 @@ const acts: Partial<Record<string, Text>> = {
   template_archived: text('insights:act.archived', 'Put it away'),
 }
 
-type Props = { template: TemplateUse; time: [string, string]; days: number; onClose: () => void }
+type Props = { template: TemplateUse; firstDay: string; days: number; onClose: () => void }
 
 /** Who uses a template, and what was done with it last. */
-export function TemplateUsers({ template, time, days, onClose }: Props) {
+export function TemplateUsers({ template, firstDay, days, onClose }: Props) {
   const { t, i18n } = useTranslation('insights')
   const workspaceId = useWorkspaceId()
   const links = useUseLinks()
@@ -37,7 +37,7 @@ export function TemplateUsers({ template, time, days, onClose }: Props) {
     ...peopleUseQuery(workspaceId, days, wish, template.template_id),
     select: (rows) => rows.filter(({ templates_used }) => templates_used > 0),
   })
-  const latest = useQuery(latestActsQuery(workspaceId, time, template.template_id))
+  const latest = useQuery(latestActsQuery(workspaceId, firstDay, template.template_id))
   const address = links.templateAddress(template)
   const head = 'pt-4 pb-1 text-sm font-semibold'
   return (

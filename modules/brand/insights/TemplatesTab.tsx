@@ -17,12 +17,12 @@ import { useUseLinks } from './useUseLinks'
 const TemplateUsers = nextPart(() => import('./TemplateUsers').then((file) => file.TemplateUsers))
 
 type Row = TemplateUse & { id: string }
-type Props = { address: ReturnType<typeof useInsightsAddress>; firstDay: string; lastDay: string }
+type Props = { address: ReturnType<typeof useInsightsAddress>; firstDay: string }
 
 const withId = (rows: TemplateUse[]): Row[] => rows.map((row) => ({ ...row, id: row.template_id }))
 
 /** What became of each template, and who uses it. */
-export function TemplatesTab({ address, firstDay, lastDay }: Props) {
+export function TemplatesTab({ address, firstDay }: Props) {
   const { t, i18n } = useTranslation('insights')
   const { days, wish } = address
   const links = useUseLinks()
@@ -95,7 +95,7 @@ export function TemplatesTab({ address, firstDay, lastDay }: Props) {
         })}
       />
       {opened && (
-        <TemplateUsers template={opened} time={[firstDay, lastDay]} days={days} onClose={() => setOpened(undefined)} />
+        <TemplateUsers template={opened} firstDay={firstDay} days={days} onClose={() => setOpened(undefined)} />
       )}
     </>
   )

@@ -71,12 +71,13 @@ export const newTemplatesQuery = (workspaceId: string, days: number) =>
     fresh,
   )
 
-/** What was done with one thing, the latest first. */
-export const latestActsQuery = (workspaceId: string, [start, end]: [string, string], thing: string) =>
+/** What was done with one thing since a day, the latest first. */
+export const latestActsQuery = (workspaceId: string, firstDay: string, thing: string) =>
   backendQuery(
-    ['brand-insights', workspaceId, 'acts', start, end, thing],
+    ['brand-insights', workspaceId, 'acts', firstDay, thing],
     () => {
-      const time = { p_start_date: `${start}T00:00:00`, p_end_date: `${end}T23:59:59.999` }
+      // Today ends later in some places than in others.
+      const time = { p_start_date: firstDay, p_end_date: 'infinity' }
       const wanted = { p_workspace_id: workspaceId, ...time, p_module: 'studio' }
       return backendClient
         .rpc('get_workspace_analytics_events_detailed', wanted, { get: true })
