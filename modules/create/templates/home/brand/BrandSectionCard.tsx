@@ -1,7 +1,7 @@
 import { ImageIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
-import type { BrandColor } from '~/packages/core/brand/brandKitEdits'
+import { type BrandColor, gradientCss } from '~/packages/core/brand/brandKitEdits'
 import { toRenderImageUrl } from '~/packages/db/renderImageUrl'
 import { classes } from '~/shared/ui/classes'
 
@@ -64,10 +64,4 @@ export const BrandPicture = ({ name, src, isFilled }: PictureProps) => (
   </span>
 )
 
-/** How a colour is painted: a gradient from its first to its last stop. */
-export function paintOf({ type, hex, stops = [] }: BrandColor): string {
-  const [first, last] = [stops[0], stops.at(-1)]
-  return type === 'gradient' && first && last && stops.length > 1
-    ? `linear-gradient(135deg, ${first.color}, ${last.color})`
-    : hex || '#e5e7eb'
-}
+export const paintOf = (color: BrandColor): string => (color.type === 'gradient' ? gradientCss(color) : color.hex)
