@@ -1,11 +1,11 @@
 import { Plus, Type, X } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import type { BrandFont } from '~/packages/core/brand/brandKitEdits'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { usePersonalBrandKit } from '~/shared/brand/usePersonalBrandKit'
 import { offeredFonts, useTextFonts } from '~/shared/fonts/brandFonts'
-import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
+import { useFontsLoaded } from '~/shared/fonts/useFontsLoaded'
 import { Button } from '~/shared/ui/Button'
 import { Combobox } from '~/shared/ui/Combobox'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -27,10 +27,7 @@ export function PersonalFonts() {
     save({ fonts: next })
   }
   const { data } = useTextFonts(useWorkspaceId())
-  const families = fonts.map(({ family }) => family).join('\n')
-  useEffect(() => {
-    for (const family of families.split('\n')) if (family) void ensureFontLoaded(family)
-  }, [families])
+  useFontsLoaded(fonts.map(({ family }) => family))
   const options = offeredFonts(data?.families ?? [], []).map(({ family }) => ({ value: family, label: family }))
   const add = () => {
     const font: BrandFont = {

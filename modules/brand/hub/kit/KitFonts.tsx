@@ -1,12 +1,11 @@
 import { X } from 'lucide-react'
-import { useEffect } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { BrandFont } from '~/packages/core/brand/brandKitEdits'
 import { useBrandAssetList } from '~/modules/brand/hub/useBrandAssetList'
 import { wordsOf } from '~/shared/brand/assets/brandAssets'
 import { offeredFonts, useTextFonts } from '~/shared/fonts/brandFonts'
-import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
+import { useFontsLoaded } from '~/shared/fonts/useFontsLoaded'
 import { Combobox } from '~/shared/ui/Combobox'
 import { IconButton } from '~/shared/ui/IconButton'
 import { SheetTools } from './SheetTools'
@@ -32,10 +31,7 @@ export function KitFonts({ fonts, onChange }: Props) {
   const { t } = useTranslation('brand')
   const words = useSampleWords()
   const { data } = useTextFonts(useWorkspaceId())
-  const families = [...new Set(fonts.map(({ family }) => family))].join('\n')
-  useEffect(() => {
-    for (const family of families.split('\n')) if (family) void ensureFontLoaded(family)
-  }, [families])
+  useFontsLoaded(fonts.map(({ family }) => family))
   const options = offeredFonts(data?.families ?? [], []).map(({ family }) => ({ value: family, label: family }))
   const change = (id: string, part: Partial<BrandFont>) =>
     onChange?.(fonts.map((font) => (font.id === id ? { ...font, ...part } : font)))

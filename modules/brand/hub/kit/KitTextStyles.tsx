@@ -1,12 +1,11 @@
 import { X } from 'lucide-react'
-import { useEffect } from 'react'
 import { type BrandColor, type TextStyleKey, textStyleKeys } from '~/packages/core/brand/brandKitEdits'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { BrandTypographyStyle } from '~/shared/brand/brandKits'
 import { brandTypographyToCss, textStyleNames } from '~/shared/brand/typography'
 import { useTextFonts } from '~/shared/fonts/brandFonts'
-import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
+import { useFontsLoaded } from '~/shared/fonts/useFontsLoaded'
 import { TypographyFields } from '~/shared/fonts/TypographyFields'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -53,10 +52,10 @@ type Props = { styles: Style[]; colors: BrandColor[]; onChange?: (styles: Style[
 export function KitTextStyles({ styles, colors, onChange }: Props) {
   const { t } = useTranslation('brand')
   const { data } = useTextFonts(useWorkspaceId())
-  const families = [...new Set(styles.map(({ fontFamily }) => fontFamily))].join('\n')
-  useEffect(() => {
-    for (const family of families.split('\n')) if (family) void ensureFontLoaded(family, data?.files)
-  }, [families, data])
+  useFontsLoaded(
+    styles.map(({ fontFamily }) => fontFamily),
+    data?.files,
+  )
   const nameOf = (key: TextStyleKey) => t(textStyleNames[key].key, textStyleNames[key].english)
   const missing = textStyleKeys.find((key) => !styles.some((style) => style.key === key))
   const add = (key: TextStyleKey) => {

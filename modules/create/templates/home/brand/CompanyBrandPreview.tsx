@@ -1,9 +1,9 @@
-import { type ReactNode, useEffect } from 'react'
+import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useAssetPictures } from '~/shared/brand/assets/useAssetPictures'
-import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
+import { useFontsLoaded } from '~/shared/fonts/useFontsLoaded'
 import { BrandCardsSkeleton, BrandPicture, MoreCount, paintOf } from './BrandSectionCard'
 import { slotsOf } from './slots'
 import { type CompanyPalette, useCompanyBrand } from './useCompanyBrand'
@@ -86,10 +86,7 @@ export function CompanyBrandPreview() {
     slotsOf(brand.brandAssets, columns),
   ]
   const pictureOf = useAssetPictures([...logos.shown, ...assets.shown], { isWhole: true })
-  const named = fonts.shown.map(({ family }) => family).join('\n')
-  useEffect(() => {
-    for (const family of named.split('\n')) if (family) void ensureFontLoaded(family)
-  }, [named])
+  useFontsLoaded(fonts.shown.map(({ family }) => family))
   if (isLoading) return <BrandCardsSkeleton count={columns} />
   if ([palettes, fonts, logos, assets].every(({ shown }) => shown.length === 0)) {
     return (

@@ -1,8 +1,7 @@
-import { useEffect } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useAssetPictures } from '~/shared/brand/assets/useAssetPictures'
 import { usePersonalBrandSummary } from '~/shared/brand/usePersonalBrandSummary'
-import { ensureFontLoaded } from '~/shared/fonts/fontLoading'
+import { useFontsLoaded } from '~/shared/fonts/useFontsLoaded'
 import { BrandCardsSkeleton, BrandPicture, BrandSectionCard, MoreCount, paintOf } from './BrandSectionCard'
 
 const kitPage = '/brand/my-brand'
@@ -14,10 +13,7 @@ export function PersonalBrandSections() {
   const shown = [...logos.slice(0, 3), ...brandAssets.slice(0, 3)]
   const pictureOf = useAssetPictures(shown, { isWhole: true })
   const families = fonts.slice(0, 2).map(({ family }) => family)
-  const named = families.join('\n')
-  useEffect(() => {
-    for (const family of named.split('\n')) if (family) void ensureFontLoaded(family)
-  }, [named])
+  useFontsLoaded(families)
   if (isLoading) return <BrandCardsSkeleton count={4} />
   const isEmpty = [colors, logos, fonts, brandAssets].every((section) => section.length === 0)
   return (
