@@ -1,11 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
 import type { GeneratedAdProgram } from '~/packages/core/marketing/programs/generatedProgram'
-import type { SpecIssue } from '~/packages/core/marketing/programs/specIssues'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
-import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { recordQuery } from '~/shared/records/recordQuery'
 
@@ -16,7 +14,6 @@ export const programQueries = [
   'ad-program-platforms-all',
   'ad-program-events',
   'ad-program-mappings',
-  'ad-program-compilations',
 ]
 
 const platformColumns = `id, program_id, platform, account_id, account_name, status, last_error, external_campaign_id, external_ad_group_id,
@@ -101,30 +98,6 @@ export function useCurrentProgramSpec(programId: string | undefined) {
       if (error?.code === 'PGRST116') return null
       if (error) throw error
       return data
-    },
-    enabled: Boolean(programId),
-  })
-}
-
-const issuesIn = (stored: Json): SpecIssue[] => (Array.isArray(stored) ? (stored as SpecIssue[]) : [])
-
-/** Each time that a program was put into the words of a network, with what was found. */
-export function useProgramCompilations(programId: string | undefined) {
-  return useQuery({
-    queryKey: ['ad-program-compilations', programId],
-    queryFn: async () => {
-      if (!programId) return []
-      const { data } = await backendClient
-        .from('hub_ad_program_compilations')
-        .select()
-        .eq('program_id', programId)
-        .order('compiled_at', { ascending: false })
-        .throwOnError()
-      return data.map((row) => ({
-        ...row,
-        validation_errors: issuesIn(row.validation_errors),
-        validation_warnings: issuesIn(row.validation_warnings),
-      }))
     },
     enabled: Boolean(programId),
   })
