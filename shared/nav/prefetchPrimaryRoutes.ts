@@ -1,4 +1,5 @@
 import { matchPath } from 'react-router'
+import { whenIdle } from '~/packages/core/whenIdle'
 import type { FeatureRoute } from './feature'
 
 const primaryPaths = ['/home', '/customers', '/marketing', '/ops', '/intelligence', '/settings', '/brand']
@@ -13,11 +14,6 @@ function isUnwelcome(): boolean {
   return isSlow || !navigator.onLine || /^\/create(\/|$)/.test(location.pathname)
 }
 
-const whenIdle = (work: () => void) => {
-  if ('requestIdleCallback' in window) window.requestIdleCallback(work, { timeout: 4000 })
-  else setTimeout(work, 1500)
-}
-
 /** Fetches the code of the pages that most people open next, one after the other, while nothing else is going on. */
 export function prefetchPrimaryRoutes(routes: FeatureRoute[]): void {
   if (isUnwelcome()) return
@@ -28,6 +24,6 @@ export function prefetchPrimaryRoutes(routes: FeatureRoute[]): void {
   }
   setTimeout(() => {
     if (isUnwelcome()) return
-    primaryPaths.forEach((path, place) => whenIdle(() => setTimeout(() => warm(path), place * 200)))
+    primaryPaths.forEach((path, place) => whenIdle(() => setTimeout(() => warm(path), place * 200), 4000))
   }, firstDelay)
 }

@@ -21,6 +21,7 @@ import { type DocumentReferences, readReferences } from '~/modules/documents/sch
 import { KeepReferences, refreshReferences } from '~/modules/documents/schema/references/keepCurrent'
 import { type DocumentPageSettings, normalizePageSettings } from '~/modules/documents/services/pageSettings'
 import { type DocumentView, usualView } from '~/modules/documents/view/documentView'
+import { whenIdle } from '~/packages/core/whenIdle'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import { createDocumentSession, type DocumentSession, type Written } from '~/shared/editor/saving/documentSession'
 import { cleanPastedHtml } from '~/shared/writing/pastedHtml'
@@ -130,14 +131,22 @@ export function openDocument({
   }
 
   const figures = () => ({ page_settings: settings.get(), word_count: countWordsOf(editor.state.doc) })
-  const read = (): DocumentContent => ({
-    content: writeText(editor.state.doc),
-    page_settings: settings.get(),
-    references: references.get(),
-    name: isNamedByText ? nameByText() : name,
-    ...(wordGoal.get() && { word_goal: wordGoal.get() }),
-    ...(isNamedByText && { isNamedByText }),
-  })
+  /** Holds what there is now, and writes the text when somebody asks for it: a long one takes a while. */
+  function hold(): () => DocumentContent {
+    const { doc } = editor.state
+    const rest = {
+      page_settings: settings.get(),
+      references: references.get(),
+      name: isNamedByText ? nameByText() : name,
+      ...(wordGoal.get() && { word_goal: wordGoal.get() }),
+      ...(isNamedByText && { isNamedByText }),
+    }
+    return () => ({ content: writeText(doc), ...rest })
+  }
+  const read = () => hold()()
+  const opened = hold()
+  // Whoever writes the first word later doesn't wait for all others.
+  whenIdle(opened, 5000)
   const session = createDocumentSession<DocumentContent>({
     id,
     workspaceId: workspace_id,
@@ -145,6 +154,7 @@ export function openDocument({
     version: project.current_version ?? null,
     isReadOnly,
     read,
+    opened,
     replace: returnTo,
     write,
     commitInteraction: () => editor.storage.references.isWaiting && refreshReferences(editor),

@@ -9,6 +9,7 @@ import type { Painted } from '~/modules/photos/model/painted'
 import type { PhotoContent, PhotoLayer } from '~/modules/photos/model/photoLayer'
 import { unpackPixels } from '~/modules/photos/pixels/pictureWork'
 import { smallWidth } from '~/modules/photos/pixels/pixelFiles'
+import { whenIdle } from '~/packages/core/whenIdle'
 import type { Box } from '~/shared/drawing/vectors/geometry'
 import { drawTransparencyChecker } from './checker'
 import { type Size, toPhoto, type View } from './view'
@@ -50,12 +51,6 @@ type Painting = {
 
 /** Between two strokes all other layers stay drawn for a while. */
 const restAfter = 60_000
-
-const whenIdle = () =>
-  new Promise<void>((resolve) => {
-    if ('requestIdleCallback' in window) requestIdleCallback(() => resolve(), { timeout: 500 })
-    else setTimeout(resolve, 30)
-  })
 
 /** Keeps a picture of the open photo on the stage, as sharp as the view wants it. */
 export class PhotoPainter {
@@ -142,7 +137,7 @@ export class PhotoPainter {
   async prepare(id: string, raster: Size): Promise<void> {
     if (isRoughAtFirst(this.content.layers) || !this.startPainting(id, raster)) return
     this.restLater()
-    await this.painting?.drawing.compositor.prepareStanding(whenIdle)
+    await this.painting?.drawing.compositor.prepareStanding(() => new Promise((resolve) => whenIdle(resolve, 500)))
   }
 
   private restLater(): void {

@@ -1,5 +1,6 @@
 import { nativeAppConfig } from '~/packages/core/boot/nativeAppConfig'
 import { buildSettings } from '~/packages/core/buildSettings'
+import { whenIdle } from '~/packages/core/whenIdle'
 
 const mostAhead = 24
 const atOnce = 4
@@ -38,6 +39,5 @@ export function enqueueTemplatePrefetch(urls: string[], { lookAhead = mostAhead 
   const taken = [...new Set(urls)].filter((url) => url && !asked.has(url)).slice(0, Math.min(lookAhead, mostAhead))
   for (const url of taken) asked.add(url)
   waiting = [...waiting, ...taken]
-  if ('requestIdleCallback' in window) requestIdleCallback(pump, { timeout: 1000 })
-  else setTimeout(pump, 50)
+  whenIdle(pump, 1000)
 }

@@ -34,6 +34,8 @@ export type EditedDocument<Content> = {
   read: () => Content
   /** The same for the draft in this browser, where that can't hold all of it at once. */
   readDraft?: () => Content
+  /** The content as it was opened, where that can still be told later: most editors have changed it by then. */
+  opened?: () => Content
   /** Puts other content in its place, as one step that can be undone. */
   replace: (content: Content) => void | Promise<void>
   /** Stores content as the next version after the one that it is based on, with the log of what was written together. */
@@ -89,7 +91,8 @@ export function createDocumentSession<Content>(
   persistence: PersistenceState = createPersistence(),
 ): DocumentSession<Content> {
   const { id, workspaceId, editorType, isReadOnly = false, read, commitInteraction } = document
-  const opened = isReadOnly ? undefined : read()
+  const first = isReadOnly || document.opened ? undefined : read()
+  const opened = document.opened ?? (() => first as Content)
   const isOutdated = createObservable(false)
   const tellRefusal = createRefusalTeller()
   let shared: SharedDocument | undefined
@@ -284,7 +287,7 @@ export function createDocumentSession<Content>(
     setLive,
     version: () => base.version,
     async findDraft() {
-      const draft = await findLostDraft(id, opened as Content)
+      const draft = await findLostDraft(id, opened)
       // What was written together goes on there.
       if (draft?.shared && !shared) await whenShared
       if (!draft?.shared || draft.shared.log !== shared?.log) return draft

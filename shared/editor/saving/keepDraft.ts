@@ -9,9 +9,12 @@ const longest = 15_000
 const lockOf = (session: string) => `editor-session-${session}`
 
 /** A draft that a tab still works on is no lost work, and neither is one that was saved after all. */
-export async function findLostDraft<Content>(documentId: string, stored: Content): Promise<Draft<Content> | undefined> {
+export async function findLostDraft<Content>(
+  documentId: string,
+  stored: () => Content,
+): Promise<Draft<Content> | undefined> {
   const draft = await findDraft<Content>(documentId)
-  if (!draft || JSON.stringify(draft.content) === JSON.stringify(stored)) return undefined
+  if (!draft || JSON.stringify(draft.content) === JSON.stringify(stored())) return undefined
   const { held = [] } = (await navigator.locks?.query()) ?? {}
   return held.some(({ name }) => name === lockOf(draft.session)) ? undefined : draft
 }

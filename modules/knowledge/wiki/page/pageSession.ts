@@ -38,7 +38,7 @@ export async function openSession(
   }
   const page = createOpenPage(read.blocks, read.title ?? '')
   const { persistence } = page
-  const lost = canEdit ? await findLostDraft<UnsavedPage | undefined>(draftOf(id), undefined) : undefined
+  const lost = canEdit ? await findLostDraft<UnsavedPage | undefined>(draftOf(id), () => undefined) : undefined
   if (lost?.content) page.restore(lost.content)
   /** Counts the saves, so that nothing is taken for gone that was stored while the page was being read. */
   let saves = 0
