@@ -12,6 +12,24 @@ create table if not exists onboarding_flows (
 call platform_table('onboarding_flows');
 create unique index if not exists onboarding_flows_once on onboarding_flows (flow_key);
 
+-- Those that come with the platform can be copied and switched off.
+call set_rule('onboarding_flows', 'delete', $$is_system is not true and (select operator_may('platform.edit'))$$);
+
+/* A new version brings its own words for them: what somebody wrote into one would be lost. */
+create or replace function keep_shipped_flow() returns trigger language plpgsql as $$
+begin
+  if old.is_system and is_from_page() and (new.flow_key, new.definition, new.renderer, new.is_system)
+    is distinct from (old.flow_key, old.definition, old.renderer, old.is_system) then
+    raise exception 'Flows that come with the platform stay as they are. Duplicate it, and change the copy';
+  end if;
+  return new;
+end $$;
+create or replace trigger keep_shipped_flow before update on onboarding_flows for each row execute function keep_shipped_flow();
+
+insert into onboarding_flows (flow_key, display_name, description, is_system, definition)
+values ('onboarding_v2', 'The usual way in', 'The words that everybody reads, to begin a flow of your own with', true, '{"version": 2}')
+on conflict (flow_key) do nothing;
+
 /* The flow of a preset, or the one that a brand's people get, for pages before the sign-in. Null when there is none. */
 create or replace function resolve_onboarding_flow(p_preset_key text default null, p_brand text default null) returns jsonb
 language sql stable security definer set search_path = public as $$

@@ -83,3 +83,60 @@ begin
   return made;
 end $$;
 revoke execute on function provision_workspace from public, anon, authenticated;
+
+/* What an administrator says of a workspace after it was made: it stands where its sign-up would have put it, and so on its papers. */
+create or replace function save_workspace_basics(p_workspace_id uuid, p_branding jsonb, p_company jsonb) returns void
+language plpgsql security definer set search_path = public as $$
+declare before jsonb := patch_workspace_settings(p_workspace_id, jsonb_build_object('company_details', p_company));
+begin
+  perform save_workspace_branding(p_workspace_id, merged_settings(before -> 'branding', p_branding));
+  perform internal.begin_brand(p_workspace_id);
+end $$;
+
+/* The apps that a workspace has records in. */
+create or replace function internal.apps_in_use(workspace uuid) returns text[]
+language plpgsql stable security definer set search_path = public as $body$
+declare
+  part record;
+  is_used boolean;
+  used text[] := '{}';
+begin
+  for part in select * from (values
+    ('design', 'studio_projects', $$kind in ('design', 'presentation', 'whiteboard', 'photo')$$), ('documents', 'studio_projects', $$kind = 'document'$$),
+    ('sheets', 'studio_projects', $$kind = 'sheet'$$), ('video', 'studio_projects', $$kind = 'video'$$), ('websites', 'websites', 'true'),
+    ('websites', 'studio_projects', $$kind = 'website'$$), ('glinto', 'glinto_creator_profiles', 'true'), ('events', 'social_events', 'true'),
+    ('recordings', 'social_recordings', 'true'), ('brand-studio', 'workspace_template_collections', 'true'), ('brand-portals', 'portals', 'true'),
+    ('support', 'hub_support_tickets', 'true'), ('phone', 'hub_communication_logs', $$type = 'call'$$), ('forms', 'hub_contact_forms', 'true'),
+    ('ads', 'hub_ad_campaigns', 'true'), ('finance', 'invoices', 'true'), ('finance', 'bills', 'true'), ('finance', 'bank_accounts', 'true'),
+    ('ops', 'erp_inventory_items', 'true'), ('ops', 'erp_sales_orders', 'true'), ('hr', 'employees', 'true'), ('time-attendance', 'time_entries', 'true'),
+    ('payroll', 'pay_runs', 'true'), ('recruitment', 'job_requisitions', 'true'), ('safety', 'plotvex_sites', 'true'),
+    ('sign', 'inkvalor_envelopes', 'true'), ('equity', 'equity_grants', 'true'), ('retail', 'epos_venues', 'true'), ('epos', 'epos_venues', 'true'),
+    ('kitchen-tables', 'epos_tables', 'true'), ('ordering', 'epos_guest_orders', 'true'), ('loyalty', 'epos_customers', 'true'),
+    ('meetings', 'meetings', 'true'), ('workflows', 'flow_automations', 'true')
+  ) part(app, source, condition) loop
+    continue when part.app = any (used);
+    execute format('select exists (select from %I where workspace_id = $1 and %s)', part.source, part.condition) into is_used using workspace;
+    if is_used then used := used || part.app; end if;
+  end loop;
+  return used;
+end $body$;
+
+/* Switches the chosen apps on, and off what is neither chosen nor in use. With the preset that they come from people land on its page. */
+create or replace function choose_workspace_apps(p_workspace_id uuid, p_app_ids text[], p_preset_key text default null) returns void
+language plpgsql security definer set search_path = public as $$
+declare
+  wanted text[];
+  landing text;
+begin
+  -- It refuses whoever may not change any.
+  perform patch_workspace_settings(p_workspace_id, '{}');
+  wanted := p_app_ids || 'crm'::text || internal.apps_in_use(p_workspace_id);
+  insert into workspace_apps as a (workspace_id, app_id, enabled, is_core_app)
+  select p_workspace_id, app.app_id, app.is_core_app or app.app_id = any (wanted), app.is_core_app from preset_apps(null) app
+  on conflict (workspace_id, app_id) do update set enabled = excluded.enabled or a.is_core_app;
+  select landing_route into landing from app_presets where preset_key = p_preset_key and is_active and user_selectable;
+  if found then
+    update workspaces set applied_preset_key = p_preset_key where id = p_workspace_id;
+    if landing <> '' then perform patch_workspace_settings(p_workspace_id, jsonb_build_object('default_landing_route', landing)); end if;
+  end if;
+end $$;

@@ -26,6 +26,19 @@ create table if not exists app_presets (
 call platform_table('app_presets');
 create unique index if not exists app_presets_once on app_presets (preset_key);
 
+-- Those that come with the platform can be switched off, but not deleted.
+call set_rule('app_presets', 'delete', $$preset_source is distinct from 'system' and (select operator_may('platform.edit'))$$);
+
 insert into app_presets (preset_key, display_name, description, icon, preset_source, include_all_apps, display_order)
 values ('everything', 'Everything', 'All apps, to try and to choose from later', 'layout-grid', 'system', true, 10)
+on conflict (preset_key) do nothing;
+-- What a workspace is offered that begins to sell, by the size of its team.
+insert into app_presets (preset_key, display_name, description, icon, preset_source, app_ids, display_order) values
+  ('essential', 'Essential', 'Customers, invoices and the mail with them', 'handshake', 'system',
+    '{crm,support,forms,finance,documents,design,assets,chat,email,meetings}', 2),
+  ('growing', 'Growing team', 'Also campaigns, a website, signatures and leave', 'chart-column', 'system',
+    '{crm,support,phone,forms,ads,finance,sign,hr,documents,sheets,design,websites,events,assets,brand-studio,chat,email,meetings,workflows}', 4),
+  ('large', 'Large team', 'Also orders and stock, pay and hiring', 'landmark', 'system',
+    '{crm,support,phone,forms,ads,finance,ops,sign,hr,time-attendance,payroll,recruitment,'
+    'documents,sheets,design,video,websites,events,recordings,assets,brand-studio,brand-portals,brand-insights,chat,email,meetings,workflows}', 6)
 on conflict (preset_key) do nothing;

@@ -1,6 +1,5 @@
 import type { Backend, Visit } from '~/backend/server/backend'
 import { service, type Sql } from '~/backend/server/database/database'
-import { sharedLimiter } from '~/backend/server/limiter'
 import { networkOf } from '~/backend/server/networkOf'
 import { textsForPerson } from '~/backend/server/notices/inReadersLanguage'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
@@ -8,13 +7,7 @@ import type { Translate } from '~/packages/core/translations'
 import { accountByEmail, type Account, type Newcomer } from './accounts'
 import { AuthProblem } from './authProblem'
 import { newMailedToken, type MailKind } from './mailedTokens'
-
-/** By address and machine: nobody else can use up what the owner of an address may ask for. */
-const mailsAnHour = sharedLimiter('mail', 5, 60 * 60_000)
-/** From wherever they are asked for, or many machines together could fill a mailbox. */
-const mailsToAddress = sharedLimiter('mails to', 10, 60 * 60_000)
-/** To all addresses together: enough for an office. */
-const mailsOfMachine = sharedLimiter('mails', 100, 60 * 60_000)
+import { mailsToAddress, mayAskForMail } from './mailLimits'
 
 type Wish = {
   kind: MailKind
@@ -96,7 +89,7 @@ async function hasSignedInFrom(sql: Sql, { id }: Account, machine: string): Prom
 export async function mailLink(wish: Wish, { backend, from, request }: Asking): Promise<void> {
   const { kind, email, newcomer, codeChallenge, hasCode = true, isProven = false, link } = wish
   const { database } = backend
-  if (!(await mailsAnHour.take(database, `${email} ${from}`)) || !(await mailsOfMachine.take(database, from))) {
+  if (!(await mayAskForMail(database, email, from))) {
     throw new AuthProblem(429, 'over_email_send_rate_limit', 'Enough mail was sent. Try again in an hour.')
   }
   const isFew = isProven || (await mailsToAddress.take(database, email))

@@ -1,4 +1,7 @@
 export default {
+  workspaceEmail: 'Bekreft adressen til {{name}}',
+  workspaceEmailText:
+    'Skriv inn denne koden i Zorvex for å bekrefte at {{name}} kan nås på denne adressen. Den virker i 15 minutter. Hvis du ikke kjenner {{name}}, trenger du ikke å gjøre noe.',
   joinWanted: '{{address}} ber om å bli med i {{workspace}}',
   joinByLink: 'Via lenken «{{link}}»',
   joinByDomain: 'Adresser hos {{domain}} kan spørre',

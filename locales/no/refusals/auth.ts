@@ -1,4 +1,6 @@
 export default {
+  'This code no longer works. Ask for a new one': 'Denne koden virker ikke lenger. Be om en ny',
+  'This is not the code from the latest email': 'Dette er ikke koden fra den siste e-posten',
   'A first password is for one person': 'Et første passord gjelder bare for én person',
   'A request to join can only be dismissed': 'En forespørsel om å bli med kan bare avvises',
   'A session can only be ended': 'En økt kan bare avsluttes',

@@ -1,11 +1,12 @@
 import type { User } from '@supabase/supabase-js'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { BrandedAuthCard } from '~/modules/auth/services/frame/BrandedAuthCard'
 import { hasName } from '~/modules/auth/services/joining/useNewcomer'
 import { wordsOf } from '~/modules/auth/services/frame/wordsOf'
 import { withInlineAction } from '~/modules/auth/services/flows/withInlineAction'
 import { offlineText } from '~/modules/auth/services/signIn/signInFailure'
 import { signupBrand } from '~/modules/auth/services/signIn/signupBrand'
+import { WizardFrame } from '~/modules/auth/services/wizard/WizardFrame'
+import { WorkspacePreview } from '~/modules/auth/services/wizard/WorkspacePreview'
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { signOut } from '~/packages/core/identity/signOut'
 import { Button } from '~/shared/ui/Button'
@@ -18,7 +19,6 @@ import { StyleStep } from './StyleStep'
 import { useBrandSources } from './useBrandSources'
 import { useCreateWorkspace } from './useCreateWorkspace'
 import { useWizard } from './useWizard'
-import { WorkspacePreview } from './WorkspacePreview'
 
 /** Three short steps to a workspace of one's own, beside a view of what it will be. */
 export function WorkspaceWizard({ user }: { user: User }) {
@@ -49,40 +49,36 @@ export function WorkspaceWizard({ user }: { user: User }) {
     }
     return create.error?.message
   }
-  const preview = <WorkspacePreview data={data} isDrawing={isDrawing} />
   return (
-    <div className="bg-background lg:grid lg:grid-cols-2">
-      <BrandedAuthCard title={titles[step] ?? ''} text={texts[step]}>
-        <p className="-mt-2 text-center text-xs text-subtle-foreground">
-          {t('step', 'Step {{number}} of {{count}}', { number: step + 1, count: titles.length })}
-        </p>
-        <div className="lg:hidden">{preview}</div>
-        {step === 0 && <NameStep {...wizard} asksName={!hasName(user)} />}
-        {step === 1 && <BrandStep {...wizard} sources={sources} />}
-        {step === 2 && (
-          <StyleStep
-            {...wizard}
-            onFinish={() => create.mutate(data)}
-            isFinishing={create.isPending || uploadWizardLogo.isPending}
-            problem={create.error ? problem() : undefined}
-          />
+    <WizardFrame
+      title={titles[step] ?? ''}
+      text={texts[step]}
+      step={step}
+      count={titles.length}
+      preview={<WorkspacePreview data={data} isDrawing={isDrawing} />}
+    >
+      {step === 0 && <NameStep {...wizard} asksName={!hasName(user)} />}
+      {step === 1 && <BrandStep {...wizard} sources={sources} />}
+      {step === 2 && (
+        <StyleStep
+          {...wizard}
+          onFinish={() => create.mutate(data)}
+          isFinishing={create.isPending || uploadWizardLogo.isPending}
+          problem={create.error ? problem() : undefined}
+        />
+      )}
+      {isSignedOut && (
+        <Button size="lg" onClick={() => void signOutToLogin('session_expired', signupBrand())}>
+          {t('signInAgain', 'Sign in again')}
+        </Button>
+      )}
+      <p className="mt-4 border-t pt-4 text-center text-sm text-muted-foreground">
+        {withInlineAction(
+          t('signedInAs', 'Signed in as {{email}}. Sign out', { email: user.email }),
+          t('nav:signOut', 'Sign out'),
+          () => void signOut(),
         )}
-        {isSignedOut && (
-          <Button size="lg" onClick={() => void signOutToLogin('session_expired', signupBrand())}>
-            {t('signInAgain', 'Sign in again')}
-          </Button>
-        )}
-        <p className="mt-4 border-t pt-4 text-center text-sm text-muted-foreground">
-          {withInlineAction(
-            t('signedInAs', 'Signed in as {{email}}. Sign out', { email: user.email }),
-            t('nav:signOut', 'Sign out'),
-            () => void signOut(),
-          )}
-        </p>
-      </BrandedAuthCard>
-      <div className="sticky top-0 hidden h-dvh items-center border-s bg-muted px-10 lg:flex">
-        <div className="mx-auto w-full max-w-160">{preview}</div>
-      </div>
-    </div>
+      </p>
+    </WizardFrame>
   )
 }

@@ -1,3 +1,4 @@
+import { factsForBlanks, fieldsOfFacts, type BrandFacts } from '~/modules/auth/services/wizard/brandFacts'
 import { checkProtectedWorkspaceName } from '~/packages/core/hosts/protectedNames'
 
 /** What a person has said of their new workspace so far. */
@@ -65,39 +66,11 @@ export function isWizardStepComplete(step: number, data: WizardData): boolean {
   return true
 }
 
-/** What a website or a document says of the company. */
-export type BrandFacts = Partial<
-  Record<
-    | 'companyName'
-    | 'description'
-    | 'website'
-    | 'email'
-    | 'phone'
-    | 'address'
-    | 'industry'
-    | 'primaryColor'
-    | 'secondaryColor',
-    string
-  >
->
-
-const fields = {
-  companyName: 'workspaceName',
-  description: 'brandDescription',
-  website: 'websiteUrl',
-  email: 'businessEmail',
-  phone: 'businessPhone',
-  address: 'businessAddress',
-  industry: 'industry',
-} as const
+const fields = { ...fieldsOfFacts, description: 'brandDescription' } as const
 
 /** Fills what is still blank; colours that were found replace those before. */
 export function applyExtractedBrandFacts(data: WizardData, facts: BrandFacts): WizardData {
-  const patch: Partial<WizardData> = {}
-  for (const [fact, field] of Object.entries(fields) as [keyof typeof fields, (typeof fields)[keyof typeof fields]][]) {
-    const found = facts[fact]
-    if (found && !data[field].trim()) patch[field] = found
-  }
+  const patch: Partial<WizardData> = factsForBlanks(data, facts, fields)
   if (patch.websiteUrl) patch.hasNoWebsite = false
   const { primaryColor: primary, secondaryColor: secondary } = facts
   if (primary) patch.primaryColor = primary

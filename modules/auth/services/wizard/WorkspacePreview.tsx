@@ -3,10 +3,11 @@ import { AppIconTile } from '~/shared/ui/AppIconTile'
 import { classes } from '~/shared/ui/classes'
 import { readableTextColor } from '~/shared/ui/readableTextColor'
 import { TwinkleOverlay } from './TwinkleOverlay'
-import type { WizardData } from './wizard'
+
+type Look = Record<'workspaceName' | 'logoUrl' | 'primaryColor' | 'secondaryColor', string>
 
 type Props = {
-  data: WizardData
+  data: Look
   /** A logo is on its way. */
   isDrawing: boolean
 }

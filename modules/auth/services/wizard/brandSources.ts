@@ -1,7 +1,7 @@
 import { callFunction } from '~/packages/db/callFunction'
 import { pdfFirstPageText, renderPdfFirstPage } from '~/shared/pdf/pdfFirstPage'
 import { extractBrandColors } from '~/shared/brand/readLogo'
-import type { BrandFacts } from './wizard'
+import type { BrandFacts } from './brandFacts'
 
 type Wish = { businessName: string; industry: string; logoPrompt: string }
 
