@@ -8,13 +8,20 @@ test('a new workspace takes its first steps with customers, and everyone arrange
 }) => {
   const { owner, member, workspace_id } = await newTeam(request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
   await signIn(page, owner.email, '/customers')
+  await expect(page).toHaveURL(/customers\/welcome/)
+  for (const title of ['Your brand', 'Your apps', 'Your customers so far', 'Your address']) {
+    await expect(page.getByRole('heading', { name: title })).toBeVisible()
+    await page.getByRole('button', { name: 'Skip this step' }).click()
+  }
+  await expect(page).toHaveURL(/home/)
+  await page.goto('/customers')
   const steps = page.getByRole('region', { name: 'First steps with customers' })
   await steps.getByRole('link', { name: /Add your first contact/ }).click()
   await page.getByLabel('First name').fill('Ingrid')
   await page.getByRole('dialog').getByRole('button', { name: 'Create contact' }).click()
   await expect(page).toHaveURL(/contacts/)
   await page.getByRole('link', { name: 'Overview' }).click()
-  await expect(steps.getByLabel('Done')).toHaveCount(1)
+  await expect(steps.getByLabel('Done')).toHaveCount(2)
   await owner.client.from('hub_deals').insert({ workspace_id, name: 'First cups' }).throwOnError()
   await page.reload()
   const card = (name: string) => page.getByRole('region', { name, exact: true })

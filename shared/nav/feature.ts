@@ -97,7 +97,15 @@ export type Area = Guard & {
 }
 
 /** A first step in a new workspace, for whoever may open its page. The table that it fills says when it is done: `setup_step`. */
-export type SetupStep = Guard & { id: string; order: number; title: Text; description: Text; href: string }
+export type SetupStep = Guard & {
+  id: string
+  order: number
+  title: Text
+  description: Text
+  href: string
+  /** The step is there only where the workspace has chosen this in a list of its settings. */
+  chosenIn?: { section: string; list: string; value: string }
+}
 
 /** A table whose rows colleagues change while they are on screen, and the names of the queries that show them. */
 export type LiveTable = {

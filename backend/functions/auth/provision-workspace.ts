@@ -4,6 +4,7 @@ import { sharedLimiter } from '~/backend/server/limiter'
 import { currencyOfCountry } from '~/packages/core/currencyOfCountry'
 import { checkProtectedWorkspaceName } from '~/packages/core/hosts/protectedNames'
 import { taxOfCountry } from '~/packages/core/taxOfCountry'
+import { placeIn } from '~/packages/core/workspace/placeInAddress'
 
 const word = (length = 300) => v.nullish(v.pipe(v.string(), v.trim(), v.maxLength(length)))
 const color = v.nullish(v.pipe(v.string(), v.regex(/^#[0-9a-f]{6}$/i)))
@@ -34,15 +35,6 @@ const presetOf = `
   select preset_key, landing_route from app_presets
   where is_active and (brand = $1 and resolve_by_brand or preset_key = 'everything')
   order by brand = $1 desc nulls last, display_order limit 1`
-
-/** "Strandgata 9, 5013 Bergen" names a street, a postcode and a town. */
-function placeIn(address: string) {
-  const comma = address.lastIndexOf(',')
-  const [, postal_code, city] = /^(\d{4,5}) (\D+)$/.exec(address.slice(comma + 1).trim()) ?? []
-  return comma > 0 && city
-    ? { address_line1: address.slice(0, comma).trim(), postal_code, city }
-    : { address_line1: address }
-}
 
 type Preset = { preset_key: string; landing_route: string | null }
 

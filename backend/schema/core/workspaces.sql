@@ -165,3 +165,4 @@ $$;
 
 call setup_step('logo', $$exists (select from workspaces where id = $1
   and coalesce(settings -> 'branding' ->> 'logo_url', brand_logo_url, logo_url, '') <> '')$$);
+call setup_step('selling', $$exists (select from workspaces where id = $1 and settings #>> '{customers_onboarding,finishedAt}' is not null)$$);

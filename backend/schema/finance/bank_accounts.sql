@@ -208,3 +208,5 @@ begin
   where id = account;
   return came;
 end $$;
+
+call setup_step('import-xero', $$exists (select from bank_accounts where workspace_id = $1 and provider = 'xero')$$);

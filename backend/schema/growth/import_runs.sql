@@ -187,3 +187,17 @@ begin
   select * into run from import_runs where id = p_run_id;
   return run;
 end $$;
+
+create or replace function internal.came_from(workspace uuid, origin text) returns boolean language sql stable as $$
+  select exists (select from import_runs where workspace_id = workspace and source = origin and created_count + matched_count > 0)
+$$;
+-- For workspaces that said where their customers are.
+call setup_step('import-file', $$internal.came_from($1, 'csv')$$);
+call setup_step('import-hubspot', $$internal.came_from($1, 'hubspot')$$);
+call setup_step('import-apollo', $$internal.came_from($1, 'apollo')$$);
+
+-- Whoever has customers already needs nobody to lead them there.
+call once('workspaces: sell already', $$
+  update workspaces set settings = merged_settings(settings, jsonb_build_object('customers_onboarding', jsonb_build_object('finishedAt', now())))
+  where id in (select workspace_id from hub_contacts)
+$$);

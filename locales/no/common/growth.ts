@@ -1,4 +1,12 @@
 export default {
+  'home.checklist.steps.selling.title': 'Gjør klart til å selge',
+  'home.checklist.steps.selling.description': 'Merkevaren, appene, og hvor kundene deres er i dag',
+  'home.checklist.steps.importFile.title': 'Hent inn kundelisten',
+  'home.checklist.steps.importFile.description': 'En fil med navnene på kolonnene i første linje',
+  'home.checklist.steps.importHubspot.title': 'Hent inn kunder fra HubSpot',
+  'home.checklist.steps.importHubspot.description': 'Kontakter og firmaer fra listene du velger',
+  'home.checklist.steps.importApollo.title': 'Hent inn folk fra Apollo',
+  'home.checklist.steps.importApollo.description': 'Fra de lagrede listene deres',
   'home.checklist.steps.contact.title': 'Legg til den første kontakten',
   'home.checklist.steps.contact.description': 'Alt som skjer med en kunde, samles på én side',
   'home.checklist.steps.deal.title': 'Legg til den første avtalen',

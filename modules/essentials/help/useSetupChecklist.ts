@@ -6,6 +6,7 @@ import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspa
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { evaluateWorkspaceReadiness } from '~/packages/core/workspace/workspaceReadiness'
 import { myMembershipsQuery } from '~/packages/core/workspace/workspacesData'
+import { jsonObject } from '~/packages/db/jsonObject'
 import { useFeatures } from '~/shared/nav/featureContext'
 import type { SetupStep } from '~/shared/nav/feature'
 import { isNavItemVisible } from '~/shared/nav/navItems'
@@ -24,19 +25,25 @@ export function useSetupChecklist() {
   const userId = useUserId()
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
-  const { currentMembership, isAdmin } = useCurrentWorkspace()
+  const { currentWorkspace, currentMembership, isAdmin } = useCurrentWorkspace()
   const state = normalizeSetupChecklistState(currentMembership?.setup_checklist)
   const progress = useQuery(setupProgressQuery(workspaceId))
 
   // Its id and address are those of the step, not of an entry that somebody may have switched off.
   const isOpen = ({ id: _id, href: _href, ...guard }: SetupStep) => isNavItemVisible(guard, visibility)
+  const isChosen = ({ chosenIn }: SetupStep) => {
+    if (!chosenIn) return true
+    const chosen = jsonObject(currentWorkspace?.settings[chosenIn.section])[chosenIn.list]
+    return Array.isArray(chosen) && chosen.includes(chosenIn.value)
+  }
   const checks = setupSteps.map((step, priority) => ({
     id: step.id,
     title: t(step.title.key, step.title.english),
     actionLabel: t('help:checklist.open', 'Open'),
     href: step.href,
     priority,
-    isRelevant: () => isOpen(step) && routes.some(({ path }) => path === step.href.replace(/\?.*/, '')),
+    isRelevant: () =>
+      isOpen(step) && isChosen(step) && routes.some(({ path }) => path === step.href.replace(/\?.*/, '')),
     getStatus: (done: string[] | undefined) =>
       done === undefined
         ? ('unknown' as const)

@@ -35,6 +35,22 @@ export default feature({
       count: () => import('./OpenLineCount').then((file) => file.OpenLineCount),
     },
   ],
+  setup: [
+    {
+      id: 'import-xero',
+      order: 44,
+      title: text('common:home.checklist.steps.importXero.title', 'Connect Xero'),
+      description: text(
+        'common:home.checklist.steps.importXero.description',
+        'Its bank accounts and their lines then stand here, too',
+      ),
+      href: '/finance/bank',
+      chosenIn: { section: 'customers_onboarding', list: 'enterpriseErpSystems', value: 'xero' },
+      appId: 'finance',
+      permission: 'finance',
+      permissionLevel: 'contribute',
+    },
+  ],
   connections: [
     {
       service: 'xero',

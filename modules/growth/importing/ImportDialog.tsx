@@ -13,6 +13,8 @@ import { SourceStep } from './SourceStep'
 
 type Props = {
   kind: ImportKind
+  /** The service that it begins with; without one people choose. */
+  source?: 'hubspot' | 'apollo'
   /** Of an import that has begun; empty for a new one. */
   runId: string
   onBegin: (runId: string) => void
@@ -20,10 +22,10 @@ type Props = {
 }
 
 /** Brings customers in from a file or another service. What has begun goes on without the dialog. */
-export function ImportDialog({ kind: firstKind, runId: askedRun, onBegin, onClose }: Props) {
+export function ImportDialog({ kind: firstKind, source: firstSource, runId: askedRun, onBegin, onClose }: Props) {
   const { t } = useTranslation('crm')
   const [kind, setKind] = useState(firstKind)
-  const [source, setSource] = useState<ImportedFile | 'hubspot' | 'apollo'>()
+  const [source, setSource] = useState<ImportedFile | 'hubspot' | 'apollo' | undefined>(firstSource)
   // The address follows a moment later.
   const [begunRun, setBegunRun] = useState('')
   const runId = begunRun || askedRun

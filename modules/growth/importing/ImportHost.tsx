@@ -3,14 +3,16 @@ import { promptPart } from '~/packages/core/boot/promptPart'
 
 const ImportDialog = promptPart(() => import('./ImportDialog').then((file) => file.ImportDialog))
 
-/** Opens the import over any page whose address asks for it, empty or with the id of one that has begun. */
+const sources = ['file', 'hubspot', 'apollo'] as const
+
+/** Opens the import over any page whose address asks for it: empty, with a source, or with the id of one that has begun. */
 export function ImportHost() {
   const { pathname } = useLocation()
   const [params, setParams] = useSearchParams()
   // The film editor takes "true" for itself.
   const named = params.get('import')
-  const runId = named === 'true' ? null : named
-  if (runId === null) return null
+  if (named === null || named === 'true') return null
+  const source = sources.find((one) => one === named)
   const open = (next: string | null) =>
     setParams(
       (before) => {
@@ -23,7 +25,8 @@ export function ImportHost() {
   return (
     <ImportDialog
       kind={pathname.startsWith('/customers/companies') ? 'companies' : 'contacts'}
-      runId={runId}
+      source={source === 'file' ? undefined : source}
+      runId={source ? '' : named}
       onBegin={open}
       onClose={() => open(null)}
     />

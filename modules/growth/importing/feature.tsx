@@ -27,6 +27,41 @@ export default feature({
       part: () => import('./ImportHost').then((file) => file.ImportHost),
     },
   ],
+  setup: [
+    {
+      id: 'import-file',
+      order: 41,
+      title: text('common:home.checklist.steps.importFile.title', 'Bring in your list of customers'),
+      description: text(
+        'common:home.checklist.steps.importFile.description',
+        'A file with the names of its columns in the first line',
+      ),
+      href: '/customers/contacts?import=file',
+      chosenIn: { section: 'customers_onboarding', list: 'importSources', value: 'file' },
+      ...seller,
+    },
+    {
+      id: 'import-hubspot',
+      order: 42,
+      title: text('common:home.checklist.steps.importHubspot.title', 'Bring in customers from HubSpot'),
+      description: text(
+        'common:home.checklist.steps.importHubspot.description',
+        'Contacts and companies from the lists you choose',
+      ),
+      href: '/customers/contacts?import=hubspot',
+      chosenIn: { section: 'customers_onboarding', list: 'importSources', value: 'hubspot' },
+      ...seller,
+    },
+    {
+      id: 'import-apollo',
+      order: 43,
+      title: text('common:home.checklist.steps.importApollo.title', 'Bring in people from Apollo'),
+      description: text('common:home.checklist.steps.importApollo.description', 'From your saved lists'),
+      href: '/customers/contacts?import=apollo',
+      chosenIn: { section: 'customers_onboarding', list: 'importSources', value: 'apollo' },
+      ...seller,
+    },
+  ],
   connections: [
     { service: 'hubspot', serves: text('nav:hubspotServes', 'Contacts, companies and deal stages from HubSpot') },
     { service: 'apollo', serves: text('nav:apolloServes', 'People from your saved lists in Apollo') },

@@ -1,5 +1,7 @@
 import { Building2, CalendarDays, LayoutGrid, ListTodo, Plus, Users } from 'lucide-react'
+import { Navigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useFirstWelcome } from '~/modules/growth/services/useFirstWelcome'
 import { useCrmCounts } from '~/modules/growth/services/useCrmCounts'
 import { useAuthUser } from '~/packages/core/identity/useAuthUser'
 import { useOmnarSession } from '~/packages/core/identity/useOmnarSession'
@@ -23,6 +25,10 @@ import { WidgetGrid } from './WidgetGrid'
 
 /** The customer side at a glance: how much there is, the first steps, and the cards that the person has chosen. */
 export function OverviewScreen() {
+  return useFirstWelcome() ? <Navigate to="/customers/welcome" replace /> : <Overview />
+}
+
+function Overview() {
   const { t } = useTranslation('crm')
   const workspaceId = useWorkspaceId()
   const { session } = useOmnarSession()

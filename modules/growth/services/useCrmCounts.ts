@@ -1,4 +1,4 @@
-import { keepPreviousData, useQuery } from '@tanstack/react-query'
+import { keepPreviousData, queryOptions, useQuery } from '@tanstack/react-query'
 import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
@@ -54,16 +54,17 @@ async function readCounts(workspaceId: string): Promise<CrmCounts> {
   }
 }
 
-/** How many records there are behind the entries of the customers area; nothing while that is not known. */
-export function useCrmCounts() {
-  const workspaceId = useWorkspaceId()
-  const { data } = useQuery({
+export const crmCountsQuery = (workspaceId: string) =>
+  queryOptions({
     queryKey: ['crm-counts', workspaceId],
     queryFn: ({ queryKey }) => keepForOffline(`crm-counts:${workspaceId}`, queryKey, readCounts(workspaceId)),
     enabled: workspaceId !== '',
     staleTime: 60_000,
     gcTime: 300_000,
-    placeholderData: keepPreviousData,
   })
+
+/** How many records there are behind the entries of the customers area; nothing while that is not known. */
+export function useCrmCounts() {
+  const { data } = useQuery({ ...crmCountsQuery(useWorkspaceId()), placeholderData: keepPreviousData })
   return data
 }

@@ -1,10 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 
-const columns =
-  'preset_key, display_name, description, icon, dashboard_variant, landing_route, landing_layout, app_ids, default_views, display_order, is_active, user_selectable'
+const columns = 'preset_key, display_name, description, icon, brand, include_all_apps, app_ids, extra_app_ids'
 
-/** The sets of apps that a workspace can start with. */
+/** The sets of apps that people may pick for their workspace. */
 export function useAppPresets() {
   return useQuery({
     queryKey: ['app-presets'],

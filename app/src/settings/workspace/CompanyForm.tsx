@@ -1,11 +1,14 @@
 import { useQuery } from '@tanstack/react-query'
+import { WorkspaceEmailMark } from '~/modules/auth/services/address/WorkspaceEmailMark'
 import { countryCode, countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import {
+  companyDetailsOf,
   mapCompanyEntityToDetails,
   type CompanyDetails,
   type CompanyEntity,
 } from '~/packages/core/workspace/companyDetails'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { WayTo } from '~/shared/nav/WayTo'
 import { PhoneField } from '~/shared/people/PhoneField'
@@ -23,7 +26,10 @@ export function CompanyForm({ company, changeCompany }: Pick<WorkspaceForm, 'com
   // What nobody knows as a country stays until another one is chosen.
   const isKnown = !company.country || countryCode(company.country)
   const countries = isKnown ? options : [{ value: company.country, label: company.country }, ...options]
-  const { data: entities = [] } = useQuery(companyEntitiesQuery(useWorkspaceId()))
+  const workspaceId = useWorkspaceId()
+  const { currentWorkspace } = useCurrentWorkspace()
+  const savedEmail = companyDetailsOf(currentWorkspace?.settings.company_details).email
+  const { data: entities = [] } = useQuery(companyEntitiesQuery(workspaceId))
   const field = (name: keyof CompanyDetails) => ({
     value: company[name],
     onChange: (value: string) => changeCompany({ [name]: value }),
@@ -66,7 +72,12 @@ export function CompanyForm({ company, changeCompany }: Pick<WorkspaceForm, 'com
         <TextField label={t('company.vat', 'VAT or tax number')} {...field('vat_number')} />
       </FormSection>
       <FormSection title={t('company.contact', 'Contact')}>
-        <TextField label={t('company.email', 'Email')} type="email" {...field('email')} />
+        <div className="grid content-start gap-1.5">
+          <TextField label={t('company.email', 'Email')} type="email" {...field('email')} />
+          {savedEmail && savedEmail === company.email && (
+            <WorkspaceEmailMark workspaceId={workspaceId} email={savedEmail} />
+          )}
+        </div>
         <PhoneField countryCode={company.country} label={t('company.phone', 'Phone')} {...field('phone')} />
         <TextField label={t('company.website', 'Website')} {...field('website')} />
       </FormSection>

@@ -1,0 +1,15 @@
+import { useQuery } from '@tanstack/react-query'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { crmCountsQuery } from './useCrmCounts'
+
+/** Whether an administrator comes to Customers for the first time, while nobody is in there yet. */
+export function useFirstWelcome(): boolean {
+  const workspaceId = useWorkspaceId()
+  const { currentWorkspace, isAdmin } = useCurrentWorkspace()
+  const { openedAt, finishedAt } = jsonObject(currentWorkspace?.settings.customers_onboarding)
+  const isNew = isAdmin && !openedAt && !finishedAt
+  const { data } = useQuery({ ...crmCountsQuery(workspaceId), enabled: isNew && workspaceId !== '' })
+  return isNew && data !== undefined && data.contacts + data.companies + data.deals === 0
+}

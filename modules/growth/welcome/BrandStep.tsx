@@ -1,0 +1,105 @@
+import { useMutation } from '@tanstack/react-query'
+import { Wand2 } from 'lucide-react'
+import { FormProblem } from '~/modules/auth/services/frame/FormProblem'
+import { RoadForm } from '~/modules/auth/services/frame/RoadForm'
+import { LogoChoices } from '~/modules/auth/services/wizard/LogoChoices'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { Button } from '~/shared/ui/Button'
+import { ColorPicker } from '~/shared/ui/ColorPicker'
+import { FileDrop } from '~/shared/ui/FileDrop'
+import { TextField } from '~/shared/ui/TextField'
+import { StepEnd } from './StepEnd'
+import type { BrandStepTools } from './useBrandStep'
+import { useCustomersOnboardingWizard } from './useCustomersOnboardingWizard'
+
+const megabyte = 1_000_000
+/** Stands in the colour field before a colour is chosen. */
+const usualColor = '#2843dc'
+
+export function BrandStep(tools: BrandStepTools) {
+  const { t } = useTranslation('welcome')
+  const { drawn, uploadBrandStepLogo, generateBrandStepLogo, readSource, isUploading, isGenerating } = tools
+  const { data, updateData, saveBasics, setCurrentStep } = useCustomersOnboardingWizard()
+  const isNameless = !data.workspaceName.trim()
+  const save = useMutation({
+    mutationFn: saveBasics,
+    onSuccess: () => setCurrentStep(1),
+    meta: { failureTitle: t('brand.notSaved', 'Your brand could not be saved') },
+  })
+  const details = [
+    ['industry', t('brand.industry', 'Industry'), 'off'],
+    ['businessEmail', t('brand.email', 'Email address'), 'email'],
+    ['businessPhone', t('brand.phone', 'Phone'), 'tel'],
+    ['businessAddress', t('brand.address', 'Address'), 'street-address'],
+  ] as const
+  return (
+    <RoadForm isReady={!isNameless} onSubmit={() => save.mutate()}>
+      {(isTried) => (
+        <>
+          <TextField
+            size="lg"
+            label={t('brand.name', 'Workspace name')}
+            autoComplete="organization"
+            maxLength={80}
+            value={data.workspaceName}
+            onChange={(workspaceName) => updateData({ workspaceName })}
+            problem={isTried && isNameless ? t('brand.nameMissing', 'The workspace needs a name') : undefined}
+          />
+          <div className="flex items-end gap-2">
+            <span className="flex-1">
+              <TextField
+                size="lg"
+                label={t('brand.website', 'Website')}
+                type="url"
+                autoComplete="url"
+                placeholder="www.example.com"
+                value={data.websiteUrl}
+                onChange={(websiteUrl) => updateData({ websiteUrl })}
+              />
+            </span>
+            <Button
+              size="lg"
+              loading={readSource.isPending}
+              disabled={!data.websiteUrl.trim()}
+              onClick={() => readSource.mutate(data.websiteUrl)}
+            >
+              {t('brand.read', 'Fill in from it')}
+            </Button>
+          </div>
+          <FormProblem
+            text={
+              readSource.isError ? t('brand.unread', 'Nothing could be read there. Fill it in yourself.') : undefined
+            }
+          />
+          <FileDrop
+            label={t('brand.logo', 'Logo')}
+            maxBytes={20 * megabyte}
+            disabled={isUploading}
+            onFiles={([file]) => uploadBrandStepLogo(file)}
+          />
+          <LogoChoices logos={drawn} chosen={data.logoUrl} onChoose={(logoUrl) => updateData({ logoUrl })} />
+          <Button icon={Wand2} size="lg" loading={isGenerating} onClick={generateBrandStepLogo}>
+            {t('brand.draw', 'Draw a logo from the name')}
+          </Button>
+          <ColorPicker
+            size="lg"
+            label={t('brand.color', 'Brand color')}
+            value={data.primaryColor || usualColor}
+            onChange={(primaryColor) => updateData({ primaryColor })}
+          />
+          {details.map(([field, label, autoComplete]) => (
+            <TextField
+              key={field}
+              size="lg"
+              label={label}
+              autoComplete={autoComplete}
+              value={data[field]}
+              onChange={(value) => updateData({ [field]: value })}
+            />
+          ))}
+          <StepEnd loading={save.isPending || isUploading || isGenerating} />
+        </>
+      )}
+    </RoadForm>
+  )
+}

@@ -1,0 +1,72 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
+import { companyDetailsOf } from '~/packages/core/workspace/companyDetails'
+import { backendClient } from '~/packages/db/backendClient'
+import { logoForPapers } from '~/shared/brand/storeLogo'
+import { usePersistedState } from '~/shared/ui/usePersistedState'
+import type { CustomersOnboardingWizard } from './useCustomersOnboardingWizard'
+import { changedBasics, knownData, stepCount, welcomeSection, type CustomersOnboardingData } from './welcome'
+
+type Workspace = NonNullable<ReturnType<typeof useCurrentWorkspace>['currentWorkspace']>
+
+const nothing: Partial<CustomersOnboardingData> = {}
+
+const stepIn = (stored: unknown) => (typeof stored === 'number' && stored > 0 && stored < stepCount ? stored : 0)
+
+/** The wizard of a workspace: what is stored of it, with what was typed since. */
+export function useWelcome(workspace: Workspace): CustomersOnboardingWizard {
+  const queryClient = useQueryClient()
+  const [typed, setTyped] = usePersistedState(`zorvex:customers_welcome:${workspace.id}`, nothing)
+  const { settings: stored, save } = useWorkspaceSettings(welcomeSection)
+  const [movedTo, setMovedTo] = useState<number>()
+  const known = knownData(workspace)
+  const data = { ...known, ...typed }
+
+  const refresh = () =>
+    Promise.all(
+      ['workspaces', 'omnar-context', 'setup-progress'].map((name) =>
+        queryClient.invalidateQueries({ queryKey: [name] }),
+      ),
+    )
+  const choices = () => {
+    const { teamSize, selectedApps, importSources, enterpriseErpSystems } = data
+    return { teamSize, selectedApps, importSources, enterpriseErpSystems }
+  }
+  return {
+    data,
+    updateData: (change) =>
+      setTyped((now) => {
+        const before = { ...known, ...now }
+        const next = typeof change === 'function' ? change(before) : { ...before, ...change }
+        const fields = Object.keys(next) as (keyof CustomersOnboardingData)[]
+        return Object.fromEntries(fields.filter((name) => next[name] !== known[name]).map((name) => [name, next[name]]))
+      }),
+    currentStep: movedTo ?? stepIn(stored.currentStep),
+    setCurrentStep: (step) => {
+      setMovedTo(step)
+      save.mutate({ ...choices(), currentStep: step })
+    },
+    saveBasics: async () => {
+      const logoUrl = await logoForPapers(data.logoUrl, workspace.id).catch(() => data.logoUrl)
+      const { legal_name } = companyDetailsOf(workspace.settings.company_details)
+      const { branding, company } = changedBasics({ ...data, logoUrl }, known, legal_name)
+      if (Object.keys(branding).length + Object.keys(company).length === 0) return
+      const wish = { p_workspace_id: workspace.id, p_branding: branding, p_company: company }
+      await backendClient.rpc('save_workspace_basics', wish).throwOnError()
+      await refresh()
+      // The choices of later steps are stored with these.
+      setTyped((now) => {
+        const { teamSize, selectedApps, importSources, enterpriseErpSystems } = now
+        const kept = { teamSize, selectedApps, importSources, enterpriseErpSystems }
+        return Object.fromEntries(Object.entries(kept).filter(([, value]) => value !== undefined))
+      })
+    },
+    finish: async () => {
+      await save.mutateAsync({ ...choices(), currentStep: 0, finishedAt: new Date().toISOString() })
+      await refresh()
+      setTyped(nothing)
+    },
+  }
+}
