@@ -13,7 +13,20 @@ type Workspace = NonNullable<ReturnType<typeof useCurrentWorkspace>['currentWork
 
 const nothing: Partial<CustomersOnboardingData> = {}
 
+const choicesOf = <Data extends Partial<CustomersOnboardingData>>(data: Data) => {
+  const { teamSize, selectedApps, importSources, enterpriseErpSystems } = data
+  return { teamSize, selectedApps, importSources, enterpriseErpSystems }
+}
+
 const stepIn = (stored: unknown) => (typeof stored === 'number' && stored > 0 && stored < stepCount ? stored : 0)
+
+/** What was typed, but for what is stored as it stands there. */
+const withoutStored = (typed: Partial<CustomersOnboardingData>, stored: Partial<CustomersOnboardingData>) =>
+  Object.fromEntries(
+    Object.entries(typed).filter(
+      ([name, value]) => JSON.stringify(value) !== JSON.stringify(stored[name as keyof CustomersOnboardingData]),
+    ),
+  )
 
 /** The wizard of a workspace: what is stored of it, with what was typed since. */
 export function useWelcome(workspace: Workspace): CustomersOnboardingWizard {
@@ -30,10 +43,6 @@ export function useWelcome(workspace: Workspace): CustomersOnboardingWizard {
         queryClient.invalidateQueries({ queryKey: [name] }),
       ),
     )
-  const choices = () => {
-    const { teamSize, selectedApps, importSources, enterpriseErpSystems } = data
-    return { teamSize, selectedApps, importSources, enterpriseErpSystems }
-  }
   return {
     data,
     updateData: (change) =>
@@ -46,7 +55,12 @@ export function useWelcome(workspace: Workspace): CustomersOnboardingWizard {
     currentStep: movedTo ?? stepIn(stored.currentStep),
     setCurrentStep: (step) => {
       setMovedTo(step)
-      save.mutate({ ...choices(), currentStep: step })
+      const choices = choicesOf(data)
+      save.mutate(
+        { ...choices, currentStep: step },
+        // From now on they are read from the workspace, where another device may change them.
+        { onSuccess: () => setTyped((now) => withoutStored(now, choices)) },
+      )
     },
     saveBasics: async () => {
       const logoUrl = await logoForPapers(data.logoUrl, workspace.id).catch(() => data.logoUrl)
@@ -57,14 +71,10 @@ export function useWelcome(workspace: Workspace): CustomersOnboardingWizard {
       await backendClient.rpc('save_workspace_basics', wish).throwOnError()
       await refresh()
       // The choices of later steps are stored with these.
-      setTyped((now) => {
-        const { teamSize, selectedApps, importSources, enterpriseErpSystems } = now
-        const kept = { teamSize, selectedApps, importSources, enterpriseErpSystems }
-        return Object.fromEntries(Object.entries(kept).filter(([, value]) => value !== undefined))
-      })
+      setTyped((now) => withoutStored(now, { ...data, ...choicesOf(nothing) }))
     },
     finish: async () => {
-      await save.mutateAsync({ ...choices(), currentStep: 0, finishedAt: new Date().toISOString() })
+      await save.mutateAsync({ ...choicesOf(data), currentStep: 0, finishedAt: new Date().toISOString() })
       await refresh()
       setTyped(nothing)
     },
