@@ -1,5 +1,5 @@
 import { asksForFlow } from '~/modules/auth/services/signIn/flowRequest'
-import { flowVariants, type FlowVariant } from './flowDefinition'
+import { flowVariants, servesScreen, type FlowScreen, type FlowVariant } from './flowDefinition'
 import type { ResolvedOnboardingFlow } from './resolvedFlow'
 
 export type FlowDecision = {
@@ -30,12 +30,28 @@ export function previewVariant(path: string, query: URLSearchParams): FlowVarian
 /** The variant that the people of a brand get on a page. */
 export function variantOf(path: string, query: URLSearchParams): FlowVariant {
   if (query.get('flow') === 'creator_pass') return 'creator-pass'
-  return path === '/auth/signup' ? 'signup' : 'login'
+  const isNewcomer = path === '/auth/confirm' ? query.get('type') === 'signup' : path !== '/auth/login'
+  return isNewcomer && screenOf(path) ? 'signup' : 'login'
 }
 
+const screens: Record<string, FlowScreen | undefined> = {
+  '/auth/login': 'login',
+  '/auth/signup': 'signup',
+  '/auth/verify-email': 'verify',
+  '/auth/confirm': 'confirm',
+  '/auth/onboarding': 'transition',
+}
+
+/** The screen of a flow that a page shows. */
+export const screenOf = (path: string): FlowScreen | undefined => screens[path]
+
 /** Whether a flow takes the place of the usual pages for a brand's people. */
-export function decideFlow(flow: ResolvedOnboardingFlow | null | undefined, variant: FlowVariant): FlowDecision {
+export function decideFlow(
+  flow: ResolvedOnboardingFlow | null | undefined,
+  variant: FlowVariant,
+  screen?: FlowScreen,
+): FlowDecision {
   const isLive = flow?.mode === 'live' && flow.renderer === 'onboarding-v2'
-  const isServed = flow?.definition.variants?.includes(variant) ?? true
+  const isServed = flow ? servesScreen(flow.definition, variant, screen) : true
   return isLive && isServed ? { status: 'active', variant, flow } : { status: 'inactive' }
 }

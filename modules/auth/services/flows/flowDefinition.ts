@@ -17,6 +17,10 @@ export type FlowDefinition = {
   moduleTiles?: { source?: 'catalog' | 'preset-apps'; include?: string[] }
 }
 
+/** Whether people get the words of a flow on a screen. One that names neither screens nor variants has them all. */
+export const servesScreen = ({ variants, screens }: FlowDefinition, variant: FlowVariant, screen?: FlowScreen) =>
+  (variants?.includes(variant) ?? true) && (!screen || (screens?.includes(screen) ?? true))
+
 export const textsIn = (list: Json | undefined): string[] | undefined =>
   Array.isArray(list) ? list.filter((entry) => typeof entry === 'string') : undefined
 

@@ -41,8 +41,21 @@ it.each([
   expect(decideFlow(parseResolvedFlowRow({ ...row, ...change }), 'login').status).toBe(status)
 })
 
+it('leaves a screen to the usual words that the flow does not name', () => {
+  const flow = parseResolvedFlowRow({ ...row, definition: { screens: ['confirm'] } })
+  expect(decideFlow(flow, 'signup', 'confirm').status).toBe('active')
+  expect(decideFlow(flow, 'signup', 'verify').status).toBe('inactive')
+})
+
 it('knows the variant of a page, and what only a preview shows', () => {
   expect(variantOf('/auth/signup', new URLSearchParams('flow=creator_pass'))).toBe('creator-pass')
+  const newcomer = new URLSearchParams('type=signup')
+  expect(['/auth/verify-email', '/auth/confirm', '/auth/login'].map((path) => variantOf(path, newcomer))).toEqual([
+    'signup',
+    'signup',
+    'login',
+  ])
+  expect(variantOf('/auth/confirm', new URLSearchParams('type=magiclink'))).toBe('login')
   const preview = (query: string) =>
     confirmPreviewVariant(`/auth/confirm?brand=glimmora&onboarding=v2&${query}`, 'https://zorvex.example')
   expect(preview('preview=1&variant=creator_pass')).toBe('creator-pass')

@@ -29,6 +29,11 @@ function keepFlowOfBrand(brand: string, flow: ResolvedOnboardingFlow | null, now
   localText.set(keyOf(brand), JSON.stringify({ flow, at: now.getTime() }))
 }
 
+/** After a change of flows: each brand is asked anew when one of its pages opens here. */
+export function forgetFlowsOfBrands(): void {
+  for (const key of localText.keys()) if (key.startsWith(keyOf(''))) localText.remove(key)
+}
+
 /** What the brand answered within the last hour, "none" included; undefined when nobody has asked. */
 export function keptFlowOfBrand(brand: string, now: Date): ResolvedOnboardingFlow | null | undefined {
   const { flow, at } = jsonObject(readJson<Json>(localText.get(keyOf(brand))))

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
-import { decideFlow, previewVariant, variantOf, type FlowDecision } from './flowDecision'
+import { decideFlow, previewVariant, screenOf, variantOf, type FlowDecision } from './flowDecision'
 import { keptFlowOfBrand, resolvedFlowQuery } from './flowsData'
 
 /** A page waits no longer than this to learn how it should look. */
@@ -28,5 +28,5 @@ export function useOnboardingFlow(path: string, query: URLSearchParams, brandSlu
   if (shown) return { status: 'active', variant: shown, flow: ofPreset.data ?? undefined }
   if (!brand) return { status: 'inactive' }
   if (kept === undefined && ofBrand.isPending && !isImpatient) return { status: 'pending' }
-  return decideFlow(kept ?? ofBrand.data, variantOf(path, query))
+  return decideFlow(kept ?? ofBrand.data, variantOf(path, query), screenOf(path))
 }

@@ -1,4 +1,4 @@
-import { Suspense, useEffect, type ReactNode } from 'react'
+import { Suspense, useContext, useEffect, type ReactNode } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Link, useSearchParams } from 'react-router'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
@@ -6,6 +6,7 @@ import { classes } from '~/shared/ui/classes'
 import { showPageTitle } from '~/shared/ui/pageTitle'
 import { ProductLogo } from '~/shared/ui/ProductLogo'
 import { AuthFoot } from './AuthFoot'
+import { CardPreview } from './cardPreview'
 import { useSignInBrand } from './useSignInBrand'
 
 const brandParts = () => import('~/modules/auth/services/flows/BrandParts')
@@ -29,9 +30,13 @@ export function BrandedAuthCard({ mark: ownMark, title, text, children }: Props)
   const { t } = useTranslation('login')
   const [query] = useSearchParams()
   const { config: brand, row } = useSignInBrand()
-  useEffect(() => showPageTitle(title, brand.name), [title, brand.name])
+  const preview = useContext(CardPreview)
+  const isReal = preview === null
+  useEffect(() => {
+    if (isReal) showPageTitle(title, brand.name)
+  }, [isReal, title, brand.name])
 
-  const isOfBrand = query.has('brand')
+  const isOfBrand = isReal && query.has('brand')
   const mark = brand.portalLogoUrl ? (
     <img
       src={brand.portalLogoUrl}
@@ -45,7 +50,7 @@ export function BrandedAuthCard({ mark: ownMark, title, text, children }: Props)
     <div className="flex min-h-dvh flex-col items-center bg-background px-4">
       <Suspense>{row && <BrandRegistryStyles worn={row.slug} />}</Suspense>
       <header className="pt-10 sm:pt-[12dvh]">
-        {ownMark ?? (
+        {ownMark ?? preview?.mark ?? (
           <Link
             to={brand.homeUrl}
             aria-label={t('brandHome', '{{brand}} home', { brand: brand.name })}
