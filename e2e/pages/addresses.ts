@@ -55,6 +55,7 @@ const rows: Record<string, string> = {
   '/marketing/templates/:id': 'hub_email_templates?select=id',
   '/marketing/segments/:id': 'contact_segments?select=id',
   '/customers/companies/:id': 'hub_companies?select=id&name=eq.Nordhem Living',
+  '/super-admin/onboarding-flows/:id': 'onboarding_flows?select=id',
   '/customers/contacts/:id': 'hub_contacts?select=id&last_name=eq.Solberg',
   '/customers/deals/:id': 'hub_deals?select=id',
   '/customers/products/:id': 'products?select=id',

@@ -37,6 +37,7 @@ import {
   Video,
   Wallet,
   Workflow,
+  Zap,
 } from 'lucide-react'
 
 const icons: Record<string, LucideIcon> = {
@@ -57,6 +58,7 @@ const icons: Record<string, LucideIcon> = {
   'hard-hat': HardHat,
   'heart-handshake': HeartHandshake,
   landmark: Landmark,
+  'layout-grid': LayoutGrid,
   'layout-template': LayoutTemplate,
   'life-buoy': LifeBuoy,
   mail: Mail,
@@ -76,7 +78,10 @@ const icons: Record<string, LucideIcon> = {
   video: Video,
   wallet: Wallet,
   workflow: Workflow,
+  zap: Zap,
 }
 
+export const appIconNames = Object.keys(icons)
+
 /** The icon that the catalogue of apps names. Operators may name one that is not here. */
-export const appIcon = (name: string | null): LucideIcon => icons[name ?? ''] ?? LayoutGrid
+export const appIcon = (name: string | null): LucideIcon => icons[name?.toLowerCase() ?? ''] ?? LayoutGrid

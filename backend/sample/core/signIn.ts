@@ -118,6 +118,26 @@ export default sample({
           moduleTiles: { source: 'preset-apps' },
         },
       },
+      // Somebody tries out other words.
+      {
+        flow_key: 'glimmora_v2_copy',
+        display_name: 'Glimmora moves in (copy)',
+        description: 'The way in for people who know Glimmora',
+        is_system: false,
+        definition: {
+          version: 2,
+          copy: {
+            onboarding_v2_verify_signup_headline: 'One look into your mail',
+            onboarding_v2_confirm_signup_loading_headline_p2: 'Your studio is nearly ready',
+            onboarding_v2_confirm_signup_loading_subcopy_p2:
+              'We sent this link to {{email}}. One press, and you are in.',
+            onboarding_v2_confirm_signup_success_headline: 'Welcome to your new studio',
+            onboarding_v2_transition_signup_phase_2_title: 'Your studio',
+          },
+          variants: ['login', 'signup'],
+          moduleTiles: { source: 'preset-apps' },
+        },
+      },
     ],
     app_presets: [
       {

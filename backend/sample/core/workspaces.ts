@@ -158,6 +158,7 @@ export default sample({
             aiTrainedStatus: 'trained',
             lastSetupData: { lastUpdated: start.at(-60, '11:20') },
           },
+          customers_onboarding: { openedAt: start.at(-800, '10:05'), finishedAt: start.at(-800, '10:20') },
           careers_page: {
             is_open: true,
             intro: 'We make plates and cups that people use every day, in a workshop in the middle of Oslo.',
@@ -170,6 +171,16 @@ export default sample({
         id: shop,
         name: 'Halden Shop',
         slug: 'halden-shop',
+        // Left before the last two steps.
+        settings: {
+          ...common.settings,
+          customers_onboarding: {
+            openedAt: start.at(-2, '16:40'),
+            currentStep: 2,
+            teamSize: '2-10',
+            importSources: ['file'],
+          },
+        },
         brand_favicon_url: sign('#a8703a'),
       },
       // Came over from the sister brand.

@@ -22,6 +22,7 @@ begin
   return requests || jsonb_build_object('workspaces', (select count(*) from workspaces) - deleted, 'deleted', deleted,
     'suspended', (select count(*) from workspaces where is_suspended and deleted_at is null),
     'keys', (select count(*) from api_keys), 'domains', (select count(*) from domains),
+    'presets', (select count(*) from app_presets), 'flows', (select count(*) from onboarding_flows),
     'mails', (select count(*) from outbox.messages
       where sent_at > now() - interval '1 day' and handed_at is null and message ->> 'kind' = 'mail'));
 end $$;

@@ -1,4 +1,6 @@
 export default {
+  presets: 'Forvalg',
+  onboardingFlows: 'Oppstartsløp',
   workspaces: 'Arbeidsområder',
   apiKeys: 'API-nøkler',
   domains: 'Domener',

@@ -1,4 +1,6 @@
 export default {
+  'Flows that come with the platform stay as they are. Duplicate it, and change the copy':
+    'Løp som følger med plattformen, forblir som de er. Dupliser det, og endre kopien',
   'This code no longer works. Ask for a new one': 'Denne koden virker ikke lenger. Be om en ny',
   'This is not the code from the latest email': 'Dette er ikke koden fra den siste e-posten',
   'A first password is for one person': 'Et første passord gjelder bare for én person',

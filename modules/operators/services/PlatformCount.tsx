@@ -11,3 +11,5 @@ export const RequestCount = () => <PlatformCount of="requests" />
 export const KeyCount = () => <PlatformCount of="keys" />
 export const MailCount = () => <PlatformCount of="mails" />
 export const DomainCount = () => <PlatformCount of="domains" />
+export const PresetCount = () => <PlatformCount of="presets" />
+export const FlowCount = () => <PlatformCount of="flows" />

@@ -1,11 +1,11 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
+import { presetsQuery } from '~/modules/operators/services/beginnings/presetsData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { Dialog } from '~/shared/ui/Dialog'
 import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
-import { presetsQuery } from './apps/appsData'
 import { presetSummary } from './presets'
 import { useWorkspaceRefresh } from './useWorkspaceActions'
 

@@ -31,14 +31,3 @@ export const catalogueQuery = queryOptions({
     return (await apps.abortSignal(signal).throwOnError()).data
   },
 })
-
-const presetColumns =
-  'id, preset_key, display_name, description, icon, brand, app_ids, unlocked_app_ids, include_all_apps, resolve_by_brand, extra_app_ids, display_order'
-
-export const presetsQuery = queryOptions({
-  queryKey: ['app-presets-admin'],
-  queryFn: async ({ signal }) => {
-    const presets = backendClient.from('app_presets').select(presetColumns).eq('is_active', true)
-    return (await presets.order('display_order').abortSignal(signal).throwOnError()).data
-  },
-})
