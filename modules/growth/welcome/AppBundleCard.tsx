@@ -1,4 +1,5 @@
 import { Check } from 'lucide-react'
+import { createElement } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { appIcon } from '~/shared/apps/appIcons'
 import { Tag } from '~/shared/ui/Tag'
@@ -15,13 +16,12 @@ type Props = {
 
 export function AppBundleCard({ bundle, count, isChosen, isRecommended, onChoose }: Props) {
   const { t } = useTranslation('welcome')
-  const Icon = appIcon(bundle.icon)
   const apps = t('apps.count', { count, defaultValue_one: '{{count}} app', defaultValue_other: '{{count}} apps' })
   return (
     <label className="flex items-center gap-3 rounded-lg border bg-card p-3 text-sm hover:bg-hover has-checked:border-primary has-checked:ring-1 has-checked:ring-primary has-focus-visible:outline-2 has-focus-visible:outline-offset-2 has-focus-visible:outline-ring">
       <input type="radio" name="bundle" className="sr-only" checked={isChosen} onChange={onChoose} />
       <span className="flex size-9 shrink-0 items-center justify-center rounded-md bg-muted text-muted-foreground">
-        <Icon size={18} aria-hidden />
+        {createElement(appIcon(bundle.icon), { size: 18, 'aria-hidden': true })}
       </span>
       <span className="min-w-0 flex-1">
         <span className="flex items-center gap-2 font-medium">

@@ -1,7 +1,7 @@
 import { Loader, MailCheck, MailOpen } from 'lucide-react'
 import { useState } from 'react'
 import { servesScreen, type FlowDefinition } from '~/modules/auth/services/flows/flowDefinition'
-import { FlowScreenPreview } from '~/modules/auth/services/flows/preview/FlowScreenPreview'
+import { FlowScreenPreview } from '~/modules/auth/services/flows/FlowScreenPreview'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import type { EditorSection } from './flowSections'

@@ -158,17 +158,14 @@ function ShippedBar({ isChanged, isBusy, onDiscard }: { isChanged: boolean; isBu
     <>
       <LeaveQuestion isChanged={isChanged} isSaving={isBusy} />
       {isChanged && (
-        <p
-          role="status"
-          className="sticky bottom-4 mt-4 flex items-center gap-2 rounded-lg bg-popover px-4 py-2 text-sm shadow-md"
-        >
+        <output className="sticky bottom-4 mt-4 flex items-center gap-2 rounded-lg bg-popover px-4 py-2 text-sm shadow-md">
           <span className="min-w-0 flex-1">
             {t('shipped', 'This flow comes with the platform. Duplicate it to keep your changes.')}
           </span>
           <Button variant="ghost" onClick={onDiscard}>
             {t('common:discard', 'Discard')}
           </Button>
-        </p>
+        </output>
       )}
     </>
   )

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
-import { Blocks, CirclePause, CirclePlay, Copy, Pencil, Plus, Trash2 } from 'lucide-react'
-import { useState } from 'react'
+import { CirclePause, CirclePlay, Copy, Pencil, Plus, Trash2 } from 'lucide-react'
+import { createElement, useState } from 'react'
 import { EditorListSection } from '~/modules/operators/services/beginnings/EditorListSection'
 import { allPresetsQuery, type Preset } from '~/modules/operators/services/beginnings/presetsData'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -87,7 +87,6 @@ function PresetLists({ presets, onEdit }: { presets: Preset[]; onEdit: (preset: 
 
 function PresetRow({ preset, menu, onOpen }: { preset: Preset; menu: MenuEntry[]; onOpen: () => void }) {
   const { t } = useTranslation('flows')
-  const Icon = preset.icon ? appIcon(preset.icon) : Blocks
   const name = preset.display_name ?? preset.preset_key
   const apps = preset.include_all_apps
     ? t('presets.allApps', 'All apps')
@@ -98,7 +97,9 @@ function PresetRow({ preset, menu, onOpen }: { preset: Preset; menu: MenuEntry[]
       })
   return (
     <li className="flex items-center gap-3 px-3 py-2.5 text-sm">
-      <Icon size={18} className="shrink-0 text-muted-foreground" aria-hidden />
+      <span className="shrink-0 text-muted-foreground">
+        {createElement(appIcon(preset.icon), { size: 18, 'aria-hidden': true })}
+      </span>
       <span className="min-w-0 flex-1">
         <span className="flex flex-wrap items-center gap-2">
           <RowButton onClick={onOpen}>{name}</RowButton>

@@ -10,10 +10,10 @@ export function WorkspaceEmailCode(props: Parameters<typeof useWorkspaceEmailCod
   const { code, setCode, countdown, isVerified, isOpen, isSending, isVerifying, ...act } = useWorkspaceEmailCode(props)
   if (isVerified) {
     return (
-      <p role="status" className="flex items-center justify-center gap-2 py-4 text-base font-medium">
+      <output className="flex items-center justify-center gap-2 py-4 text-base font-medium">
         <CircleCheck size={20} className="text-green-text" aria-hidden />
         {t('address.confirmed', 'Your address is confirmed')}
-      </p>
+      </output>
     )
   }
   if (!isOpen) {

@@ -1,16 +1,13 @@
 import { queryOptions, type QueryClient } from '@tanstack/react-query'
 import { forgetFlowsOfBrands } from '~/modules/auth/services/flows/flowsData'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import type { Database } from '~/packages/db/database.types'
 
 /** Every preset, also those that are off. */
-export const allPresetsQuery = queryOptions({
-  queryKey: ['app-presets-admin'],
-  queryFn: async ({ signal }) => {
-    const presets = backendClient.from('app_presets').select().order('display_order').order('preset_key')
-    return (await presets.abortSignal(signal).throwOnError()).data
-  },
-})
+export const allPresetsQuery = backendQuery(['app-presets-admin'], () =>
+  backendClient.from('app_presets').select().order('display_order').order('preset_key'),
+)
 
 /** Those that can be given to a workspace. */
 export const presetsQuery = queryOptions({
@@ -22,13 +19,9 @@ type Tables = Database['public']['Tables']
 export type Preset = Tables['app_presets']['Row']
 export type OnboardingFlow = Tables['onboarding_flows']['Row']
 
-export const flowsQuery = queryOptions({
-  queryKey: ['onboarding-flows'],
-  queryFn: async ({ signal }) => {
-    const flows = backendClient.from('onboarding_flows').select().order('is_system', { ascending: false })
-    return (await flows.order('display_name').abortSignal(signal).throwOnError()).data
-  },
-})
+export const flowsQuery = backendQuery(['onboarding-flows'], () =>
+  backendClient.from('onboarding_flows').select().order('display_name'),
+)
 
 /** After a preset or a flow was saved. What edited it is closed in the end. */
 export async function refreshPresetQueries(queryClient: QueryClient, onClose?: () => void): Promise<void> {

@@ -1,10 +1,10 @@
 import { Suspense, useMemo } from 'react'
 import { CardPreview } from '~/modules/auth/services/frame/cardPreview'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
-import type { FlowDecision } from '../flowDecision'
-import type { FlowDefinition, FlowVariant } from '../flowDefinition'
-import { OnboardingFlowContext } from '../FlowProvider'
-import { OnboardingBrandLockup } from '../OnboardingBrandLockup'
+import type { FlowDecision } from './flowDecision'
+import type { FlowDefinition, FlowVariant } from './flowDefinition'
+import { OnboardingFlowContext } from './FlowProvider'
+import { OnboardingBrandLockup } from './OnboardingBrandLockup'
 
 const CheckEmailScreen = lazyPart(() =>
   import('~/modules/auth/mailedLinks/CheckEmailScreen').then((file) => file.CheckEmailScreen),
