@@ -26,7 +26,7 @@ export function AddressStep({ workspaceId, onEnd }: { workspaceId: string; onEnd
       <WorkspaceEmailCode
         workspaceId={workspaceId}
         email={data.businessEmail}
-        onBefore={saveBasics}
+        onBefore={() => saveBasics('businessEmail')}
         onComplete={() => end.mutate()}
       />
       <Button variant="ghost" size="lg" disabled={end.isPending} onClick={() => setCurrentStep(currentStep - 1)}>

@@ -22,7 +22,7 @@ export function BrandStep(tools: BrandStepTools) {
   const { data, updateData, saveBasics, setCurrentStep } = useCustomersOnboardingWizard()
   const isNameless = !data.workspaceName.trim()
   const save = useMutation({
-    mutationFn: saveBasics,
+    mutationFn: () => saveBasics(),
     onSuccess: () => setCurrentStep(1),
     meta: { failureTitle: t('brand.notSaved', 'Your brand could not be saved') },
   })

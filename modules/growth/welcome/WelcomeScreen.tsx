@@ -2,6 +2,7 @@ import { useEffect } from 'react'
 import { Link, useNavigate } from 'react-router'
 import { WizardFrame } from '~/modules/auth/services/wizard/WizardFrame'
 import { WorkspacePreview } from '~/modules/auth/services/wizard/WorkspacePreview'
+import { noteWelcome } from '~/modules/growth/services/useFirstWelcome'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
@@ -36,8 +37,9 @@ function Welcome({ workspace }: { workspace: Parameters<typeof useWelcome>[0] })
   const { mutate: note } = save
   // It opens by itself no second time.
   useEffect(() => {
+    noteWelcome(workspace.id)
     if (isFirstVisit) note({ openedAt: new Date().toISOString() })
-  }, [isFirstVisit, note])
+  }, [isFirstVisit, note, workspace.id])
 
   const titles = [
     t('brand.title', 'Your brand'),

@@ -10,8 +10,8 @@ export type CustomersOnboardingWizard = {
   currentStep: number
   /** Stores the choices and the place, so that one goes on there on any device. */
   setCurrentStep: (step: number) => void
-  /** Stores the name, logo, colour and contact details of the company. */
-  saveBasics: () => Promise<void>
+  /** Stores the name, logo, colour and contact details of the company, or one of them alone. */
+  saveBasics: (only?: 'businessEmail') => Promise<void>
   finish: () => Promise<void>
 }
 

@@ -62,16 +62,17 @@ export function useWelcome(workspace: Workspace): CustomersOnboardingWizard {
         { onSuccess: () => setTyped((now) => withoutStored(now, choices)) },
       )
     },
-    saveBasics: async () => {
-      const logoUrl = await logoForPapers(data.logoUrl, workspace.id).catch(() => data.logoUrl)
+    saveBasics: async (only) => {
+      const typedNow = only ? { ...known, [only]: data[only] } : data
+      const logoUrl = only ? known.logoUrl : await logoForPapers(data.logoUrl, workspace.id).catch(() => data.logoUrl)
       const { legal_name } = companyDetailsOf(workspace.settings.company_details)
-      const { branding, company } = changedBasics({ ...data, logoUrl }, known, legal_name)
+      const { branding, company } = changedBasics({ ...typedNow, logoUrl }, known, legal_name)
       if (Object.keys(branding).length + Object.keys(company).length === 0) return
       const wish = { p_workspace_id: workspace.id, p_branding: branding, p_company: company }
       await backendClient.rpc('save_workspace_basics', wish).throwOnError()
       await refresh()
       // The choices of later steps are stored with these.
-      setTyped((now) => withoutStored(now, { ...data, ...choicesOf(nothing) }))
+      setTyped((now) => withoutStored(now, { ...typedNow, ...choicesOf(nothing) }))
     },
     finish: async () => {
       await save.mutateAsync({ ...choicesOf(data), currentStep: 0, finishedAt: new Date().toISOString() })
