@@ -7,7 +7,8 @@ test('a new workspace takes its first steps with customers, and everyone arrange
   request,
 }) => {
   const { owner, member, workspace_id } = await newTeam(request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
-  await signIn(page, owner.email, '/customers')
+  await signIn(page, owner.email)
+  await page.goto('/customers')
   await expect(page).toHaveURL(/customers\/welcome/)
   for (const title of ['Your brand', 'Your apps', 'Your customers so far', 'Your address']) {
     await expect(page.getByRole('heading', { name: title })).toBeVisible()

@@ -1,0 +1,69 @@
+import { expect, it } from 'vitest'
+import { backendItself, newPerson, newTeam } from '~/tools/testPeople'
+
+async function newOperator() {
+  const person = await newPerson('Kim')
+  await backendItself().from('platform_users').insert({ user_id: person.userId, role: 'super_admin' }).throwOnError()
+  return person.client
+}
+
+it('switches on what a workspace chose, and off only what nobody uses there', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
+  const { client } = people.owner
+  await client.from('hub_contact_forms').insert({ workspace_id, name: 'Ask for a quote' }).throwOnError()
+  const wish = { p_workspace_id: workspace_id, p_app_ids: ['design', 'support'], p_preset_key: 'essential' }
+  expect((await people.editor.client.rpc('choose_workspace_apps', wish)).error?.code).toBe('42501')
+  await client.rpc('choose_workspace_apps', wish).throwOnError()
+  const on = client.from('workspace_apps').select('app_id').eq('workspace_id', workspace_id).eq('enabled', true)
+  const { data } = await on.order('app_id').throwOnError()
+  // The core apps stay, as do customers, for whom all this is done.
+  expect(data.map(({ app_id }) => app_id)).toEqual(['assets', 'chat', 'crm', 'design', 'email', 'forms', 'support'])
+})
+
+it('stores what a workspace says of itself later where its sign-up would have', async () => {
+  const { workspaceId, people } = await newTeam('owner')
+  const { client } = people.owner
+  const p_branding = { company_name: 'Vik', brand_name: 'Vik', primary_color: '#33483f' }
+  const wish = { p_workspace_id: workspaceId, p_branding, p_company: { phone: '+47 22' } }
+  await client.rpc('save_workspace_basics', wish).throwOnError()
+  await client.rpc('save_workspace_basics', { ...wish, p_branding: {}, p_company: { city: 'Bergen' } }).throwOnError()
+  const { data } = await client
+    .from('workspaces')
+    .select('name, settings')
+    .eq('id', workspaceId)
+    .single()
+    .throwOnError()
+  expect(data).toEqual({
+    name: 'Vik',
+    settings: { branding: p_branding, company_details: { phone: '+47 22', city: 'Bergen' } },
+  })
+  const kits = await client.from('brand_kits').select('colors').eq('workspace_id', workspaceId).throwOnError()
+  expect(kits.data).toEqual([{ colors: [{ name: '#33483F', hex: '#33483f' }] }])
+})
+
+it('keeps the words of a shipped flow, and notes who changed another one', async () => {
+  const operator = await newOperator()
+  const flow_key = `flow-${crypto.randomUUID()}`
+  const shipped = { flow_key, display_name: flow_key, is_system: true }
+  const { data: flow } = await backendItself()
+    .from('onboarding_flows')
+    .insert(shipped)
+    .select('id')
+    .single()
+    .throwOnError()
+  const change = (id: string, values: object) =>
+    operator.from('onboarding_flows').update(values).eq('id', id).select('id')
+  expect((await change(flow.id, { definition: { version: 3 } })).error?.message).toContain('Duplicate it')
+  expect((await change(flow.id, { is_active: false })).data).toHaveLength(1)
+  expect((await operator.from('onboarding_flows').delete().eq('id', flow.id).select('id')).data).toEqual([])
+
+  const copy = { flow_key: `${flow_key}_copy`, display_name: flow_key }
+  const { data: own } = await operator.from('onboarding_flows').insert(copy).select('id').single().throwOnError()
+  expect((await change(own.id, { definition: { version: 3 } })).data).toHaveLength(1)
+  const log = operator.from('super_admin_log').select('action, details').eq('target_name', flow_key)
+  expect((await log.order('created_at').throwOnError()).data).toMatchObject([
+    { action: 'flow_changed', details: { columns: ['is_active'] } },
+    { action: 'flow_created' },
+    { action: 'flow_changed', details: { columns: ['definition'] } },
+  ])
+})
