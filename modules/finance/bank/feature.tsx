@@ -44,7 +44,7 @@ export default feature({
         'common:home.checklist.steps.importXero.description',
         'Its bank accounts and their lines then stand here, too',
       ),
-      href: '/finance/bank',
+      href: '/finance/bank?new=xero',
       chosenIn: { section: 'customers_onboarding', list: 'enterpriseErpSystems', value: 'xero' },
       appId: 'finance',
       permission: 'finance',
