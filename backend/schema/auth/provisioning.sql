@@ -121,7 +121,8 @@ begin
   return used;
 end $body$;
 
-/* Switches the chosen apps on, and off what is neither chosen nor in use. With the preset that they come from people land on its page. */
+/* Switches the chosen apps on, and off what is neither chosen nor in use. Apps that nobody is offered stay as they are.
+   With the preset that they come from people land on its page. */
 create or replace function choose_workspace_apps(p_workspace_id uuid, p_app_ids text[], p_preset_key text default null) returns void
 language plpgsql security definer set search_path = public as $$
 declare
@@ -131,8 +132,14 @@ begin
   -- It refuses whoever may not change any.
   perform patch_workspace_settings(p_workspace_id, '{}');
   wanted := p_app_ids || 'crm'::text || internal.apps_in_use(p_workspace_id);
+  -- Without any row all apps are on.
+  if not exists (select from workspace_apps where workspace_id = p_workspace_id) then
+    insert into workspace_apps (workspace_id, app_id, enabled, is_core_app) select p_workspace_id, app.* from preset_apps(null) app;
+  end if;
   insert into workspace_apps as a (workspace_id, app_id, enabled, is_core_app)
-  select p_workspace_id, app.app_id, app.is_core_app or app.app_id = any (wanted), app.is_core_app from preset_apps(null) app
+  select p_workspace_id, app.app_id, app.is_core_app or app.app_id = any (wanted), app.is_core_app
+  from preset_apps(null) app join app_registry r on r.id = app.app_id
+  where r.is_core_eligible and r.is_onboarding_visible and r.status in ('online', 'degraded')
   on conflict (workspace_id, app_id) do update set enabled = excluded.enabled or a.is_core_app;
   select landing_route into landing from app_presets where preset_key = p_preset_key and is_active and user_selectable;
   if found then

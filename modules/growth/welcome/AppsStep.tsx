@@ -1,9 +1,8 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useAppPresets } from '~/packages/core/rights/useAppPresets'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
-import { backendClient } from '~/packages/db/backendClient'
 import { useAppRegistryIds, useAppRegistryMeta } from '~/shared/apps/appRegistry'
 import { useAppWords } from '~/shared/apps/useAppWords'
 import { Button } from '~/shared/ui/Button'
@@ -13,14 +12,13 @@ import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { AppBundleCard } from './AppBundleCard'
 import { StepEnd } from './StepEnd'
 import { useCustomersOnboardingWizard } from './useCustomersOnboardingWizard'
-import { appsOf, bundlesOf, bundleWith, recommendedBundle, teamSizes, toggled } from './welcome'
+import { alwaysOn, appsOf, bundlesOf, bundleWith, recommendedBundle, teamSizes, toggled } from './welcome'
 
 /** A bundle that fits the team, or single apps. */
 export function AppsStep() {
   const { t } = useTranslation('welcome')
-  const queryClient = useQueryClient()
   const { currentWorkspace } = useCurrentWorkspace()
-  const { data, updateData, currentStep, setCurrentStep } = useCustomersOnboardingWizard()
+  const { data, updateData, saveApps, currentStep, setCurrentStep } = useCustomersOnboardingWizard()
   const presets = useAppPresets()
   const allApps = useAppRegistryIds()
   const [isSingle, setSingle] = useState(false)
@@ -29,13 +27,7 @@ export function AppsStep() {
   const recommended = recommendedBundle(data.teamSize)
 
   const save = useMutation({
-    mutationFn: async () => {
-      // Whoever chooses nothing keeps the apps that are on.
-      if (data.selectedApps.length === 0 || !currentWorkspace) return
-      const wish = { p_workspace_id: currentWorkspace.id, p_app_ids: data.selectedApps, p_preset_key: chosen?.id }
-      await backendClient.rpc('choose_workspace_apps', wish).throwOnError()
-      await queryClient.invalidateQueries({ queryKey: ['workspaces'] })
-    },
+    mutationFn: () => saveApps(chosen?.id),
     onSuccess: () => setCurrentStep(currentStep + 1),
     meta: { failureTitle: t('apps.notSaved', 'The apps could not be switched on') },
   })
@@ -82,7 +74,7 @@ export function AppsStep() {
 function SingleApps() {
   const { t } = useTranslation('welcome')
   const apps = useAppRegistryMeta()
-  const ids = useAppRegistryIds()
+  const ids = useAppRegistryIds().filter((id) => !alwaysOn.includes(id))
   const wordsOf = useAppWords()
   const { data, updateData } = useCustomersOnboardingWizard()
   return (

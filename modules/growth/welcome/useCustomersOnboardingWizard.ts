@@ -12,6 +12,8 @@ export type CustomersOnboardingWizard = {
   setCurrentStep: (step: number) => void
   /** Stores the name, logo, colour and contact details of the company, or one of them alone. */
   saveBasics: (only?: 'businessEmail') => Promise<void>
+  /** Switches the chosen apps on, and those off that are neither chosen nor in use. */
+  saveApps: (presetKey?: string) => Promise<void>
   finish: () => Promise<void>
 }
 

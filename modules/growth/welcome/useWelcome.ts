@@ -1,9 +1,11 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
+import { enabledApps } from '~/packages/core/rights/enabledApps'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
 import { companyDetailsOf } from '~/packages/core/workspace/companyDetails'
 import { backendClient } from '~/packages/db/backendClient'
+import { useAppRegistryIds } from '~/shared/apps/appRegistry'
 import { logoForPapers } from '~/shared/brand/storeLogo'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
 import type { CustomersOnboardingWizard } from './useCustomersOnboardingWizard'
@@ -13,9 +15,18 @@ type Workspace = NonNullable<ReturnType<typeof useCurrentWorkspace>['currentWork
 
 const nothing: Partial<CustomersOnboardingData> = {}
 
-const choicesOf = <Data extends Partial<CustomersOnboardingData>>(data: Data) => {
-  const { teamSize, selectedApps, importSources, enterpriseErpSystems } = data
-  return { teamSize, selectedApps, importSources, enterpriseErpSystems }
+/** What the settings hold. Apps are chosen by switching them on. */
+const choicesOf = ({ teamSize, importSources, enterpriseErpSystems }: CustomersOnboardingData) => ({
+  teamSize,
+  importSources,
+  enterpriseErpSystems,
+})
+
+const notBasics = {
+  teamSize: undefined,
+  selectedApps: undefined,
+  importSources: undefined,
+  enterpriseErpSystems: undefined,
 }
 
 const stepIn = (stored: unknown) => (typeof stored === 'number' && stored > 0 && stored < stepCount ? stored : 0)
@@ -34,7 +45,10 @@ export function useWelcome(workspace: Workspace): CustomersOnboardingWizard {
   const [typed, setTyped] = usePersistedState(`zorvex:customers_welcome:${workspace.id}`, nothing)
   const { settings: stored, save } = useWorkspaceSettings(welcomeSection)
   const [movedTo, setMovedTo] = useState<number>()
-  const known = knownData(workspace)
+  const { currentMembership } = useCurrentWorkspace()
+  const { apps, isAllAppsIncluded } = enabledApps(currentMembership?.apps ?? [])
+  const appsOn = useAppRegistryIds().filter((id) => isAllAppsIncluded || apps.has(id))
+  const known = knownData(workspace, appsOn)
   const data = { ...known, ...typed }
 
   const refresh = () =>
@@ -64,15 +78,23 @@ export function useWelcome(workspace: Workspace): CustomersOnboardingWizard {
     },
     saveBasics: async (only) => {
       const typedNow = only ? { ...known, [only]: data[only] } : data
-      const logoUrl = only ? known.logoUrl : await logoForPapers(data.logoUrl, workspace.id).catch(() => data.logoUrl)
+      const isSameLogo = typedNow.logoUrl === known.logoUrl
+      const logoUrl = isSameLogo
+        ? known.logoUrl
+        : await logoForPapers(data.logoUrl, workspace.id).catch(() => data.logoUrl)
       const { legal_name } = companyDetailsOf(workspace.settings.company_details)
       const { branding, company } = changedBasics({ ...typedNow, logoUrl }, known, legal_name)
       if (Object.keys(branding).length + Object.keys(company).length === 0) return
       const wish = { p_workspace_id: workspace.id, p_branding: branding, p_company: company }
       await backendClient.rpc('save_workspace_basics', wish).throwOnError()
       await refresh()
-      // The choices of later steps are stored with these.
-      setTyped((now) => withoutStored(now, { ...typedNow, ...choicesOf(nothing) }))
+      setTyped((now) => withoutStored(now, { ...typedNow, ...notBasics }))
+    },
+    saveApps: async (presetKey) => {
+      const wish = { p_workspace_id: workspace.id, p_app_ids: data.selectedApps, p_preset_key: presetKey }
+      await backendClient.rpc('choose_workspace_apps', wish).throwOnError()
+      await refresh()
+      setTyped(({ selectedApps: _chosen, ...others }) => others)
     },
     finish: async () => {
       await save.mutateAsync({ ...choicesOf(data), currentStep: 0, finishedAt: new Date().toISOString() })

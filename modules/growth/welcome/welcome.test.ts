@@ -24,7 +24,7 @@ const workspace = {
     customers_onboarding: { teamSize: '11-50', importSources: ['file', 7] },
   },
 }
-const known = knownData(workspace)
+const known = knownData(workspace, ['crm', 'design'])
 
 it('begins with what the workspace knows, and stores only what differs', () => {
   expect(known).toMatchObject({

@@ -36,8 +36,8 @@ type Workspace = {
 const textsOf = (list: unknown) =>
   Array.isArray(list) ? list.filter((entry): entry is string => typeof entry === 'string') : []
 
-/** What the workspace knows already, from its sign-up, its settings or an earlier visit. */
-export function knownData(workspace: Workspace): CustomersOnboardingData {
+/** What the workspace knows already, from its sign-up, its settings or an earlier visit, with the apps that are on. */
+export function knownData(workspace: Workspace, appsOn: string[]): CustomersOnboardingData {
   const { branding: storedBranding, company_details, [welcomeSection]: storedChoices } = workspace.settings
   const [branding, details, chosen] = [storedBranding, company_details, storedChoices].map(jsonObject)
   const company = companyDetailsOf(company_details)
@@ -52,7 +52,7 @@ export function knownData(workspace: Workspace): CustomersOnboardingData {
     logoUrl: jsonText(branding?.logo_url) || workspace.brand_logo_url || workspace.logo_url || '',
     primaryColor: jsonText(branding?.primary_color) || workspace.brand_primary_color || '',
     teamSize: jsonText(chosen?.teamSize) || '1',
-    selectedApps: textsOf(chosen?.selectedApps),
+    selectedApps: appsOn,
     importSources: textsOf(chosen?.importSources),
     enterpriseErpSystems: textsOf(chosen?.enterpriseErpSystems),
   }
@@ -156,14 +156,17 @@ export function bundlesOf(presets: Preset[], allApps: string[], brand: string | 
     .filter(({ apps }) => apps === 'all' || apps.length > 0)
 }
 
+/** No workspace is without these: the core of the platform, and customers, for whom all this is done. */
+export const alwaysOn = ['assets', 'chat', 'email', 'crm']
+
 export const appsOf = ({ apps }: AppBundle, allApps: string[]): string[] => (apps === 'all' ? allApps : apps)
 
-/** The bundle that holds just these apps. */
+/** The bundle that holds just these apps, beside those that are always on. */
 export function bundleWith(bundles: AppBundle[], apps: string[], allApps: string[]): AppBundle | undefined {
-  const chosen = new Set(apps)
+  const chosen = new Set([...apps, ...alwaysOn])
   return bundles.find((bundle) => {
-    const own = appsOf(bundle, allApps)
-    return own.length === chosen.size && own.every((id) => chosen.has(id))
+    const own = new Set([...appsOf(bundle, allApps), ...alwaysOn])
+    return own.size === chosen.size && [...own].every((id) => chosen.has(id))
   })
 }
 

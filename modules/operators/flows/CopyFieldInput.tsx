@@ -20,7 +20,7 @@ export function CopyFieldInput({ field, value, onChange, onFocus }: Props) {
   const area = useRef<HTMLTextAreaElement>(null)
   const { shipped, interpolations = [] } = field
   const common = {
-    label: t(field.labelKey, field.label),
+    label: t(field.labelKey, field.label, { number: field.state + 1 }),
     placeholder: shipped ? t(shipped.key, shipped.english) : t('nothing', 'Nothing stands here'),
     value,
     onChange,

@@ -1,4 +1,4 @@
-import { Route } from 'lucide-react'
+import { Workflow } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
@@ -12,7 +12,7 @@ export default feature({
       section: 'platform',
       order: 54,
       href: '/super-admin/onboarding-flows',
-      icon: Route,
+      icon: Workflow,
       label: text('nav:onboardingFlows', 'Onboarding Flows'),
       count: () => import('~/modules/operators/services/PlatformCount').then((file) => file.FlowCount),
       minRole: 'operator',

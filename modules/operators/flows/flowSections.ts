@@ -6,6 +6,7 @@ export type CopyField = {
   /** Under which the flow keeps the text. */
   key: string
   labelKey: string
+  /** May name the number of its state, from 1 on. */
   label: string
   multiline: boolean
   /** The names of the placeholders that the text may use. */
@@ -46,17 +47,22 @@ export function transitionSection(variant: FlowVariant): EditorSection {
     const keys = transitionCopyKeys(variant, phase)
     const state = phase - 1
     return [
-      { key: keys.eyebrow, ...named(text('flows:field.eyebrow', 'Line above the steps')), multiline: false, state },
+      {
+        key: keys.eyebrow,
+        ...named(text('flows:field.eyebrow', 'Line during step {{number}}')),
+        multiline: false,
+        state,
+      },
       {
         key: keys.title,
-        ...named(text('flows:field.title', 'Name of the step')),
+        ...named(text('flows:field.title', 'Name of step {{number}}')),
         multiline: false,
         shipped: title,
         state,
       },
       {
         key: keys.subtitle,
-        ...named(text('flows:field.subtitle', 'Text of the step')),
+        ...named(text('flows:field.subtitle', 'Text of step {{number}}')),
         multiline: true,
         shipped: subtitle,
         state,

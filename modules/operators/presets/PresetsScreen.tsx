@@ -104,9 +104,7 @@ function PresetRow({ preset, menu, onOpen }: { preset: Preset; menu: MenuEntry[]
         <span className="flex flex-wrap items-center gap-2">
           <RowButton onClick={onOpen}>{name}</RowButton>
           {!preset.is_active && <Tag>{t('presets.isOff', 'Off')}</Tag>}
-          {preset.is_active && preset.user_selectable && (
-            <Tag color="green">{t('presets.isOffered', 'Offered to everybody')}</Tag>
-          )}
+          {preset.is_active && preset.user_selectable && <Tag color="green">{t('presets.isOffered', 'Offered')}</Tag>}
           {preset.onboarding_flow_mode === 'preview' && (
             <Tag color="amber">{t('presets.inPreview', 'Flow in preview')}</Tag>
           )}

@@ -1,4 +1,4 @@
-import { Blocks } from 'lucide-react'
+import { Layers } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
@@ -11,7 +11,7 @@ export default feature({
       section: 'platform',
       order: 52,
       href: '/super-admin/presets',
-      icon: Blocks,
+      icon: Layers,
       label: text('nav:presets', 'Presets'),
       count: () => import('~/modules/operators/services/PlatformCount').then((file) => file.PresetCount),
       minRole: 'operator',

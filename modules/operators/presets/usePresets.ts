@@ -50,15 +50,16 @@ export function usePresets(presets: Preset[]) {
     onSuccess: refresh,
   })
 
-  const usedBy = async ({ preset_key, brand }: Preset) => {
+  const usedBy = async ({ preset_key, brand, resolve_by_brand, onboarding_flow_mode }: Preset) => {
     const { names, count } = await readUsers(preset_key)
     const others = count - names.length
+    const isOfBrand = brand && (resolve_by_brand || onboarding_flow_mode === 'live')
     const list = new Intl.ListFormat(i18n.language).format(
       others > 0 ? [...names, t('presets.others', '{{number}} more', { number: others })] : names,
     )
     return [
       count > 0 && t('presets.usedBy', 'Workspaces that began with it: {{list}}. They keep their apps.', { list }),
-      brand && t('presets.ofBrand', 'People of the brand {{brand}} begin with it.', { brand }),
+      isOfBrand && t('presets.ofBrand', 'People of the brand {{brand}} begin with it.', { brand }),
     ].filter(Boolean)
   }
   const switchOff = async (preset: Preset) => {

@@ -29,7 +29,7 @@ function keepFlowOfBrand(brand: string, flow: ResolvedOnboardingFlow | null, now
   localText.set(keyOf(brand), JSON.stringify({ flow, at: now.getTime() }))
 }
 
-/** After a change of flows: each brand is asked anew when one of its pages opens here. */
+/** After a change of flows: no page of a brand begins with former words here. */
 export function forgetFlowsOfBrands(): void {
   for (const key of localText.keys()) if (key.startsWith(keyOf(''))) localText.remove(key)
 }

@@ -23,10 +23,10 @@ export function useOnboardingFlow(path: string, query: URLSearchParams, brandSlu
   const brand = brandSlug.trim()
   const [kept] = useState(() => (brand ? keptFlowOfBrand(brand, new Date()) : undefined))
   const ofPreset = useQuery({ ...resolvedFlowQuery({ preset }), enabled: shown !== undefined && preset !== '' })
-  const ofBrand = useQuery({ ...resolvedFlowQuery({ brand }), enabled: !shown && brand !== '' && kept === undefined })
+  const ofBrand = useQuery({ ...resolvedFlowQuery({ brand }), enabled: !shown && brand !== '' })
 
   if (shown) return { status: 'active', variant: shown, flow: ofPreset.data ?? undefined }
   if (!brand) return { status: 'inactive' }
   if (kept === undefined && ofBrand.isPending && !isImpatient) return { status: 'pending' }
-  return decideFlow(kept ?? ofBrand.data, variantOf(path, query), screenOf(path))
+  return decideFlow(ofBrand.data === undefined ? kept : ofBrand.data, variantOf(path, query), screenOf(path))
 }

@@ -5,6 +5,7 @@ import { useNavigate } from 'react-router'
 import { readersQuery } from '~/modules/growth/campaigns/composer/peopleData'
 import { useMarketingRights } from '~/modules/growth/services/useMarketingRights'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { nextPart } from '~/packages/core/boot/promptPart'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { deleteRow } from '~/shared/records/changeRow'
 import { StateBadge } from '~/shared/records/states'
@@ -18,7 +19,6 @@ import { Sheet } from '~/shared/ui/Sheet'
 import { showToast } from '~/shared/ui/showToast'
 import { Tabs } from '~/shared/ui/Tabs'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
-import { DraftDialog } from './DraftDialog'
 import { SequencePeople } from './SequencePeople'
 import { sequenceList, sequenceStatuses, type Sequence } from './sequences'
 import { progressQuery, sequenceQueries, type StoredSequence } from './sequencesData'
@@ -27,6 +27,8 @@ import { StepColumn } from './StepColumn'
 import { StepEditor } from './StepEditor'
 import { useSequenceBuilder } from './useSequenceBuilder'
 import { useSequenceWords } from './useSequenceWords'
+
+const DraftDialog = nextPart(() => import('./DraftDialog').then((file) => file.DraftDialog))
 
 type Props = { stored?: StoredSequence; beginning?: Sequence }
 
