@@ -1,4 +1,5 @@
 import { rememberLast } from '~/packages/core/rememberLast'
+import { useRolePreview } from '~/packages/core/rights/rolePreview'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { frameQuery } from '~/packages/core/workspace/frameAnswer'
@@ -21,6 +22,7 @@ const visibilityOf = rememberLast(
     isWithoutWorkspace: boolean,
     isHolder: boolean,
     operatorAreas?: readonly string[],
+    hiddenSections?: readonly string[],
   ): Visibility => ({
     // Rights that could not be read are not missing rights.
     isLoading: access.isLoading || workspace === null,
@@ -32,7 +34,9 @@ const visibilityOf = rememberLast(
     isWithoutStock: workspace?.settings.operations_mode === 'simple',
     enabledAppIds: isWithoutWorkspace ? noApps : access.isAllAppsIncluded ? undefined : access.apps,
     featureVisibility: access.featureVisibility,
-    disabledNavItemIds: access.disabledNavItems,
+    disabledNavItemIds: hiddenSections?.length
+      ? new Set([...access.disabledNavItems, ...hiddenSections])
+      : access.disabledNavItems,
     isInternalWorkspace: workspace?.metadata.is_internal === true,
     isEnterprise: workspace?.is_enterprise ?? false,
   }),
@@ -46,8 +50,10 @@ const holderQuery = (p_workspace_id: string) =>
 /** What the signed-in person may see, from what the browser remembers until the rights are read anew. */
 export function useNavVisibility(): Visibility {
   const { currentWorkspace, isWithoutWorkspace } = useCurrentWorkspace()
-  const { operatorAreas } = useOmnarContext()
+  const { operatorAreas, hiddenSections } = useOmnarContext()
+  const { previewAreas } = useRolePreview()
   const workspaceId = useWorkspaceId()
   const { data: isHolder = false } = useSharedQuery(holderQuery(workspaceId), workspaceId !== '')
-  return visibilityOf(useModuleAccess(), currentWorkspace, isWithoutWorkspace, isHolder, operatorAreas)
+  const areas = operatorAreas && (previewAreas ?? operatorAreas)
+  return visibilityOf(useModuleAccess(), currentWorkspace, isWithoutWorkspace, isHolder, areas, hiddenSections)
 }

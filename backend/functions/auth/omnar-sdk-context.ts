@@ -9,6 +9,7 @@ type Person = {
   user_settings: UserSettings
   is_omnar_admin: boolean
   operator_areas: string[]
+  hidden_sections: string[]
   preferences: Json[]
 }
 
@@ -27,6 +28,7 @@ const personQuery = `
       'first_day_of_week', p.first_day_of_week, 'presence_status', coalesce(p.presence_status, 'online'),
       'preferred_theme', coalesce(p.preferred_theme, 'system')) as user_settings,
     is_operator() as is_omnar_admin, my_operator_areas() as operator_areas,
+    my_hidden_sections() as hidden_sections,
     coalesce((select jsonb_agg(to_jsonb(n)) from notification_preferences n), '[]') as preferences
   from profiles p where p.user_id = auth.uid()`
 

@@ -135,8 +135,9 @@ create or replace function is_operator() returns boolean language sql stable sec
   select exists (select from platform_users where user_id = auth.uid() and is_active) and is_session_whole()
 $$;
 
-/* What the roles of the platform open; a super_admin has all. What can't be taken back asks for "purge", which no other has. */
-create or replace function operator_areas(role text) returns text[] language sql immutable as $$
+/* What the roles of the platform open from the start; a super_admin has all. What can't be taken back asks for "purge", which no other
+   has. */
+create or replace function built_in_areas(role text) returns text[] language sql immutable as $$
   select case role
     when 'support' then '{workspaces,people,support_views}'
     when 'operations' then '{functions,health,phones,short_videos}'
@@ -145,6 +146,12 @@ create or replace function operator_areas(role text) returns text[] language sql
     else '{}'
   end::text[]
 $$;
+
+/* What a role opens now: somebody may have changed it. An empty list opens nothing. */
+create or replace function operator_areas(role text) returns text[] language plpgsql stable as $$
+begin
+  return coalesce((select c.permissions from platform_role_config c where c.role = operator_areas.role), built_in_areas(role));
+end $$;
 
 /* The same for the signed-in person, with "*" for all. The page shows by it what it offers. */
 create or replace function my_operator_areas() returns text[] language sql stable security definer set search_path = public as $$

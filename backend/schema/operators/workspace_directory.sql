@@ -14,12 +14,23 @@ end $$;
 /* How much there is in each list of the console, as far as the caller may open it. Mails are those of a day that are not out. */
 create or replace function platform_counts() returns jsonb language plpgsql stable security definer set search_path = public as $$
 declare
-  requests jsonb := jsonb_build_object('requests', (select count(*) from chat_leads where status = 'new'));
+  counts jsonb := jsonb_build_object('requests', (select count(*) from chat_leads where status = 'new'));
   deleted bigint := (select count(*) from workspaces where deleted_at is not null);
 begin
   if not is_operator() then return '{}'; end if;
-  if not operator_may('workspaces.view') then return requests; end if;
-  return requests || jsonb_build_object('workspaces', (select count(*) from workspaces) - deleted, 'deleted', deleted,
+  if operator_may('people.view') then counts := counts || jsonb_build_object('accounts', (select count(*) from auth.users)); end if;
+  if operator_may('operators.view') then
+    counts := counts || jsonb_build_object('operators', (select count(*) from platform_users where is_active));
+  end if;
+  if operator_may('announcements.view') then
+    counts := counts || jsonb_build_object('announcements', (select count(*) from platform_announcements
+      where not is_draft and not is_preview and starts_at <= now() and coalesce(ends_at > now(), true)));
+  end if;
+  if operator_may('phones.numbers') then
+    counts := counts || jsonb_build_object('numbers', (select count(*) from phone_numbers where is_active is not false));
+  end if;
+  if not operator_may('workspaces.view') then return counts; end if;
+  return counts || jsonb_build_object('workspaces', (select count(*) from workspaces) - deleted, 'deleted', deleted,
     'suspended', (select count(*) from workspaces where is_suspended and deleted_at is null),
     'keys', (select count(*) from api_keys), 'domains', (select count(*) from domains),
     'presets', (select count(*) from app_presets), 'flows', (select count(*) from onboarding_flows),

@@ -13,3 +13,4 @@ export const MailCount = () => <PlatformCount of="mails" />
 export const DomainCount = () => <PlatformCount of="domains" />
 export const PresetCount = () => <PlatformCount of="presets" />
 export const FlowCount = () => <PlatformCount of="flows" />
+export const AccountCount = () => <PlatformCount of="accounts" />

@@ -68,6 +68,8 @@ export type OmnarContext = {
   is_omnar_admin: boolean
   /** What the person's role on the platform opens, "*" for all of it. */
   operator_areas: string[]
+  /** Addresses of the console that are hidden from them. */
+  hidden_sections?: string[]
   memberships: ContextMembership[]
   current_tenant?: ContextMembership
   /** Ids of the apps that the person may open. */

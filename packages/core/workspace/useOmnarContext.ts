@@ -18,6 +18,7 @@ const partsOf = rememberLast((data: OmnarContext | null, isLoading: boolean, err
   isOmnarAdmin: (data?.is_omnar_admin ?? false) && readVisit() === null,
   /** What their role on the platform opens. */
   operatorAreas: data?.is_omnar_admin && readVisit() === null ? data.operator_areas : undefined,
+  hiddenSections: data?.hidden_sections,
   userProfile: data?.user ?? null,
   userSettings: data?.user_settings ?? null,
   digitalCard: data?.digital_card ?? null,

@@ -1,0 +1,21 @@
+import * as v from 'valibot'
+import { pageLink } from '~/backend/functions/auth/signIn/pageLink'
+import { mailLink } from '~/backend/server/auth/mailLink'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+
+const wish = v.object({ action: v.literal('send_magic_link'), userId: v.pipe(v.string(), v.uuid()) })
+
+/** Mails somebody a link that signs them in. Whoever asks for it never sees the link. */
+export default edgeFunction(async (call) => {
+  const { userId } = await readBody(call.request, wish)
+  const [right] = await call.asCaller((sql) => sql.query<{ may: boolean }>(`select operator_may('people.edit') as may`))
+  if (!right?.may) throw new FunctionProblem(403, 'Your role on the platform does not include this')
+  const [account] = await call.asService((sql) =>
+    sql.query<{ email: string }>('select email from auth.users where id = $1', [userId]),
+  )
+  if (!account) throw new FunctionProblem(404, 'This account is deleted already')
+  const link = (token_hash: string, type: string) =>
+    pageLink('/auth/confirm', { token_hash, type, email: account.email }, undefined, call.backend)
+  await mailLink({ kind: 'magiclink', email: account.email, isProven: true, link }, call)
+  return { sent: true }
+})

@@ -1,0 +1,65 @@
+-- The accounts of all people, for those who run the platform.
+
+/* Workspaces that have no other owner: without the person nobody could look after them. */
+create or replace function internal.left_alone_by(person uuid) returns setof uuid language sql stable as $$
+  select m.workspace_id from memberships m join workspaces w on w.id = m.workspace_id
+  where m.user_id = person and m.role = 'owner' and is_live(m) and w.deleted_at is null and not exists (
+    select from memberships o where o.workspace_id = m.workspace_id and o.user_id <> person and o.role = 'owner' and is_live(o)
+      and o.access_ends_at is null)
+$$;
+
+/* What goes with an account: its workspaces, and how many other people work there. */
+create or replace function workspaces_of_account(p_user_id uuid) returns table (id uuid, name text, others bigint)
+language plpgsql stable security definer set search_path = public as $$
+begin
+  perform require_operator('people.view');
+  return query select w.id, w.name, (select count(*) from memberships m where m.workspace_id = w.id and m.user_id <> p_user_id and is_live(m))
+  from workspaces w where w.id in (select internal.left_alone_by(p_user_id)) order by w.name;
+end $$;
+
+/* Deletes an account with the workspaces that nobody else owns, or neither. What the person made in others stays there under their
+   name. */
+create or replace function delete_account(p_email text) returns table (id uuid, name text)
+language plpgsql security definer set search_path = public as $$
+declare
+  person uuid := (select u.id from auth.users u where lower(u.email) = lower(btrim(p_email)) for update);
+  owned uuid[];
+begin
+  perform require_operator('people.delete');
+  perform require_operator('purge');
+  if person is null then raise exception 'This account is deleted already'; end if;
+  if person = auth.uid() then raise exception 'You cannot delete your own account here'; end if;
+  delete from platform_users o where o.user_id = person;
+  owned := array(select internal.left_alone_by(person));
+  perform admin_soft_delete_workspace(w, 'The account of its owner was deleted') from unnest(owned) w;
+  -- What lets programs in, or reaches the person's devices.
+  delete from mcp_tokens t where t.user_id = person;
+  delete from webauthn_credentials c where c.user_id = person;
+  delete from push_subscriptions s where s.user_id = person;
+  update profiles p set status = 'deleted', phone = null, bio = null, signature = null, signature_html = null, birth_month = null, birth_day = null,
+    linkedin_url = null, twitter_url = null, instagram_url = null, facebook_url = null, social_links = null, is_profile_public = false
+  where p.user_id = person;
+  delete from auth.users u where u.id = person;
+  insert into acc_activity_log (action, resource, actor_user_id, target_user_id, details) values ('account_deleted', 'account', auth.uid(), person,
+    jsonb_build_object('email', p_email, 'workspaces', to_jsonb(owned), 'actor_email', (select p.email from profiles p where p.user_id = auth.uid())));
+  return query select w.id, w.name from workspaces w where w.id = any (owned) order by w.name;
+end $$;
+
+/* Whose account is gone has left all workspaces, except those that were deleted with it: there they stay the owner, for the case that
+   somebody restores them. */
+create or replace function leave_with_account() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update memberships m set left_at = now() from workspaces w
+  where m.user_id = new.user_id and m.left_at is null and w.id = m.workspace_id and w.deleted_at is null;
+  return null;
+end $$;
+create or replace trigger leave_with_account after update of status on profiles for each row
+when (new.status = 'deleted' and old.status is distinct from new.status and not is_from_page()) execute function leave_with_account();
+
+create or replace function account_figures() returns jsonb language plpgsql stable security definer set search_path = public as $$
+begin
+  perform require_operator('people.view');
+  return (select jsonb_build_object('all', count(*), 'new', count(*) filter (where created_at > now() - interval '30 days'),
+    'active', count(*) filter (where last_sign_in_at > now() - interval '30 days'), 'never', count(*) filter (where last_sign_in_at is null))
+  from auth.users);
+end $$;

@@ -1,0 +1,66 @@
+import { expect, it } from 'vitest'
+import { backendItself, callFunction, newPerson, newTeam } from '~/tools/testPeople'
+
+async function newOperator(role: string) {
+  const person = await newPerson('Robin')
+  await backendItself().from('platform_users').insert({ user_id: person.userId, role }).throwOnError()
+  return person
+}
+
+it('deletes an account with the workspaces that nobody else owns, or nothing', async () => {
+  const [operator, support, team, others] = await Promise.all([
+    newOperator('super_admin'),
+    newOperator('support'),
+    newTeam('owner', 'editor'),
+    newTeam('owner'),
+  ])
+  const { owner } = team.people
+  const backend = backendItself()
+  const elsewhere = { workspace_id: others.workspaceId, user_id: owner.userId, role: 'editor' }
+  await backend.from('memberships').insert(elsewhere).throwOnError()
+  const task = { workspace_id: others.workspaceId, title: 'Fire the kiln', created_by: owner.userId }
+  await owner.client.from('hub_tasks').insert(task).throwOnError()
+
+  const going = await operator.client.rpc('workspaces_of_account', { p_user_id: owner.userId }).throwOnError()
+  expect(going.data).toEqual([{ id: team.workspaceId, name: 'Test kiln', others: 1 }])
+  const remove = (client: typeof operator.client) =>
+    callFunction(client, 'admin-user-lifecycle', { action: 'delete-user', email: owner.email })
+  expect(await remove(support.client)).toEqual({ refused: 403 })
+  const workspace = () => backend.from('workspaces').select('deleted_at').eq('id', team.workspaceId).single()
+  expect((await workspace()).data?.deleted_at).toBeNull()
+
+  expect(await remove(operator.client)).toMatchObject({
+    authDeleted: true,
+    workspacesSoftDeleted: [{ id: team.workspaceId }],
+  })
+  expect((await workspace()).data?.deleted_at).not.toBeNull()
+  const left = backend
+    .from('memberships')
+    .select('left_at')
+    .match({ ...elsewhere })
+  expect((await left.single()).data?.left_at).not.toBeNull()
+  const tasks = others.people.owner.client.from('hub_tasks').select('created_by').eq('title', task.title)
+  expect((await tasks.throwOnError()).data).toEqual([{ created_by: owner.userId }])
+  expect(await remove(operator.client)).toEqual({ refused: 400 })
+})
+
+it('lets nobody without full access widen their own role, or give what they don’t have', async () => {
+  const [chief, helper] = await Promise.all([newOperator('super_admin'), newOperator('finance')])
+  const set = (client: typeof chief.client, role: string, permissions: string[]) =>
+    client.from('platform_role_config').upsert({ role, permissions }, { onConflict: 'role' })
+  try {
+    expect((await set(chief.client, 'finance', ['operators', 'people'])).error).toBeNull()
+    const areas = await helper.client.rpc('my_operator_areas').throwOnError()
+    expect(areas.data).toEqual(['operators', 'people'])
+    expect((await set(helper.client, 'finance', ['operators', 'people', 'purge'])).error?.code).toBe('42501')
+    expect((await set(helper.client, 'marketing', ['announcements', 'platform_mail', 'purge'])).error?.code).toBe(
+      '42501',
+    )
+    const own = helper.client.from('platform_users').update({ role: 'super_admin' }).eq('user_id', helper.userId)
+    expect((await own).error?.code).toBe('42501')
+    const away = chief.client.from('platform_users').delete().eq('user_id', chief.userId)
+    expect((await away).error?.message).toMatch(/keep full access|own access/)
+  } finally {
+    await backendItself().from('platform_role_config').delete().in('role', ['finance', 'marketing']).throwOnError()
+  }
+})

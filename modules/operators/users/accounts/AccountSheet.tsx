@@ -1,0 +1,168 @@
+import { useQuery } from '@tanstack/react-query'
+import { MailPlus, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { workspaceAddress } from '~/modules/operators/services/workspaceAddress'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { roleLabels, normalizeRole } from '~/packages/core/rights/roles'
+import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
+import { useForm, writtenValues } from '~/shared/records/useForm'
+import { Avatar } from '~/shared/ui/Avatar'
+import { Button } from '~/shared/ui/Button'
+import { IconButton } from '~/shared/ui/IconButton'
+import { QueryView } from '~/shared/ui/QueryView'
+import { RecordLink } from '~/shared/ui/RecordLink'
+import { Sheet } from '~/shared/ui/Sheet'
+import { Textarea } from '~/shared/ui/Textarea'
+import { TextField } from '~/shared/ui/TextField'
+import { profileFieldNames, profileFields, userOriginOf, type ProfileField } from './accounts'
+import type { Account } from './accountsData'
+import { useAccountActions } from './useAccountActions'
+
+type Props = { account: Account; onClose: () => void; onDelete?: () => void }
+
+/** One account beside the list: where it comes from, where it belongs, and its profile. */
+export function AccountSheet({ account, onClose, onDelete }: Props) {
+  const { t } = useTranslation('admin')
+  const [isEditing, setEditing] = useState(false)
+  const { sendLink } = useAccountActions()
+  const name = account.display_name || account.email || ''
+  return (
+    <Sheet
+      title={name}
+      isModal={isEditing}
+      onClose={onClose}
+      actions={
+        onDelete && (
+          <IconButton icon={Trash2} label={t('userManagement.deleteIt', 'Delete account…')} onClick={onDelete} />
+        )
+      }
+      footer={
+        !isEditing && (
+          <>
+            <Button onClick={() => setEditing(true)}>{t('profile.edit', 'Edit profile')}</Button>
+            <Button
+              variant="primary"
+              icon={MailPlus}
+              loading={sendLink.isPending}
+              onClick={() => sendLink.mutate(account)}
+            >
+              {t('userManagement.sendLink', 'Send sign-in link')}
+            </Button>
+          </>
+        )
+      }
+    >
+      {isEditing ? (
+        <ProfileForm account={account} onClose={() => setEditing(false)} />
+      ) : (
+        <div className="grid gap-6 p-4">
+          <div className="flex items-center gap-3">
+            <Avatar name={name} url={account.avatar_url} size={36} />
+            <span className="min-w-0">
+              <bdi className="block truncate text-sm">{account.email}</bdi>
+              <span className="text-xs text-muted-foreground">{userOriginOf(account.email).label}</span>
+            </span>
+          </div>
+          <Memberships userId={account.user_id} />
+          <dl className="grid grid-cols-[8rem_1fr] gap-x-3 gap-y-2 text-sm">
+            {profileFieldNames
+              .filter((field) => account[field])
+              .map((field) => (
+                <div key={field} className="contents">
+                  <dt className="text-muted-foreground">{t(profileFields[field].key, profileFields[field].english)}</dt>
+                  <dd className="min-w-0 wrap-break-word whitespace-pre-line">{account[field]}</dd>
+                </div>
+              ))}
+          </dl>
+        </div>
+      )}
+    </Sheet>
+  )
+}
+
+const membershipsQuery = (userId: string) =>
+  backendQuery(['omnar-all-users', 'memberships', userId], () =>
+    backendClient
+      .from('memberships')
+      .select('id, role, workspace:workspaces(id, name)')
+      .eq('user_id', userId)
+      .is('left_at', null)
+      .order('created_at'),
+  )
+
+function Memberships({ userId }: { userId: string }) {
+  const { t } = useTranslation('admin')
+  return (
+    <section aria-labelledby="account-workspaces">
+      <h3 id="account-workspaces" className="mb-1 text-sm font-semibold">
+        {t('workspaces.title', 'Workspaces')}
+      </h3>
+      <QueryView
+        query={useQuery(membershipsQuery(userId))}
+        size="panel"
+        empty={<p className="text-sm text-muted-foreground">{t('userManagement.nowhere', 'None')}</p>}
+      >
+        {(memberships) => (
+          <ul className="divide-y border-y text-sm">
+            {memberships.map(({ id, role, workspace }) => {
+              const known = normalizeRole(role)
+              return (
+                <li key={id} className="flex items-center gap-3 py-2">
+                  <span className="min-w-0 flex-1 truncate">
+                    {workspace && (
+                      <RecordLink name={workspace.name} href={workspaceAddress(workspace.id)} shape="square" />
+                    )}
+                  </span>
+                  <span className="text-muted-foreground">
+                    {known ? t(roleLabels[known].key, roleLabels[known].english) : role}
+                  </span>
+                </li>
+              )
+            })}
+          </ul>
+        )}
+      </QueryView>
+    </section>
+  )
+}
+
+const longFields: ProfileField[] = ['bio', 'signature']
+
+function ProfileForm({ account, onClose }: { account: Account; onClose: () => void }) {
+  const { t } = useTranslation('admin')
+  const { saveProfile } = useAccountActions()
+  const form = useForm(
+    () =>
+      Object.fromEntries(profileFieldNames.map((field) => [field, account[field] ?? ''])) as Record<
+        ProfileField,
+        string
+      >,
+  )
+  const save = () =>
+    saveProfile.mutateAsync({ user: account, profile: writtenValues(form.values) }).then(onClose, () => {})
+  return (
+    <form
+      className="grid gap-4 p-4"
+      onSubmit={(event) => {
+        event.preventDefault()
+        void save()
+      }}
+    >
+      {profileFieldNames.map((field) => {
+        const Field = longFields.includes(field) ? Textarea : TextField
+        return (
+          <Field key={field} label={t(profileFields[field].key, profileFields[field].english)} {...form.field(field)} />
+        )
+      })}
+      <div className="flex justify-end gap-2">
+        <Button variant="ghost" onClick={onClose}>
+          {t('common:cancel', 'Cancel')}
+        </Button>
+        <Button type="submit" variant="primary" loading={saveProfile.isPending}>
+          {t('profile.save', 'Save profile')}
+        </Button>
+      </div>
+    </form>
+  )
+}

@@ -1,0 +1,83 @@
+import { queryOptions } from '@tanstack/react-query'
+import type { AnswerOf } from '~/packages/db/answerOf'
+import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
+import { refusedWords } from '~/packages/db/backendError'
+import { callFunction } from '~/packages/db/callFunction'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { listPageQuery } from '~/shared/records/listPageQuery'
+import { orderBy, type ListState } from '~/shared/records/recordList'
+import { requireChanged } from '~/shared/records/requireChanged'
+import { buildSearchFilter } from '~/shared/records/searchFilter'
+import type { Deletion, ProfileField } from './accounts'
+
+/** Every list that shows accounts. */
+export const accountLists = ['omnar-all-users', 'account-figures', 'platform-counts']
+
+const columns =
+  'id:user_id, user_id, email, display_name, first_name, last_name, avatar_url, phone, job_title, company, department, timezone, locale, preferred_currency, bio, website_url, linkedin_url, twitter_url, instagram_url, facebook_url, meeting_link, signature, created_at, last_seen_at, memberships(count)'
+
+const accounts = () => backendClient.from('profiles').select(columns).or('status.is.null,status.neq.deleted')
+
+export const accountsPageQuery = (state: ListState) =>
+  listPageQuery('omnar-all-users', 'platform', state, () => {
+    const words = buildSearchFilter(state.search, { columns: ['email', 'display_name'] })
+    const found = words ? accounts().or(words) : accounts()
+    return found.order(...orderBy(state.sort)).order('user_id')
+  })
+
+export type Account = AnswerOf<typeof accountsPageQuery>['data'][number]
+
+export const accountQuery = (id: string) =>
+  backendQuery(['omnar-all-users', 'one', id], () => accounts().eq('user_id', id).maybeSingle())
+
+export const accountFiguresQuery = queryOptions({
+  queryKey: ['account-figures'],
+  queryFn: async ({ signal }) => {
+    const { data } = await backendClient.rpc('account_figures').abortSignal(signal).throwOnError()
+    return jsonObject(data) as Record<'all' | 'new' | 'active' | 'never', number>
+  },
+})
+
+/** What goes with some accounts: their workspaces, and how many other people work there. */
+export const ownedWorkspacesQuery = (users: Pick<Account, 'user_id'>[]) =>
+  queryOptions({
+    queryKey: ['omnar-all-users', 'owned', users.map(({ user_id }) => user_id)],
+    queryFn: async ({ signal }) => {
+      const owned = await Promise.all(
+        users.map(async ({ user_id }) => {
+          const asked = backendClient.rpc('workspaces_of_account', { p_user_id: user_id })
+          return (await asked.abortSignal(signal).throwOnError()).data
+        }),
+      )
+      return owned.flat()
+    },
+    // Somebody may have joined since the question was last asked.
+    staleTime: 0,
+  })
+
+export const sendMagicLink = (user: Pick<Account, 'user_id'>) =>
+  callFunction('admin-reset-password', { action: 'send_magic_link', userId: user.user_id })
+
+export const deleteUserAccount = ({ email }: Pick<Account, 'email'>) =>
+  callFunction('admin-user-lifecycle', { action: 'delete-user', email })
+
+/** Deletes accounts, whatever becomes of the others. The results stand in the order of the accounts. */
+export const deleteUsersInBulk = (users: Pick<Account, 'email'>[]): Promise<Deletion[]> =>
+  Promise.all(
+    users.map(async ({ email }): Promise<Deletion> => {
+      if (!email) return { email: '', ok: false, error: 'missing email' }
+      try {
+        const { authDeleted, errors } = await deleteUserAccount({ email })
+        return { email, ok: authDeleted, error: errors.join('; ') }
+      } catch (error) {
+        return { email, ok: false, error: refusedWords(error, 'unknown error') }
+      }
+    }),
+  )
+
+export async function saveUserProfile(user: Pick<Account, 'user_id'>, profile: Record<ProfileField, string | null>) {
+  const changes = { ...profile, updated_at: new Date().toISOString() }
+  const changed = backendClient.from('profiles').update(changes).eq('user_id', user.user_id)
+  requireChanged((await changed.select('user_id').throwOnError()).data)
+}

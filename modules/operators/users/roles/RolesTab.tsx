@@ -1,0 +1,120 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { platformRoleDefaults, platformRolesQuery, type ListedRole } from '~/modules/operators/services/platformRoles'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { opensArea } from '~/packages/core/rights/opensArea'
+import type { Text } from '~/packages/core/text'
+import { useForm } from '~/shared/records/useForm'
+import { Button } from '~/shared/ui/Button'
+import { Checkbox } from '~/shared/ui/Checkbox'
+import { QueryView } from '~/shared/ui/QueryView'
+import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
+import { showToast } from '~/shared/ui/showToast'
+import { TextField } from '~/shared/ui/TextField'
+import { rightGroups } from './rights'
+import { saveRoleConfig } from './rolesData'
+import { useRoleLabel } from './useRoleLabel'
+
+/** What each role on the platform opens. */
+export function RolesTab() {
+  const { t } = useTranslation('admin')
+  const labelOf = useRoleLabel()
+  const [chosen, setChosen] = useState<string>('support')
+  return (
+    <QueryView query={useQuery(platformRolesQuery)} errorTitle={t('roles.failed', 'The roles could not be loaded')}>
+      {(roles) => {
+        const role = roles.find((one) => one.role === chosen) ?? roles[0]
+        return (
+          <div className="scroll-region px-4 py-5 md:px-6">
+            <SegmentedRadioGroup
+              hideLabel
+              label={t('userManagement.roles', 'Roles')}
+              options={roles.map((one) => ({ value: one.role, label: labelOf(one.role) }))}
+              value={chosen}
+              onChange={setChosen}
+            />
+            {/* Saved by a colleague meanwhile, it begins again with what counts now. */}
+            {role && <RoleForm key={`${role.role} ${role.permissions.join()} ${role.label}`} role={role} />}
+          </div>
+        )
+      }}
+    </QueryView>
+  )
+}
+
+function RoleForm({ role }: { role: ListedRole }) {
+  const { t } = useTranslation('admin')
+  const queryClient = useQueryClient()
+  const known = platformRoleDefaults[role.role]
+  const hasAll = role.role === 'super_admin'
+  // What nobody has changed shows in the language of the reader.
+  const shown = (stored: string | null, own: Text) =>
+    stored && stored !== own.english ? stored : t(own.key, own.english)
+  const [before] = useState({
+    label: shown(role.label, known.label),
+    description: shown(role.description, known.description),
+  })
+  const form = useForm({ ...before, permissions: role.permissions })
+  const { permissions } = form.values
+  const save = useMutation({
+    mutationFn: () => {
+      const { label, description } = form.values
+      return saveRoleConfig({
+        role: role.role,
+        permissions: hasAll ? undefined : permissions,
+        label: label === before.label ? undefined : label.trim() || undefined,
+        description: description === before.description ? undefined : description.trim() || undefined,
+      })
+    },
+    meta: { failureTitle: t('roles.notSaved', 'The role could not be saved') },
+    onSuccess: () => {
+      showToast({ title: t('roles.saved', 'Role saved') })
+      return Promise.all(
+        ['platform-roles', 'omnar-context', 'platform-activity'].map((list) =>
+          queryClient.invalidateQueries({ queryKey: [list] }),
+        ),
+      )
+    },
+  })
+  const set = (area: string, isOn: boolean) =>
+    form.change({ permissions: isOn ? [...permissions, area] : permissions.filter((one) => one !== area) })
+  return (
+    <div className="max-w-page">
+      <p className="mt-3 text-sm text-muted-foreground">
+        {t('roles.people', {
+          count: role.people,
+          defaultValue_one: '{{count}} person has this role',
+          defaultValue_other: '{{count}} people have this role',
+        })}
+      </p>
+      <div className="mt-5 grid max-w-form gap-4 sm:grid-cols-2">
+        <TextField label={t('userManagement.name', 'Name')} {...form.field('label')} />
+        <TextField label={t('roles.description', 'Description')} {...form.field('description')} />
+      </div>
+      <div className="mt-7 grid gap-x-8 gap-y-7 lg:grid-cols-3">
+        {rightGroups.map(({ title, rights }) => (
+          <fieldset key={title.key}>
+            <legend className="mb-3 text-sm font-semibold">{t(title.key, title.english)}</legend>
+            <div className="grid gap-3">
+              {rights.map(({ area, label, help }) => (
+                <Checkbox
+                  key={area}
+                  label={t(label.key, label.english)}
+                  help={t(help.key, help.english)}
+                  value={opensArea(permissions, area)}
+                  disabled={hasAll}
+                  onChange={(isOn) => set(area, isOn)}
+                />
+              ))}
+            </div>
+          </fieldset>
+        ))}
+      </div>
+      <div className="mt-7">
+        <Button variant="primary" loading={save.isPending} onClick={() => save.mutate()}>
+          {t('roles.save', 'Save role')}
+        </Button>
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,87 @@
+import { text, type Text } from '~/packages/core/text'
+
+type Right = { area: string; label: Text; help: Text }
+
+/** What roles on the platform can open, as it belongs together. The database asks for the same words. */
+export const rightGroups: { title: Text; rights: Right[] }[] = [
+  {
+    title: text('admin:rights.companies', 'Companies and people'),
+    rights: [
+      {
+        area: 'workspaces',
+        label: text('admin:rights.workspaces', 'Workspaces'),
+        help: text('admin:rights.workspacesText', 'Rename, suspend and delete them'),
+      },
+      {
+        area: 'people',
+        label: text('admin:rights.people', 'Accounts'),
+        help: text('admin:rights.peopleText', 'Correct profiles, send sign-in links'),
+      },
+      {
+        area: 'support_views',
+        label: text('admin:rights.supportViews', 'Support views'),
+        help: text('admin:rights.supportViewsText', 'See a workspace as its members do'),
+      },
+      {
+        area: 'print_orders',
+        label: text('admin:rights.printOrders', 'Print orders'),
+        help: text('admin:rights.printOrdersText', 'Read what shops have printed, and what was refused'),
+      },
+    ],
+  },
+  {
+    title: text('admin:rights.product', 'Product'),
+    rights: [
+      {
+        area: 'announcements',
+        label: text('admin:rights.announcements', 'Announcements'),
+        help: text('admin:rights.announcementsText', 'Tell everybody what is new'),
+      },
+      {
+        area: 'platform_mail',
+        label: text('admin:rights.mail', 'Mail to many'),
+        help: text('admin:rights.mailText', 'Write to the people of all workspaces'),
+      },
+      {
+        area: 'templates',
+        label: text('admin:rights.templates', 'Templates'),
+        help: text('admin:rights.templatesText', 'Change what all workspaces find'),
+      },
+      {
+        area: 'short_videos',
+        label: text('admin:rights.shortVideos', 'Short videos'),
+        help: text('admin:rights.shortVideosText', 'Coach and testers'),
+      },
+    ],
+  },
+  {
+    title: text('admin:rights.platform', 'Platform'),
+    rights: [
+      {
+        area: 'phones',
+        label: text('admin:rights.phones', 'Phones'),
+        help: text('admin:rights.phonesText', 'Numbers, countries and senders'),
+      },
+      {
+        area: 'credentials',
+        label: text('admin:rights.credentials', 'Keys'),
+        help: text('admin:rights.credentialsText', 'Set the keys to outside services'),
+      },
+      {
+        area: 'automations',
+        label: text('admin:rights.automations', 'Automations'),
+        help: text('admin:rights.automationsText', 'Pause those of all workspaces'),
+      },
+      {
+        area: 'operators',
+        label: text('admin:rights.operators', 'Operators'),
+        help: text('admin:rights.operatorsText', 'Give roles, and say what they open'),
+      },
+      {
+        area: 'purge',
+        label: text('admin:rights.purge', 'Delete for good'),
+        help: text('admin:rights.purgeText', 'What nobody can bring back'),
+      },
+    ],
+  },
+]
