@@ -15,7 +15,10 @@ export type AnnouncementAudience = {
   isAdmin: boolean
   role?: string | null
   workspaceId?: string | null
+  /** Where their data is held. */
   region?: string | null
+  /** Where their company is at home. Announcements name either of the two. */
+  country?: string | null
   locale?: string | null
   pathname?: string
 }
@@ -33,7 +36,7 @@ const misses = (targets: string[] | null, fits: (target: string) => boolean) =>
 function isFor(announcement: PlatformAnnouncement, audience: AnnouncementAudience): boolean {
   const { id, dismiss_policy, max_views } = announcement
   const { dismissedIds, sessionDismissedIds, viewCounts, isAdmin, pathname = '/' } = audience
-  const region = audience.region?.toLowerCase() ?? ''
+  const regions = [audience.region, audience.country].flatMap((one) => one?.toLowerCase() || [])
   const locale = audience.locale?.toLowerCase() ?? ''
   const mostViews = max_views ?? (dismiss_policy === 'until_seen' ? 1 : Infinity)
   if (announcement.is_draft) return false
@@ -43,7 +46,7 @@ function isFor(announcement: PlatformAnnouncement, audience: AnnouncementAudienc
   if (announcement.target_audience === 'admins' && !isAdmin) return false
   if (misses(announcement.target_roles, (role) => role === audience.role)) return false
   if (misses(announcement.target_workspace_ids, (workspace) => workspace === audience.workspaceId)) return false
-  if (misses(announcement.target_regions, (one) => region !== '' && one.toLowerCase() === region)) return false
+  if (misses(announcement.target_regions, (one) => regions.includes(one.toLowerCase()))) return false
   if (misses(announcement.target_locales, (one) => locale !== '' && locale.startsWith(one.toLowerCase()))) return false
   return !misses(announcement.target_paths, (pattern) => fitsPath(pattern, pathname))
 }

@@ -15,10 +15,24 @@ export function useAnnouncements({ displayModes, enabled = true }: Options) {
   const { i18n } = useTranslation()
   const queryClient = useQueryClient()
   const { pathname } = useLocation()
-  const { currentMembership, isAdmin } = useCurrentWorkspace()
+  const { currentWorkspace, currentMembership, isAdmin } = useCurrentWorkspace()
   const now = useNow()
   const query = announcementsQuery(useUserId())
   const { data = [] } = useQuery({ ...query, enabled: enabled && query.enabled })
+
+  // The list of all countries is fetched only where an announcement is for some of them.
+  const { data: country } = useQuery({
+    queryKey: ['announcements', 'country', currentWorkspace?.id, currentWorkspace?.updated_at],
+    queryFn: async () => {
+      const [{ countryOfWorkspace }, { browserCountry }] = await Promise.all([
+        import('~/packages/core/workspace/countryOfWorkspace'),
+        import('~/packages/core/countries'),
+      ])
+      return countryOfWorkspace(currentWorkspace) ?? browserCountry()
+    },
+    enabled: data.some(({ target_regions }) => target_regions && target_regions.length > 0),
+    staleTime: Infinity,
+  })
 
   const dismissal = useMutation({
     mutationFn: dismissAnnouncement,
@@ -40,6 +54,7 @@ export function useAnnouncements({ displayModes, enabled = true }: Options) {
     workspaceId: currentMembership?.workspace_id,
     // To find it out takes longer than all else here, and mostly there is nothing to tell.
     region: data.length > 0 ? getRoutingRegion() : '',
+    country,
     locale: i18n.language,
     pathname,
   })

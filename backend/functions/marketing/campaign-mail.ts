@@ -12,7 +12,8 @@ const point = Uint8Array.from(atob('R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAAB
 )
 
 type Found = {
-  workspace_id: string
+  /** None for a mail of the platform itself. */
+  workspace_id: string | null
   html_content: string
   started_by: string | null
   email: string
@@ -31,20 +32,27 @@ export default edgeFunction(async (call) => {
     ? await call.asService((sql) =>
         sql.query<Found>(
           `select r.workspace_id, r.email, r.full_name, c.html_content, c.started_by from hub_campaign_recipients r
-           join hub_email_campaigns c on c.id = r.campaign_id where r.id = $1`,
+           join hub_email_campaigns c on c.id = r.campaign_id where r.id = $1
+           union all select null, r.email, r.full_name, c.html_content, null from platform_campaign_recipients r
+           join platform_campaigns c on c.id = r.campaign_id where r.id = $1`,
           [id],
         ),
       )
     : []
   if (found && id && (await isReadByCustomer(call, { id, workspace_id: found.workspace_id }))) {
-    await call.asService((sql) => sql.query('select internal.note_reading($1, $2)', [id, place !== null]))
+    const read = place === null ? 'opened' : 'clicked'
+    await call.asService((sql) =>
+      found.workspace_id
+        ? sql.query('select internal.note_reading($1, $2)', [id, place !== null])
+        : sql.query('select internal.note_platform_mail($1, $2)', [id, read]),
+    )
   }
   if (place === null) {
     return new Response(point, { headers: { 'content-type': 'image/gif', 'cache-control': 'no-store' } })
   }
   const href = found && linksOf(found.html_content)[Number(place)]
   if (!href) return new Response('This link no longer works', { status: 404 })
-  const letter = { workspace_id: found.workspace_id, subject: '', html_content: href }
+  const letter = { workspace_id: found.workspace_id ?? '', subject: '', html_content: href }
   const sender = await call.asService((sql) => readSender(sql, call.backend.address, letter, found.started_by))
   const location = personalizeText(
     sender ? fillSenderText(href, sender, encodeURIComponent) : href,

@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { actForPlatform } from '~/backend/functions/operators/mail/platformMail'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import type { Database } from '~/packages/db/database.types'
 import { campaignColumns, type Campaign } from './letters/campaignLetter'
@@ -141,17 +142,16 @@ const actions: Record<string, (call: Place, sent: Record<string, unknown>) => Pr
 }
 
 /**
- * The mail platform, for workspaces that have an account with it. It works on the same campaigns and sends them by the same queue
+ * The mail platform, for the platform itself and for workspaces that have an account with it. It works on the same campaigns and sends them by the same queue
  * as `queue-campaign-advanced`.
  */
 export default edgeFunction(async (call) => {
   const { action, operator, ...sent } = await readBody(call.request, request)
+  if (operator.model === 'platform') return actForPlatform(call, action, operator, sent)
   const act = Object.hasOwn(actions, action) ? actions[action] : undefined
   if (!act) throw new FunctionProblem(400, `The mail platform does not know "${action}"`)
   const workspaceId = operator.zorvex_workspace_id
-  if (operator.model === 'platform' || !workspaceId) {
-    throw new FunctionProblem(403, 'The mail platform works for workspaces only')
-  }
+  if (!workspaceId) throw new FunctionProblem(400, 'Name the workspace for which this is done')
   const known = `select velmora_tenant_id is not null as is_known from workspaces where id = $1 and id in (select my_workspaces('marketing', 'view'))`
   const [place] = await call.asCaller((sql) => sql.query<{ is_known: boolean }>(known, [workspaceId]))
   if (!place) throw new FunctionProblem(403, 'You may not see the campaigns of this workspace')

@@ -207,7 +207,10 @@ declare
   wants_none boolean;
 begin
   select * into r from hub_campaign_recipients where id = p_recipient_id;
-  if not found then return internal.may_series_leave(p_recipient_id); end if;
+  if not found then
+    if exists (select from platform_campaign_recipients where id = p_recipient_id) then return internal.may_platform_leave(p_recipient_id); end if;
+    return internal.may_series_leave(p_recipient_id);
+  end if;
   select * into c from hub_email_campaigns where id = r.campaign_id for update;
   select status in ('unsubscribed', 'bounced', 'complained') or not wants_campaigns into wants_none
   from hub_marketing_consents where workspace_id = r.workspace_id and email = r.email;
@@ -225,6 +228,7 @@ create or replace function internal.note_undelivered(p_recipient_id uuid, p_fail
 language plpgsql security definer set search_path = public as $$
 declare r hub_campaign_recipients;
 begin
+  perform internal.note_platform_mail(p_recipient_id, case when p_has_bounced then 'bounced' else 'failed' end, p_failure);
   update hub_campaign_recipients set status = case when p_has_bounced then 'bounced' else 'failed' end, failure = p_failure
   where id = p_recipient_id and status = 'sent' returning * into r;
   if not p_has_bounced then return; end if;

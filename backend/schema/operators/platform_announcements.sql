@@ -41,3 +41,14 @@ call no_reference('platform_announcements', 'preview_user_id');
 call set_rule('platform_announcements', 'select', $$(select is_operator()) or (not is_draft and not is_preview
   and (coalesce(cardinality(target_workspace_ids), 0) = 0 or target_workspace_ids && array(select my_workspaces())))$$);
 call second_name('hub_platform_announcements', 'platform_announcements', '{start_at=starts_at, end_at=ends_at, announcement_type=type}');
+
+/* How often each of the latest announcements was seen, and by how many people put away. */
+create or replace function announcement_reach() returns table (announcement_id uuid, view_count bigint, dismissal_count bigint)
+language plpgsql stable security definer set search_path = public as $$
+begin
+  perform require_operator('announcements.view');
+  return query select a.id,
+    (select coalesce(sum(v.view_count), 0)::bigint from announcement_views v where v.announcement_id = a.id),
+    (select count(*) from announcement_dismissals d where d.announcement_id = a.id)
+  from (select id from platform_announcements order by created_at desc limit 500) a;
+end $$;

@@ -1,11 +1,13 @@
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
-import type { OpenLink } from './openLink'
 
 /** Programs that look into a mail before its reader does. */
 const machines = /bot|crawl|spider|preview|scan|slurp|headless(?!chrome)|facebookexternalhit|curl|wget|python/i
 
 /** Whether somebody outside looks at what a link opens: neither a program nor a colleague. */
-export async function isReadByCustomer(call: FunctionCall, link: OpenLink): Promise<boolean> {
+export async function isReadByCustomer(
+  call: FunctionCall,
+  link: { id: string; workspace_id: string | null },
+): Promise<boolean> {
   if (machines.test(call.request.headers.get('user-agent') ?? 'bot')) return false
   if (!call.userId) return true
   const [colleague] = await call.asCaller((sql) =>

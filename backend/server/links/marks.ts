@@ -8,6 +8,7 @@ type Purpose =
   | 'proposal signer'
   | 'card visit'
   | 'campaign mail'
+  | 'platform mail'
   | 'form visit'
   | 'intake chat'
   | 'guest order'

@@ -14,3 +14,5 @@ export const DomainCount = () => <PlatformCount of="domains" />
 export const PresetCount = () => <PlatformCount of="presets" />
 export const FlowCount = () => <PlatformCount of="flows" />
 export const AccountCount = () => <PlatformCount of="accounts" />
+export const AnnouncementCount = () => <PlatformCount of="announcements" />
+export const NumberCount = () => <PlatformCount of="numbers" />

@@ -34,7 +34,9 @@ export const campaignColumns = `c.id, c.workspace_id, c.subject, c.html_content,
 type Reader = {
   email: string
   full_name: string | null
-  consent_id: string
+  /** By which they say what they want. Mails of the platform bring the end of that address along. */
+  consent_id?: string
+  preferences?: string
   /** A test has none, and counts nothing. */
   recipient_id?: string
   /** By which an answer finds the one who got it: the id of a recipient or of a run, and of a mail of that sequence. */
@@ -57,9 +59,9 @@ export async function campaignLetter(
   sql: Sql,
   { address, secrets }: Pick<Backend, 'address' | 'secrets'>,
   campaign: Campaign,
-  { email, full_name, consent_id, recipient_id, letter_id = recipient_id }: Reader,
+  { email, full_name, consent_id = '', preferences, recipient_id, letter_id = recipient_id }: Reader,
 ): Promise<Message> {
-  const secret = await linkSecret(sql, secrets, { kind: 'preferences', id: consent_id })
+  const secret = preferences ?? (await linkSecret(sql, secrets, { kind: 'preferences', id: consent_id }))
   const person = campaign.personalization_enabled ? { name: full_name || email, email } : null
   const { sender = buildSenderMergeFields() } = campaign
   const around = {

@@ -1,0 +1,48 @@
+import { afterAll, expect, it } from 'vitest'
+import { backendItself, callFunction, newPerson, newTeam, runJobs, sentTo } from '~/tools/testPeople'
+
+const made: string[] = []
+afterAll(async () => void (await backendItself().from('platform_campaigns').delete().in('id', made)))
+
+it('writes to each person once, however often it is launched, and to nobody who has left', async () => {
+  const [operator, stranger, team] = await Promise.all([newPerson('Robin'), newPerson(), newTeam('owner', 'viewer')])
+  await backendItself().from('platform_users').insert({ user_id: operator.userId, role: 'marketing' }).throwOnError()
+  const ask = (action: string, more: object, client = operator.client) =>
+    callFunction(client, 'velmora-mail', {
+      action,
+      operator: { model: 'platform', zorvex_workspace_id: null, brand: 'glimmora' },
+      ...more,
+    })
+  const written = {
+    name: 'News',
+    subject: 'Hello {{first_name}}',
+    html_content: '<p>New glazes</p>',
+    target_workspace_ids: [team.workspaceId],
+  }
+  expect(await ask('create-campaign', written, stranger.client)).toEqual({ refused: 403 })
+  const { campaign } = await ask('create-campaign', written)
+  made.push(campaign.id)
+  const { id: campaignId } = campaign
+
+  const tested = await ask('send-test', { campaignId, testContacts: [{ email: stranger.email }, { email: 'nobody' }] })
+  expect(tested.results.map(({ status }: { status: string }) => status)).toEqual(['sent', 'failed'])
+
+  const both = await Promise.all([ask('launch', { campaignId }), ask('launch', { campaignId })])
+  expect(both.map(({ queued }) => queued).toSorted()).toEqual([0, 2])
+  await runJobs('send-platform-campaign')
+  await ask('launch', { campaignId })
+  await runJobs('send-platform-campaign')
+  const { owner, viewer } = team.people
+  const mailsTo = async (email: string) => (await sentTo(email)).filter(({ html }) => html?.includes('New glazes'))
+  const [first, ...others] = await mailsTo(viewer.email)
+  expect([others.length, (await mailsTo(owner.email)).length]).toEqual([0, 1])
+
+  const token = /\/p\/preferences\/([\w~-]+)/.exec(first?.html ?? '')?.[1]
+  const leave = `${process.env.TEST_BACKEND}/functions/v1/email-preference-center?token=${token}`
+  expect((await fetch(leave, { method: 'POST' })).status).toBe(200)
+  const again = await ask('create-campaign', { ...written, name: 'More news' })
+  made.push(again.campaign.id)
+  expect(await ask('launch', { campaignId: again.campaign.id })).toMatchObject({ queued: 1, remaining: 0 })
+  const { stats } = await ask('campaign-stats', { campaignId })
+  expect(stats).toMatchObject({ status: 'sent', sent_count: 2, unsubscribe_count: 1 })
+})

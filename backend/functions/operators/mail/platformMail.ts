@@ -1,0 +1,187 @@
+import * as v from 'valibot'
+import { readFields, sendOutside } from '~/backend/server/connections/sendOutside'
+import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { sharedLimiter } from '~/backend/server/limiter'
+import { sendMessage } from '~/backend/server/outbox/sendMessage'
+import type { Database } from '~/packages/db/database.types'
+import { platformColumns, platformLetter, type PlatformCampaign } from './platformLetter'
+
+type Row = Database['public']['Tables']['platform_campaigns']['Row']
+type Sent = Record<string, unknown>
+
+const id = v.pipe(v.string(), v.uuid())
+const text = v.pipe(v.string(), v.maxLength(1000))
+const optional = v.optional(v.nullable(text))
+const one = v.object({ campaignId: id })
+const fields = v.object({
+  campaignId: v.optional(id),
+  name: v.optional(text),
+  subject: v.optional(text),
+  html_content: v.optional(v.pipe(v.string(), v.maxLength(2_000_000))),
+  from_name: optional,
+  reply_to: optional,
+  audience: v.optional(v.picklist(['everyone', 'admins'])),
+  target_workspace_ids: v.optional(v.array(id)),
+  target_locales: v.optional(v.array(text)),
+})
+const launch = v.object({ campaignId: id, scheduledAt: v.optional(v.nullable(v.pipe(v.string(), v.isoTimestamp()))) })
+const test = v.object({
+  campaignId: id,
+  testContacts: v.pipe(v.array(v.object({ email: text })), v.minLength(1), v.maxLength(10)),
+})
+
+/** How many are queued in one pass, so that the page hears soon how far it is. */
+const perPass = 500
+const tests = sharedLimiter('platform mail test', 40, 3600_000)
+
+function read<T extends v.GenericSchema>(schema: T, sent: unknown): v.InferOutput<T> {
+  const { success, output, issues } = v.safeParse(schema, sent)
+  if (success) return output
+  throw new FunctionProblem(400, `${v.getDotPath(issues[0]) ?? 'The body'}: ${issues[0].message}`)
+}
+
+async function campaignOf({ asService }: FunctionCall, sent: Sent): Promise<Row> {
+  const { campaignId } = read(one, sent)
+  const [campaign] = await asService((sql) =>
+    sql.query<Row>('select * from platform_campaigns where id = $1', [campaignId]),
+  )
+  if (!campaign) throw new FunctionProblem(404, 'This campaign no longer exists')
+  return campaign
+}
+
+/** Adds a draft, or changes one. What has started stays as people got it. */
+async function keep({ asService, userId }: FunctionCall, sent: Sent) {
+  const { campaignId, ...changes } = read(fields, sent)
+  const row = campaignId
+    ? changes
+    : { ...changes, name: changes.name || changes.subject || 'Untitled', created_by: userId }
+  const names = Object.keys(row).join(', ')
+  if (!names) throw new FunctionProblem(400, 'Nothing was changed')
+  const stored = campaignId
+    ? `update platform_campaigns set (${names}, updated_at) = (select ${names}, now() from jsonb_populate_record(null::platform_campaigns, $1))
+       where id = $2 and status = 'draft' returning *`
+    : `insert into platform_campaigns (${names}) select ${names} from jsonb_populate_record(null::platform_campaigns, $1) returning *`
+  const values = campaignId ? [JSON.stringify(row), campaignId] : [JSON.stringify(row)]
+  const [campaign] = await asService((sql) => sql.query<Row>(stored, values))
+  if (!campaign) throw new FunctionProblem(409, 'This campaign has started. Nobody can change it any more')
+  return { campaign }
+}
+
+async function sendTests({ asService, backend, userId }: FunctionCall, sent: Sent) {
+  const { campaignId, testContacts } = read(test, sent)
+  const results: { email: string; status: 'sent' | 'failed'; error?: string }[] = []
+  for (const { email } of testContacts) {
+    if (!/^[^\s@<>,;]+@[^\s@<>,;]+\.[^\s@<>,;]+$/.test(email)) {
+      results.push({ email, status: 'failed', error: 'This is no address' })
+      continue
+    }
+    // oxlint-disable-next-line no-await-in-loop -- each counts against the limit
+    if (!(await tests.take(backend.database, userId ?? ''))) {
+      throw new FunctionProblem(429, 'That were many tests. Try again in an hour')
+    }
+    // oxlint-disable-next-line no-await-in-loop
+    await asService(async (sql) => {
+      const found = `select ${platformColumns} from platform_campaigns c where c.id = $1`
+      const [campaign] = await sql.query<PlatformCampaign>(found, [campaignId])
+      if (!campaign) throw new FunctionProblem(404, 'This campaign no longer exists')
+      if (!campaign.subject || !campaign.html_content) {
+        throw new FunctionProblem(422, 'Write a subject and a message first')
+      }
+      const letter = await platformLetter(sql, backend, campaign, { email, full_name: null })
+      await sendMessage(sql, { ...letter, subject: `[Test] ${letter.subject}` })
+    })
+    results.push({ email, status: 'sent' })
+  }
+  return { results }
+}
+
+async function begin({ asService, userId }: FunctionCall, sent: Sent) {
+  const { campaignId, scheduledAt = null } = read(launch, sent)
+  const queue = 'select internal.queue_platform_campaign($1, $2, $3::timestamptz, $4) as answer'
+  const [row] = await asService((sql) =>
+    sql.query<{ answer: { queued: number; remaining: number; continueOffset: number; status: string } }>(queue, [
+      campaignId,
+      perPass,
+      scheduledAt,
+      userId,
+    ]),
+  )
+  if (!row) throw new FunctionProblem(404, 'This campaign no longer exists')
+  return row.answer
+}
+
+async function pause({ asService }: FunctionCall, sent: Sent) {
+  const { campaignId } = read(one, sent)
+  const stopped = `update platform_campaigns set status = 'paused' where id = $1 and status in ('queued', 'scheduled', 'sending') returning status`
+  const [campaign] = await asService((sql) => sql.query<{ status: string }>(stopped, [campaignId]))
+  return { status: campaign?.status ?? 'sent' }
+}
+
+const actions: Record<string, (call: FunctionCall, sent: Sent) => Promise<object>> = {
+  'list-campaigns': async ({ asService }) => ({
+    campaigns: await asService((sql) =>
+      sql.query<Row>('select * from platform_campaigns order by created_at desc limit 200'),
+    ),
+  }),
+  'get-campaign': async (call, sent) => ({ campaign: await campaignOf(call, sent) }),
+  'campaign-stats': async (call, sent) => {
+    const { status, sent_count, open_count, click_count, bounce_count, unsubscribe_count, sent_at } = await campaignOf(
+      call,
+      sent,
+    )
+    return { stats: { status, sent_count, open_count, click_count, bounce_count, unsubscribe_count, sent_at } }
+  },
+  'create-campaign': (call, sent) => keep(call, { ...sent, campaignId: undefined }),
+  'update-campaign': (call, sent) => keep(call, { ...sent, campaignId: read(one, sent).campaignId }),
+  'send-test': sendTests,
+  launch: begin,
+  // Mails leave by themselves once all are queued.
+  'process-queue': async () => ({}),
+  pause,
+}
+
+/** Where the mail platform takes what this copy has to send; undefined where our own queue does it. */
+async function platformAddress({ asService }: FunctionCall): Promise<string | undefined> {
+  const { VELMORA_ADDRESS: address, VELMORA_KEY: key } = process.env
+  if (!address || !key) return undefined
+  const [mode] = await asService((sql) =>
+    sql.query(`select from platform_settings where setting_key = 'mail_sender_mode' and setting_value = '"legacy"'`),
+  )
+  return mode ? undefined : address
+}
+
+/** Hands a request on as it came, and its answer back. */
+async function passOn(url: string, body: object): Promise<object> {
+  const answer = await sendOutside(
+    { title: 'The mail platform' },
+    {
+      url,
+      method: 'POST',
+      headers: { authorization: `Bearer ${process.env.VELMORA_KEY}`, 'content-type': 'application/json' },
+      body: JSON.stringify(body),
+    },
+  ).catch(() => {
+    throw new FunctionProblem(502, 'The mail platform does not answer. Try again in a few minutes')
+  })
+  const said = await readFields(answer)
+  if (answer.ok) return said
+  const words = typeof said.error === 'string' ? said.error : `The mail platform answered ${answer.status}`
+  throw new FunctionProblem(answer.status < 500 ? answer.status : 502, words)
+}
+
+/** Mail to many on behalf of the platform itself, for operators whose role includes it. */
+export async function actForPlatform(
+  call: FunctionCall,
+  action: string,
+  operator: object,
+  sent: Sent,
+): Promise<object> {
+  const [right] = await call.asCaller((sql) =>
+    sql.query<{ may: boolean }>(`select operator_may('platform_mail.send') as may`),
+  )
+  if (!right?.may) throw new FunctionProblem(403, 'Your role on the platform does not include this')
+  const act = Object.hasOwn(actions, action) ? actions[action] : undefined
+  if (!act) throw new FunctionProblem(400, `The mail platform does not know "${action}"`)
+  const elsewhere = await platformAddress(call)
+  return elsewhere ? passOn(elsewhere, { action, operator, ...sent }) : act(call, sent)
+}

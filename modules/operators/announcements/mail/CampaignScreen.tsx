@@ -1,0 +1,129 @@
+import { useQuery } from '@tanstack/react-query'
+import { Suspense } from 'react'
+import { useNavigate, useParams } from 'react-router'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { StateBadge } from '~/shared/records/states'
+import { useForm } from '~/shared/records/useForm'
+import { BackToList } from '~/shared/ui/BackToList'
+import { Button } from '~/shared/ui/Button'
+import { FormSection } from '~/shared/ui/FormSection'
+import { Page } from '~/shared/ui/Page'
+import { QueryView } from '~/shared/ui/QueryView'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { TextField } from '~/shared/ui/TextField'
+import { CampaignAudience } from './CampaignAudience'
+import { LaunchSection } from './LaunchSection'
+import { campaignOf, campaignStates, type PlatformCampaign } from './platformCampaigns'
+import { TestSection } from './TestSection'
+import { usePlatformCampaignActions, usePlatformCampaignQueries } from './usePlatformCampaigns'
+
+const TextEditor = lazyPart(() => import('~/shared/writing/TextEditor').then((file) => file.TextEditor))
+const list = '/super-admin/announcements?tab=mail'
+
+/** One mail to many: what it says, who gets it, a test, and the launch. */
+export function CampaignScreen() {
+  const { t } = useTranslation('admin')
+  const { id = '' } = useParams()
+  const isNew = id === 'new'
+  const { one } = usePlatformCampaignQueries()
+  const query = useQuery(one(isNew ? '' : id))
+  if (isNew) return <Campaign key="new" campaign={campaignOf({ status: 'draft' })} />
+  return (
+    <QueryView query={query} errorTitle={t('campaigns.oneFailed', 'This campaign could not be loaded')}>
+      {(campaign) => <Campaign key={campaign.id} campaign={campaign} />}
+    </QueryView>
+  )
+}
+
+function Campaign({ campaign }: { campaign: PlatformCampaign }) {
+  const { t } = useTranslation('admin')
+  const navigate = useNavigate()
+  const { save } = usePlatformCampaignActions()
+  const { name, subject, html_content, from_name, reply_to, audience, target_workspace_ids, target_locales } = campaign
+  const form = useForm(
+    { name, subject, html_content, from_name, reply_to, audience, target_workspace_ids, target_locales },
+    (values) => ({
+      subject: !values.subject.trim() && t('campaigns.noSubject', 'Enter a subject'),
+      reply_to:
+        values.reply_to.trim() && !values.reply_to.includes('@') && t('campaigns.noAddress', 'This is no address'),
+    }),
+  )
+  const isDraft = campaign.status === 'draft'
+  /** What is tested and sent is what stands here. Undefined where something is still lacking. */
+  const store = async (): Promise<PlatformCampaign | undefined> => {
+    if (!isDraft) return campaign
+    if (!form.check()) return undefined
+    const { name: typed, from_name: sender, reply_to: answers, ...fields } = form.values
+    const stored = {
+      ...fields,
+      name: typed.trim() || fields.subject,
+      from_name: sender.trim() || null,
+      reply_to: answers.trim() || null,
+    }
+    return save.mutateAsync({ id: campaign.id || undefined, fields: stored }).catch(() => undefined)
+  }
+  /** A new one has its own address once it is stored, and what was begun with it is done. */
+  const open = (saved: PlatformCampaign | undefined) => {
+    if (saved && !campaign.id) void navigate(`/super-admin/announcements/mail/${saved.id}`, { replace: true })
+  }
+  return (
+    <Page
+      title={campaign.name || t('campaigns.new', 'New Campaign')}
+      path={<BackToList href={list} />}
+      beside={<StateBadge states={campaignStates} state={campaign.status} stored={campaign.status} />}
+      width="form"
+      actions={
+        isDraft && (
+          <Button loading={save.isPending} onClick={() => store().then(open)}>
+            {t('campaigns.save', 'Save draft')}
+          </Button>
+        )
+      }
+    >
+      <fieldset disabled={!isDraft}>
+        <FormSection title={t('campaigns.content', 'Content')}>
+          <TextField label={t('userManagement.name', 'Name')} {...form.field('name')} />
+          <TextField required label={t('campaigns.subject', 'Subject')} {...form.field('subject')} />
+          <TextField
+            label={t('campaigns.sender', 'Name of the sender')}
+            placeholder="Zorvex"
+            {...form.field('from_name')}
+          />
+          <TextField label={t('campaigns.replyTo', 'Answers go to')} type="email" {...form.field('reply_to')} />
+          <div className="sm:col-span-2">
+            <p className="mb-1 text-sm font-medium">{t('campaigns.message', 'Message')}</p>
+            <div className="min-h-64 rounded-md border border-input bg-card px-3 py-2 text-base focus-within:border-primary">
+              {isDraft ? (
+                <Suspense fallback={<Skeleton rows={4} />}>
+                  <TextEditor
+                    label={t('campaigns.message', 'Message')}
+                    value={form.values.html_content}
+                    onChange={(html) => form.change({ html_content: html })}
+                  />
+                </Suspense>
+              ) : (
+                <SentMail html={campaign.html_content} />
+              )}
+            </div>
+          </div>
+        </FormSection>
+        <CampaignAudience form={form} />
+      </fieldset>
+      {isDraft && <TestSection store={store} onTested={open} />}
+      <LaunchSection campaign={campaign} store={store} onLaunched={open} />
+    </Page>
+  )
+}
+
+const MailFrame = lazyPart(() => import('~/modules/mail/services/MailFrame').then((file) => file.MailFrame))
+
+/** A mail that has left is shown as people got it, in a frame of its own. */
+function SentMail({ html }: { html: string }) {
+  const { t } = useTranslation('admin')
+  return (
+    <Suspense fallback={<Skeleton rows={4} />}>
+      <MailFrame title={t('campaigns.message', 'Message')} document={html} />
+    </Suspense>
+  )
+}
