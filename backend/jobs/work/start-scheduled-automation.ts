@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { isHeld } from '~/backend/server/automations/isHeld'
 import { startRun } from '~/backend/server/automations/run'
 import { job } from '~/backend/server/jobs/job'
 import type { AutomationStep } from '~/packages/core/automations/workflowNode'
@@ -14,6 +15,8 @@ export default job(v.object({ automation_id: v.string() }), ({ automation_id }, 
       [automation_id],
     )
     if (!automation) return
+    const work = { name: 'start-scheduled-automation', payload: { automation_id }, key: automation_id }
+    if (await isHeld(sql, automation.workspace_id, work)) return
     await startRun(sql, { automation })
     await sql.query('select internal.plan_automation(a, now()) from flow_automations a where id = $1', [automation_id])
   }),

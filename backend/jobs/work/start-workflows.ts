@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { catalogueOf } from '~/backend/server/automations/catalogue'
+import { isHeld } from '~/backend/server/automations/isHeld'
 import { endRun, startRun, stopAutomation, type Values } from '~/backend/server/automations/run'
 import { job } from '~/backend/server/jobs/job'
 import { mostRounds } from '~/packages/core/automations/runs'
@@ -22,6 +23,11 @@ type Waiting = {
 export default job(v.object({ event_id: v.string() }), async ({ event_id }, { finish, backend }) => {
   const { triggers } = catalogueOf(backend.automations)
   await finish(async (sql) => {
+    const [event] = await sql.query<{ workspace_id: string | null }>('select workspace_id from events where id = $1', [
+      event_id,
+    ])
+    if (!event?.workspace_id) return
+    if (await isHeld(sql, event.workspace_id, { name: 'start-workflows', payload: { event_id } })) return
     const waiting = await sql.query<Waiting>(
       `select a.id, a.workspace_id, a.steps, a.acts_for, e.payload ->> 'entity_type' as kind, e.payload ->> 'entity_id' as record,
          e.payload -> 'data' as facts, p.display_name as person, e.is_witnessed, e.automations

@@ -74,3 +74,14 @@ begin
   on conflict (workspace_id) do update set mode = excluded.mode, status = excluded.status, delete_at = excluded.delete_at;
   perform internal.run_later('delete-workspace', jsonb_build_object('workspace_id', p_workspace_id), now(), p_workspace_id::text);
 end $$;
+
+/* How many workspaces have which kind of address. */
+create or replace function domain_routing_summary(p_default_domain text)
+returns table (platform_domain text, subdomain_suffix text, is_enterprise boolean, count bigint)
+language plpgsql stable security definer set search_path = public as $$
+begin
+  perform require_operator('platform.view');
+  return query select coalesce(nullif(w.platform_domain, ''), p_default_domain), coalesce(nullif(w.subdomain_suffix, ''), 'me'),
+    w.is_enterprise is true, count(*)
+  from workspaces w where w.deleted_at is null group by 1, 2, 3 order by 4 desc, 1, 2;
+end $$;

@@ -17,10 +17,13 @@ import { chooseBranch, planActions } from './askAI'
 import { AutomationProblem, type ActionCall, type ActionOutcome } from './automationApp'
 import { catalogueOf } from './catalogue'
 import { failureOf } from './failureOf'
+import { isHeld } from './isHeld'
 import { endRun, readRun, stopAutomation, type Run, type Values } from './run'
 
 /** Ends a run that cannot go on; its step has been written down. */
 class RunFailed extends Error {}
+/** Leaves a run where it is, until the pause of the automations has ended. */
+class RunHeld extends Error {}
 
 /**
  * Does the steps of a run that are still to be done. Each stands together with its result, so that after a crash the next
@@ -31,7 +34,11 @@ export async function runAutomation(runId: string, backend: Backend): Promise<vo
   const asService = <T>(work: (sql: Sql) => Promise<T>) => database.transaction(service, work)
   const run = await asService((sql) => readRun(sql, runId))
   if (!run) return
-  if (run.status === 'pending' && !(await begin(run, backend))) return
+  const work = { name: 'run-automation', payload: { run_id: runId } }
+  if (run.status === 'pending') {
+    if (await asService((sql) => isHeld(sql, run.workspace_id, work))) return
+    if (!(await begin(run, backend))) return
+  }
 
   const { actions, triggers } = catalogueOf(backend.automations)
   const provider = providerFor(run.workspace_id, database)
@@ -170,11 +177,12 @@ export async function runAutomation(runId: string, backend: Backend): Promise<vo
     for (const [index, node] of lane.entries()) {
       const at = place ? `${place}.${index}` : String(index)
       const before = results.get(at)
+      if (!before && (await asService((sql) => isHeld(sql, run!.workspace_id, work)))) throw new RunHeld()
       if (before?.status === 'failed') throw new RunFailed(before.reason)
       try {
         if (!(await follow(at, node, values))) return false
       } catch (error) {
-        if (error instanceof RunFailed) throw error
+        if (error instanceof RunFailed || error instanceof RunHeld) throw error
         const reason = failureOf(error)
         await asService((sql) => note(sql, { place: at, step: node.id, status: 'failed', reason }))
         throw new RunFailed(reason)
@@ -194,6 +202,7 @@ export async function runAutomation(runId: string, backend: Backend): Promise<vo
       await endRun(sql, run.id, isWhole || did ? 'completed' : 'skipped')
     })
   } catch (error) {
+    if (error instanceof RunHeld) return
     if (!(error instanceof RunFailed)) throw error
     await asService(async (sql) => {
       await endRun(sql, run.id, 'failed', error.message)

@@ -65,6 +65,8 @@ export const activityWords: Record<string, Text> = {
   operator_removed: text('admin:activity.operatorRemoved', 'Took an operator’s access away'),
   workspace_suspended: text('admin:activity.suspended', 'Suspended a workspace'),
   workspace_reactivated: text('admin:activity.reactivated', 'Reactivated a workspace'),
+  automations_paused: text('admin:activity.automationsPaused', 'Paused automations'),
+  automations_resumed: text('admin:activity.automationsResumed', 'Let automations go on'),
   workspace_deleted: text('admin:activity.workspaceDeleted', 'Deleted a workspace'),
 }
 

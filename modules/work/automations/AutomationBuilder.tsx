@@ -23,6 +23,7 @@ import { RunList } from './RunList'
 import { StepFace } from './StepCard'
 import { StepColumn, type Builder } from './StepColumn'
 import { StepSettings } from './StepSettings'
+import { PausedNotice } from './PausedNotice'
 import { StoppedNotice } from './StoppedNotice'
 import { TriggerChoice } from './TriggerChoice'
 import { useAutomationChanges } from './useAutomationChanges'
@@ -161,6 +162,7 @@ export function AutomationBuilder({ saved, draft: given, catalogue, path }: Prop
             <RunList automationId={id} catalogue={catalogue} />
           ) : (
             <div className="grid gap-5 pt-4">
+              <PausedNotice />
               {saved?.stopped_reason && <StoppedNotice reason={saved.stopped_reason} />}
               {canEdit && (
                 <>

@@ -16,6 +16,7 @@ import { useRowsInView } from '~/shared/ui/useRowsInView'
 import { Moment } from '~/shared/ui/Moment'
 import { automationAddress, automationsQuery, type ListedAutomation } from './automationsData'
 import { DraftField } from './DraftField'
+import { PausedNotice } from './PausedNotice'
 import { problemsOf } from './problems'
 import { RunList } from './RunList'
 import { RunStatusBadge } from './RunStatusBadge'
@@ -55,6 +56,7 @@ export function AutomationsScreen() {
         onChange={(next) => setParams(next === 'runs' ? { tab: next } : {}, { replace: true })}
       />
       <div className="pt-4">
+        <PausedNotice />
         <QueryView query={catalogue.query} errorTitle={t('listFailed', 'The automations could not be loaded')}>
           {() =>
             tab === 'runs' ? (

@@ -31,6 +31,7 @@ export default feature({
   help: () => import('./helpArticles').then((file) => file.helpArticles),
   live: [
     { table: 'flow_automations', lists: ['flow-automations', 'flow-automation'] },
+    { table: 'flow_pauses', lists: ['flow-pauses'] },
     { table: 'flow_automation_runs', lists: ['flow-automation-runs', 'flow-automations'] },
   ],
 })

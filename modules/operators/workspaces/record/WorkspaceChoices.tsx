@@ -6,6 +6,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { Switch } from '~/shared/ui/Switch'
 import { showToast } from '~/shared/ui/showToast'
+import { AutomationPause } from './AutomationPause'
 import { RegionMove } from './RegionMove'
 import { useSettingChange } from './useSettingChange'
 
@@ -56,6 +57,7 @@ export function WorkspaceChoices({ workspace }: { workspace: WorkspaceRecord }) 
           disabled={roles.waiting !== undefined}
           onChange={roles.change}
         />
+        <AutomationPause workspaceId={workspace.id} />
         <RegionMove workspaceId={workspace.id} />
       </div>
     </section>
