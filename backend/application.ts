@@ -21,6 +21,7 @@ import { openJobs } from './server/jobs/openJobs'
 import { nameCatalogue } from './server/database/nameCatalogue'
 import { nameOperator } from './server/database/nameOperator'
 import { openMailReceiver } from './server/mail/openMailReceiver'
+import { followPlatformKeys } from './server/platformKeys/followPlatformKeys'
 import { readBuiltFiles } from './server/readBuiltFiles'
 import { openCallStreams } from './server/phones/callStreams'
 import { streamPath } from './server/phones/streamPass'
@@ -101,6 +102,8 @@ export async function openApplication(database: Database, secrets: Secrets, sett
     address,
     trustsNetwork,
   }
+  // The processes beside this one are started with the keys of the console, too.
+  const leaveKeys = await followPlatformKeys(backend)
   const opening = {
     folder: builtFolder,
     dataFolder,
@@ -124,6 +127,7 @@ export async function openApplication(database: Database, secrets: Secrets, sett
     upgrade: (request, socket, head) =>
       (request.url?.startsWith(streamPath) ? callStreams : realtime).upgrade(request, socket, head),
     close() {
+      leaveKeys()
       jobs.close()
       worker.close()
       readers?.close()

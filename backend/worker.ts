@@ -7,6 +7,7 @@ import { openServerDatabase } from './server/database/serverDatabase'
 import type { OutsideService } from './server/connections/outsideService'
 import { openJobs } from './server/jobs/openJobs'
 import { keepSecrets } from './server/keepSecrets'
+import { followPlatformKeys } from './server/platformKeys/followPlatformKeys'
 import { readBuiltFiles } from './server/readBuiltFiles'
 import type { Realtime } from './server/realtime/openRealtime'
 import { readSettings } from './server/start/settings'
@@ -44,6 +45,7 @@ async function work(): Promise<void> {
   const automations = await readBuiltFiles<AutomationApp>(join(folder, 'automations'))
   const given = { secrets, address, trustsNetwork }
   const backend: Backend = { ...given, database, files, realtime, services, automations, jobs: new Map() }
+  await followPlatformKeys(backend)
   const { jobs, run } = await openJobHelper(backend, { ...given, folder, dataFolder, isShared: true })
   await openJobs(jobs, backend, run)
   console.log(`Runs ${jobs.size} kinds of jobs.`)

@@ -13,7 +13,7 @@ import type { Json } from '~/packages/db/database.types'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { customerFields, shippingFields } from './shops/customerFields'
 import { openShop } from './shops/openShop'
-import { canOrder, isHandedOver } from './shops/printing'
+import { canOrder, isHandedOver, takesOrders } from './shops/printing'
 import { findShop, inOneLine, mailOrder, type SellingShop } from './shops/tellOfOrder'
 
 const tries = perMinute(30)
@@ -140,6 +140,7 @@ export default edgeFunction(async (call): Promise<{ order: PrintOrder }> => {
     const isForPrinter =
       isHandedOver(shop.fulfillment_config) &&
       canOrder(provider, needs) &&
+      (await takesOrders(sql, provider)) &&
       (await handedOver.take(sql, shop.workspace_id))
     const print_files = isForPrinter && provider.takesPictures ? [] : [file.path]
     for (const picture of isForPrinter && provider.takesPictures ? pictures : []) {

@@ -7,6 +7,7 @@ import { answerFunction } from '~/backend/server/functions/answerFunction'
 import type { Job } from '~/backend/server/jobs/job'
 import { runJob } from '~/backend/server/jobs/performJob'
 import { shareUnit } from '~/backend/server/meetings/mediaUnit'
+import { followPlatformKeys } from '~/backend/server/platformKeys/followPlatformKeys'
 import { bodyOf, packAnswer } from '~/backend/server/packAnswer'
 import { readBuiltFiles } from '~/backend/server/readBuiltFiles'
 import { answerRest } from '~/backend/server/rest/answerRest'
@@ -50,6 +51,10 @@ async function open({ folder, dataFolder, isShared, jobs: known, ...given }: Ope
   findWorkersIn(folder)
   database = databaseOutside(talk.ask, { isShared, callNow: () => calls.getStore() ?? 0 })
   shareUnit((unit) => talk.ask({ unit }))
+  // It was started with the keys of that moment; later ones follow.
+  followPlatformKeys({ database, secrets: given.secrets }).catch((error: unknown) =>
+    console.error('[helper] The keys stay as they are:', error),
+  )
   if (!known) jobs = await readBuiltFiles(join(folder, 'jobs'))
   return {
     ...given,

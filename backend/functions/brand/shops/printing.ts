@@ -1,3 +1,5 @@
+import type { Sql } from '~/backend/server/database/database'
+import { printReadinessKey } from '~/packages/core/platformKeys'
 import { countryCode } from '~/packages/core/countries'
 import type { PrintProvider } from '~/packages/core/storefront/shop'
 import type { Json } from '~/packages/db/database.types'
@@ -27,6 +29,12 @@ export function canOrder(
   if (!connection || !product || !code || withStates.includes(code)) return false
   if (connection.service.needsPhone && !phone) return false
   return !provider.takesPictures || (pictures > 0 && /^\d+\/\d+\/\d+$/.test(product))
+}
+
+/** Whether operators let a printer take orders by itself. Switched off, new ones go by mail. */
+export async function takesOrders(sql: Sql, { id }: Pick<PrintProvider, 'id'>): Promise<boolean> {
+  const off = `select from platform_credentials where credential_key = $1 and credential_value = 'false'`
+  return (await sql.query(off, [printReadinessKey(id)])).length === 0
 }
 
 /** Whether a shop hands its print orders over to the printer itself. */

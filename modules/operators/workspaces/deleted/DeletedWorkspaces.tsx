@@ -17,7 +17,7 @@ import { Moment } from '~/shared/ui/Moment'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { deletedPageQuery, type DeletedWorkspace } from '~/modules/operators/workspaces/workspacesData'
-import { ActorEmail } from '~/modules/operators/workspaces/ActorEmail'
+import { ActorEmail } from '~/modules/operators/services/ActorEmail'
 import { EndedAccounts } from './EndedAccounts'
 import { useDeletedActions } from './useDeletedActions'
 

@@ -2,7 +2,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text, type Text } from '~/packages/core/text'
 import { backendClient } from '~/packages/db/backendClient'
-import { ActorEmail } from '~/modules/operators/workspaces/ActorEmail'
+import { ActorEmail } from '~/modules/operators/services/ActorEmail'
 import { Moment } from '~/shared/ui/Moment'
 import { QueryView } from '~/shared/ui/QueryView'
 

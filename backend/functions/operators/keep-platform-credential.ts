@@ -1,0 +1,60 @@
+import * as v from 'valibot'
+import { keyMark, seal } from '~/backend/server/connections/seal'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { malformed } from '~/backend/server/platformKeys/checks'
+import { takePlatformKeys } from '~/backend/server/platformKeys/followPlatformKeys'
+import { mayBeStored } from '~/backend/server/platformKeys/knownKeys'
+import { printProviders } from '~/packages/core/storefront/printProviders'
+import { printReadinessKey, walletKeys } from '~/packages/core/platformKeys'
+import { requireKeyRight } from './keys/requireKeyRight'
+
+const value = v.pipe(v.string(), v.maxLength(20_000))
+const request = v.variant('kind', [
+  v.object({
+    kind: v.literal('key'),
+    key: v.pipe(v.string(), v.maxLength(200)),
+    /** Null takes the stored one away: the setting of the server counts again. */
+    value: v.nullable(value),
+    description: v.optional(v.nullable(v.pipe(v.string(), v.maxLength(500)))),
+  }),
+  v.object({ kind: v.literal('wallet'), key: v.picklist(walletKeys), value }),
+  v.object({
+    kind: v.literal('print'),
+    provider: v.picklist(printProviders.map(({ id }) => id)),
+    isReady: v.boolean(),
+  }),
+])
+
+/** Seals a key of the platform, which nobody reads again. An empty value changes nothing. */
+export default edgeFunction(async (call) => {
+  const person = await requireKeyRight(call)
+  const asked = await readBody(call.request, request)
+  const { secrets } = call.backend
+  if (asked.kind === 'print') {
+    const name = printReadinessKey(asked.provider)
+    await call.asService((sql) =>
+      sql.query('select internal.keep_platform_switch($1, $2, $3)', [name, String(asked.isReady), person]),
+    )
+    return { message: 'Switch changed' }
+  }
+  if (asked.value !== null && !asked.value.trim()) return { message: 'Nothing was changed' }
+  const name = asked.kind === 'wallet' ? `wallet:${asked.key}` : asked.key
+  if (asked.kind === 'key') {
+    if (!mayBeStored(name)) throw new FunctionProblem(422, 'This setting is only read where the server starts')
+    const problem = asked.value && malformed(name, asked.value)
+    if (problem) throw new FunctionProblem(422, problem)
+  }
+  const sealed = asked.value === null ? null : seal(secrets, name, { value: asked.value })
+  const description = asked.kind === 'key' ? (asked.description ?? null) : null
+  await call.asService((sql) =>
+    sql.query('select internal.keep_platform_key($1, $2, $3, $4, $5)', [
+      name,
+      sealed,
+      keyMark(secrets),
+      person,
+      description,
+    ]),
+  )
+  await takePlatformKeys(call.backend)
+  return { message: 'Credential updated' }
+})

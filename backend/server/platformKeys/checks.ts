@@ -1,0 +1,73 @@
+import { createTransport } from 'nodemailer'
+import { sendOutside } from '~/backend/server/connections/sendOutside'
+
+type Verdict = { status: 'valid' | 'invalid'; note?: string }
+type Ask = { url: string; headers: Record<string, string> }
+
+const setting = (name: string) => process.env[name] ?? ''
+const basic = (name: string, password = '') => `Basic ${Buffer.from(`${name}:${password}`).toString('base64')}`
+
+/** The smallest question to each service that asks for its key. */
+const questions: Record<string, () => Ask> = {
+  ai: () => ({
+    url: `${setting('AI_GATEWAY_URL').replace(/\/$/, '')}/v1/models`,
+    headers: { authorization: `Bearer ${setting('AI_GATEWAY_KEY')}` },
+  }),
+  elevenlabs: () => ({
+    url: 'https://api.elevenlabs.io/v1/user',
+    headers: { 'xi-api-key': setting('ELEVENLABS_API_KEY') },
+  }),
+  twilio: () => ({
+    url: `https://api.twilio.com/2010-04-01/Accounts/${setting('TWILIO_ACCOUNT')}.json`,
+    headers: { authorization: basic(setting('TWILIO_KEY'), setting('TWILIO_KEY_SECRET')) },
+  }),
+  printify: () => ({
+    url: 'https://api.printify.com/v1/shops.json',
+    headers: { authorization: `Bearer ${setting('PRINTIFY_KEY')}`, 'user-agent': 'Zorvex' },
+  }),
+  stripe: () => ({
+    url: 'https://api.stripe.com/v1/payment_links?limit=1',
+    headers: { authorization: `Bearer ${setting('PLATFORM_STRIPE_KEY')}` },
+  }),
+  pexels: () => ({
+    url: 'https://api.pexels.com/v1/curated?per_page=1',
+    headers: { authorization: setting('PEXELS_KEY') },
+  }),
+  companies: () => ({
+    url: 'https://api.company-information.service.gov.uk/search/companies?q=a&items_per_page=1',
+    headers: { authorization: basic(setting('COMPANIES_HOUSE_KEY')) },
+  }),
+}
+
+/** Whether a value can be one at all; undefined where nothing is wrong with it. */
+export function malformed(name: string, value: string): string | undefined {
+  if (name === 'MAIL_FROM') return value.includes('@') ? undefined : 'This is no address'
+  if (name === 'SMTP_URL') return /^smtps?:\/\/\S+$/.test(value) ? undefined : 'This is no address of a mail server'
+  if (/_(ADDRESS|URL)$/.test(name)) return URL.canParse(value) ? undefined : 'This is no address'
+  return /\s/.test(value) ? 'There is a blank in it' : undefined
+}
+
+async function askMailServer(): Promise<Verdict | undefined> {
+  const server = createTransport(setting('SMTP_URL'), { disableFileAccess: true, disableUrlAccess: true })
+  try {
+    await server.verify()
+    return { status: 'valid' }
+  } catch (error) {
+    const isRefused = error instanceof Error && 'code' in error && error.code === 'EAUTH'
+    return isRefused ? { status: 'invalid', note: 'The mail server refuses the name or password' } : undefined
+  } finally {
+    server.close()
+  }
+}
+
+/** Asks a service whether it takes the key that is set now. Undefined where it can't be reached, which says nothing of the key. */
+export async function tryKey(check: string): Promise<Verdict | undefined> {
+  if (check === 'smtp') return askMailServer()
+  const question = questions[check]?.()
+  if (!question || !URL.canParse(question.url)) return undefined
+  const answer = await sendOutside({ title: check }, question, Date.now() + 10_000).catch(() => undefined)
+  await answer?.body?.cancel()
+  if (!answer || answer.status >= 500) return undefined
+  // A key that may not do this one thing is known all the same.
+  return answer.status === 401 ? { status: 'invalid', note: 'The service does not know this key' } : { status: 'valid' }
+}

@@ -1,0 +1,169 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import { ActorEmail } from '~/modules/operators/services/ActorEmail'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { text, type Text } from '~/packages/core/text'
+import { credentialStatusOf, type CredentialStatus } from '~/packages/core/platformKeys'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { Button } from '~/shared/ui/Button'
+import { FigureStrip } from '~/shared/ui/FigureStrip'
+import { Moment } from '~/shared/ui/Moment'
+import { QueryView } from '~/shared/ui/QueryView'
+import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { Tag } from '~/shared/ui/Tag'
+import type { Tone } from '~/shared/ui/tones'
+import { keyLogQuery, registryQuery, type CredentialRow } from './credentialsData'
+import { KeyDialog } from './KeyDialog'
+import { useCredentialActions } from './useCredentialActions'
+
+const groups: Record<string, Text> = {
+  ai: text('admin:credentials.ai', 'AI'),
+  mail: text('admin:credentials.mail', 'Mail and texts'),
+  phones: text('admin:credentials.phones', 'Telephone'),
+  print: text('admin:credentials.print', 'Print'),
+  payments: text('admin:credentials.payments', 'Payments'),
+  accounts: text('admin:credentials.accounts', 'Accounts that people connect'),
+  meetings: text('admin:credentials.meetings', 'Meetings'),
+  content: text('admin:credentials.content', 'Content and registers'),
+  domains: text('admin:credentials.domains', 'Domains'),
+  own: text('admin:credentials.own', 'Added here'),
+}
+
+const statuses: Record<CredentialStatus, [Text, Tone]> = {
+  valid: [text('admin:credentials.valid', 'Valid'), 'green'],
+  invalid: [text('admin:credentials.invalid', 'Invalid'), 'red'],
+  missing: [text('admin:credentials.missing', 'Missing'), 'neutral'],
+  no_healthcheck: [text('admin:credentials.noCheck', 'No health check'), 'blue'],
+}
+
+export function KeysTab() {
+  const { t, i18n } = useTranslation('admin')
+  const [replaced, setReplaced] = useState<string>()
+  const write = (number: number) => number.toLocaleString(i18n.language)
+  return (
+    <QueryView query={useQuery(registryQuery)} errorTitle={t('credentials.failed', 'The keys could not be loaded')}>
+      {({ rows, summary }) => (
+        <>
+          <div className="-mx-4 md:-mx-6">
+            <FigureStrip
+              figures={[
+                { label: t('credentials.valid', 'Valid'), value: write(summary.valid) },
+                { label: t('credentials.invalid', 'Invalid'), value: write(summary.invalid) },
+                { label: t('credentials.missing', 'Missing'), value: write(summary.missing) },
+                { label: t('credentials.unused', 'Unused for 30 days'), value: write(summary.unused_30d) },
+                { label: t('credentials.twice', 'Stand twice'), value: write(summary.duplicated) },
+              ]}
+            />
+          </div>
+          {Object.entries(groups).map(([category, label]) => {
+            const own = rows.filter((row) => row.category === category)
+            if (own.length === 0) return null
+            return (
+              <section key={category} aria-label={t(label.key, label.english)} className="pt-6">
+                <h2 className="mb-2 text-sm font-semibold">{t(label.key, label.english)}</h2>
+                <ul className="divide-y border-y text-sm">
+                  {own.map((row) => (
+                    <KeyRow key={row.key} row={row} onReplace={() => setReplaced(row.key)} />
+                  ))}
+                </ul>
+              </section>
+            )
+          })}
+          <Changes />
+          {replaced && <KeyDialog name={replaced} onClose={() => setReplaced(undefined)} />}
+        </>
+      )}
+    </QueryView>
+  )
+}
+
+function KeyRow({ row, onReplace }: { row: CredentialRow; onReplace: () => void }) {
+  const { t } = useTranslation('admin')
+  const { save } = useCredentialActions()
+  const { key, has_value, has_env, changed_at, calls_30d, health_check_kind, duplication_severity, check_note } = row
+  const status = credentialStatusOf(row)
+  const [label, tone] = statuses[status]
+  const isUnused = health_check_kind !== 'none' && status !== 'missing' && calls_30d === 0
+  const askToRemove = async () => {
+    const isMeant = await askToConfirm({
+      title: t('credentials.removeAsk', 'Take {{name}} away?', { name: key }),
+      text: has_env
+        ? t('credentials.removeToEnv', 'The setting with which the server was started counts again.')
+        : t('credentials.removeText', 'What needs it says that it is not connected.'),
+      action: t('credentials.remove', 'Take away'),
+      danger: true,
+    })
+    if (isMeant) save.mutate({ key, value: null })
+  }
+  return (
+    <li className="flex flex-wrap items-center gap-x-3 gap-y-1 py-2">
+      <span className="min-w-0 flex-1 basis-60">
+        <bdi className="block truncate font-mono text-xs">{key}</bdi>
+        <span className="block truncate text-xs text-muted-foreground">
+          {has_value && changed_at ? (
+            <>
+              {t('credentials.setChanged', 'Set, changed')} <Moment value={changed_at} />
+            </>
+          ) : has_env ? (
+            t('credentials.fromStart', 'Set where the server starts')
+          ) : (
+            t('credentials.notSet', 'Not set')
+          )}
+          {check_note && ` · ${check_note}`}
+        </span>
+      </span>
+      {isUnused && <Tag color="amber">{t('credentials.unusedTag', 'Unused')}</Tag>}
+      {duplication_severity === 'copy' && <Tag color="red">{t('credentials.copy', 'Same as another')}</Tag>}
+      {duplication_severity === 'both' && <Tag color="amber">{t('credentials.both', 'Also set at the start')}</Tag>}
+      <StatusBadge status={status} variant={tone} label={t(label.key, label.english)} />
+      <Button size="sm" aria-label={t('credentials.replaceIt', 'Replace {{name}}', { name: key })} onClick={onReplace}>
+        {status === 'missing' ? t('credentials.set', 'Set') : t('credentials.replace', 'Replace')}
+      </Button>
+      {has_value && (
+        <Button
+          size="sm"
+          variant="ghost"
+          loading={save.isPending}
+          aria-label={t('credentials.removeAsk', 'Take {{name}} away?', { name: key })}
+          onClick={askToRemove}
+        >
+          {t('credentials.remove', 'Take away')}
+        </Button>
+      )}
+    </li>
+  )
+}
+
+/** Who changed which key, and when. */
+function Changes() {
+  const { t } = useTranslation('admin')
+  return (
+    <section aria-labelledby="key-changes" className="pt-8">
+      <h2 id="key-changes" className="mb-2 text-sm font-semibold">
+        {t('credentials.changes', 'Changes')}
+      </h2>
+      <QueryView
+        query={useQuery(keyLogQuery)}
+        size="panel"
+        empty={<p className="text-sm text-muted-foreground">{t('activity.empty', 'Nothing yet')}</p>}
+      >
+        {(changes) => (
+          <ul className="grid gap-2 text-sm">
+            {changes.map(({ id, action, target_name, super_admin_id, created_at }) => (
+              <li key={id} className="flex items-center gap-3">
+                <bdi className="min-w-0 flex-1 truncate font-mono text-xs">{target_name}</bdi>
+                <span className="text-muted-foreground">
+                  {action === 'remove_key'
+                    ? t('credentials.removed', 'Taken away')
+                    : t('credentials.changed', 'Changed')}
+                </span>
+                <ActorEmail id={super_admin_id} />
+                <Moment value={created_at} />
+              </li>
+            ))}
+          </ul>
+        )}
+      </QueryView>
+    </section>
+  )
+}

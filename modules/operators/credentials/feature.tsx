@@ -1,0 +1,28 @@
+import { KeySquare } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [
+    {
+      path: '/super-admin/credentials',
+      screen: () => import('./CredentialsScreen').then((file) => file.CredentialsScreen),
+    },
+  ],
+  navigation: [
+    {
+      section: 'platform',
+      order: 50,
+      href: '/super-admin/credentials',
+      icon: KeySquare,
+      label: text('nav:platformKeys', 'Service Keys'),
+      keywords: text('nav:platformKeysWords', 'credentials secrets providers print wallet'),
+      minRole: 'operator',
+      operatorArea: 'credentials',
+    },
+  ],
+  live: [
+    { table: 'platform_credentials', lists: ['platform-credentials'] },
+    { table: 'platform_secrets', lists: ['platform-secrets'] },
+  ],
+})

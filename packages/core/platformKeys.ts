@@ -1,0 +1,25 @@
+/** What passes for the wallets of phones are signed with. Those of the one maker begin with its name. */
+export const appleWalletKeys = [
+  'APPLE_TEAM_ID',
+  'APPLE_PASS_TYPE_ID',
+  'APPLE_PASS_CERTIFICATE',
+  'APPLE_PASS_KEY',
+  'APPLE_PASS_KEY_PASSWORD',
+  'APPLE_WWDR_CERTIFICATE',
+] as const
+export const googleWalletKeys = ['GOOGLE_WALLET_ISSUER_ID', 'GOOGLE_WALLET_SERVICE_ACCOUNT'] as const
+export const walletKeys = [...appleWalletKeys, ...googleWalletKeys]
+export type WalletKey = (typeof walletKeys)[number]
+
+export type CredentialStatus = 'valid' | 'invalid' | 'missing' | 'no_healthcheck'
+type Credential = { has_value: boolean; has_env: boolean; check_status: 'valid' | 'invalid' | null }
+
+/** What matters most about a key. Where no service answered, nothing is said of it. */
+export function credentialStatusOf({ has_value, has_env, check_status }: Credential): CredentialStatus {
+  if (!has_value && !has_env) return 'missing'
+  return check_status ?? 'no_healthcheck'
+}
+
+/** Under this name a switch says whether a printer takes orders by itself. */
+export const printReadinessKey = (provider: string): string =>
+  `PRINT_READY_${provider.toUpperCase().replace(/\W+/g, '_')}`
