@@ -1,3 +1,4 @@
+import { countryTokens } from '~/backend/functions/meetings/phones/providerAccount'
 import { unseal } from '~/backend/server/connections/seal'
 import { serviceNamed } from '~/backend/server/connections/serviceNamed'
 import { edgeFunction, FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
@@ -40,7 +41,8 @@ export default edgeFunction(async (call) => {
   if (body === undefined) throw new FunctionProblem(413, 'The call is too long')
   const { pathname, search } = new URL(call.request.url)
   const received = { headers: call.request.headers, body, url: call.backend.address + pathname + search }
-  if (!calls.isGenuine(received, secret, new Date())) throw refused
+  const secrets = [secret, ...(provider === 'twilio' && !place ? countryTokens() : [])]
+  if (!secrets.some((one) => calls.isGenuine(received, one, new Date()))) throw refused
   const id = calls.idOf(received)
   if (id) {
     const workers = [...call.backend.jobs].filter(([, job]) => job.service === provider).map(([job]) => job)

@@ -7,6 +7,7 @@ import {
   callsAddress,
   hasProvider,
 } from '~/backend/functions/meetings/phones/providerAccount'
+import { countryOfNumber } from '~/packages/core/contactCards/phoneNumbers'
 import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 
 const adoption = v.object({
@@ -17,7 +18,40 @@ const adoption = v.object({
   twilioSid: v.pipe(v.string(), v.regex(/^\w{2,64}$/)),
   skipPurchase: v.literal(true),
 })
-const request = v.variant('action', [v.object({ action: v.picklist(['compare', 'mend']) }), adoption])
+const id = v.pipe(v.string(), v.uuid())
+const move = v.object({ action: v.literal('reassign_number'), phoneNumberId: id, targetWorkspaceId: id })
+const request = v.variant('action', [v.object({ action: v.picklist(['compare', 'mend', 'import']) }), move, adoption])
+
+/** Takes the numbers of the account that nobody has into the pool, and leads the calls of all of them here. */
+async function importNumbers({ asService, backend }: FunctionCall) {
+  const held = await readAccount()
+  const callsAt = callsAddress(backend)
+  const [imported, skipped, webhooksFixed]: string[][] = [[], [], []]
+  for (const { sid, phone_number, voice_url, friendly_name, capabilities } of held) {
+    // oxlint-disable-next-line no-await-in-loop -- each number is taken by itself, so that one that fails keeps no other back
+    const isNew = await asService(async (sql) => {
+      await sql.query('select pg_advisory_xact_lock(hashtextextended($1, 0))', [`phone number ${phone_number}`])
+      if ((await numbersInUse(sql, [phone_number])).has(phone_number)) return false
+      const number = {
+        phone_number,
+        friendly_name,
+        provider_sid: sid,
+        capabilities,
+        country_code: countryOfNumber(phone_number),
+      }
+      await sql.query('select internal.give_number(internal.number_pool(), $1)', [JSON.stringify(number)])
+      return true
+    })
+    if (isNew) imported?.push(phone_number)
+    else skipped?.push(phone_number)
+    if (voice_url === callsAt) continue
+    const lead = { VoiceUrl: callsAt, VoiceMethod: 'POST', SmsUrl: callsAt, SmsMethod: 'POST' }
+    // oxlint-disable-next-line no-await-in-loop -- the provider is not asked for all at once
+    const led = await askProvider(accountAddress(`IncomingPhoneNumbers/${sid}.json`), lead)
+    if (led?.ok) webhooksFixed?.push(phone_number)
+  }
+  return { imported, skipped, webhooksFixed }
+}
 
 /** Makes a number of the account the one from which the platform writes to people of a country. */
 async function adopt(call: FunctionCall, asked: v.InferOutput<typeof adoption>) {
@@ -49,8 +83,16 @@ export default edgeFunction(async (call) => {
   const [right] = await asCaller((sql) => sql.query<{ may: boolean }>(`select operator_may('phones.numbers') as may`))
   if (!userId || !right?.may) throw new FunctionProblem(403, 'Your role on the platform does not include this')
   const asked = await readBody(call.request, request)
+  if (asked.action === 'reassign_number') {
+    const { phoneNumberId, targetWorkspaceId } = asked
+    const [moved] = await asService((sql) =>
+      sql.query<{ id: string }>('select internal.move_number($1, $2) as id', [phoneNumberId, targetWorkspaceId]),
+    )
+    return { phoneNumberId: moved?.id }
+  }
   if (!hasProvider()) throw new FunctionProblem(503, 'Telephony is not connected')
   if (asked.action === 'adopt') return adopt(call, asked)
+  if (asked.action === 'import') return importNumbers(call)
   const held = await readAccount()
   const callsAt = callsAddress(backend)
   const found = await asService((sql) => compareAccount(sql, held, callsAt))

@@ -1,11 +1,10 @@
 import * as v from 'valibot'
-import { keyMark, seal } from '~/backend/server/connections/seal'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { malformed } from '~/backend/server/platformKeys/checks'
-import { takePlatformKeys } from '~/backend/server/platformKeys/followPlatformKeys'
 import { mayBeStored } from '~/backend/server/platformKeys/knownKeys'
 import { printProviders } from '~/packages/core/storefront/printProviders'
 import { printReadinessKey, walletKeys } from '~/packages/core/platformKeys'
+import { keepPlatformKey } from './keys/keepPlatformKey'
 import { requireKeyRight } from './keys/requireKeyRight'
 
 const value = v.pipe(v.string(), v.maxLength(20_000))
@@ -29,7 +28,6 @@ const request = v.variant('kind', [
 export default edgeFunction(async (call) => {
   const person = await requireKeyRight(call)
   const asked = await readBody(call.request, request)
-  const { secrets } = call.backend
   if (asked.kind === 'print') {
     const name = printReadinessKey(asked.provider)
     await call.asService((sql) =>
@@ -44,17 +42,7 @@ export default edgeFunction(async (call) => {
     const problem = asked.value && malformed(name, asked.value)
     if (problem) throw new FunctionProblem(422, problem)
   }
-  const sealed = asked.value === null ? null : seal(secrets, name, { value: asked.value })
   const description = asked.kind === 'key' ? (asked.description ?? null) : null
-  await call.asService((sql) =>
-    sql.query('select internal.keep_platform_key($1, $2, $3, $4, $5)', [
-      name,
-      sealed,
-      keyMark(secrets),
-      person,
-      description,
-    ]),
-  )
-  await takePlatformKeys(call.backend)
+  await keepPlatformKey(call, { name, value: asked.value, person, description })
   return { message: 'Credential updated' }
 })

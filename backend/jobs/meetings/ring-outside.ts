@@ -32,7 +32,7 @@ export default job(v.object({ id: v.string() }), async ({ id }, { asService, bac
   await Promise.all(
     begun.map(async ({ number }) => {
       const ring = due.find((one) => one.number === number)
-      const answer = await askProvider(accountAddress('Calls.json'), {
+      const answer = await askProvider(accountAddress('Calls.json', from ?? ''), {
         To: number,
         From: from,
         Timeout: String(Math.max(5, Math.round((ring?.until ?? 0) - call.rang_for))),

@@ -29,6 +29,8 @@ create table if not exists platform_campaigns (
 call platform_table('platform_campaigns', area => 'platform_mail');
 call set_rule('platform_campaigns', 'select', $$(select operator_may('platform_mail.view'))$$);
 call read_only('platform_campaigns');
+-- Its letters take no pictures that are stored here.
+call shows_files('platform_campaigns');
 call no_reference('platform_campaigns', 'started_by', 'created_by');
 
 -- One for each campaign and address: queued twice, it is the same.

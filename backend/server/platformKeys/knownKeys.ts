@@ -49,4 +49,5 @@ const ownEnd =
   /^(?!CONNECTIONS_|DATABASE_|OUTSIDE_|PUBLIC_|PROXY_|VITE_|NODE_|NPM_|OWN_)[A-Z][A-Z0-9]*(_[A-Z0-9]+)*_(KEY|SECRET|TOKEN|CLIENT_ID)$/
 
 /** Whether a stored value may take the place of a setting. */
-export const mayBeStored = (name: string): boolean => known.has(name) || ownEnd.test(name)
+export const mayBeStored = (name: string): boolean =>
+  known.has(name) || ownEnd.test(name) || /^TWILIO_(ACCOUNT|TOKEN)_[A-Z]{2}$/.test(name)

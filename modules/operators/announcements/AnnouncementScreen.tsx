@@ -27,7 +27,7 @@ export function AnnouncementScreen() {
   if (isNew) return <Editor />
   return (
     <QueryView query={query} errorTitle={t('announcements.oneFailed', 'This announcement could not be loaded')}>
-      {(announcement) =>
+      {([announcement]) =>
         announcement ? (
           <Editor key={announcement.id} announcement={announcement} />
         ) : (

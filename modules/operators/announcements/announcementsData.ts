@@ -29,7 +29,7 @@ export type ListedAnnouncement = Awaited<ReturnType<NonNullable<typeof announcem
 
 export const announcementQuery = (id: string) =>
   backendQuery(['platform-announcements', id], () =>
-    backendClient.from('platform_announcements').select('*').eq('id', id).maybeSingle(),
+    backendClient.from('platform_announcements').select('*').eq('id', id),
   )
 
 type Saved = ReturnType<typeof formToRow> & { is_draft: boolean }

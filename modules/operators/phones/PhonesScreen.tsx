@@ -1,4 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useSearchParams } from 'react-router'
 import { NumberFinder, type OwnedNumber } from '~/modules/growth/services/calls/NumberFinder'
 import { useTelecomRegions } from '~/modules/meetings/services/useTelecomRegions'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
@@ -9,24 +10,39 @@ import { Page } from '~/shared/ui/Page'
 import { showToast } from '~/shared/ui/showToast'
 import { Tabs } from '~/shared/ui/Tabs'
 import { AccountComparison } from './AccountComparison'
+import { CountriesTab } from './CountriesTab'
+import { NumbersTab } from './NumbersTab'
 
 type Adopted = OwnedNumber & { code: string; name: string }
 
-/** The numbers from which the platform itself writes and calls. */
+/** The telephone numbers of all workspaces, the countries that have them, and those from which the platform itself writes. */
 export function PhonesScreen() {
   const { t } = useTranslation('admin')
+  const [params, setParams] = useSearchParams()
+  const tabs = [
+    { value: 'numbers', label: t('twilioNumbers.title', 'Numbers') },
+    { value: 'countries', label: t('telecomManager.title', 'Countries') },
+    { value: 'senders', label: t('phones.senders', 'Senders') },
+  ]
+  const tab = tabs.find(({ value }) => value === params.get('tab'))?.value ?? 'numbers'
   return (
-    <Page title={t('nav:platformPhones', 'Phones')} width="form">
+    <Page title={t('nav:platformPhones', 'Phones')} width="page">
       <Tabs
         label={t('nav:platformPhones', 'Phones')}
-        tabs={[{ value: 'senders', label: t('phones.senders', 'Senders') }]}
-        value="senders"
-        onChange={() => undefined}
+        tabs={tabs}
+        value={tab}
+        onChange={(next) => setParams(next === 'numbers' ? {} : { tab: next }, { replace: true })}
       />
       <div className="pt-6">
-        <Senders />
-        <SenderSearch />
-        <AccountComparison />
+        {tab === 'numbers' && <NumbersTab />}
+        {tab === 'countries' && <CountriesTab />}
+        {tab === 'senders' && (
+          <div className="max-w-form">
+            <Senders />
+            <SenderSearch />
+            <AccountComparison />
+          </div>
+        )}
       </div>
     </Page>
   )

@@ -11,6 +11,7 @@ export default feature({
       href: '/super-admin/phones',
       icon: Phone,
       label: text('nav:platformPhones', 'Phones'),
+      count: () => import('~/modules/operators/services/PlatformCount').then((file) => file.NumberCount),
       minRole: 'operator',
       operatorArea: 'phones',
     },

@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { text, type Text } from '~/packages/core/text'
 import { backendClient } from '~/packages/db/backendClient'
+import type { Json } from '~/packages/db/database.types'
 import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
 
 export type PlatformActivityEntry = {
@@ -18,7 +19,7 @@ export type PlatformActivityEntry = {
 const [mostRead, mostShown] = [100, 150]
 const wordOf = (value: unknown) => (typeof value === 'string' && value ? value : null)
 
-type Row = Pick<PlatformActivityEntry, 'id' | 'created_at' | 'action'> & { details: unknown }
+type Row = Pick<PlatformActivityEntry, 'id' | 'created_at' | 'action'> & { details: Json }
 
 const entryOf = (row: Row, more: Omit<PlatformActivityEntry, keyof Row | 'actor_email'>): PlatformActivityEntry => {
   const details = jsonObject(row.details)

@@ -18,6 +18,12 @@ export const COUNTRY_DIAL_PREFIXES: readonly { code: string; prefix: string }[] 
 /** Where a country is known by its code: its prefix, and how long its numbers are. */
 export const phoneCountry = (code: string | undefined) => countries.find((country) => country.code === code)
 
+/** The country that a whole number belongs to. Of those that share a prefix the largest stands for all. */
+export const countryOfNumber = (number: string): string | undefined =>
+  countries
+    .filter(({ prefix }) => number.startsWith(prefix))
+    .toSorted((a, b) => b.prefix.length - a.prefix.length || Number(b.code === 'US') - Number(a.code === 'US'))[0]?.code
+
 export function countryDialPrefix(code: string | null | undefined): string {
   return countries.find((country) => country.code === code?.toUpperCase())?.prefix ?? '+1'
 }

@@ -2,7 +2,13 @@ import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import type { Sql } from '~/backend/server/database/database'
 import { accountAddress, askProvider } from './providerAccount'
 
-type Held = { sid: string; phone_number: string; voice_url?: string | null }
+type Held = {
+  sid: string
+  phone_number: string
+  voice_url?: string | null
+  friendly_name?: string | null
+  capabilities?: object
+}
 type Page = { incoming_phone_numbers?: Held[]; next_page_uri?: string | null }
 
 /** All numbers of the account. */

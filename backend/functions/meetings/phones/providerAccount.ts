@@ -1,6 +1,7 @@
 import { createHmac } from 'node:crypto'
 import type { Backend } from '~/backend/server/backend'
 import { outsideAddress } from '~/backend/server/connections/sendOutside'
+import { countryDialPrefix } from '~/packages/core/contactCards/phoneNumbers'
 import type { CallEnd } from './calls'
 
 const settings = () => {
@@ -11,14 +12,29 @@ const settings = () => {
 /** This copy has an account at the service that carries calls into the telephone network. */
 export const hasProvider = (): boolean => settings() !== undefined
 
-export const providerLogin = (): string => {
+/** A country may have an account of its own, with the token that goes with it. It serves the numbers of that country. */
+const countryAccounts = () =>
+  Object.entries(process.env).flatMap(([name, account]) => {
+    const country = /^TWILIO_ACCOUNT_([A-Z]{2})$/.exec(name)?.[1]
+    const token = country && process.env[`TWILIO_TOKEN_${country}`]
+    return country && account && token ? { prefix: countryDialPrefix(country), account, token } : []
+  })
+
+/** Each account signs what it tells us with its own token. */
+export const countryTokens = (): string[] => countryAccounts().map(({ token }) => token)
+
+export const providerLogin = (url = ''): string => {
+  const own = countryAccounts().find(({ account }) => url.includes(`/Accounts/${account}/`))
+  if (own) return `Basic ${Buffer.from(`${own.account}:${own.token}`).toString('base64')}`
   const { key, secret } = settings() ?? {}
   return `Basic ${Buffer.from(`${key}:${secret}`).toString('base64')}`
 }
 
-/** Where something of the account is found, such as "Calls.json". */
-export const accountAddress = (path: string): string =>
-  `https://api.twilio.com/2010-04-01/Accounts/${settings()?.account}/${path}`
+/** Where something of the account is found, such as "Calls.json". With a number, in the account of its country where that has one. */
+export function accountAddress(path: string, number = ''): string {
+  const own = countryAccounts().find(({ prefix }) => prefix && number.startsWith(prefix))
+  return `https://api.twilio.com/2010-04-01/Accounts/${own?.account ?? settings()?.account}/${path}`
+}
 
 export type ProviderFields = Record<string, string | string[]>
 const formOf = (fields: ProviderFields) =>
@@ -27,7 +43,7 @@ const formOf = (fields: ProviderFields) =>
 /** Reads what stands at an address of the provider, or changes it by `fields`. Undefined where nothing can be heard. */
 export const askProvider = (url: string, fields?: ProviderFields): Promise<Response | undefined> =>
   fetch(outsideAddress(url), {
-    headers: { authorization: providerLogin() },
+    headers: { authorization: providerLogin(url) },
     ...(fields && { method: 'POST', body: formOf(fields) }),
     signal: AbortSignal.timeout(15_000),
   }).catch(() => undefined)

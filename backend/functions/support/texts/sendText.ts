@@ -56,7 +56,7 @@ export async function sendText(
   // From here on it is never sent again, whatever happens to this server.
   const [text] = await asService((sql) => sql.query<Waiting>(begin, [id, 'sending']))
   if (!text) return undefined
-  const answer = await askProvider(accountAddress('Messages.json'), {
+  const answer = await askProvider(accountAddress('Messages.json', text.from_number ?? ''), {
     From: text.from_number,
     To: text.to_number,
     Body: text.transcript,

@@ -106,7 +106,7 @@ export function AccountsTab({ control }: { control: ListControl }) {
   const openId = params.get('account')
   const onPage = query.data?.data.find(({ id }) => id === openId)
   const { data: elsewhere } = useQuery(accountQuery((query.data && !onPage && openId) || ''))
-  const account = onPage ?? (openId ? elsewhere : undefined)
+  const account = onPage ?? (openId ? elsewhere?.[0] : undefined)
   const open = (id: string | null) =>
     setParams(
       (before) => {

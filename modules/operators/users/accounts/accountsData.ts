@@ -29,7 +29,7 @@ export const accountsPageQuery = (state: ListState) =>
 export type Account = AnswerOf<typeof accountsPageQuery>['data'][number]
 
 export const accountQuery = (id: string) =>
-  backendQuery(['omnar-all-users', 'one', id], () => accounts().eq('user_id', id).maybeSingle())
+  backendQuery(['omnar-all-users', 'one', id], () => accounts().eq('user_id', id))
 
 export const accountFiguresQuery = queryOptions({
   queryKey: ['account-figures'],
