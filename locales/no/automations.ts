@@ -302,4 +302,5 @@ export default nestTexts({
   'workflowCanvas.dailyAt': 'Daglig kl. {{time}}',
   'workflowCanvas.weeklyAt': 'Hver uke på {{days}} kl. {{time}}',
   'workflowCanvas.monthlyAt': 'Hver måned den {{day}} kl. {{time}}',
+  paused: 'Automatiseringer er på pause nå. Det som står for tur, gjøres etterpå.',
 })

@@ -26,7 +26,9 @@ const request = v.variant('action', [v.object({ action: v.picklist(['compare', '
 async function importNumbers({ asService, backend }: FunctionCall) {
   const held = await readAccount()
   const callsAt = callsAddress(backend)
-  const [imported, skipped, webhooksFixed]: string[][] = [[], [], []]
+  const imported: string[] = []
+  const skipped: string[] = []
+  const webhooksFixed: string[] = []
   for (const { sid, phone_number, voice_url, friendly_name, capabilities } of held) {
     // oxlint-disable-next-line no-await-in-loop -- each number is taken by itself, so that one that fails keeps no other back
     const isNew = await asService(async (sql) => {
@@ -42,13 +44,13 @@ async function importNumbers({ asService, backend }: FunctionCall) {
       await sql.query('select internal.give_number(internal.number_pool(), $1)', [JSON.stringify(number)])
       return true
     })
-    if (isNew) imported?.push(phone_number)
-    else skipped?.push(phone_number)
+    if (isNew) imported.push(phone_number)
+    else skipped.push(phone_number)
     if (voice_url === callsAt) continue
     const lead = { VoiceUrl: callsAt, VoiceMethod: 'POST', SmsUrl: callsAt, SmsMethod: 'POST' }
     // oxlint-disable-next-line no-await-in-loop -- the provider is not asked for all at once
     const led = await askProvider(accountAddress(`IncomingPhoneNumbers/${sid}.json`), lead)
-    if (led?.ok) webhooksFixed?.push(phone_number)
+    if (led?.ok) webhooksFixed.push(phone_number)
   }
   return { imported, skipped, webhooksFixed }
 }

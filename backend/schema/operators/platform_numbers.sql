@@ -1,5 +1,4 @@
 -- The telephone numbers of all workspaces, for those who run the platform.
-call allow_also('phone_numbers', 'select', $$(select operator_may('phones.numbers'))$$);
 
 /* What the platform carries: calls and texts of all time, and what its numbers cost a month. */
 create or replace function get_platform_telecom_stats() returns table (total_calls bigint, total_sms bigint, active_numbers bigint,

@@ -85,3 +85,16 @@ begin
     w.is_enterprise is true, count(*)
   from workspaces w where w.deleted_at is null group by 1, 2, 3 order by 4 desc, 1, 2;
 end $$;
+
+/* Names to choose from, for operators who address something to workspaces without looking after them: with `p_ids` just those. */
+create or replace function workspace_names(p_search text default '', p_ids uuid[] default null) returns table (id uuid, name text, slug text)
+language plpgsql stable security definer set search_path = public as $$
+begin
+  if not (operator_may('workspaces.view') or operator_may('phones.numbers') or operator_may('announcements.edit')
+    or operator_may('platform_mail.send')) then
+    raise exception 'Your role on the platform does not include this' using errcode = '42501';
+  end if;
+  if p_ids is not null then return query select w.id, w.name, w.slug from workspaces w where w.id = any (p_ids); return; end if;
+  return query select w.id, w.name, w.slug from workspaces w
+  where w.deleted_at is null and w.name ilike '%' || p_search || '%' order by w.name limit 8;
+end $$;

@@ -7,4 +7,10 @@ export default {
   'i18n.domainRenewedNewExpiration': 'Domenet er fornyet. Det utløper nå {{date}}',
   enabled: 'På',
   disabled: 'Av',
+  'i18n.allAutomationsPausedPlatformWide': 'Alle automatiseringer på plattformen er på pause',
+  'i18n.globalAutomationPauseLifted': 'Automatiseringene på plattformen går videre',
+  'i18n.workspaceAutomationsPaused': 'Automatiseringene i arbeidsområdet er på pause',
+  'i18n.workspaceAutomationsResumed': 'Automatiseringene i arbeidsområdet går videre',
+  'i18n.failedToUpdateGlobalPause': 'Pausen for alle kunne ikke endres: {{message}}',
+  'i18n.failedToUpdateWorkspacePause': 'Pausen for arbeidsområdet kunne ikke endres: {{message}}',
 }

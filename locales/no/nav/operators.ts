@@ -13,4 +13,12 @@ export default {
   'supportView.banner': 'Du ser {{workspace}} som {{as}} og kan ikke endre noe',
   'supportView.left': '{{count}} min igjen',
   'supportView.leave': 'Avslutt',
+  platformUsers: 'Brukere',
+  platformUsersWords: 'kontoer, folk, operatører, roller, rettigheter, aktivitet',
+  platformAnnouncements: 'Kunngjøringer',
+  platformAnnouncementsWords: 'nyheter stripe vedlikehold nede driftsstans',
+  platformKeys: 'Tjenestenøkler',
+  platformKeysWords: 'hemmeligheter leverandører trykk lommebok',
+  platformSettings: 'Plattforminnstillinger',
+  platformSettingsWords: 'adresser underdomener avsender pause automatiseringer',
 }

@@ -13,4 +13,28 @@ export default {
   'No registrar is connected': 'Ingen registrar er koblet til',
   'The registrar does not answer. Try again in a few minutes.': 'Registraren svarer ikke. Prøv igjen om noen minutter.',
   'Only an operator who entered a code may do this': 'Bare en operatør som har oppgitt en kode, kan gjøre dette',
+  'Only somebody with full access can give your own role more rights':
+    'Bare noen med full tilgang kan gi din egen rolle flere rettigheter',
+  'You may not give more rights than you have': 'Du kan ikke gi flere rettigheter enn du selv har',
+  'Somebody has to keep full access to the platform': 'Noen må beholde full tilgang til plattformen',
+  'You cannot take your own access away': 'Du kan ikke ta bort din egen tilgang',
+  'This access belongs to somebody else': 'Denne tilgangen tilhører noen andre',
+  'Only somebody with full access can do this': 'Bare noen med full tilgang kan gjøre dette',
+  'Somebody else has to hide sections from you': 'Noen andre må skjule deler for deg',
+  'This person does not run the platform any more, or your role does not include this':
+    'Personen er ikke operatør lenger, eller rollen din omfatter ikke dette',
+  'Nobody has an account with this address': 'Ingen har en konto med denne adressen',
+  'This account is deleted already': 'Kontoen er allerede slettet',
+  'You cannot delete your own account here': 'Du kan ikke slette din egen konto her',
+  'missing email': 'mangler e-postadresse',
+  'The mail platform does not answer. Try again in a few minutes':
+    'E-postplattformen svarer ikke. Prøv igjen om noen minutter',
+  'This setting is only read where the server starts': 'Denne innstillingen leses bare der serveren startes',
+  'This is no address': 'Dette er ingen adresse',
+  'This is no address of a mail server': 'Dette er ikke adressen til en e-postserver',
+  'There is a blank in it': 'Det er et mellomrom i den',
+  'The mail server refuses the name or password': 'E-postserveren godtar ikke navnet eller passordet',
+  'The service does not know this key': 'Tjenesten kjenner ikke denne nøkkelen',
+  'This number is gone': 'Nummeret finnes ikke lenger',
+  'A workspace keeps the numbers that it brought along': 'Et arbeidsområde beholder numrene det hadde med seg',
 }

@@ -1,10 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { countryOptions } from '~/packages/core/countries'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { opensArea } from '~/packages/core/rights/opensArea'
 import { roleLabels, workspaceRoles } from '~/packages/core/rights/roles'
 import type { Text } from '~/packages/core/text'
-import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
 import { dataRegions } from '~/packages/db/routingRegion'
 import type { useForm } from '~/shared/records/useForm'
 import { Checkbox } from '~/shared/ui/Checkbox'
@@ -116,7 +114,6 @@ function Colours({ form }: { form: Form }) {
 /** Nothing chosen means everybody. */
 function Audience({ form }: { form: Form }) {
   const { t, i18n } = useTranslation('admin')
-  const seesWorkspaces = opensArea(useOmnarContext().operatorAreas, 'workspaces')
   const { target_workspace_ids: ids } = form.values
   const { data: names = [] } = useQuery(workspaceNamesQuery(ids))
   const countries = countryOptions(i18n.language).map(({ value, label }) => ({ value: value.toLowerCase(), label }))
@@ -150,15 +147,13 @@ function Audience({ form }: { form: Form }) {
         placeholder="en, no"
         {...form.field('target_locales')}
       />
-      {seesWorkspaces && (
-        <RecordPicker
-          multiple
-          label={t('workspaces.title', 'Workspaces')}
-          find={findWorkspaces}
-          value={ids.map((value) => ({ value, label: names.find(({ id }) => id === value)?.name ?? '…' }))}
-          onChange={(chosen) => form.change({ target_workspace_ids: chosen.map(({ value }) => value) })}
-        />
-      )}
+      <RecordPicker
+        multiple
+        label={t('workspaces.title', 'Workspaces')}
+        find={findWorkspaces}
+        value={ids.map((value) => ({ value, label: names.find(({ id }) => id === value)?.name ?? '…' }))}
+        onChange={(chosen) => form.change({ target_workspace_ids: chosen.map(({ value }) => value) })}
+      />
       <TagInput label={t('announcements.pages', 'Pages')} placeholder="/customers/*" {...form.field('target_paths')} />
     </FormSection>
   )

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { appleWalletKeys, googleWalletKeys, type WalletKey } from '~/packages/core/platformKeys'
+import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { FormSection } from '~/shared/ui/FormSection'
 import { Moment } from '~/shared/ui/Moment'
@@ -13,11 +13,11 @@ import { useCredentialActions } from './useCredentialActions'
 /** The keys to passes for the wallets of phones. An empty field changes nothing. */
 export function WalletTab() {
   const { t } = useTranslation('admin')
-  const [typed, setTyped] = useState<Partial<Record<WalletKey, string>>>({})
+  const form = useForm<Partial<Record<WalletKey, string>>>({})
   const { saveWallet } = useCredentialActions()
   const save = () =>
-    saveWallet.mutateAsync(typed).then(
-      () => setTyped({}),
+    saveWallet.mutateAsync(form.values).then(
+      () => form.reset(),
       () => {},
     )
   const section = (title: string, keys: readonly WalletKey[], secrets: SecretStatus[]) => (
@@ -26,8 +26,8 @@ export function WalletTab() {
         <SecretField
           key={key}
           secret={secrets.find((one) => one.key === key) ?? { key, configured: false }}
-          value={typed[key]}
-          onChange={(value) => setTyped((before) => ({ ...before, [key]: value }))}
+          value={form.values[key]}
+          onChange={(value) => form.change({ [key]: value })}
         />
       ))}
     </FormSection>
@@ -44,7 +44,7 @@ export function WalletTab() {
           <Button
             variant="primary"
             loading={saveWallet.isPending}
-            disabled={!Object.values(typed).some((value) => value.trim())}
+            disabled={!Object.values(form.values).some((value) => value?.trim())}
             onClick={save}
           >
             {t('wallet.save', 'Save keys')}

@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import { callFunction, type FunctionAnswer } from '~/packages/db/callFunction'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { walletKeys, type WalletKey } from '~/packages/core/platformKeys'
@@ -18,31 +19,22 @@ export type CredentialRow = FunctionAnswer<'validate-platform-credentials'>['row
 export const normalizeKey = (typed: string): string => typed.toUpperCase().replace(/\s+/g, '_')
 
 /** Who changed which key when. */
-export const keyLogQuery = queryOptions({
-  queryKey: [credentialsList, 'audit-log'],
-  queryFn: async ({ signal }) => {
-    const changes = backendClient
-      .from('super_admin_log')
-      .select('id, action, target_name, super_admin_id, created_at')
-      .eq('target_type', 'key')
-    const { data } = await changes
-      .order('created_at', { ascending: false })
-      .limit(100)
-      .abortSignal(signal)
-      .throwOnError()
-    return data
-  },
-})
+export const keyLogQuery = backendQuery([credentialsList, 'audit-log'], () =>
+  backendClient
+    .from('super_admin_log')
+    .select('id, action, target_name, super_admin_id, created_at')
+    .eq('target_type', 'key')
+    .order('created_at', { ascending: false })
+    .limit(100),
+)
 
 /** Switches of printers, by the name of each. Without one a printer takes orders. */
-export const printSwitchesQuery = queryOptions({
-  queryKey: [credentialsList, 'print'],
-  queryFn: async ({ signal }) => {
-    const rows = backendClient.from('platform_credentials').select('credential_key, credential_value')
-    const { data } = await rows.like('credential_key', 'PRINT_READY_%').abortSignal(signal).throwOnError()
-    return data
-  },
-})
+export const printSwitchesQuery = backendQuery([credentialsList, 'print'], () =>
+  backendClient
+    .from('platform_credentials')
+    .select('credential_key, credential_value')
+    .like('credential_key', 'PRINT_READY_%'),
+)
 
 const mostOrders = 200
 const failures = ['failed', 'error']

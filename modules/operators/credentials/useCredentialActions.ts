@@ -59,8 +59,8 @@ export function useCredentialActions() {
     }),
     saveWallet: useMutation({
       /** Stores what is not blank, one after the other, and answers how many it were. */
-      mutationFn: async (typed: Partial<Record<WalletKey, string>>) => {
-        const filled = Object.entries(typed).filter(([, value]) => value.trim() !== '')
+      mutationFn: async (typed: Partial<Record<WalletKey, string | undefined>>) => {
+        const filled = Object.entries(typed).filter(([, value]) => value && value.trim() !== '')
         for (const [key, value] of filled) {
           // oxlint-disable-next-line no-await-in-loop -- the first that fails ends it
           await callFunction('keep-platform-credential', { kind: 'wallet', key, value })

@@ -16,7 +16,7 @@ export function CountriesTab() {
   const { t } = useTranslation('admin')
   const { regions, isLoading, error, refetch } = useTelecomRegions()
   const [edited, setEdited] = useState<TelecomRegion | 'new'>()
-  const query = { data: isLoading || error ? undefined : regions, isPending: isLoading, error, refetch }
+  const data = isLoading || error ? undefined : regions
   return (
     <>
       <div className="flex justify-end pb-3">
@@ -24,7 +24,10 @@ export function CountriesTab() {
           {t('telecomManager.add', 'Add country')}
         </Button>
       </div>
-      <QueryView query={query as never} errorTitle={t('telecomManager.failed', 'The countries could not be loaded')}>
+      <QueryView
+        query={{ data, isPending: isLoading, error, refetch }}
+        errorTitle={t('telecomManager.failed', 'The countries could not be loaded')}
+      >
         {() => (
           <ul className="divide-y border-y text-sm">
             {regions.map((region) => (

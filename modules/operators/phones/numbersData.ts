@@ -34,7 +34,7 @@ export const adminNumbersQuery = queryOptions({
     ])
     const ids = [...new Set(data.map(({ workspace_id }) => workspace_id))]
     // Without their names the numbers are still worth showing.
-    const named = ids.length > 0 ? await backendClient.from('workspaces').select('id, name').in('id', ids) : undefined
+    const named = ids.length > 0 ? await backendClient.rpc('workspace_names', { p_ids: ids }) : undefined
     return data.map((number) => {
       const name = named?.data?.find(({ id }) => id === number.workspace_id)?.name
       const isFree = number.workspace_id === pool.data?.setting_value

@@ -1,19 +1,17 @@
-import { queryOptions, useMutation, useQueryClient } from '@tanstack/react-query'
+import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { showToast } from '~/shared/ui/showToast'
 
 /** Pauses that stand now: that of the platform, and those of single workspaces. */
-export const pausesQuery = queryOptions({
-  queryKey: ['flow-pauses', 'platform'],
-  queryFn: async ({ signal }) => {
-    const pauses = backendClient
-      .from('flow_pauses')
-      .select('id, workspace_id, reason, paused_by, created_at, workspace:workspaces(name)')
-    return (await pauses.order('created_at', { ascending: false }).abortSignal(signal).throwOnError()).data
-  },
-})
+export const pausesQuery = backendQuery(['flow-pauses', 'platform'], () =>
+  backendClient
+    .from('flow_pauses')
+    .select('id, workspace_id, reason, paused_by, created_at, workspace:workspaces(name)')
+    .order('created_at', { ascending: false }),
+)
 
 type Pause = { paused: boolean; reason?: string }
 

@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import { platformDomain } from '~/packages/db/backendSettings'
 import type { Json } from '~/packages/db/database.types'
 
@@ -41,11 +42,7 @@ export const saveCompanyDetails = (details: Record<string, string | null>): Prom
   saveSetting('company_details', details, 'The postal address below mail of the platform to many.')
 
 /** How many workspaces have which kind of address, the most first. */
-export const domainRoutingQuery = queryOptions({
-  queryKey: ['domain-routing'],
-  queryFn: async ({ signal }) => {
-    const groups = backendClient.rpc('domain_routing_summary', { p_default_domain: platformDomain })
-    return (await groups.abortSignal(signal).throwOnError()).data
-  },
-})
+export const domainRoutingQuery = backendQuery(['domain-routing'], () =>
+  backendClient.rpc('domain_routing_summary', { p_default_domain: platformDomain }),
+)
 export type DomainRoutingGroup = Awaited<ReturnType<NonNullable<typeof domainRoutingQuery.queryFn>>>[number]

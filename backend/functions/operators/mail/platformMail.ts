@@ -12,6 +12,7 @@ type Sent = Record<string, unknown>
 const id = v.pipe(v.string(), v.uuid())
 const text = v.pipe(v.string(), v.maxLength(1000))
 const optional = v.optional(v.nullable(text))
+const address = v.pipe(v.string(), v.trim(), v.email())
 const one = v.object({ campaignId: id })
 const fields = v.object({
   campaignId: v.optional(id),
@@ -71,7 +72,7 @@ async function sendTests({ asService, backend, userId }: FunctionCall, sent: Sen
   const { campaignId, testContacts } = read(test, sent)
   const results: { email: string; status: 'sent' | 'failed'; error?: string }[] = []
   for (const { email } of testContacts) {
-    if (!/^[^\s@<>,;]+@[^\s@<>,;]+\.[^\s@<>,;]+$/.test(email)) {
+    if (!v.safeParse(address, email).success) {
       results.push({ email, status: 'failed', error: 'This is no address' })
       continue
     }

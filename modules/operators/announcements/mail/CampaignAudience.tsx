@@ -1,8 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { findWorkspaces, workspaceNamesQuery } from '~/modules/operators/services/findWorkspaces'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { opensArea } from '~/packages/core/rights/opensArea'
-import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
 import type { useForm } from '~/shared/records/useForm'
 import { FormSection } from '~/shared/ui/FormSection'
 import { RecordPicker } from '~/shared/ui/RecordPicker'
@@ -25,7 +23,6 @@ type Written = Pick<
 /** Who gets it. Nobody who left the mail of the platform is among them. */
 export function CampaignAudience({ form }: { form: ReturnType<typeof useForm<Written>> }) {
   const { t } = useTranslation('admin')
-  const seesWorkspaces = opensArea(useOmnarContext().operatorAreas, 'workspaces')
   const { target_workspace_ids: ids } = form.values
   const { data: names = [] } = useQuery(workspaceNamesQuery(ids))
   return (
@@ -44,15 +41,13 @@ export function CampaignAudience({ form }: { form: ReturnType<typeof useForm<Wri
         value={form.values.target_locales}
         onChange={(locales) => form.change({ target_locales: locales.map((locale) => locale.toLowerCase()) })}
       />
-      {seesWorkspaces && (
-        <RecordPicker
-          multiple
-          label={t('campaigns.onlyIn', 'Only in these workspaces')}
-          find={findWorkspaces}
-          value={ids.map((value) => ({ value, label: names.find(({ id }) => id === value)?.name ?? '…' }))}
-          onChange={(chosen) => form.change({ target_workspace_ids: chosen.map(({ value }) => value) })}
-        />
-      )}
+      <RecordPicker
+        multiple
+        label={t('campaigns.onlyIn', 'Only in these workspaces')}
+        find={findWorkspaces}
+        value={ids.map((value) => ({ value, label: names.find(({ id }) => id === value)?.name ?? '…' }))}
+        onChange={(chosen) => form.change({ target_workspace_ids: chosen.map(({ value }) => value) })}
+      />
     </FormSection>
   )
 }

@@ -1,17 +1,13 @@
-import { queryOptions } from '@tanstack/react-query'
 import { logPlatformUserActivity } from '~/packages/core/activity/auditLogs'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import { refusal } from '~/packages/db/backendError'
 import { callFunction } from '~/packages/db/callFunction'
 import { translations } from '~/packages/core/translations'
 import type { PlatformRole } from '~/modules/operators/services/platformRoles'
 import { changeRow, deleteRow } from '~/shared/records/changeRow'
 
-export const operatorsQuery = queryOptions({
-  queryKey: ['platform-operators'],
-  queryFn: async ({ signal }) =>
-    (await backendClient.rpc('platform_operators').abortSignal(signal).throwOnError()).data,
-})
+export const operatorsQuery = backendQuery(['platform-operators'], () => backendClient.rpc('platform_operators'))
 
 export type Operator = Awaited<ReturnType<NonNullable<typeof operatorsQuery.queryFn>>>[number]
 
