@@ -8,6 +8,8 @@ export type Place = { address: string; at: number; as: string }
 
 /** The rows behind each address with a part of its own. With a `status`, one of each state is opened: they have buttons of their own. */
 const rows: Record<string, string> = {
+  '/super-admin/announcements/:id': 'platform_announcements?select=id',
+  '/super-admin/announcements/mail/:id': 'platform_campaigns?select=id,status',
   '/chat/:id': 'chat_channels?select=id&name=eq.kiln-room',
   '/chat/huddle/:id': 'chat_huddles?select=id',
   '/chat/meet/:code': 'meetings?select=id:meeting_code&meeting_code=not.is.null',

@@ -14,7 +14,7 @@ export type Guard = {
   /** Administrators and owners, or the people who run the platform. */
   minRole?: 'admin' | 'owner' | 'operator'
   /** What the role of an operator must open, such as "workspaces". */
-  operatorArea?: string
+  operatorArea?: string | readonly string[]
   /** Gone in workspaces that do without stock and orders. */
   isForStock?: boolean
   /** A feature that the workspace may have hidden. */
@@ -151,7 +151,7 @@ export function isNavItemVisible(item: Guard & Partial<NavItem>, context: NavVis
   }
   const { operatorAreas } = context
   if (item.minRole === 'operator' && !operatorAreas) return false
-  if (item.operatorArea && !opensArea(operatorAreas, item.operatorArea)) return false
+  if (item.operatorArea && ![item.operatorArea].flat().some((area) => opensArea(operatorAreas, area))) return false
   if (item.isForStock && context.isWithoutStock) return false
   if ((item.minRole === 'admin' || item.minRole === 'owner') && !context.isAdminOrOwner) return false
   // An app that is on opens what else is hidden, but not AI.

@@ -29,8 +29,10 @@ export function AnnouncementsScreen() {
   const { t } = useTranslation('admin')
   const navigate = useNavigate()
   const [params, setParams] = useSearchParams()
-  const mayWriteMail = opensArea(useOmnarContext().operatorAreas, 'platform_mail')
-  const isMail = mayWriteMail && params.get('tab') === 'mail'
+  const { operatorAreas } = useOmnarContext()
+  const mayWriteMail = opensArea(operatorAreas, 'platform_mail')
+  const mayAnnounce = opensArea(operatorAreas, 'announcements')
+  const isMail = mayWriteMail && (params.get('tab') === 'mail' || !mayAnnounce)
   const title = t('nav:platformAnnouncements', 'Announcements')
   return (
     <Page
@@ -47,7 +49,7 @@ export function AnnouncementsScreen() {
         </Button>
       }
     >
-      {mayWriteMail && (
+      {mayWriteMail && mayAnnounce && (
         <Tabs
           isPageWide
           label={title}

@@ -27,7 +27,7 @@ export default feature({
       keywords: text('nav:platformAnnouncementsWords', 'news banner maintenance site down outage'),
       count: () => import('~/modules/operators/services/PlatformCount').then((file) => file.AnnouncementCount),
       minRole: 'operator',
-      operatorArea: 'announcements',
+      operatorArea: ['announcements', 'platform_mail'],
     },
   ],
   live: [{ table: 'platform_announcements', lists: ['platform-announcements'] }],

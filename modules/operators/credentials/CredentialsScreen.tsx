@@ -1,6 +1,8 @@
 import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { opensArea } from '~/packages/core/rights/opensArea'
+import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
 import { Button } from '~/shared/ui/Button'
 import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
@@ -16,12 +18,16 @@ export function CredentialsScreen() {
   const [params, setParams] = useSearchParams()
   const [isAdding, setAdding] = useState(false)
   const { validateAll } = useCredentialActions()
-  const tabs = [
-    { value: 'keys', label: t('credentials.keys', 'Keys') },
-    { value: 'print', label: t('credentials.print', 'Print') },
-    { value: 'wallet', label: t('credentials.wallet', 'Wallet') },
-  ]
-  const tab = tabs.find(({ value }) => value === params.get('tab'))?.value ?? 'keys'
+  const print = { value: 'print', label: t('credentials.print', 'Print') }
+  const mayChange = opensArea(useOmnarContext().operatorAreas, 'credentials')
+  const tabs = mayChange
+    ? [
+        { value: 'keys', label: t('credentials.keys', 'Keys') },
+        print,
+        { value: 'wallet', label: t('credentials.wallet', 'Wallet') },
+      ]
+    : [print]
+  const tab = tabs.find(({ value }) => value === params.get('tab'))?.value ?? tabs[0]?.value ?? 'print'
   const title = t('nav:platformKeys', 'Service Keys')
   return (
     <Page

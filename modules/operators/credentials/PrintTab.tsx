@@ -21,10 +21,11 @@ const nameOf = (id: string | null) => printProviders.find((provider) => provider
 /** Which printers take orders of shops by themselves, and what became of the latest. */
 export function PrintTab() {
   const { t } = useTranslation('admin')
-  const seesOrders = opensArea(useOmnarContext().operatorAreas, 'print_orders')
+  const { operatorAreas } = useOmnarContext()
+  const seesOrders = opensArea(operatorAreas, 'print_orders')
   return (
     <>
-      <Providers />
+      {opensArea(operatorAreas, 'credentials') && <Providers />}
       {seesOrders && (
         <FormSection columns={1} title={t('printConnections.orders', 'Print orders of shops')}>
           <Orders />

@@ -18,7 +18,7 @@ export default feature({
       label: text('nav:platformKeys', 'Service Keys'),
       keywords: text('nav:platformKeysWords', 'credentials secrets providers print wallet'),
       minRole: 'operator',
-      operatorArea: 'credentials',
+      operatorArea: ['credentials', 'print_orders'],
     },
   ],
   live: [

@@ -18,7 +18,7 @@ export default feature({
       label: text('nav:platformSettings', 'Platform Settings'),
       keywords: text('nav:platformSettingsWords', 'addresses subdomains mail sender pause automations'),
       minRole: 'operator',
-      operatorArea: 'automations',
+      operatorArea: ['automations', 'platform'],
     },
   ],
   live: [{ table: 'flow_pauses', lists: ['flow-pauses'] }],

@@ -15,10 +15,13 @@ import { RolesTab } from './roles/RolesTab'
 export function UsersScreen() {
   const { t } = useTranslation('admin')
   const control = useRecordList(accountList)
-  const mayManage = opensArea(useOmnarContext().operatorAreas, 'operators')
+  const { operatorAreas } = useOmnarContext()
+  const mayManage = opensArea(operatorAreas, 'operators')
   const counts = usePlatformCounts()
   const tabs = [
-    { value: 'accounts', label: t('userManagement.accounts', 'Accounts'), count: counts.accounts },
+    ...(opensArea(operatorAreas, 'people')
+      ? [{ value: 'accounts', label: t('userManagement.accounts', 'Accounts'), count: counts.accounts }]
+      : []),
     ...(mayManage
       ? [
           { value: 'operators', label: t('userManagement.operators', 'Operators'), count: counts.operators },
@@ -27,7 +30,7 @@ export function UsersScreen() {
       : []),
     { value: 'activity', label: t('userManagement.activity', 'Activity') },
   ]
-  const tab = tabs.find(({ value }) => value === control.state.filters.tab?.[0])?.value ?? 'accounts'
+  const tab = tabs.find(({ value }) => value === control.state.filters.tab?.[0])?.value ?? tabs[0]?.value
   const title = t('nav:platformUsers', 'Users')
   return (
     <Page title={title} ground="sheet" scrolls={false}>
@@ -35,7 +38,7 @@ export function UsersScreen() {
         isPageWide
         label={title}
         tabs={tabs}
-        value={tab}
+        value={tab ?? 'activity'}
         onChange={(next) => control.change({ search: '', filters: next === 'accounts' ? {} : { tab: [next] } })}
       />
       {tab === 'accounts' && <AccountsTab control={control} />}

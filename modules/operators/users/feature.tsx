@@ -14,7 +14,7 @@ export default feature({
       keywords: text('nav:platformUsersWords', 'accounts, people, operators, roles, rights, activity'),
       count: () => import('~/modules/operators/services/PlatformCount').then((file) => file.AccountCount),
       minRole: 'operator',
-      operatorArea: 'people',
+      operatorArea: ['people', 'operators'],
     },
   ],
   live: [
