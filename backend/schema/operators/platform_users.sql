@@ -89,4 +89,6 @@ begin
   if person is null then raise exception 'Nobody has an account with this address'; end if;
   insert into platform_users (user_id, role) values (person, p_role)
   on conflict (user_id) do update set role = excluded.role, is_active = true;
+  insert into platform_user_activity (action, user_id, details) values ('operator_added', person, jsonb_build_object('email', p_email,
+    'role', p_role, 'actor_email', (select email from profiles where user_id = auth.uid())));
 end $$;

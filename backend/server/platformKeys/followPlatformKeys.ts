@@ -12,8 +12,6 @@ const ownName = (name: string) => `OWN_${name}`
 /** The setting with which the server was started, whatever is stored now. */
 export const ownSetting = (name: string): string => process.env[ownName(name)] ?? process.env[name] ?? ''
 
-const stored = new Set<string>()
-
 /** Puts the stored keys in the place of settings, and gives those back whose key was taken away. */
 export async function takePlatformKeys({ database, secrets }: Keeping): Promise<void> {
   const rows = await database.transaction(service, (sql) =>
@@ -25,14 +23,12 @@ export async function takePlatformKeys({ database, secrets }: Keeping): Promise<
   const next = new Map(rows.filter(({ name }) => mayBeStored(name)).map(({ name, sealed }) => [name, sealed]))
   // One that this process was started with may be gone by now.
   const former = Object.keys(process.env).flatMap((name) => (name.startsWith('OWN_') ? name.slice(4) : []))
-  for (const name of new Set([...stored, ...former, ...next.keys()])) {
+  for (const name of new Set([...former, ...next.keys()])) {
     const sealed = next.get(name)
     process.env[ownName(name)] ??= process.env[name] ?? ''
     const value = sealed ? unseal<{ value: string }>(secrets, name, sealed).value : ownSetting(name)
     if (value) process.env[name] = value
     else delete process.env[name]
-    if (sealed) stored.add(name)
-    else stored.delete(name)
   }
 }
 

@@ -71,9 +71,11 @@ export function usePlatformCampaignActions() {
       mutationFn: ({ campaign, scheduledAt }: { campaign: PlatformCampaign; scheduledAt?: string }) => {
         const { id: campaignId, queued_count: offset } = campaign
         setQueued(offset)
-        return client.sending.launch({ campaignId, offset, ...(scheduledAt && { scheduledAt }) }, (total) =>
-          setQueued(offset + total),
-        )
+        return client.sending.launch({ campaignId, offset, ...(scheduledAt && { scheduledAt }) }, (total) => {
+          setQueued(offset + total)
+          // With the first pass it is known how many there are.
+          void refresh()
+        })
       },
       meta: { failureTitle: t('campaigns.notLaunched', 'The campaign could not be launched') },
       onSettled: async () => {
