@@ -1,6 +1,6 @@
 import { rememberLast } from '~/packages/core/rememberLast'
-import { useRolePreview } from '~/packages/core/rights/rolePreview'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useOperatorAreas } from '~/packages/core/rights/useOperatorAreas'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { frameQuery } from '~/packages/core/workspace/frameAnswer'
 import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
@@ -50,10 +50,9 @@ const holderQuery = (p_workspace_id: string) =>
 /** What the signed-in person may see, from what the browser remembers until the rights are read anew. */
 export function useNavVisibility(): Visibility {
   const { currentWorkspace, isWithoutWorkspace } = useCurrentWorkspace()
-  const { operatorAreas, hiddenSections } = useOmnarContext()
-  const { previewAreas } = useRolePreview()
+  const { hiddenSections } = useOmnarContext()
+  const operatorAreas = useOperatorAreas()
   const workspaceId = useWorkspaceId()
   const { data: isHolder = false } = useSharedQuery(holderQuery(workspaceId), workspaceId !== '')
-  const areas = operatorAreas && (previewAreas ?? operatorAreas)
-  return visibilityOf(useModuleAccess(), currentWorkspace, isWithoutWorkspace, isHolder, areas, hiddenSections)
+  return visibilityOf(useModuleAccess(), currentWorkspace, isWithoutWorkspace, isHolder, operatorAreas, hiddenSections)
 }

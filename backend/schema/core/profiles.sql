@@ -60,6 +60,7 @@ call shows_files('profiles');
 call set_rule('profiles', 'select', $$user_id in (select my_colleagues()) or (select operator_may('people.view'))$$);
 call set_rule('profiles', 'insert', 'user_id = (select auth.uid())');
 call set_rule('profiles', 'update', $$(user_id = (select auth.uid()) and (select is_session_whole())) or (select operator_may('people.edit'))$$);
+call kept('profiles', '{user_id}');
 -- Part of an address or name finds somebody as quickly among many accounts as among few.
 create index if not exists profiles_address on profiles using gin (email gin_trgm_ops) with (fastupdate = off);
 create index if not exists profiles_name on profiles using gin (display_name gin_trgm_ops) with (fastupdate = off);

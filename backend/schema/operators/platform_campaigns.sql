@@ -78,8 +78,9 @@ language sql stable as $$
 $$;
 
 /* Starts a campaign or goes on with one, and queues the next people. Whoever launches at the same time waits for the row and goes on
-   where the other ended; what was queued before stays as it is. */
-create or replace function internal.queue_platform_campaign(p_campaign_id uuid, p_most int, p_scheduled_at timestamptz, p_person uuid)
+   where the other ended; what was queued before stays as it is. Somebody may pause it meanwhile: the next pass leaves that as it is. */
+create or replace function internal.queue_platform_campaign(p_campaign_id uuid, p_most int, p_scheduled_at timestamptz, p_person uuid,
+  p_is_next_pass boolean default false)
 returns jsonb language plpgsql security definer set search_path = public as $$
 declare
   c platform_campaigns;
@@ -87,6 +88,7 @@ declare
 begin
   select * into c from platform_campaigns where id = p_campaign_id for update;
   if not found then raise exception 'This campaign no longer exists'; end if;
+  if c.status = 'paused' and p_is_next_pass then return jsonb_build_object('queued', 0, 'remaining', 0, 'status', c.status); end if;
   if c.status = 'draft' then
     if btrim(c.subject) = '' or btrim(c.html_content) = '' then raise exception 'Write a subject and a message first'; end if;
     if p_scheduled_at < now() then raise exception 'Choose a time that is still to come'; end if;

@@ -3,7 +3,7 @@ import { CircleStop, Megaphone, Plus, Trash2 } from 'lucide-react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { opensArea } from '~/packages/core/rights/opensArea'
-import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
+import { useOperatorAreas } from '~/packages/core/rights/useOperatorAreas'
 import { StateBadge } from '~/shared/records/states'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
@@ -29,7 +29,7 @@ export function AnnouncementsScreen() {
   const { t } = useTranslation('admin')
   const navigate = useNavigate()
   const [params, setParams] = useSearchParams()
-  const { operatorAreas } = useOmnarContext()
+  const operatorAreas = useOperatorAreas()
   const mayWriteMail = opensArea(operatorAreas, 'platform_mail')
   const mayAnnounce = opensArea(operatorAreas, 'announcements')
   const isMail = mayWriteMail && (params.get('tab') === 'mail' || !mayAnnounce)

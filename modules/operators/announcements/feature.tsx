@@ -30,5 +30,4 @@ export default feature({
       operatorArea: ['announcements', 'platform_mail'],
     },
   ],
-  live: [{ table: 'platform_announcements', lists: ['platform-announcements'] }],
 })

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { opensArea } from '~/packages/core/rights/opensArea'
-import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
+import { useOperatorAreas } from '~/packages/core/rights/useOperatorAreas'
 import { Button } from '~/shared/ui/Button'
 import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
@@ -19,7 +19,7 @@ export function CredentialsScreen() {
   const [isAdding, setAdding] = useState(false)
   const { validateAll } = useCredentialActions()
   const print = { value: 'print', label: t('credentials.print', 'Print') }
-  const mayChange = opensArea(useOmnarContext().operatorAreas, 'credentials')
+  const mayChange = opensArea(useOperatorAreas(), 'credentials')
   const tabs = mayChange
     ? [
         { value: 'keys', label: t('credentials.keys', 'Keys') },

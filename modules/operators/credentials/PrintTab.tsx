@@ -2,9 +2,9 @@ import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { opensArea } from '~/packages/core/rights/opensArea'
+import { useOperatorAreas } from '~/packages/core/rights/useOperatorAreas'
 import { printReadinessKey } from '~/packages/core/platformKeys'
 import { printProviders } from '~/packages/core/storefront/printProviders'
-import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
 import { jsonObject, jsonText } from '~/packages/db/jsonObject'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { FormSection } from '~/shared/ui/FormSection'
@@ -21,7 +21,7 @@ const nameOf = (id: string | null) => printProviders.find((provider) => provider
 /** Which printers take orders of shops by themselves, and what became of the latest. */
 export function PrintTab() {
   const { t } = useTranslation('admin')
-  const { operatorAreas } = useOmnarContext()
+  const operatorAreas = useOperatorAreas()
   const seesOrders = opensArea(operatorAreas, 'print_orders')
   return (
     <>

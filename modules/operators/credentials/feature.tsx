@@ -12,7 +12,7 @@ export default feature({
   navigation: [
     {
       section: 'platform',
-      order: 50,
+      order: 25,
       href: '/super-admin/credentials',
       icon: KeySquare,
       label: text('nav:platformKeys', 'Service Keys'),
@@ -20,9 +20,5 @@ export default feature({
       minRole: 'operator',
       operatorArea: ['credentials', 'print_orders'],
     },
-  ],
-  live: [
-    { table: 'platform_credentials', lists: ['platform-credentials'] },
-    { table: 'platform_secrets', lists: ['platform-secrets'] },
   ],
 })

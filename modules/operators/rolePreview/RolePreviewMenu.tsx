@@ -1,6 +1,5 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useQuery } from '@tanstack/react-query'
 import { Eye } from 'lucide-react'
-import { useEffect } from 'react'
 import { useLocation } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { opensArea } from '~/packages/core/rights/opensArea'
@@ -11,15 +10,11 @@ import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { useRoleName } from './useRoleName'
 
-/** Stands in the top bar of the console. Each page that is opened there also asks what the person's role opens by now. */
+/** Stands in the top bar of the console, for those who can see all of it. */
 export function RolePreviewMenu() {
   const { pathname } = useLocation()
   const { operatorAreas } = useOmnarContext()
-  const queryClient = useQueryClient()
   const isInConsole = pathname === '/super-admin' || pathname.startsWith('/super-admin/')
-  useEffect(() => {
-    if (isInConsole) void queryClient.invalidateQueries({ queryKey: ['omnar-context'] })
-  }, [isInConsole, pathname, queryClient])
   return isInConsole && opensArea(operatorAreas, '*') ? <PreviewChoice /> : null
 }
 

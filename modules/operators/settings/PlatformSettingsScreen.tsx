@@ -1,6 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { opensArea } from '~/packages/core/rights/opensArea'
-import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
+import { useOperatorAreas } from '~/packages/core/rights/useOperatorAreas'
 import { Page } from '~/shared/ui/Page'
 import { AddressSection } from './AddressSection'
 import { AutomationSection } from './AutomationSection'
@@ -9,7 +9,7 @@ import { MailSection } from './MailSection'
 /** What holds for all workspaces at once. */
 export function PlatformSettingsScreen() {
   const { t } = useTranslation('admin')
-  const hasAll = opensArea(useOmnarContext().operatorAreas, 'platform')
+  const hasAll = opensArea(useOperatorAreas(), 'platform')
   return (
     <Page title={t('nav:platformSettings', 'Platform Settings')} width="form">
       {hasAll && (

@@ -21,5 +21,4 @@ export default feature({
       operatorArea: ['automations', 'platform'],
     },
   ],
-  live: [{ table: 'flow_pauses', lists: ['flow-pauses'] }],
 })

@@ -1,7 +1,7 @@
 import { usePlatformCounts } from '~/modules/operators/services/usePlatformCounts'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { opensArea } from '~/packages/core/rights/opensArea'
-import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
+import { useOperatorAreas } from '~/packages/core/rights/useOperatorAreas'
 import { useRecordList } from '~/shared/records/useRecordList'
 import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
@@ -15,7 +15,7 @@ import { RolesTab } from './roles/RolesTab'
 export function UsersScreen() {
   const { t } = useTranslation('admin')
   const control = useRecordList(accountList)
-  const { operatorAreas } = useOmnarContext()
+  const operatorAreas = useOperatorAreas()
   const mayManage = opensArea(operatorAreas, 'operators')
   const counts = usePlatformCounts()
   const tabs = [

@@ -17,8 +17,4 @@ export default feature({
       operatorArea: ['people', 'operators'],
     },
   ],
-  live: [
-    { table: 'platform_users', lists: ['platform-operators', 'platform-roles'] },
-    { table: 'platform_role_config', lists: ['platform-roles', 'omnar-context'] },
-  ],
 })

@@ -2,7 +2,9 @@ import { afterAll, expect, it } from 'vitest'
 import { backendItself, callFunction, newPerson, newTeam, runJobs, sentTo } from '~/tools/testPeople'
 
 const made: string[] = []
-afterAll(async () => void (await backendItself().from('platform_campaigns').delete().in('id', made)))
+afterAll(async () => {
+  await backendItself().from('platform_campaigns').delete().in('id', made)
+})
 
 it('writes to each person once, however often it is launched, and to nobody who has left', async () => {
   const [operator, stranger, team] = await Promise.all([newPerson('Robin'), newPerson(), newTeam('owner', 'viewer')])

@@ -25,7 +25,12 @@ const fields = v.object({
   target_workspace_ids: v.optional(v.array(id)),
   target_locales: v.optional(v.array(text)),
 })
-const launch = v.object({ campaignId: id, scheduledAt: v.optional(v.nullable(v.pipe(v.string(), v.isoTimestamp()))) })
+const launch = v.object({
+  campaignId: id,
+  /** Above 0 it is a further pass of a launch that has begun. */
+  offset: v.optional(v.number(), 0),
+  scheduledAt: v.optional(v.nullable(v.pipe(v.string(), v.isoTimestamp()))),
+})
 const test = v.object({
   campaignId: id,
   testContacts: v.pipe(v.array(v.object({ email: text })), v.minLength(1), v.maxLength(10)),
@@ -97,14 +102,15 @@ async function sendTests({ asService, backend, userId }: FunctionCall, sent: Sen
 }
 
 async function begin({ asService, userId }: FunctionCall, sent: Sent) {
-  const { campaignId, scheduledAt = null } = read(launch, sent)
-  const queue = 'select internal.queue_platform_campaign($1, $2, $3::timestamptz, $4) as answer'
+  const { campaignId, offset, scheduledAt = null } = read(launch, sent)
+  const queue = 'select internal.queue_platform_campaign($1, $2, $3::timestamptz, $4, $5) as answer'
   const [row] = await asService((sql) =>
     sql.query<{ answer: { queued: number; remaining: number; continueOffset: number; status: string } }>(queue, [
       campaignId,
       perPass,
       scheduledAt,
       userId,
+      offset > 0,
     ]),
   )
   if (!row) throw new FunctionProblem(404, 'This campaign no longer exists')

@@ -69,10 +69,10 @@ export function usePlatformCampaignActions() {
     }),
     launch: useMutation({
       mutationFn: ({ campaign, scheduledAt }: { campaign: PlatformCampaign; scheduledAt?: string }) => {
-        const { id: campaignId, queued_count: offset } = campaign
-        setQueued(offset)
-        return client.sending.launch({ campaignId, offset, ...(scheduledAt && { scheduledAt }) }, (total) => {
-          setQueued(offset + total)
+        const { id: campaignId, queued_count: before } = campaign
+        setQueued(before)
+        return client.sending.launch({ campaignId, ...(scheduledAt && { scheduledAt }) }, (total) => {
+          setQueued(before + total)
           // With the first pass it is known how many there are.
           void refresh()
         })

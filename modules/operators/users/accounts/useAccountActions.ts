@@ -2,7 +2,7 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { translateRefusal } from '~/packages/core/languages/translateRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { opensArea } from '~/packages/core/rights/opensArea'
-import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
+import { useOperatorAreas } from '~/packages/core/rights/useOperatorAreas'
 import { showToast } from '~/shared/ui/showToast'
 import type { ProfileField } from './accounts'
 import {
@@ -16,7 +16,7 @@ import {
 
 /** An account takes workspaces along and can't be taken back. */
 export function useMayDeleteAccounts(): boolean {
-  const { operatorAreas } = useOmnarContext()
+  const operatorAreas = useOperatorAreas()
   return ['people', 'workspaces', 'purge'].every((area) => opensArea(operatorAreas, area))
 }
 

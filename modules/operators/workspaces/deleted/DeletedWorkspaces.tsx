@@ -4,8 +4,8 @@ import { RotateCcw, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { opensArea } from '~/packages/core/rights/opensArea'
+import { useOperatorAreas } from '~/packages/core/rights/useOperatorAreas'
 import { text } from '~/packages/core/text'
-import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
 import { ListBar } from '~/shared/records/ListBar'
 import { RecordTable, type RecordColumn } from '~/shared/records/RecordTable'
 import type { ListControl } from '~/shared/records/useRecordList'
@@ -105,7 +105,7 @@ function DeletedTable({ control }: { control: ListControl }) {
   const { t } = useTranslation('admin')
   const query = useQuery(deletedPageQuery(control.state))
   const [purged, setPurged] = useState<string[]>([])
-  const mayPurge = opensArea(useOmnarContext().operatorAreas, 'purge')
+  const mayPurge = opensArea(useOperatorAreas(), 'purge')
   const { restore, purge } = useDeletedActions((id) => setPurged((before) => [...before, id]))
   // A row that is gone for good never comes back from an older answer.
   const page = query.data && { ...query.data, data: query.data.data.filter(({ id }) => !purged.includes(id)) }
