@@ -246,7 +246,9 @@ end $$;
 
 create or replace function keep_columns() returns trigger language plpgsql as $$
 begin
-  if tg_argv[1] <> '' and new.workspace_id in (select my_workspaces(tg_argv[1], 'contribute')) then return new; end if;
+  if tg_argv[1] <> '' then
+    if new.workspace_id in (select my_workspaces(tg_argv[1], 'contribute')) then return new; end if;
+  end if;
   return jsonb_populate_record(new, (select jsonb_object_agg(col, to_jsonb(old) -> col) from unnest(tg_argv[0]::text[]) col));
 end $$;
 
