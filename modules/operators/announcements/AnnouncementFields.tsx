@@ -42,7 +42,7 @@ export function AnnouncementFields({ form }: { form: Form }) {
           <Select label={t('announcements.kind', 'Kind')} options={optionsOf(kindWords)} {...form.field('type')} />
           <Select
             label={t('announcements.place', 'Place')}
-            options={optionsOf(placeWords)}
+            options={optionsOf(placeWords).filter(({ value }) => value !== 'whats_new' || place === value)}
             {...form.field('display_mode')}
           />
           <TextField label={t('announcements.linkText', 'Words of the link')} {...form.field('cta_text')} />

@@ -1,7 +1,8 @@
 import type { PlatformAnnouncement } from '~/shared/announcements/announcements'
 import { dayOf } from '~/shared/ui/days'
 
-const places = ['banner', 'notification', 'site_down'] as const
+/** The last one stands among the news of the help, and is not offered for others. */
+const places = ['banner', 'notification', 'site_down', 'whats_new'] as const
 const kinds = ['info', 'feature', 'maintenance', 'warning', 'critical'] as const
 const policies = ['permanent', 'session', 'until_seen', 'none'] as const
 

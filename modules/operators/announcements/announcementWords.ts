@@ -16,6 +16,7 @@ export const placeWords: Words<AnnouncementForm['display_mode']> = {
   banner: text('admin:announcements.banner', 'Banner above the page'),
   notification: text('admin:announcements.notification', 'Among the news'),
   site_down: text('admin:announcements.siteDown', 'Site down, in place of everything'),
+  whats_new: text('admin:announcements.whatsNew', 'What’s new, in the help'),
 }
 
 export const kindWords: Words<AnnouncementForm['type']> = {

@@ -36,7 +36,6 @@ function PreviewChoice() {
       }
       entries={[
         { heading: t('rolePreview.menuLabel', 'Preview console as') },
-        'line',
         {
           label: t('rolePreview.noPreview', 'No preview (full access)'),
           checked: !previewRole,

@@ -37,8 +37,10 @@ export function AutomationSection() {
                       {' · '}
                       <Moment value={whole.created_at} />
                     </>
+                  ) : single.length > 0 ? (
+                    t('pause.runningElsewhere', 'They run in all workspaces but those below')
                   ) : (
-                    t('pause.running', 'They run in all workspaces but those below')
+                    t('pause.running', 'They run in all workspaces')
                   )}
                 </p>
                 {whole ? (

@@ -5,6 +5,8 @@ import { platformDomain } from '~/packages/db/backendSettings'
 import type { Json } from '~/packages/db/database.types'
 
 const list = 'platform-setting'
+/** Where a workspace is found that has no domain of its own. */
+const usualDomain = platformDomain || location.hostname
 
 /** What is stored under a key; null while nothing is. */
 export const settingQuery = (key: string) =>
@@ -27,7 +29,7 @@ export const saveTieredSubdomainSetting = (isOn: boolean): Promise<void> =>
   saveSetting(
     'tiered_subdomain_enabled',
     isOn,
-    `When enabled, non-enterprise workspaces use slug.suffix.domain routing (e.g. halden.me.${platformDomain}). When disabled, all workspaces use flat slug.domain routing.`,
+    `When enabled, non-enterprise workspaces use slug.suffix.domain routing (e.g. halden.me.${usualDomain}). When disabled, all workspaces use flat slug.domain routing.`,
   )
 
 export type MailSenderMode = 'legacy' | 'velmora'
@@ -43,6 +45,6 @@ export const saveCompanyDetails = (details: Record<string, string | null>): Prom
 
 /** How many workspaces have which kind of address, the most first. */
 export const domainRoutingQuery = backendQuery(['domain-routing'], () =>
-  backendClient.rpc('domain_routing_summary', { p_default_domain: platformDomain }),
+  backendClient.rpc('domain_routing_summary', { p_default_domain: usualDomain }),
 )
 export type DomainRoutingGroup = Awaited<ReturnType<NonNullable<typeof domainRoutingQuery.queryFn>>>[number]
