@@ -10,18 +10,23 @@ test('a role gets one right more, which a colleague has at the next click, and t
   await signIn(colleague, 'kim@zorvex.example', '/super-admin')
   const panel = colleague.getByRole('navigation')
   await expect(panel.getByRole('link', { name: 'Users' }).first()).toBeVisible()
-  await expect(panel.getByRole('link', { name: 'Platform Settings' })).toHaveCount(0)
 
   await signIn(page, 'operator@zorvex.example', '/super-admin/users?tab=roles')
   await page.getByRole('radio', { name: 'Support' }).click()
-  await page.getByRole('checkbox', { name: 'Automations' }).check()
-  await page.getByRole('button', { name: 'Save role' }).click()
-  await expect(page.getByText('Role saved')).toBeVisible()
-  await panel.getByRole('link', { name: 'Users' }).first().click()
-  await expect(panel.getByRole('link', { name: 'Platform Settings' }).first()).toBeVisible()
+  for (const [isOn, next] of [
+    [true, 'Users'],
+    [false, 'Workspaces'],
+  ] as const) {
+    await page.getByRole('checkbox', { name: 'Automations' }).setChecked(isOn)
+    const saved = page.waitForResponse((answer) => /platform_role_config\?on_conflict/.test(answer.url()))
+    await page.getByRole('button', { name: 'Save role' }).click()
+    await saved
+    await panel.getByRole('link', { name: next }).first().click()
+    await expect(panel.getByRole('link', { name: 'Platform Settings' })).toHaveCount(isOn ? 1 : 0)
+  }
 
   await page.getByRole('button', { name: 'Preview as role' }).click()
-  await page.getByRole('menuitem', { name: 'Support' }).click()
+  await page.getByRole('menuitemcheckbox', { name: 'Support' }).click()
   await expect(page.getByText(/Previewing the console as the Support role/)).toBeVisible()
   await expect(page.getByRole('link', { name: 'Service Keys' })).toHaveCount(0)
   await page.getByRole('button', { name: 'Exit preview' }).click()

@@ -60,7 +60,10 @@ export function filterAnnouncements(
 }
 
 /** Whether it is time for an announcement within the minute that begins now: that often a page looks at the clock. */
-export function isOnAir({ starts_at, ends_at }: PlatformAnnouncement, now: Date): boolean {
+export function isOnAir(
+  { starts_at, ends_at }: Pick<PlatformAnnouncement, 'starts_at' | 'ends_at'>,
+  now: Date,
+): boolean {
   const time = now.getTime()
   return (!starts_at || Date.parse(starts_at) < time + 60_000) && (!ends_at || Date.parse(ends_at) > time)
 }

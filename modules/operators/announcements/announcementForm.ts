@@ -1,4 +1,4 @@
-import type { PlatformAnnouncement } from '~/shared/announcements/announcements'
+import { isOnAir, type PlatformAnnouncement } from '~/shared/announcements/announcements'
 import { dayOf } from '~/shared/ui/days'
 
 /** The last one stands among the news of the help, and is not offered for others. */
@@ -111,6 +111,6 @@ export type AnnouncementState = 'draft' | 'planned' | 'live' | 'over'
 
 export function stateOfAnnouncement({ is_draft, starts_at, ends_at }: Timed, now: Date): AnnouncementState {
   if (is_draft) return 'draft'
-  if (ends_at && Date.parse(ends_at) <= now.getTime()) return 'over'
-  return starts_at && Date.parse(starts_at) > now.getTime() ? 'planned' : 'live'
+  if (isOnAir({ starts_at, ends_at }, now)) return 'live'
+  return isOnAir({ starts_at: null, ends_at }, now) ? 'planned' : 'over'
 }

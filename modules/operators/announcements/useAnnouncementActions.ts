@@ -30,7 +30,9 @@ export function useAnnouncementActions() {
       },
     }),
     end: useMutation({
-      mutationFn: (id: string) => changeRow('platform_announcements', id, { ends_at: new Date().toISOString() }),
+      // With the minute that has begun: pages look at the clock once in each.
+      mutationFn: (id: string) =>
+        changeRow('platform_announcements', id, { ends_at: new Date(new Date().setSeconds(0, 0)).toISOString() }),
       meta: { failureTitle: t('announcements.notEnded', 'The announcement could not be ended') },
       onSuccess: () => {
         showToast({ title: t('announcements.ended', 'Announcement ended') })
