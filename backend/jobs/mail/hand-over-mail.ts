@@ -67,6 +67,7 @@ async function letterOf(sql: Sql, { recipient, message }: Waiting, backend: Back
     references: headers?.references,
     headers: {
       ...(headers?.['auto-submitted'] && { 'Auto-Submitted': headers['auto-submitted'] }),
+      ...(headers?.['x-loop'] && { 'X-Loop': headers['x-loop'] }),
       ...(headers?.['list-unsubscribe'] && {
         'List-Unsubscribe': headers['list-unsubscribe'],
         'List-Unsubscribe-Post': 'List-Unsubscribe=One-Click',

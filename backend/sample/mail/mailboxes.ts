@@ -51,6 +51,29 @@ export default sample({
       })),
       ...shared.map(([login, name]) => ({ ...mailbox(login, name, start.at(-400, '10:30')), mailbox_type: 'shared' })),
     ],
+    mail_aliases: [
+      {
+        id: sampleId('Further address of hello'),
+        workspace_id: halden,
+        email_address: 'post@halden.example',
+        mailbox_id: mailboxId('hello'),
+        created_by: sampleId('Samir Haddad'),
+      },
+    ],
+    mail_groups: [
+      {
+        id: sampleId('Mail group Kilns'),
+        workspace_id: halden,
+        name: 'Kilns',
+        email_address: 'kilns@halden.example',
+        description: 'Everybody who fires, and who mends the kilns',
+        member_ids: ['Jonas Lind', 'Aiko Maeda', 'Elin Berg', 'Oskar Nyman', 'Marco Conti'].map((name) =>
+          sampleId(name),
+        ),
+        external_members: ['kiln@brennverk.example'],
+        created_by: sampleId('Samir Haddad'),
+      },
+    ],
     workspace_department_mailboxes: shared.map(([login, , department]) => ({
       id: sampleId(`Department mailbox ${login}`),
       workspace_id: halden,

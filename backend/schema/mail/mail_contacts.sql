@@ -103,7 +103,8 @@ create or replace function internal.colleagues_to_write(workspace uuid) returns 
 language sql stable as $$
   select coalesce(box.email_address, lower(p.email)), lower(p.email), p.display_name, p.avatar_url
   from memberships m join profiles p on p.user_id = m.user_id left join (
-    select distinct on (user_id) user_id, email_address from mail_mailboxes where workspace_id = workspace and is_active
+    select distinct on (user_id) user_id, email_address from mail_mailboxes
+    where workspace_id = workspace and is_active and mailbox_type is distinct from 'external'
     order by user_id, created_at, email_address) box on box.user_id = m.user_id
   where m.workspace_id = workspace and is_live(m) and (box.email_address is not null or p.email <> '')
 $$;
@@ -111,7 +112,7 @@ $$;
 /*
  * Whom to offer while an address is typed: contacts, colleagues and customers by name or address, each address once. Where a
  * word begins as typed counts more than where it only holds that, then the most recent come first; without a text all go by
- * that. A group stands before them, with all of its addresses.
+ * that. Groups stand before them: of contacts with all of their addresses, of the workspace with their own.
  */
 create or replace function find_recipients(p_workspace_id uuid, p_text text default '', p_limit int default 8)
 returns table (email text, name text, avatar_url text, members text[]) language plpgsql stable as $$
@@ -124,6 +125,7 @@ begin
   if patterns <> '{}' then
     return query select ''::text, g.name, null::text, g.emails from mail_contact_groups(p_workspace_id) g
       where lower(g.name) like all (patterns) limit 3;
+    return query select g.email, g.name, null::text, null::text[] from internal.find_mail_groups(p_workspace_id, patterns) g;
   end if;
   return query
   with latest as materialized (select * from internal.latest_correspondents(p_workspace_id)),

@@ -16,7 +16,37 @@ do $$ declare command text; begin
   foreach command in array array['insert', 'update', 'delete'] loop call set_rule('mail_mailboxes', command, rows_of('admin', 'manage')); end loop;
 end $$;
 call reference('mail_mailboxes', 'user_id', 'profiles');
-create unique index if not exists mail_mailboxes_once on mail_mailboxes (email_address);
+-- An outside account that somebody has connected is "external": its address is not ours, and two workspaces may know it.
+drop index if exists mail_mailboxes_once;
+create unique index if not exists mail_mailboxes_own on mail_mailboxes (email_address) where mailbox_type is distinct from 'external';
+create unique index if not exists mail_mailboxes_external on mail_mailboxes (workspace_id, user_id, email_address) where mailbox_type = 'external';
+create index if not exists mail_mailboxes_address on mail_mailboxes (lower(email_address));
+
+/*
+ * Whether an address of ours leads somewhere already: to a mailbox, as a further address of one, or to a group. Nobody else takes
+ * it before the transaction ends. The record `mine` may have it.
+ */
+create or replace function internal.is_address_taken(address text, mine uuid default null) returns boolean
+language plpgsql security definer set search_path = public as $$
+begin
+  perform pg_advisory_xact_lock(hashtextextended('mail address ' || lower(address), 0));
+  return exists (select from mail_mailboxes where lower(email_address) = lower(address) and mailbox_type is distinct from 'external'
+      and id is distinct from mine)
+    or exists (select from mail_aliases where email_address = lower(address) and id is distinct from mine)
+    or exists (select from mail_groups where email_address = lower(address) and id is distinct from mine);
+end $$;
+revoke execute on function internal.is_address_taken from public, anon, authenticated;
+grant execute on function internal.is_address_taken to service_role;
+
+create or replace function keep_mail_address() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if to_jsonb(new) ->> 'mailbox_type' is distinct from 'external' and internal.is_address_taken(new.email_address, new.id) then
+    raise exception '% already exists.', new.email_address using errcode = '23505';
+  end if;
+  return new;
+end $$;
+create or replace trigger keep_mail_address before insert or update of email_address, mailbox_type on mail_mailboxes
+for each row execute function keep_mail_address();
 
 /*
  * Nobody writes in the name of others: administrators make mailboxes at the domains that the workspace has proved to own.
@@ -25,6 +55,11 @@ create unique index if not exists mail_mailboxes_once on mail_mailboxes (email_a
 create or replace function guard_mailbox_address() returns trigger language plpgsql as $$
 begin
   if is_backend() then return new; end if;
+  -- Who has connected an outside account reads it alone, whatever administrators write.
+  if new.mailbox_type = 'external' or tg_op = 'UPDATE' and old.mailbox_type = 'external' then
+    raise exception 'Outside accounts are connected by the people who have them' using errcode = '42501';
+  end if;
+  if tg_op = 'UPDATE' and new.email_address = old.email_address then return new; end if;
   new.email_address := lower(trim(new.email_address));
   if new.email_address !~ '^[^[:space:]@<>()",:;\\]+@[^@]+$' or not exists (
     select from email_domains
@@ -34,7 +69,7 @@ begin
   end if;
   return new;
 end $$;
-create or replace trigger guard_mailbox_address before insert or update of email_address on mail_mailboxes
+create or replace trigger guard_mailbox_address before insert or update of email_address, mailbox_type, user_id on mail_mailboxes
 for each row execute function guard_mailbox_address();
 
 -- Who shares a mailbox of the team. Until it names people the whole team does. Whoever left stays named: else the mailbox would

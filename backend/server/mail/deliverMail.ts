@@ -1,9 +1,12 @@
 import type { Sql } from '~/backend/server/database/database'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
-import type { MailAddress, MailFile } from './arrivingMail'
+import type { ArrivingMail, MailAddress, MailFile } from './arrivingMail'
 import type { MailHeaders } from './judgeMail'
+import { fullAddress, listOf } from './fullAddress'
+import { answerForGroup, handToGroup } from './handToGroup'
+import { receiveMail } from './receiveMail'
 import { sendCopies } from './sendCopies'
-import { receiveMail, type Mailbox } from './receiveMail'
+import { whereMailGoes } from './whereMailGoes'
 import { textOf } from '~/packages/core/markup/textOf'
 
 type Going = {
@@ -25,11 +28,6 @@ type Going = {
   headers: MailHeaders | null
   customers: object[] | null
 }
-
-/** A name as it may stand before an address, also one with signs that mean something there. */
-export const fullAddress = (name: string | null | undefined, email: string) =>
-  name ? `"${name.replace(/["\\\r\n]/g, '')}" <${email}>` : email
-const list = (addresses: MailAddress[]) => addresses.map(({ name, email }) => fullAddress(name, email)).join(', ')
 
 /** What the mail says stands in the history of the customers it goes to. */
 async function writeActivities(sql: Sql, id: string, mail: Going): Promise<void> {
@@ -75,34 +73,40 @@ export async function deliverMail(sql: Sql, id: string): Promise<number> {
   const { to_addresses: to, cc_addresses: cc, subject, body_text: text, body_html: html } = mail
   const recipients = new Map([...to, ...cc, ...mail.bcc_addresses].map(({ email }) => [email.toLowerCase(), email]))
   const sentTo = [...recipients.keys()]
-  const own = await sql.query<Mailbox & { email: string }>(
-    'select id, workspace_id, lower(email_address) as email from mail_mailboxes where lower(email_address) = any ($1) and is_active',
-    [sentTo],
-  )
   const references = mail.references_header ?? []
-  for (const mailbox of own) {
-    recipients.delete(mailbox.email)
-    await receiveMail(sql, mailbox, {
-      from: { email: mail.from_address, ...(mail.from_name && { name: mail.from_name }) },
-      replyTo: mail.reply_to ?? undefined,
-      to,
-      cc,
-      subject,
-      text,
-      html,
-      messageId: mail.message_id_header,
-      inReplyTo: mail.in_reply_to ?? undefined,
-      references,
-      headers: mail.headers ?? {},
-      files,
-    })
+  const arriving: ArrivingMail = {
+    from: { email: mail.from_address, ...(mail.from_name && { name: mail.from_name }) },
+    replyTo: mail.reply_to ?? undefined,
+    to,
+    cc,
+    subject,
+    text,
+    html,
+    messageId: mail.message_id_header,
+    inReplyTo: mail.in_reply_to ?? undefined,
+    references,
+    headers: mail.headers ?? {},
+    files,
   }
+  const { known, mailboxes, groups, closed } = await whereMailGoes(sql, sentTo, arriving)
+  for (const address of known) recipients.delete(address)
+  for (const mailbox of mailboxes) await receiveMail(sql, mailbox, arriving)
+  // Who is named beside a group gets the mail once.
+  const handings = groups.map(({ group, outside }) => ({
+    group,
+    outside: outside.filter((address) => !recipients.has(address)),
+  }))
+  for (const handing of handings) {
+    await handToGroup(sql, handing, arriving, id)
+    await answerForGroup(sql, handing, arriving)
+  }
+  const going = recipients.size + handings.reduce((sum, { outside }) => sum + outside.length, 0)
   const [submitted] = mail.headers?.['auto-submitted'] ?? []
   const headers = {
     from: fullAddress(mail.from_name, mail.from_address),
     ...(mail.reply_to && { 'reply-to': mail.reply_to }),
-    to: list(to),
-    ...(cc.length > 0 && { cc: list(cc) }),
+    to: listOf(to),
+    ...(cc.length > 0 && { cc: listOf(cc) }),
     'message-id': mail.message_id_header,
     ...(mail.in_reply_to && { 'in-reply-to': mail.in_reply_to }),
     ...(references.length > 0 && { references: references.join(' ') }),
@@ -120,8 +124,14 @@ export async function deliverMail(sql: Sql, id: string): Promise<number> {
   await sendCopies(sql, { workspaceId: mail.workspace_id, mailboxId: mail.mailbox_id, sentTo }, message)
   await sql.query('update mail_messages set delivery_status = $2 where id = $1', [
     id,
-    recipients.size > 0 ? 'sending' : 'delivered',
+    going > 0 ? 'sending' : 'delivered',
   ])
+  if (closed.length > 0) {
+    await sql.query(
+      `update mail_messages set folder = 'failed', custom_folder_id = null, delivery_status = 'failed', failure_reason = $2 where id = $1`,
+      [id, `${closed.join(', ')}: this group does not take mail from ${mail.from_address}`],
+    )
+  }
   await sql.query(
     'update mail_messages set wants_reply = false where thread_id = (select thread_id from mail_messages where id = $1) and wants_reply',
     [id],
@@ -132,5 +142,5 @@ export async function deliverMail(sql: Sql, id: string): Promise<number> {
      on conflict (id) do nothing`,
     [id, mail.workspace_id, mail.created_by, mail.mailbox_id],
   )
-  return recipients.size
+  return going
 }

@@ -1,37 +1,53 @@
 import { SMTPServer } from 'smtp-server'
 import type { Backend } from '~/backend/server/backend'
-import { service } from '~/backend/server/database/database'
+import { service, type Sql } from '~/backend/server/database/database'
+import { runLater } from '~/backend/server/jobs/runLater'
+import { sharedLimiter } from '~/backend/server/limiter'
 import { storedDetails } from '~/backend/server/storage/upload'
 import { saveObject } from '~/backend/server/storage/storedObject'
 import { workAside } from '~/backend/server/workAside'
 import type { MailFile } from './arrivingMail'
+import { answerForGroup, handToGroup } from './handToGroup'
 import { isBlockedFile, isProven, isUnwanted, type SpamRules } from './judgeMail'
 import type { Told } from './mailReader'
 import type { ReadMail } from './readMail'
 import { receiveMail, type Mailbox } from './receiveMail'
+import { whereMailGoes, type Handing } from './whereMailGoes'
 
 const mostBytes = 40 * 1024 * 1024
 
 const refusal = (code: number, text: string) => Object.assign(new Error(text), { responseCode: code })
 
-type Place = Mailbox & SpamRules & { email: string; default_policy: string; is_own_domain: boolean; is_full: boolean }
+type Rules = SpamRules & { default_policy: string; is_own_domain: boolean }
+type Place = Mailbox & Rules & { is_full: boolean }
 
-/** The mailboxes behind these addresses, with what their workspaces want. */
-const placesOf = ({ database }: Backend, addresses: string[], sender: string) =>
-  database.query<Place>(
-    `select m.id, m.workspace_id, lower(m.email_address) as email, coalesce(s.spam_threshold, 5)::float8 as spam_threshold,
-       coalesce(s.phishing_threshold, 5)::float8 as phishing_threshold, coalesce(s.scan_urls, true) as scan_urls,
-       coalesce(s.block_attachment_types, '{exe,bat,cmd,scr,pif}') as block_attachment_types,
-       coalesce(s.default_policy, 'quarantine') as default_policy,
-       exists (select from email_domains d where d.workspace_id = m.workspace_id and d.status = 'verified' and d.domain = $2) as is_own_domain,
+/** What a workspace wants of arriving mail. `$1` is the domain of the sender. */
+const rules = (workspace: string) => `
+  coalesce(s.spam_threshold, 5)::float8 as spam_threshold, coalesce(s.phishing_threshold, 5)::float8 as phishing_threshold,
+  coalesce(s.scan_urls, true) as scan_urls, coalesce(s.block_attachment_types, '{exe,bat,cmd,scr,pif}') as block_attachment_types,
+  coalesce(s.default_policy, 'quarantine') as default_policy,
+  exists (select from email_domains d where d.workspace_id = ${workspace} and d.status = 'verified' and d.domain = $1) as is_own_domain`
+
+/** The mailboxes with what their workspaces want. */
+const placesOf = (sql: Sql, mailboxes: Mailbox[], domain: string) =>
+  sql.query<Place>(
+    `select m.id, m.workspace_id, ${rules('m.workspace_id')},
        coalesce(m.quota_mb * 1048576::bigint < internal.mailbox_bytes(m.id), false) as is_full
-     from mail_mailboxes m left join mail_spam_settings s on s.workspace_id = m.workspace_id
-     where lower(m.email_address) = any ($1) and m.is_active`,
-    [addresses.map((address) => address.toLowerCase()), sender.split('@')[1]?.toLowerCase() ?? ''],
+     from mail_mailboxes m left join mail_spam_settings s on s.workspace_id = m.workspace_id where m.id = any ($2)`,
+    [domain, mailboxes.map(({ id }) => id)],
   )
 
-/** Stores the files of a mail for one mailbox. Nobody owns them, so they go with the mails that have them. */
-async function storeFiles(mail: ReadMail, place: Place, backend: Backend) {
+/** What the workspace of a group wants: its members elsewhere get no spam by it. */
+async function rulesOf(sql: Sql, workspaceId: string, domain: string): Promise<Rules | undefined> {
+  const [found] = await sql.query<Rules>(
+    `select ${rules('w.id')} from workspaces w left join mail_spam_settings s on s.workspace_id = w.id where w.id = $2`,
+    [domain, workspaceId],
+  )
+  return found
+}
+
+/** Stores the files of a mail for one place. Nobody owns them, so they go with the mails that have them. */
+async function storeFiles(mail: ReadMail, place: { workspace_id: string } & SpamRules, backend: Backend) {
   const wanted = mail.attachments.filter(({ name }) => !isBlockedFile(name, place))
   return Promise.all(
     wanted.map(async ({ name, type, content, contentId }) => {
@@ -59,17 +75,72 @@ async function readAside(raw: Uint8Array<ArrayBuffer>): Promise<ReadMail> {
   return told.mail
 }
 
-/** Brings a mail that came over the wire into the mailboxes that it is for. */
+type Stored = Awaited<ReturnType<typeof storeFiles>>
+
+async function saveFiles(sql: Sql, stored: Stored): Promise<MailFile[]> {
+  for (const { file, version, details } of stored) {
+    const object = { owner_id: null, version, metadata: details, user_metadata: {} }
+    // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
+    await saveObject(sql, { bucket: 'mail_assets', name: file.storage_path }, object, false)
+  }
+  return stored.map(({ file }) => file)
+}
+
+const domainOf = (address: string) => address.split('@')[1]?.toLowerCase() ?? ''
+
+type Judge = (rules: Rules) => boolean
+
+const handedAnHour = sharedLimiter('group', 300, 60 * 60_000)
+/** A server that has heard no answer brings a mail again. */
+const handedOnce = sharedLimiter('group mail', 1, 7 * 24 * 60 * 60_000)
+
+/**
+ * Hands a mail to the members of a group who read theirs elsewhere, and answers it where the group does so by itself. False: it
+ * looks like spam.
+ */
+async function serveGroup(handing: Handing, mail: ReadMail, backend: Backend, isSuspect: Judge): Promise<boolean> {
+  const { group, outside } = handing
+  const wanted = await rulesOf(backend.database, group.workspace_id, domainOf(mail.from.email))
+  if (!wanted || isSuspect(wanted)) return false
+  // The sender tries again later: what is sent on counts for our name.
+  if (outside.length > 0 && !(await handedAnHour.take(backend.database, group.id))) {
+    throw refusal(451, 'This group gets too much mail')
+  }
+  const stored = outside.length > 0 ? await storeFiles(mail, { ...group, ...wanted }, backend) : []
+  await backend.database.transaction(service, async (sql) => {
+    if (!(await handedOnce.take(sql, `${group.id} ${mail.messageId}`))) return
+    const files = await saveFiles(sql, stored)
+    await handToGroup(sql, handing, { ...mail, files })
+    await answerForGroup(sql, handing, { ...mail, files })
+    const names = files.map(({ storage_path }) => storage_path)
+    // Nobody else has them, once the mail has left.
+    const at = new Date(Date.now() + 24 * 60 * 60_000)
+    if (names.length > 0) await runLater(sql, 'remove-files', { bucket: 'mail_assets', names }, { at })
+  })
+  return true
+}
+
+/** Brings a mail that came over the wire into the mailboxes that it is for, and to the members of groups. */
 export async function takeMail(raw: Uint8Array<ArrayBuffer>, recipients: string[], backend: Backend): Promise<void> {
   const mail = await readAside(raw)
-  const places = await placesOf(backend, recipients, mail.from.email)
-  if (places.length === 0) throw refusal(550, 'There is no such mailbox here')
-  const isOurs = isProven(mail.findings, mail.from.email.split('@')[1] ?? '')
+  const domain = domainOf(mail.from.email)
+  const isOurs = isProven(mail.findings, domain)
+  const { known, mailboxes, groups } = await whereMailGoes(
+    backend.database,
+    recipients,
+    mail,
+    isOurs ? mail.from.email : null,
+  )
+  if (known.size === 0) throw refusal(550, 'There is no such mailbox here')
+  if (mailboxes.length === 0 && groups.length === 0) throw refusal(550, 'This group does not take your mail')
+  const isSuspect: Judge = (place) => {
+    const fileNames = mail.attachments.map(({ name }) => name)
+    return isUnwanted({ ...mail, html: mail.html ?? '', fileNames, isForged: place.is_own_domain && !isOurs }, place)
+  }
+  const places = await placesOf(backend.database, mailboxes, domain)
   const refused: Error[] = []
   for (const place of places) {
-    const isForged = place.is_own_domain && !isOurs
-    const suspect = { ...mail, html: mail.html ?? '', fileNames: mail.attachments.map(({ name }) => name), isForged }
-    const isSpam = isUnwanted(suspect, place)
+    const isSpam = isSuspect(place)
     const isRefused = isSpam && place.default_policy === 'reject'
     if (isRefused || place.is_full) {
       refused.push(
@@ -79,11 +150,7 @@ export async function takeMail(raw: Uint8Array<ArrayBuffer>, recipients: string[
     }
     const stored = await storeFiles(mail, place, backend)
     await backend.database.transaction(service, async (sql) => {
-      for (const { file, version, details } of stored) {
-        const object = { owner_id: null, version, metadata: details, user_metadata: {} }
-        await saveObject(sql, { bucket: 'mail_assets', name: file.storage_path }, object, false)
-      }
-      const files = stored.map(({ file }) => file)
+      const files = await saveFiles(sql, stored)
       await receiveMail(
         sql,
         place,
@@ -92,8 +159,13 @@ export async function takeMail(raw: Uint8Array<ArrayBuffer>, recipients: string[
       )
     })
   }
+  for (const handing of groups) {
+    const isServed = await serveGroup(handing, mail, backend, isSuspect)
+    if (!isServed && handing.outside.length > 0) refused.push(refusal(550, 'This looks like spam and was refused'))
+  }
   // One answer goes back for all: a mail that somebody has got is not sent again.
-  if (refused.length === places.length) throw refused[0]
+  const served = places.length + groups.filter(({ outside }) => outside.length > 0).length
+  if (refused.length === served) throw refused[0]
 }
 
 async function bytesOf(stream: AsyncIterable<Buffer>): Promise<Buffer<ArrayBuffer>> {
@@ -108,6 +180,11 @@ async function bytesOf(stream: AsyncIterable<Buffer>): Promise<Buffer<ArrayBuffe
   return Buffer.concat(pieces)
 }
 
+/** Who writes is not known yet: whether a group takes their mail is asked once it is here. */
+async function leadsSomewhere(sql: Sql, address: string): Promise<boolean> {
+  return (await sql.query('select asked from internal.mail_goes_to($1, null) limit 1', [[address]])).length > 0
+}
+
 /** Takes mail for the mailboxes of this copy, and passes nothing on to others. */
 export function openMailReceiver(port: number, host: string, backend: Backend): { close: () => void } {
   const server = new SMTPServer({
@@ -118,8 +195,8 @@ export function openMailReceiver(port: number, host: string, backend: Backend): 
     banner: 'Zorvex',
     logger: false,
     onRcptTo({ address }, _session, answer) {
-      placesOf(backend, [address], '').then(
-        ([found]) => answer(found ? null : refusal(550, 'There is no such mailbox here')),
+      leadsSomewhere(backend.database, address).then(
+        (isKnown) => answer(isKnown ? null : refusal(550, 'There is no such mailbox here')),
         () => answer(refusal(451, 'Try again later')),
       )
     },

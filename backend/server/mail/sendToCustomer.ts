@@ -1,6 +1,6 @@
 import type { Sql } from '~/backend/server/database/database'
 import { sendMessage, type Message } from '~/backend/server/outbox/sendMessage'
-import { fullAddress } from './deliverMail'
+import { fullAddress } from './fullAddress'
 import { sendCopies } from './sendCopies'
 
 type Letter = Pick<Message, 'subject' | 'text' | 'html' | 'attachments' | 'link' | 'agreement'> & {

@@ -24,6 +24,8 @@ export type Message = {
     'in-reply-to'?: string
     references?: string
     'auto-submitted'?: string
+    /** The group that has handed the mail on, so that it does not come there again. */
+    'x-loop'?: string
     /** Where mail programs unsubscribe by one click. */
     'list-unsubscribe'?: string
   }

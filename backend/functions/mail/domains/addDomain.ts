@@ -31,7 +31,7 @@ export async function addDomain({ asService, userId, backend }: FunctionCall, wo
   const selector = `z${randomBytes(4).toString('hex')}`
   const records = recordsOf(domain, mailHost(backend.address), selector, keys.publicKey.toString('base64'))
   return asService(async (sql) => {
-    const [added] = await sql.query<{ id: string }>(
+    const [added] = await sql.query<{ id: string; domain: string }>(
       `insert into email_domains (workspace_id, created_by, domain, dns_records) values ($1, $2, $3, $4)
        on conflict (workspace_id, domain) do nothing returning *`,
       [workspaceId, userId, domain, JSON.stringify(records)],

@@ -24,7 +24,7 @@ export async function provisionMailbox({ asService, userId, backend }: FunctionC
     const [mailbox] = await sql.query<Mailbox>(
       `insert into mail_mailboxes (workspace_id, created_by, email_address, display_name, mailbox_type, is_active)
        select $1, $2, address, $3, 'system', true from unnest($4::text[]) with ordinality as wanted(address, rank)
-       where address not in (select email_address from mail_mailboxes) order by rank limit 1 returning *`,
+       where not internal.is_address_taken(address) order by rank limit 1 returning *`,
       [workspaceId, userId, place.name, addresses.filter(Boolean)],
     )
     if (!mailbox) throw new FunctionProblem(409, `The address ${addresses.at(-1)} is taken`)

@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { mailHost } from '~/backend/functions/mail/domains/records'
+import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 
 export const mailboxToMake = v.strictObject({
@@ -18,7 +19,7 @@ const ofTheDomain = /^(admin(istrator)?|(host|post|web)master|abuse|noc|root|sec
 /** What customers and applicants write to is no one's own. */
 const ofAFunction = /^(invoices?|billing|accounts?|sales|support|help|info|hello|contact|jobs|careers|hr)@/
 
-type Who = { workspaceId: string; userId: string; isAdmin: boolean }
+export type Who = { workspaceId: string; userId: string; isAdmin: boolean }
 
 /** At which domains a workspace has mailboxes: at its own, and until it has one at ours. */
 export async function mailboxDomains({ asService, backend }: FunctionCall, workspaceId: string): Promise<string[]> {
@@ -32,6 +33,22 @@ export async function mailboxDomains({ asService, backend }: FunctionCall, works
   )
   if (!place) return []
   return place.domains.length > 0 ? place.domains : [`${place.slug}.${mailHost(backend.address)}`]
+}
+
+/** Refuses an address that leads somewhere already; until the transaction ends nobody else gets it. `mine` may keep its own. */
+export async function holdAddress(sql: Sql, address: string, mine?: string): Promise<void> {
+  const [answer] = await sql.query<{ taken: boolean }>('select internal.is_address_taken($1, $2) as taken', [
+    address,
+    mine ?? null,
+  ])
+  if (answer?.taken) throw new FunctionProblem(409, `${address} already exists.`)
+}
+
+/** Refuses an address at a domain that is not the workspace's. */
+export async function refuseForeign(call: FunctionCall, workspaceId: string, address: string): Promise<void> {
+  const domains = await mailboxDomains(call, workspaceId)
+  if (domains.includes(address.split('@')[1] ?? '')) return
+  throw new FunctionProblem(400, `Mailboxes of this workspace end in ${domains.map((one) => `@${one}`).join(' or ')}`)
 }
 
 /** Makes a mailbox: one's own, or as an administrator also those of the team and of colleagues. */
@@ -54,22 +71,20 @@ export async function createMailbox(
   if (!isAdmin && (ofTheDomain.test(emailAddress) || ofAFunction.test(emailAddress))) {
     throw new FunctionProblem(403, 'Only workspace admins can create this mailbox.')
   }
-  const domains = await mailboxDomains(call, workspaceId)
-  if (!domains.includes(emailAddress.split('@')[1] ?? '')) {
-    throw new FunctionProblem(400, `Mailboxes of this workspace end in ${domains.map((one) => `@${one}`).join(' or ')}`)
-  }
+  await refuseForeign(call, workspaceId, emailAddress)
   return call.asService(async (sql) => {
     const [member] = await sql.query(
       'select user_id from memberships m where workspace_id = $1 and user_id = $2 and is_live(m)',
       [workspaceId, owner ?? userId],
     )
     if (!member) throw new FunctionProblem(400, 'The owner of a mailbox has to be a member of the workspace')
+    await holdAddress(sql, emailAddress)
     const [mailbox] = await sql.query<{ id: string }>(
       `insert into mail_mailboxes (workspace_id, created_by, email_address, display_name, mailbox_type, user_id, quota_mb)
-       values ($1, $2, $3, $4, $5, $6, coalesce($7, 5000)) on conflict (email_address) do nothing returning *`,
+       values ($1, $2, $3, $4, $5, $6, coalesce($7, 5000)) returning *`,
       [workspaceId, userId, emailAddress, displayName || null, mailboxType, owner, quotaMb ?? null],
     )
-    if (!mailbox) throw new FunctionProblem(409, `${emailAddress} already exists.`)
+    if (!mailbox) throw new FunctionProblem(500, 'The mailbox could not be made')
     await sql.query(
       `insert into mail_audit_log (workspace_id, actor_id, mailbox_id, action, metadata) values ($1, $2, $3, 'mailbox_created', $4)`,
       [workspaceId, userId, mailbox.id, { email_address: emailAddress, ...(isShared && { justification }) }],

@@ -1,0 +1,101 @@
+import { createTransport } from 'nodemailer'
+import { expect, it } from 'vitest'
+import { backendItself, callFunction, newTeam, sentTo } from '~/tools/testPeople'
+
+/** A company with a domain, where the owner has a mailbox and the editor reads mail elsewhere. */
+async function company() {
+  const team = await newTeam('owner', 'editor')
+  const { workspaceId, people } = team
+  const domain = `${crypto.randomUUID()}.example`
+  await backendItself()
+    .from('email_domains')
+    .insert({ workspace_id: workspaceId, domain, status: 'verified' })
+    .throwOnError()
+  const ask = (action: string, data: object, who: 'owner' | 'editor' = 'owner') =>
+    callFunction(people[who].client, 'mail-admin', { action, workspaceId, data })
+  const personal = { mailboxType: 'personal', emailAddress: `owner@${domain}` }
+  const { mailbox } = await ask('create_mailbox', { mailbox: personal })
+  const subjects = async () => {
+    const mails = people.owner.client.from('mail_messages').select('subject').eq('mailbox_id', mailbox.id)
+    const { data } = await mails.eq('is_outbound', false).order('created_at').throwOnError()
+    return data.map(({ subject }) => subject)
+  }
+  const group = {
+    name: 'Studio',
+    emailAddress: `studio@${domain}`,
+    memberIds: [people.owner.userId, people.editor.userId],
+    externalMembers: [`printer@${workspaceId}.example`],
+  }
+  const server = createTransport({ host: '127.0.0.1', port: Number(process.env.MAIL_IN_PORT), ignoreTLS: true })
+  const write = (to: string, more: object = {}) =>
+    server.sendMail({ from: `Ingrid <ingrid@${workspaceId}.example>`, to, subject: 'Glaze', text: 'Blue?', ...more })
+  return { ...team, domain, ask, mailbox, subjects, group, write }
+}
+
+it('hands the mail of a group to everyone in it once, and answers people by itself, but no programs', async () => {
+  const { workspaceId, people, ask, subjects, group, write } = await company()
+  const answering = { ...group, autoReplyEnabled: true, autoReplyMessage: 'We answer by noon' }
+  await ask('save_group', { group: answering })
+  const mail = { messageId: `<${crypto.randomUUID()}@nordhem.example>` }
+  for (const _ of [1, 2]) await write(group.emailAddress, mail)
+  expect(await subjects()).toEqual(['Glaze'])
+  for (const address of [people.editor.email, group.externalMembers[0]!]) {
+    const mails = (await sentTo(address)).filter(({ subject }) => subject === 'Glaze')
+    expect(mails).toMatchObject([
+      {
+        headers: {
+          from: expect.stringContaining(group.emailAddress),
+          'reply-to': expect.stringContaining(`ingrid@${workspaceId}.example`),
+        },
+      },
+    ])
+  }
+  await write(group.emailAddress, { subject: 'Again' })
+  expect(await sentTo(`ingrid@${workspaceId}.example`)).toMatchObject([
+    { subject: 'Re: Glaze', text: 'We answer by noon' },
+  ])
+
+  const robot = `robot@${workspaceId}.example`
+  await write(group.emailAddress, { from: robot, subject: 'Bill', headers: { 'Auto-Submitted': 'auto-generated' } })
+  expect(await sentTo(robot)).toEqual([])
+  const echo = { subject: 'Automatic reply: Glaze', headers: { 'Auto-Submitted': 'auto-replied' } }
+  await expect(write(group.emailAddress, echo)).rejects.toMatchObject({ responseCode: 550 })
+  const returned = write(group.emailAddress, { headers: { 'X-Loop': group.emailAddress } })
+  await expect(returned).rejects.toMatchObject({ responseCode: 550 })
+  expect(await subjects()).toEqual(['Glaze', 'Again', 'Bill'])
+})
+
+it('takes mail for a group only from those who may write there, and believes nobody by their word', async () => {
+  const { workspaceId, people, domain, ask, mailbox, subjects, group, write } = await company()
+  await ask('save_group', { group: { ...group, allowedSenders: 'workspace' } })
+  await expect(write(group.emailAddress)).rejects.toMatchObject({ responseCode: 550 })
+  await expect(write(group.emailAddress, { from: `owner@${domain}` })).rejects.toMatchObject({ responseCode: 550 })
+  const mail = { workspaceId, to: [group.emailAddress], subject: 'Inside', bodyHtml: '<p>Hi</p>' }
+  const send = (who: typeof people.owner, mailboxId: string) =>
+    callFunction(who.client, 'mail-send', { ...mail, mailboxId, requestId: crypto.randomUUID() })
+  await send(people.owner, mailbox.id)
+  expect(await subjects()).toEqual(['Inside'])
+  const stranger = await company()
+  expect(await send(stranger.people.owner, stranger.mailbox.id)).toEqual({ refused: 403 })
+})
+
+it('brings mail to a further address into its mailbox, from here and from outside, and gives no address twice', async () => {
+  const { workspaceId, people, domain, ask, mailbox, subjects, group, write } = await company()
+  const alias = { emailAddress: `Maya@${domain}`, mailboxId: mailbox.id }
+  const { alias: added } = await ask('add_alias', { alias })
+  await write(`maya@${domain}`, { subject: 'From outside' })
+  const mail = { workspaceId, mailboxId: mailbox.id, to: [`maya@${domain}`], subject: 'From here', bodyHtml: '' }
+  await callFunction(people.owner.client, 'mail-send', { ...mail, requestId: crypto.randomUUID() })
+  expect(await subjects()).toEqual(['From outside', 'From here'])
+
+  const personal = { mailboxType: 'personal', emailAddress: `maya@${domain}` }
+  expect(await ask('create_mailbox', { mailbox: personal })).toEqual({ refused: 409 })
+  expect(await ask('save_group', { group: { ...group, emailAddress: `owner@${domain}` } })).toEqual({ refused: 409 })
+  const foreign = { ...alias, emailAddress: 'ceo@bank.example' }
+  expect(await ask('add_alias', { alias: foreign })).toEqual({ refused: 400 })
+  expect(await ask('add_alias', { alias: { ...alias, emailAddress: `x@${domain}` } }, 'editor')).toEqual({
+    refused: 403,
+  })
+  await ask('remove_alias', { aliasId: added.id })
+  await expect(write(`maya@${domain}`)).rejects.toMatchObject({ responseCode: 550 })
+})
