@@ -16,16 +16,24 @@ import { splitSignature, withSignature } from '~/packages/core/mail/signatureBlo
 import { IconButton } from '~/shared/ui/IconButton'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { AddressRows } from './composer/AddressRows'
-import type { ComposedFiles, ComposedMail, ComposerAssist, MailContact } from './composer/composedMail'
+import type {
+  ComposedFiles,
+  ComposedMail,
+  ComposerAssist,
+  MailContact,
+  MailTemplateChoice,
+} from './composer/composedMail'
 import { FileChips } from './composer/ComposerFiles'
 import { ComposerFrame } from './composer/ComposerFrame'
 import { ComposerTools } from './composer/ComposerTools'
 import { Proposal } from './composer/Proposal'
 import { SendButton } from './composer/SendButton'
 import { SignatureBlock } from './composer/SignatureBlock'
+import { TemplateMenu } from './composer/TemplateMenu'
 import { useAddressRows } from './composer/useAddressRows'
 import { useAssistance } from './composer/useAssistance'
 import { useSending } from './composer/useSending'
+import { useTemplate } from './composer/useTemplate'
 
 const TextEditor = promptPart(() => import('./TextEditor').then((file) => file.TextEditor))
 
@@ -58,6 +66,8 @@ type Props = {
   /** Below the signature: what is answered. */
   below?: ReactNode
   aiAssist?: ComposerAssist
+  /** What the mail can begin with. */
+  templates?: MailTemplateChoice[]
   /** With each change, for whoever keeps what is not sent yet. */
   onChange?: (mail: ComposedMail) => void
   /** Offers to throw the mail away. */
@@ -120,6 +130,7 @@ function Composer({
   status,
   below,
   aiAssist,
+  templates = [],
   onChange,
   onDiscard,
   from,
@@ -156,18 +167,26 @@ function Composer({
       setBody(mail.body)
     },
   })
+  const template = useTemplate(contacts)
   const { isSending, failure, send } = useSending({
     onRealSend,
     hasSubject: subject.trim() !== '',
+    openFields: template.openFields,
     check: () => {
       const all = people.check()
-      if (all) return mailOf(all)
+      if (all) return template.fill(mailOf(all))
       setFolded(false)
       const problem = `section[aria-labelledby="${titleId}"] [aria-invalid="true"]`
       requestAnimationFrame(() => document.querySelector<HTMLElement>(problem)?.focus())
       return undefined
     },
   })
+  const begin = (chosen: MailTemplateChoice) => {
+    const words = template.begin(chosen, { subject, body }, addresses.to)
+    setSubject(words.subject)
+    setBody(words.body)
+  }
+  const templateMenu = templates.length > 0 && <TemplateMenu templates={templates} onChoose={begin} />
   const sendButton = (size: 'sm' | 'md') =>
     onRealSend && <SendButton size={size} isSending={isSending} later={later} onSend={send} />
   return (
@@ -236,7 +255,9 @@ function Composer({
               : t('composer.notSentYet', 'Not sent. Try again in a moment')}
           </p>
         )}
-        <ComposerTools {...{ editor, files, aiAssist, assistance, note, onDiscard }}>{sendButton('md')}</ComposerTools>
+        <ComposerTools {...{ editor, files, aiAssist, assistance, note, onDiscard }} templates={templateMenu}>
+          {sendButton('md')}
+        </ComposerTools>
       </div>
     </ComposerFrame>
   )

@@ -9,3 +9,4 @@ call log_table('mail_audit_log', 'actor_id', 'admin');
 call set_rule('mail_audit_log', 'insert', 'false');
 call reference('mail_audit_log', 'mailbox_id', 'mail_mailboxes');
 call second_name('mail_mailbox_audit', 'mail_audit_log');
+create index if not exists mail_audit_log_action on mail_audit_log (workspace_id, action, created_at desc);

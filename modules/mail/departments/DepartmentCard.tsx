@@ -14,7 +14,7 @@ import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Tag } from '~/shared/ui/Tag'
 import { ReplyDialog } from './ReplyDialog'
-import { useDepartmentNames } from './useDepartmentNames'
+import { useDepartmentNames } from '~/modules/mail/services/useDepartmentNames'
 
 type Props = { department: Department; mailboxes: DepartmentMailbox[] }
 

@@ -5,7 +5,7 @@ import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
 import { DepartmentMailboxes } from './DepartmentMailboxes'
 import { EmailIntakeSettings } from './EmailIntakeSettings'
-import { MailDomains } from './MailDomains'
+import { MailDomains } from '~/modules/mail/services/MailDomains'
 
 const tabs = ['mailboxes', 'intake', 'domains', 'spam'] as const
 

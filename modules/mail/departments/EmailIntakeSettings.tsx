@@ -12,7 +12,7 @@ import { Button } from '~/shared/ui/Button'
 import { Card } from '~/shared/ui/Card'
 import { QueryView } from '~/shared/ui/QueryView'
 import { showToast } from '~/shared/ui/showToast'
-import { useDepartmentNames } from './useDepartmentNames'
+import { useDepartmentNames } from '~/modules/mail/services/useDepartmentNames'
 
 const intakes = ['sales', 'finance', 'hr', 'marketing'] as const
 

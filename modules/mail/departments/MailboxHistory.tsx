@@ -1,10 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
+import { Link } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { mailboxHistoryQuery } from '~/modules/mail/services/departmentMailboxes'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { jsonObject } from '~/packages/db/jsonObject'
-import { useDepartmentNames } from './useDepartmentNames'
+import { useDepartmentNames } from '~/modules/mail/services/useDepartmentNames'
 import { writeMoment } from '~/shared/ui/times'
 
 /** Who gave which department a mailbox. */
@@ -16,7 +17,12 @@ export function MailboxHistory() {
   if (lines.length === 0) return null
   return (
     <section className="mt-8 border-t pt-6">
-      <h2 className="heading text-lg">{t('mailboxes.history', 'History')}</h2>
+      <div className="flex items-baseline justify-between gap-4">
+        <h2 className="heading text-lg">{t('mailboxes.history', 'History')}</h2>
+        <Link to="/intelligence/mail/admin/audit" className="text-sm text-primary-text hover:underline">
+          {t('mailboxes.wholeLog', 'Show the whole log')}
+        </Link>
+      </div>
       <ul className="mt-3 grid gap-2 text-sm">
         {lines.map(({ id, action, actor_id, created_at, metadata, mailbox }) => {
           const { department, is_primary } = jsonObject(metadata)

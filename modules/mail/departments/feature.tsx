@@ -24,7 +24,7 @@ export default feature({
   ],
   live: [
     { table: 'workspace_department_mailboxes', lists: ['department-mailboxes'] },
-    { table: 'email_domains', lists: ['mail-admin'] },
+    { table: 'email_domains', lists: ['mail-admin', 'mail-domains'] },
     { table: 'mail_spam_settings', lists: ['mail-spam-settings'] },
   ],
 })

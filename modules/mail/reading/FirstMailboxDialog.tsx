@@ -7,9 +7,9 @@ import { useForm } from '~/shared/records/useForm'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { TextField } from '~/shared/ui/TextField'
-import { addressFromName } from './addressFromName'
-import { mailboxDomainsQuery } from './mailboxesData'
-import { isLocalPart, type NewMailboxProps, useNewMailbox } from './useNewMailbox'
+import { addressFromName } from '~/modules/mail/services/addressFromName'
+import { mailboxDomainsQuery } from '~/modules/mail/services/mailDomains'
+import { isLocalPart, type NewMailboxProps, useNewMailbox } from '~/modules/mail/services/useNewMailbox'
 
 /** A mailbox of one's own, ready to be made with one click. */
 export function FirstMailboxDialog({ onOther, ...props }: NewMailboxProps & { onOther?: () => void }) {

@@ -1,13 +1,14 @@
-import { BookUser, ChevronsUpDown, MailPlus, Pencil, ScanSearch, Settings2 } from 'lucide-react'
+import { BookUser, ChevronsUpDown, MailCheck, MailPlus, Pencil, ScanSearch, Settings2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { promptPart } from '~/packages/core/boot/promptPart'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { assistantAddress } from '~/modules/mail/services/assistantAddress'
 import { contactsAddress } from '~/modules/mail/services/contactsAddress'
 import { writeMail } from '~/modules/mail/services/writeMail'
 import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
-import { FolderEntry } from './FolderEntry'
+import { FolderEntry } from '~/modules/mail/services/FolderEntry'
 import { FolderList } from './FolderList'
 import { useMailEaPendingCount } from './useMailEaPendingCount'
 import { useMailPlace } from './useMailPlace'
@@ -18,6 +19,7 @@ const NewMailboxDialog = promptPart(() => import('./NewMailboxDialog').then((fil
 export function MailFolders({ onChosen }: { onChosen?: () => void }) {
   const { t } = useTranslation('comms')
   const { mailboxes, mailbox, view, go } = useMailPlace()
+  const { isAdmin } = useCurrentWorkspace()
   const [isMaking, setMaking] = useState(false)
   const proposals = useMailEaPendingCount(mailbox?.id)
   return (
@@ -49,6 +51,11 @@ export function MailFolders({ onChosen }: { onChosen?: () => void }) {
               label: t('mailSettings', 'Mail settings'),
               icon: Settings2,
               href: '/intelligence/mail?tab=settings',
+            },
+            isAdmin && {
+              label: t('nav:mailAdmin', 'Mail administration'),
+              icon: MailCheck,
+              href: '/intelligence/mail/admin',
             },
           ]}
         />

@@ -17,6 +17,9 @@ const VoiceSettings = promptPart(() =>
   import('~/modules/mail/writing/voice/VoiceSettings').then((file) => file.VoiceSettings),
 )
 const MailRules = promptPart(() => import('~/modules/mail/rules/MailRules').then((file) => file.MailRules))
+const SendingDomains = promptPart(() =>
+  import('~/modules/mail/services/SendingDomains').then((file) => file.SendingDomains),
+)
 const SpamSettings = promptPart(() => import('~/modules/mail/services/SpamSettings').then((file) => file.SpamSettings))
 
 /** The mailboxes, and what each of them stores. */
@@ -63,6 +66,7 @@ export function MailSettings() {
             </ul>
           )}
         </QueryView>
+        <SendingDomains />
         <MailRules />
         {isAdmin && (
           <div className="mt-8 border-t pt-8">

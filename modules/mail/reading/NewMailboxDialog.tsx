@@ -14,8 +14,8 @@ import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { ownMailboxesQuery } from '~/shared/signatures/signaturesData'
 import { FirstMailboxDialog } from './FirstMailboxDialog'
-import { mailboxDomainsQuery } from './mailboxesData'
-import { isLocalPart, type NewMailboxProps, useNewMailbox } from './useNewMailbox'
+import { mailboxDomainsQuery } from '~/modules/mail/services/mailDomains'
+import { isLocalPart, type NewMailboxProps, useNewMailbox } from '~/modules/mail/services/useNewMailbox'
 
 const shortest = 10
 

@@ -3,32 +3,6 @@ import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 import type { Database } from '~/packages/db/database.types'
 
-export type NewMailbox = {
-  emailAddress: string
-  displayName?: string
-  mailboxType: 'personal' | 'shared'
-  quotaMb?: number
-  userId?: string
-  justification?: string
-}
-
-/** The domains at which mailboxes can be made. */
-export function mailboxDomainsQuery(workspaceId: string) {
-  return queryOptions({
-    queryKey: ['mail-mailboxes', 'domains', workspaceId],
-    queryFn: () => callFunction('mail-admin', { action: 'list_mailbox_domains', workspaceId }, 'mailbox_domains'),
-  })
-}
-
-export const createMailbox = (workspaceId: string, mailbox: NewMailbox) =>
-  callFunction('mail-admin', { action: 'create_mailbox', workspaceId, data: { mailbox } }, 'mailbox')
-
-/** Whether an address is taken in the workspace. */
-export async function hasMailbox(workspaceId: string, address: string): Promise<boolean> {
-  const mailboxes = backendClient.from('mail_mailboxes').select('id').eq('workspace_id', workspaceId)
-  return (await mailboxes.eq('email_address', address).throwOnError()).data.length > 0
-}
-
 export const deleteMailbox = (workspaceId: string, mailboxId: string) =>
   callFunction('mail-admin', { action: 'delete_mailbox', workspaceId, data: { mailboxId } })
 

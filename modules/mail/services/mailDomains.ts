@@ -1,4 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import { callFunction } from '~/packages/db/callFunction'
 
 export type DnsRecord = { type: string; name: string; value: string; purpose?: string }
@@ -16,11 +18,29 @@ export type MailDomain = {
   checked_at: string | null
 }
 
+/** Domains of the workspace, as everybody in it may see them. */
+export const ownDomainsQuery = (workspaceId: string) =>
+  backendQuery(['mail-domains', workspaceId], () =>
+    backendClient
+      .from('email_domains')
+      .select('*')
+      .eq('workspace_id', workspaceId)
+      .order('created_at', { ascending: false }),
+  )
+
 /** Domains of the workspace, for its administrators. */
 export function mailDomainsQuery(workspaceId: string) {
   return queryOptions({
     queryKey: ['mail-admin', 'domains', workspaceId],
     queryFn: () => callFunction('mail-admin', { action: 'list_domains', workspaceId }, 'domains'),
+  })
+}
+
+/** The domains at which mailboxes can be made. */
+export function mailboxDomainsQuery(workspaceId: string) {
+  return queryOptions({
+    queryKey: ['mail-mailboxes', 'domains', workspaceId],
+    queryFn: () => callFunction('mail-admin', { action: 'list_mailbox_domains', workspaceId }, 'mailbox_domains'),
   })
 }
 

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { drawCampaignMail, drawCampaignText, linksOf, messageHtml } from './campaignMail'
-import { personalizeText, unknownFields } from './personalizeText'
+import { fillKnownFields, openFields, personalizeText, unknownFields } from './personalizeText'
 
 it.each([
   ['Hello {{ Contact.First_Name }},', 'Ingrid Solberg', 'Hello Ingrid,'],
@@ -16,6 +16,14 @@ it.each([
   ['Hi {{first name}}, {{contact.first_name}} and {city}', ['{{first name}}', '{city}']],
   ['{{ contact.email }} {name} {{unsubscribe_url}} {} {1, 2}', []],
 ])('names fields that nothing fills in %j', (text, unknown) => expect(unknownFields(text)).toEqual(unknown))
+
+it('leaves the fields of a single mail open until it is known for whom they are, and names them', () => {
+  const text = 'Hi {{contact.first_name}}, order {{order}} for {{contact.email}}'
+  const filled = fillKnownFields(text, { name: null, email: 'i@nordhem.example' })
+  expect(filled).toBe('Hi {{contact.first_name}}, order {{order}} for i@nordhem.example')
+  expect(openFields(filled)).toEqual(['{{contact.first_name}}', '{{order}}'])
+  expect(openFields(fillKnownFields(filled, { name: 'Ingrid Solberg', email: null }))).toEqual(['{{order}}'])
+})
 
 it('keeps typed words and the names of strangers from becoming markup', () => {
   const html = messageHtml('If a < b, {name}:\nsee https://halden.example/?a=1&b=2.')

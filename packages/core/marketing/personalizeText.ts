@@ -23,6 +23,16 @@ export function personalizeText(text: string, { name, email }: Recipient, escape
   return patterns.reduce((filled, [pattern, value]) => filled.replace(pattern, () => escape(values[value])), text)
 }
 
+/** Fills what is known of a person. All else stays as it is, for whoever writes to see. */
+export function fillKnownFields(text: string, { name, email }: Recipient, escape = (value: string) => value): string {
+  const whole = name?.trim()
+  const values = { first: whole?.split(/\s+/)[0], whole, email: email?.trim() }
+  return patterns.reduce((filled, [pattern, value]) => {
+    const known = values[value]
+    return known ? filled.replace(pattern, () => escape(known)) : filled
+  }, text)
+}
+
 const others = /\{\{[^{}<>]{1,60}\}\}|\{[\p{L}_][\p{L}\d_. ]{0,40}\}/gu
 
 /** What stands in braces as a field and is none: readers would see it as it stands. */
@@ -31,3 +41,8 @@ export function unknownFields(text: string): string[] {
   const rest = known.reduce((left, pattern) => left.replace(pattern, ' '), text)
   return [...new Set(rest.match(others) ?? [])]
 }
+
+/** All fields that still stand in a text, whether something could fill them or not. */
+export const openFields = (text: string): string[] => [
+  ...new Set([...patterns.flatMap(([pattern]) => text.match(pattern) ?? []), ...unknownFields(text)]),
+]

@@ -17,6 +17,8 @@ type Props = {
   files?: ComposedFiles
   aiAssist?: ComposerAssist
   assistance: Assistance
+  /** What a mail can begin with. */
+  templates?: ReactNode
   note?: ReactNode
   onDiscard?: () => void
   /** The button that sends. */
@@ -24,7 +26,8 @@ type Props = {
 }
 
 /** The foot of the composer. */
-export function ComposerTools({ editor, files, aiAssist, assistance, note, onDiscard, children }: Props) {
+export function ComposerTools(props: Props) {
+  const { editor, files, aiAssist, assistance, templates, note, onDiscard, children } = props
   const { t } = useTranslation('writing')
   const [isFormatting, setFormatting] = useState(false)
   const [isLinking, setLinking] = useState(false)
@@ -55,6 +58,7 @@ export function ComposerTools({ editor, files, aiAssist, assistance, note, onDis
           {...keepFocus}
         />
         {files && <AttachButtons onAdd={files.onAdd} />}
+        {templates}
         {aiAssist && (
           <>
             <span className="mx-1 h-4 border-s" />

@@ -27,6 +27,9 @@ export type ComposedFiles = {
   onRetry: (id: string) => void
 }
 
+/** A mail to begin with. Its fields are filled for whoever gets it. */
+export type MailTemplateChoice = { id: string; name: string; subject: string; body: string }
+
 /** Edits what stands there, writes a mail from a line, or an answer to the mail that is answered. */
 export type AssistMode = 'edit' | 'write_prompt' | 'reply'
 

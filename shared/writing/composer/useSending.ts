@@ -9,11 +9,13 @@ type Options = {
   hasSubject: boolean
   /** The mail as it is, or nothing while it cannot go out. */
   check: () => ComposedMail | undefined
+  /** What stands in it as a field, and nobody has filled. */
+  openFields?: (mail: ComposedMail) => string[]
 }
 
 /** Sends a mail once, and tells why it did not go out. */
-export function useSending({ onRealSend, hasSubject, check }: Options) {
-  const { t } = useTranslation('writing')
+export function useSending({ onRealSend, hasSubject, check, openFields }: Options) {
+  const { t, i18n } = useTranslation('writing')
   const [isSending, setSending] = useState(false)
   const [failure, setFailure] = useState<string>()
   const send = async (at?: Date) => {
@@ -24,6 +26,18 @@ export function useSending({ onRealSend, hasSubject, check }: Options) {
       const isMeant = await askToConfirm({
         title: t('composer.noSubject', 'Send without a subject?'),
         text: t('composer.noSubjectText', 'Emails without one are easily overlooked.'),
+        action: t('composer.send', 'Send'),
+        danger: false,
+      })
+      if (!isMeant) return
+    }
+    const open = openFields?.(mail) ?? []
+    if (open.length > 0) {
+      const isMeant = await askToConfirm({
+        title: t('composer.openFields', 'Send with empty fields?'),
+        text: t('composer.openFieldsText', 'Nothing has filled {{fields}}. It is read as it stands.', {
+          fields: new Intl.ListFormat(i18n.language).format(open),
+        }),
         action: t('composer.send', 'Send'),
         danger: false,
       })

@@ -3,12 +3,13 @@ import { Copy, Megaphone, Trash2 } from 'lucide-react'
 import { useNavigate } from 'react-router'
 import { campaignAddress } from '~/modules/growth/campaigns/campaigns'
 import { keepCampaign } from '~/modules/growth/campaigns/campaignsData'
+import { keepTemplate, templatesKey } from '~/modules/growth/services/mailTemplates'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { deleteRow } from '~/shared/records/changeRow'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { showToast } from '~/shared/ui/showToast'
-import { copyOfTemplate, keepTemplate, templatesKey, type MailTemplate } from './templatesData'
+import { copyOfTemplate, type MailTemplate } from './templatesData'
 
 /** What can be done with a template, as a menu. */
 export function useTemplateActions() {

@@ -7,12 +7,12 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
 import { TextField } from '~/shared/ui/TextField'
 import { DomainCard } from './DomainCard'
-import { useMailDomains } from './useMailDomains'
+import { useAdminMailDomains } from './useAdminMailDomains'
 
 /** The domains in whose name the workspace sends mail. */
 export function MailDomains() {
   const { t } = useTranslation('ui-settings')
-  const { domains, add, check, remove } = useMailDomains()
+  const { domains, add, check, remove } = useAdminMailDomains()
   const form = useForm({ name: '' }, ({ name }) => ({
     name: !name.trim() && t('domains.missing', 'Enter a domain such as company.example'),
   }))

@@ -1,13 +1,14 @@
 import { CircleCheck, CircleDashed, Copy, RotateCw, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { isDnsRecordVerified, type DnsRecord, type MailDomain } from '~/modules/mail/services/mailDomains'
+import { isDnsRecordVerified, type DnsRecord, type MailDomain } from './mailDomains'
 import { Button } from '~/shared/ui/Button'
 import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
 import { IconButton } from '~/shared/ui/IconButton'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { writeMoment } from '~/shared/ui/times'
 import { copyRecordValue } from './copyRecordValue'
+import { DnsGuide } from './DnsGuide'
 import { DomainStatusBadge } from './DomainStatusBadge'
 
 type Props = {
@@ -56,6 +57,7 @@ export function DomainCard({ domain, isChecking, isRemoving, onCheck, onRemove }
         {checked_at &&
           ` ${t('domains.checkedAt', 'Last checked {{time}}.', { time: writeMoment(checked_at, i18n.language) })}`}
       </p>
+      {status !== 'verified' && <DnsGuide />}
       <ul className="divide-y px-4">
         {records.map((record) => (
           <RecordRow

@@ -2,7 +2,7 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { showToast } from '~/shared/ui/showToast'
-import { createMailbox, hasMailbox, type NewMailbox } from './mailboxesData'
+import { createMailbox, hasMailbox, type NewMailbox } from './newMailbox'
 
 export type NewMailboxProps = { onClose: () => void; onMade?: (id: string) => void }
 

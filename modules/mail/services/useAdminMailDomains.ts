@@ -1,17 +1,18 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { changeDomain, mailDomainsQuery } from '~/modules/mail/services/mailDomains'
+import { changeDomain, mailDomainsQuery } from './mailDomains'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 
 /** The mail domains of the workspace, and what administrators do with them. */
-export function useMailDomains() {
+export function useAdminMailDomains() {
   const { t } = useTranslation('ui-settings')
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
   const { queryKey } = mailDomainsQuery(workspaceId)
-  const onSettled = () => queryClient.invalidateQueries({ queryKey })
+  const onSettled = () =>
+    Promise.all([queryKey, ['mail-domains']].map((name) => queryClient.invalidateQueries({ queryKey: name })))
   return {
-    domains: useQuery(mailDomainsQuery(workspaceId)),
+    domains: useQuery({ ...mailDomainsQuery(workspaceId), retry: 2, retryDelay: 1000 }),
     add: useMutation({
       mutationFn: (domain: string) => changeDomain(workspaceId, 'add_domain', { domain }),
       meta: { tellsFailure: true },

@@ -1,0 +1,156 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { useWorkspaceBranding } from '~/packages/core/workspace/useWorkspaceBranding'
+import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
+import { useForm } from '~/shared/records/useForm'
+import { CopyField } from '~/shared/sharing/CopyField'
+import { ColorPicker } from '~/shared/ui/ColorPicker'
+import { Dialog } from '~/shared/ui/Dialog'
+import { PersonPicker } from '~/shared/ui/PersonPicker'
+import { showToast } from '~/shared/ui/showToast'
+import { Switch } from '~/shared/ui/Switch'
+import { Textarea } from '~/shared/ui/Textarea'
+import { TextField } from '~/shared/ui/TextField'
+import { rowOfCard, slugFromName, type StoredCard } from './cards'
+import { saveCard } from './cardsData'
+
+type Props = {
+  card?: StoredCard
+  cards: StoredCard[]
+  /** Goes over to the card that a colleague has already. */
+  onOpen: (id: string) => void
+  onClose: () => void
+}
+
+/** The card of a colleague. It is shown only while they work here. */
+export function CardDialog({ card, cards, onOpen, onClose }: Props) {
+  const { t } = useTranslation('mailAdmin')
+  const { currentWorkspace } = useCurrentWorkspace()
+  const { branding } = useWorkspaceBranding()
+  const { members } = useWorkspaceMembers()
+  const people = useWorkspacePeople()
+  const queryClient = useQueryClient()
+  const [id] = useState(() => card?.id ?? crypto.randomUUID())
+  const { values, change, field, check } = useForm(
+    {
+      userId: card?.user_id ?? null,
+      name: card?.display_name ?? '',
+      email: card?.email ?? '',
+      phone: card?.phone ?? '',
+      jobTitle: card?.job_title ?? '',
+      company: card?.company ?? '',
+      bio: card?.bio ?? '',
+      primaryColor: card?.primary_color || branding.primary_color || '#0f172a',
+      secondaryColor: card?.secondary_color || branding.accent_color || '#2843dc',
+      slug: card?.slug ?? '',
+      isPublished: card?.is_active ?? true,
+    },
+    ({ userId, name, slug }) => ({
+      userId: !userId && t('cards.nobody', 'Choose a colleague'),
+      name: !name.trim() && t('cards.nameless', 'Write the name'),
+      slug:
+        slug.trim() !== '' &&
+        !/^[a-z0-9-]+$/.test(slug.trim()) &&
+        t('cards.wrongAddress', 'Use a to z, digits and dashes'),
+    }),
+  )
+  const choose = (userId: string | null) => {
+    const present = cards.find((one) => one.user_id === userId)
+    if (present) {
+      onOpen(present.id)
+      return
+    }
+    const member = members.find(({ user_id }) => user_id === userId)
+    change({
+      userId,
+      name: member?.display_name ?? '',
+      email: member?.email ?? '',
+      phone: member?.profile?.phone ?? '',
+      jobTitle: member?.profile?.job_title ?? '',
+    })
+  }
+  const save = useMutation({
+    mutationFn: ({ workspaceId, userId }: { workspaceId: string; userId: string }) =>
+      saveCard({ id, workspace_id: workspaceId, user_id: userId }, rowOfCard(values, currentWorkspace?.name ?? '')),
+    meta: { failureTitle: t('cards.notSaved', 'The card could not be saved') },
+    onSuccess: async (outcome) => {
+      if (outcome === 'taken') {
+        showToast({ kind: 'error', title: t('cards.taken', 'Another card has this address') })
+        return
+      }
+      await queryClient.invalidateQueries({ queryKey: ['mail-admin', 'cards'] })
+      await queryClient.invalidateQueries({ queryKey: ['digital-card'] })
+      showToast({ title: card ? t('cards.updated', 'Card updated') : t('cards.created', 'Card created') })
+      onClose()
+    },
+  })
+  const submit = () => {
+    if (!currentWorkspace || !check() || !values.userId) return
+    save.mutate({ workspaceId: currentWorkspace.id, userId: values.userId })
+  }
+  return (
+    <Dialog
+      size="lg"
+      title={card ? values.name || t('cards.title', 'Digital cards') : t('cards.new', 'New Card')}
+      onClose={onClose}
+      action={{
+        label: card ? t('common:save', 'Save') : t('cards.create', 'Create card'),
+        onClick: submit,
+        loading: save.isPending,
+      }}
+    >
+      <div className="grid gap-4 sm:grid-cols-2">
+        {!card && (
+          <div className="sm:col-span-2">
+            <PersonPicker
+              {...field('userId')}
+              label={t('cards.colleague', 'Colleague')}
+              required
+              people={people}
+              onChange={choose}
+            />
+          </div>
+        )}
+        <TextField {...field('name')} label={t('members.name', 'Name')} required />
+        <TextField {...field('jobTitle')} label={t('cards.job', 'Job title')} />
+        <TextField {...field('email')} label={t('cards.email', 'Email')} type="email" />
+        <TextField {...field('phone')} label={t('cards.phone', 'Phone')} type="tel" />
+        <TextField {...field('company')} label={t('cards.company', 'Company')} placeholder={currentWorkspace?.name} />
+        <TextField
+          {...field('slug')}
+          label={t('cards.address', 'Address')}
+          help={`/p/card/${values.slug || slugFromName(values.name) || '…'}`}
+          autoCapitalize="none"
+        />
+        <div className="sm:col-span-2">
+          <Textarea {...field('bio')} label={t('cards.bio', 'About them')} />
+        </div>
+        <ColorPicker
+          label={t('cards.primary', 'Ground')}
+          value={values.primaryColor}
+          onChange={(primaryColor) => change({ primaryColor })}
+        />
+        <ColorPicker
+          label={t('cards.secondary', 'Button')}
+          value={values.secondaryColor}
+          onChange={(secondaryColor) => change({ secondaryColor })}
+        />
+        <div className="sm:col-span-2">
+          <Switch
+            {...field('isPublished')}
+            label={t('cards.publish', 'Publish')}
+            help={t('cards.publishHelp', 'Whoever has the address sees the card')}
+          />
+        </div>
+        {card?.is_active && (
+          <div className="sm:col-span-2">
+            <CopyField label={t('cards.link', 'Link to the card')} value={`${location.origin}/p/card/${card.slug}`} />
+          </div>
+        )}
+      </div>
+    </Dialog>
+  )
+}

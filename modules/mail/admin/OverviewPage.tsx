@@ -1,0 +1,110 @@
+import { useQuery } from '@tanstack/react-query'
+import { MailCheck } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { Link } from 'react-router'
+import { mailDomainsQuery } from '~/modules/mail/services/mailDomains'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { FigureStrip } from '~/shared/ui/FigureStrip'
+import { Moment } from '~/shared/ui/Moment'
+import { QueryView } from '~/shared/ui/QueryView'
+import { AdminPage } from './AdminPage'
+import { addressOfPage, type AdminPageId } from './adminPages'
+import { overviewQuery } from './mailAdminData'
+import { StoredMail } from './StoredMail'
+
+/** What somebody who runs the company's mail has to know first: what needs mending, and where room runs out. */
+export function OverviewPage() {
+  const { t, i18n } = useTranslation('mailAdmin')
+  const workspaceId = useWorkspaceId()
+  const overview = useQuery(overviewQuery(workspaceId))
+  const { data: domains } = useQuery(mailDomainsQuery(workspaceId))
+  const mailboxes = overview.data?.mailboxes
+  const broken = domains?.filter(({ status }) => status !== 'verified') ?? []
+  const write = (value: number | undefined) => value?.toLocaleString(i18n.language)
+  const failed = overview.data?.undelivered.reduce((sum, { number }) => sum + number, 0)
+  return (
+    <AdminPage id="" ground="sheet">
+      <div className="-mx-4 md:-mx-6">
+        <FigureStrip
+          figures={[
+            { label: t('overview.mailboxes', 'Mailboxes'), value: write(mailboxes?.length) },
+            { label: t('overview.domains', 'Domains to mend'), value: write(domains && broken.length) },
+            { label: t('overview.undelivered', 'Not delivered'), value: write(failed) },
+          ]}
+        />
+      </div>
+      <QueryView query={overview} errorTitle={t('overview.failed', 'The overview could not be loaded')}>
+        {({ mailboxes: all, undelivered }) => (
+          <div className="grid max-w-form gap-8 pt-4">
+            {broken.length + undelivered.length === 0 && (
+              <p className="flex items-center gap-2 text-sm text-muted-foreground">
+                <MailCheck size={16} aria-hidden className="text-green-text" />
+                {t('overview.good', 'Nothing needs mending')}
+              </p>
+            )}
+            {broken.length > 0 && (
+              <Part title={t('overview.domains', 'Domains to mend')} page="domains">
+                {broken.map(({ id, domain, status }) => (
+                  <li key={id} className="flex justify-between gap-4 py-2">
+                    <Link to={addressOfPage('domains')} className="min-w-0 wrap-anywhere hover:underline">
+                      {domain}
+                    </Link>
+                    <span className={status === 'failed' ? 'text-red-text' : 'text-muted-foreground'}>
+                      {status === 'failed'
+                        ? t('overview.wrongRecords', 'A record is wrong')
+                        : t('overview.noRecords', 'Records are missing')}
+                    </span>
+                  </li>
+                ))}
+              </Part>
+            )}
+            {undelivered.length > 0 && (
+              <Part title={t('overview.undeliveredTitle', 'Mail that could not be delivered')}>
+                {undelivered.map(({ email_address, number, latest, reason }) => (
+                  <li key={email_address} className="py-2">
+                    <p className="flex justify-between gap-4">
+                      <span className="min-w-0 wrap-anywhere">{email_address}</span>
+                      <span className="tnum shrink-0 text-muted-foreground">
+                        {write(number)} · <Moment value={latest} />
+                      </span>
+                    </p>
+                    {reason && <p className="mt-0.5 text-xs wrap-anywhere text-muted-foreground">{reason}</p>}
+                  </li>
+                ))}
+              </Part>
+            )}
+            <Part title={t('overview.storage', 'Storage')} page="accounts">
+              {all
+                .toSorted((a, b) => b.used_bytes - a.used_bytes)
+                .slice(0, 8)
+                .map((mailbox) => (
+                  <li key={mailbox.id} className="grid gap-1.5 py-2">
+                    <span className="wrap-anywhere">{mailbox.email_address}</span>
+                    <StoredMail mailbox={mailbox} />
+                  </li>
+                ))}
+            </Part>
+          </div>
+        )}
+      </QueryView>
+    </AdminPage>
+  )
+}
+
+function Part({ title, page, children }: { title: string; page?: AdminPageId; children: ReactNode }) {
+  const { t } = useTranslation('mailAdmin')
+  return (
+    <section>
+      <div className="flex items-baseline justify-between gap-4">
+        <h2 className="heading text-lg">{title}</h2>
+        {page && (
+          <Link to={addressOfPage(page)} className="text-sm text-primary-text hover:underline">
+            {t('overview.all', 'Show all')}
+          </Link>
+        )}
+      </div>
+      <ul className="mt-2 divide-y text-sm">{children}</ul>
+    </section>
+  )
+}

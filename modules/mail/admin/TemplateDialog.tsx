@@ -1,0 +1,98 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import type { Editor } from '@tiptap/core'
+import { Braces } from 'lucide-react'
+import { Suspense, useRef, useState } from 'react'
+import { keepTemplate, templatesKey } from '~/modules/growth/services/mailTemplates'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { changeRow } from '~/shared/records/changeRow'
+import { useForm } from '~/shared/records/useForm'
+import { Button } from '~/shared/ui/Button'
+import { Dialog } from '~/shared/ui/Dialog'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { TextField } from '~/shared/ui/TextField'
+import type { Template } from './TemplatesPage'
+
+const TextEditor = lazyPart(() => import('~/shared/writing/TextEditor').then((file) => file.TextEditor))
+
+/** A mail to begin with: its subject and text, with fields that each recipient fills. */
+export function TemplateDialog({ template, onClose }: { template?: Template; onClose: () => void }) {
+  const { t } = useTranslation('mailAdmin')
+  const workspaceId = useWorkspaceId()
+  const queryClient = useQueryClient()
+  const editor = useRef<Editor>(null)
+  const [id] = useState(() => template?.id ?? crypto.randomUUID())
+  const { values, change, field, check } = useForm(
+    {
+      name: template?.name ?? '',
+      subject_template: template?.subject_template ?? '',
+      body_template_html: template?.body_template_html ?? '',
+    },
+    ({ name }) => ({ name: !name.trim() && t('templates.nameless', 'Give the template a name') }),
+  )
+  const save = useMutation({
+    mutationFn: async () => {
+      const row = { ...values, name: values.name.trim() }
+      if (template) await changeRow('hub_email_templates', id, row)
+      else await keepTemplate({ ...row, id, workspace_id: workspaceId, category: 'general' })
+    },
+    onSuccess: async () => {
+      await queryClient.invalidateQueries({ queryKey: [templatesKey] })
+      onClose()
+    },
+    meta: { failureTitle: t('templates.notSaved', 'The template could not be saved') },
+  })
+  const fields = [
+    ['{{contact.first_name}}', t('templates.firstName', 'First name')],
+    ['{{contact.full_name}}', t('templates.fullName', 'Whole name')],
+    ['{{contact.email}}', t('templates.email', 'Mail address')],
+  ] as const
+  return (
+    <Dialog
+      size="lg"
+      title={template?.name ?? t('templates.new', 'New Template')}
+      onClose={onClose}
+      action={{
+        label: template ? t('common:save', 'Save') : t('templates.create', 'Create template'),
+        onClick: () => check() && save.mutate(),
+        loading: save.isPending,
+      }}
+    >
+      <div className="grid gap-4">
+        <TextField {...field('name')} label={t('members.name', 'Name')} required />
+        <TextField {...field('subject_template')} label={t('templates.subject', 'Subject')} />
+        <div className="min-w-0">
+          <div className="mb-1 flex h-6 items-center justify-between">
+            <span className="text-sm font-medium">{t('templates.text', 'Text')}</span>
+            <DropdownMenu
+              align="end"
+              trigger={
+                <Button variant="ghost" size="xs" icon={Braces}>
+                  {t('templates.insert', 'Insert field')}
+                </Button>
+              }
+              entries={fields.map(([token, label]) => ({
+                label,
+                onSelect: () => void editor.current?.chain().focus().insertContent(token).run(),
+              }))}
+            />
+          </div>
+          <div className="min-h-48 rounded-md border border-input bg-card px-3 py-2 text-base focus-within:border-primary">
+            <Suspense fallback={<Skeleton />}>
+              <TextEditor
+                label={t('templates.text', 'Text')}
+                value={values.body_template_html}
+                onChange={(body_template_html) => change({ body_template_html })}
+                onEditor={(next) => {
+                  editor.current = next
+                }}
+              />
+            </Suspense>
+          </div>
+        </div>
+      </div>
+    </Dialog>
+  )
+}
