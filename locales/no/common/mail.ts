@@ -5,4 +5,7 @@ export default {
   'i18n.pendingVerification': 'Venter på bekreftelse',
   'i18n.verificationFailed': 'Bekreftelsen mislyktes',
   'i18n.verified': 'Bekreftet',
+  'i18n.loading': 'Laster …',
+  'i18n.emailDomainSetup': 'Sett opp e-postdomene',
+  'i18n.emailDomainSetupText': 'Legg til og bekreft domenet ditt for å sende e-post fra din egen adresse.',
 }

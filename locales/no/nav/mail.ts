@@ -6,4 +6,7 @@ export default {
   signaturesWords: 'e-post bunntekst ansvar mal',
   departments: 'E-post for avdelinger',
   departmentsWords: 'e-post domene dns spf dkim dmarc søppelpost svindel vedlegg',
+  mailAdmin: 'E-postadministrasjon',
+  mailAdminDesc: 'Postkasser, grupper, flere adresser og domener for bedriften',
+  mailAdminWords: 'postkasse kvote alias gruppe distribusjonsliste domene dns logg digitalt kort mal',
 }

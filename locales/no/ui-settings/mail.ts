@@ -22,6 +22,7 @@ export default {
   'mailboxes.replyTo': 'Svar går til',
   'mailboxes.replyToHelp': 'La feltet stå tomt for å få dem i denne postkassen',
   'mailboxes.history': 'Historikk',
+  'mailboxes.wholeLog': 'Vis hele loggen',
   'mailboxes.somebody': 'Noen',
   'mailboxes.deleted': 'en slettet postkasse',
   'mailboxes.took': '{{who}} tok {{address}} fra {{department}}',
