@@ -28,6 +28,10 @@ export default {
   withdraw: 'oauth2.googleapis.com/revoke',
   answers: {
     'openidconnect.googleapis.com/v1/userinfo': ({ email, name }) => ({ sub: `google ${email}`, email, name }),
+    'gmail.googleapis.com/gmail/v1/users/me/messages/send': (account, _, words) => {
+      account.mailed = Buffer.from(JSON.parse(words).raw, 'base64url').toString()
+      return { id: 'sent', labelIds: ['SENT'] }
+    },
     [files]: () => ({ files: [] }),
     [events]: (_, { timeMin }) => ({ items: [talk(timeMin)] }),
     [`${events}/shelves`]: () => talk(new Date(Date.now() - 3_600_000).toISOString()),

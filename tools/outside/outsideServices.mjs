@@ -52,6 +52,8 @@ const settingsFor = (address, dns, mail) => ({
   DROPBOX_CLIENT_SECRET: 'secret',
   ONEDRIVE_CLIENT_ID: 'zorvex-at-onedrive',
   ONEDRIVE_CLIENT_SECRET: 'secret',
+  MICROSOFT_MAIL_CLIENT_ID: 'zorvex-at-microsoft-mail',
+  MICROSOFT_MAIL_CLIENT_SECRET: 'secret',
   LINKEDIN_CLIENT_ID: 'zorvex-at-linkedin',
   LINKEDIN_CLIENT_SECRET: 'secret',
   FACEBOOK_CLIENT_ID: 'zorvex-at-facebook',

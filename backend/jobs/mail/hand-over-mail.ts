@@ -6,6 +6,7 @@ import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { job } from '~/backend/server/jobs/job'
 import type { Message } from '~/backend/server/outbox/sendMessage'
+import { tellMail } from '~/backend/server/mail/tellMail'
 import { findObject } from '~/backend/server/storage/storedObject'
 
 type Waiting = {
@@ -98,22 +99,6 @@ async function mayLeave(sql: Sql, id: string, recipientId: string): Promise<bool
 
 const codeOf = (error: unknown) =>
   error instanceof Error && 'responseCode' in error ? Number(error.responseCode) : undefined
-
-/** A mail counts as delivered once a server has taken it for all its recipients, and as failed with the first refusal. */
-async function tellMail(sql: Sql, id: string, failure?: string): Promise<void> {
-  if (failure) {
-    await sql.query(
-      `update mail_messages set folder = 'failed', custom_folder_id = null, delivery_status = 'failed', failure_reason = $2 where id = $1`,
-      [id, failure],
-    )
-    return
-  }
-  await sql.query(
-    `update mail_messages set delivery_status = 'delivered' where id = $1 and delivery_status = 'sending'
-       and not exists (select from outbox.messages where mail_id = $1 and handed_at is null)`,
-    [id],
-  )
-}
 
 /** Whether the address itself was refused for good, and not the sender or what the mail says. */
 const isBounce = (error: unknown) =>

@@ -24,7 +24,8 @@ insert into feature_flags (key, category, description, is_enabled) values
   ('ecosystem_bundles_enabled', 'templates', 'Templates that are begun together, in one folder', true),
   ('ai_campaign_brief', 'ai_features', 'Campaigns that are drafted from a brief', true),
   ('ai.ad_optimizer', 'ai_features', 'Recommendations for advertising', true),
-  ('ops.password_manager', 'operations', 'Passwords that only the chosen people can read', true)
+  ('ops.password_manager', 'operations', 'Passwords that only the chosen people can read', true),
+  ('external_email_accounts', 'mail', 'Mail accounts at other providers, in Mail', true)
 on conflict (key) do nothing;
 
 /* Whether a workspace has what a single switch gives. Each does until the flag says otherwise; taken from one, it is gone there. */

@@ -15,6 +15,8 @@ call once('mail_mailboxes: room', $$update mail_mailboxes set quota_mb = 5000 wh
 do $$ declare command text; begin
   foreach command in array array['insert', 'update', 'delete'] loop call set_rule('mail_mailboxes', command, rows_of('admin', 'manage')); end loop;
 end $$;
+-- What somebody has at another provider is nobody else's business.
+call allow_only('mail_mailboxes', $$mailbox_type is distinct from 'external' or user_id = (select auth.uid())$$);
 call reference('mail_mailboxes', 'user_id', 'profiles');
 -- An outside account that somebody has connected is "external": its address is not ours, and two workspaces may know it.
 drop index if exists mail_mailboxes_once;

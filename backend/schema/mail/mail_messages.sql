@@ -351,6 +351,10 @@ begin
   update mail_messages set folder = 'sent', delivery_status = 'sending', failure_reason = null
   where id = p_id and folder = 'failed' and mailbox_id in (select my_writing_mailbox_ids());
   if not found then return; end if;
+  if exists (select from mail_messages m join mail_mailboxes b on b.id = m.mailbox_id where m.id = p_id and b.mailbox_type = 'external') then
+    perform internal.run_later('send-by-account', jsonb_build_object('message_id', p_id), now(), p_id::text);
+    return;
+  end if;
   for waiting in
     update outbox.messages set failure = null, sent_at = now() where mail_id = p_id and handed_at is null returning id
   loop

@@ -79,6 +79,8 @@ export type OutsideService = {
   takesSeveral?: boolean
   /** Offered to these brands only. */
   availableForBrands?: string[]
+  /** A function of the database that says why the caller may not connect it in a workspace; null where they may. */
+  closedBy?: string
   /** Where requests with the token or key may go. */
   hosts: string[]
   consent?: Consent

@@ -26,6 +26,8 @@ export type ArrivingMail = {
   references: string[]
   headers: MailHeaders
   files: MailFile[]
+  /** Of a mail that another provider took some time ago, and has told of only now. */
+  earlier?: { receivedAt: string; isRead: boolean; /** As the provider names the conversation. */ thread?: string }
 }
 
 /** The first words of a text, as lists show them. */

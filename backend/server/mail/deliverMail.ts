@@ -1,4 +1,5 @@
 import type { Sql } from '~/backend/server/database/database'
+import { runLater } from '~/backend/server/jobs/runLater'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import type { ArrivingMail, MailAddress, MailFile } from './arrivingMail'
 import type { MailHeaders } from './judgeMail'
@@ -55,17 +56,8 @@ async function writeActivities(sql: Sql, id: string, mail: Going): Promise<void>
   )
 }
 
-/**
- * Takes a mail that stands in its mailbox to everybody it is for: into own mailboxes at once, to all others by the way out.
- * Answers how many those are.
- */
-export async function deliverMail(sql: Sql, id: string): Promise<number> {
-  const [mail] = await sql.query<Going>(
-    `update mail_messages set folder = 'sent', received_at = now(), sent_at = now(), scheduled_at = null where id = $1
-     returning *`,
-    [id],
-  )
-  if (!mail) return 0
+/** Into own mailboxes at once, to all others by the way out. Answers how many those are. */
+async function carryMail(sql: Sql, id: string, mail: Going): Promise<number> {
   const files = await sql.query<MailFile>(
     'select name, type, size_bytes, storage_path, content_id, created_by from mail_attachments where message_id = $1',
     [id],
@@ -132,6 +124,31 @@ export async function deliverMail(sql: Sql, id: string): Promise<number> {
       [id, `${closed.join(', ')}: this group does not take mail from ${mail.from_address}`],
     )
   }
+  return going
+}
+
+/** What is written from an outside account leaves by its provider, to whomever it goes. */
+async function leavesByProvider(sql: Sql, id: string, mailboxId: string): Promise<boolean> {
+  const [outside] = await sql.query(`select id from mail_mailboxes where id = $1 and mailbox_type = 'external'`, [
+    mailboxId,
+  ])
+  if (!outside) return false
+  await sql.query(`update mail_messages set delivery_status = 'sending' where id = $1`, [id])
+  await runLater(sql, 'send-by-account', { message_id: id }, { key: id })
+  return true
+}
+
+/**
+ * Takes a mail that stands in its mailbox to everybody it is for. Answers how many of them wait for the mail server.
+ */
+export async function deliverMail(sql: Sql, id: string): Promise<number> {
+  const [mail] = await sql.query<Going>(
+    `update mail_messages set folder = 'sent', received_at = now(), sent_at = now(), scheduled_at = null where id = $1
+     returning *`,
+    [id],
+  )
+  if (!mail) return 0
+  const going = (await leavesByProvider(sql, id, mail.mailbox_id)) ? 0 : await carryMail(sql, id, mail)
   await sql.query(
     'update mail_messages set wants_reply = false where thread_id = (select thread_id from mail_messages where id = $1) and wants_reply',
     [id],

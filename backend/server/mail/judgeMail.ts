@@ -78,8 +78,10 @@ function hasFalseLink(html: string): boolean {
   })
 }
 
-export const isBlockedFile = (name: string, { block_attachment_types }: SpamRules): boolean =>
-  block_attachment_types.includes(name.split('.').at(-1)?.toLowerCase() ?? '')
+export const isBlockedFile = (
+  name: string,
+  { block_attachment_types }: Pick<SpamRules, 'block_attachment_types'>,
+): boolean => block_attachment_types.includes(name.split('.').at(-1)?.toLowerCase() ?? '')
 
 /**
  * What the named server in front of this one found out about the sender, check by check. It writes above the line of its own

@@ -3,18 +3,14 @@ import type { Backend } from '~/backend/server/backend'
 import { service, type Sql } from '~/backend/server/database/database'
 import { runLater } from '~/backend/server/jobs/runLater'
 import { sharedLimiter } from '~/backend/server/limiter'
-import { storedDetails } from '~/backend/server/storage/upload'
-import { saveObject } from '~/backend/server/storage/storedObject'
 import { workAside } from '~/backend/server/workAside'
-import type { MailFile } from './arrivingMail'
 import { answerForGroup, handToGroup } from './handToGroup'
-import { isBlockedFile, isProven, isUnwanted, type SpamRules } from './judgeMail'
+import { isProven, isUnwanted, type SpamRules } from './judgeMail'
 import type { Told } from './mailReader'
 import type { ReadMail } from './readMail'
 import { receiveMail, type Mailbox } from './receiveMail'
+import { mostBytes, saveFiles, storeFiles } from './storeFiles'
 import { whereMailGoes, type Handing } from './whereMailGoes'
-
-const mostBytes = 40 * 1024 * 1024
 
 const refusal = (code: number, text: string) => Object.assign(new Error(text), { responseCode: code })
 
@@ -46,26 +42,6 @@ async function rulesOf(sql: Sql, workspaceId: string, domain: string): Promise<R
   return found
 }
 
-/** Stores the files of a mail for one place. Nobody owns them, so they go with the mails that have them. */
-async function storeFiles(mail: ReadMail, place: { workspace_id: string } & SpamRules, backend: Backend) {
-  const wanted = mail.attachments.filter(({ name }) => !isBlockedFile(name, place))
-  return Promise.all(
-    wanted.map(async ({ name, type, content, contentId }) => {
-      const { version, size } = await backend.files.store(new Blob([content]).stream(), mostBytes)
-      const path = `${place.workspace_id}/${crypto.randomUUID()}`
-      const file: MailFile = {
-        name,
-        type,
-        size_bytes: size,
-        storage_path: path,
-        content_id: contentId,
-        created_by: null,
-      }
-      return { file, version, details: storedDetails(type, size, 'max-age=3600', version) }
-    }),
-  )
-}
-
 /** Takes a mail apart in a thread of its own: strangers write it, and may want to keep the server busy. */
 async function readAside(raw: Uint8Array<ArrayBuffer>): Promise<ReadMail> {
   const limits = { longest: 20_000, resourceLimits: { maxOldGenerationSizeMb: 512 } }
@@ -73,17 +49,6 @@ async function readAside(raw: Uint8Array<ArrayBuffer>): Promise<ReadMail> {
   // For good: it would be no better the next time.
   if (!told?.mail) throw refusal(554, 'The mail cannot be read')
   return told.mail
-}
-
-type Stored = Awaited<ReturnType<typeof storeFiles>>
-
-async function saveFiles(sql: Sql, stored: Stored): Promise<MailFile[]> {
-  for (const { file, version, details } of stored) {
-    const object = { owner_id: null, version, metadata: details, user_metadata: {} }
-    // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
-    await saveObject(sql, { bucket: 'mail_assets', name: file.storage_path }, object, false)
-  }
-  return stored.map(({ file }) => file)
 }
 
 const domainOf = (address: string) => address.split('@')[1]?.toLowerCase() ?? ''
@@ -106,7 +71,7 @@ async function serveGroup(handing: Handing, mail: ReadMail, backend: Backend, is
   if (outside.length > 0 && !(await handedAnHour.take(backend.database, group.id))) {
     throw refusal(451, 'This group gets too much mail')
   }
-  const stored = outside.length > 0 ? await storeFiles(mail, { ...group, ...wanted }, backend) : []
+  const stored = outside.length > 0 ? await storeFiles(backend, group.workspace_id, mail.attachments, wanted) : []
   await backend.database.transaction(service, async (sql) => {
     if (!(await handedOnce.take(sql, `${group.id} ${mail.messageId}`))) return
     const files = await saveFiles(sql, stored)
@@ -148,7 +113,7 @@ export async function takeMail(raw: Uint8Array<ArrayBuffer>, recipients: string[
       )
       continue
     }
-    const stored = await storeFiles(mail, place, backend)
+    const stored = await storeFiles(backend, place.workspace_id, mail.attachments, place)
     await backend.database.transaction(service, async (sql) => {
       const files = await saveFiles(sql, stored)
       await receiveMail(

@@ -4,10 +4,13 @@ import type { ArrivingMail, MailAddress } from './arrivingMail'
 import { findingsIn, type MailHeaders } from './judgeMail'
 import { textOf } from '~/packages/core/markup/textOf'
 
+/** A file that came along, before it is stored. */
+export type ArrivedFile = { name: string; type: string; content: Uint8Array<ArrayBuffer>; contentId: string | null }
+
 export type ReadMail = Omit<ArrivingMail, 'files'> & {
   /** What the server in front of this one found out about the sender, check by check. */
   findings: string[]
-  attachments: { name: string; type: string; content: Uint8Array<ArrayBuffer>; contentId: string | null }[]
+  attachments: ArrivedFile[]
 }
 
 const addressesOf = (addresses: Address[] = []): MailAddress[] =>

@@ -9,17 +9,25 @@ export type Mailbox = { id: string; workspace_id: string }
 export async function findThread(
   sql: Sql,
   mailbox: Mailbox,
-  { subject, answered }: { subject: string; answered: (string | null | undefined)[] },
+  { subject, answered, outsideId }: { subject: string; answered: (string | null | undefined)[]; outsideId?: string },
 ): Promise<string> {
   const [found] = await sql.query<{ thread_id: string }>(
     `select thread_id from mail_messages where mailbox_id = $1 and message_id_header = any ($2) and thread_id is not null
      order by received_at desc limit 1`,
     [mailbox.id, answered.filter(Boolean)],
   )
+  if (found && outsideId) {
+    await sql.query(
+      `update mail_threads set outside_id = $2 where id = $1 and outside_id is null
+         and not exists (select from mail_threads where mailbox_id = $3 and outside_id = $2)`,
+      [found.thread_id, outsideId, mailbox.id],
+    )
+  }
   if (found) return found.thread_id
   const [made] = await sql.query<{ id: string }>(
-    'insert into mail_threads (workspace_id, mailbox_id, subject) values ($1, $2, $3) returning id',
-    [mailbox.workspace_id, mailbox.id, subject],
+    `insert into mail_threads (workspace_id, mailbox_id, subject, outside_id) values ($1, $2, $3, $4)
+     on conflict (mailbox_id, outside_id) where outside_id is not null do update set subject = mail_threads.subject returning id`,
+    [mailbox.workspace_id, mailbox.id, subject, outsideId ?? null],
   )
   return made?.id ?? ''
 }
@@ -31,6 +39,8 @@ export async function addFiles(sql: Sql, messageId: string, files: MailFile[]): 
     [messageId, JSON.stringify(files)],
   )
 }
+
+const day = 24 * 60 * 60_000
 
 /** What a person wrote is told of in the browsers of whoever owns the mailbox. */
 const tellBrowsers = `
@@ -49,14 +59,16 @@ export async function receiveMail(
     writerOf(mail),
     suspicion !== false,
   )
+  // Nobody is told of it any more, and whoever waited for an answer has gone on.
+  const isOld = mail.earlier !== undefined && Date.parse(mail.earlier.receivedAt) < Date.now() - day
   // The rules of the mailbox say where it lies, if it is no spam anyway.
   const [message] = await sql.query<{ id: string; isSpam: boolean; isSorted: boolean }>(
     `insert into mail_messages (workspace_id, mailbox_id, folder, subject, from_name, from_address, reply_to, to_addresses,
        cc_addresses, body_text, body_html, body_preview, sent_at, message_id_header, in_reply_to, references_header, headers,
-       focused, ai_priority, ai_category, wants_reply, custom_folder_id, labels, is_read)
+       focused, ai_priority, ai_category, wants_reply, custom_folder_id, labels, is_read, received_at)
      select $1, $2, s.folder, $4, $5, $6, $7, $8, $9, $10, $11, $12, coalesce($13::timestamptz, now()), $14, $15, $16, $17,
        $18 and s.folder <> 'spam', case s.folder when 'spam' then 'low' else $19 end, case s.folder when 'spam' then 'spam' else $20 end,
-       $21 and s.folder <> 'spam', s.custom_folder_id, s.labels, s.is_read
+       $21 and s.folder <> 'spam', s.custom_folder_id, s.labels, s.is_read or $22, coalesce($23::timestamptz, now())
      from internal.sort_mail($1, $2, $6, $4, $20, $3) s
      on conflict (mailbox_id, message_id_header) where not is_outbound do nothing
      returning id, folder = 'spam' as "isSpam", folder <> 'inbox' or custom_folder_id is not null or is_read as "isSorted"`,
@@ -81,16 +93,20 @@ export async function receiveMail(
       focused,
       ai_priority,
       ai_category,
-      wants_reply,
+      wants_reply && !isOld,
+      mail.earlier?.isRead ?? false,
+      mail.earlier?.receivedAt ?? null,
     ],
   )
   if (!message) return
   const answered = [mail.inReplyTo, ...mail.references]
-  const threadId = await findThread(sql, mailbox, { subject: mail.subject, answered })
+  const threadId = await findThread(sql, mailbox, { subject: mail.subject, answered, outsideId: mail.earlier?.thread })
   // Only the newest of a conversation still waits.
-  await sql.query('update mail_messages set wants_reply = false where thread_id = $1 and wants_reply', [threadId])
+  if (!isOld)
+    await sql.query('update mail_messages set wants_reply = false where thread_id = $1 and wants_reply', [threadId])
   await sql.query('update mail_messages set thread_id = $2 where id = $1', [message.id, threadId])
   if (mail.files.length > 0) await addFiles(sql, message.id, mail.files)
+  if (isOld) return
   const isByProgram = ai_category !== null || isAwayNote(mail.subject)
   if (!suspicion && !message.isSpam && !isByProgram) {
     const writer = writerOf(mail).trim().toLowerCase()

@@ -27,6 +27,12 @@ export async function requireOwner(
   if (!place.is_admin && (owner === 'workspace' || place.is_enterprise)) {
     throw new FunctionProblem(403, 'Only administrators connect services here')
   }
+  if (service.closedBy) {
+    const [answer] = await asCaller((sql) =>
+      sql.query<{ reason: string | null }>(`select ${service.closedBy}($1) as reason`, [workspaceId]),
+    )
+    if (answer?.reason) throw new FunctionProblem(403, answer.reason)
+  }
   if (place.brand && !isProviderAvailableForBrand(new Map([['', service]]), '', place.brand)) {
     throw new FunctionProblem(403, `${service.title} is not offered here`)
   }

@@ -96,8 +96,11 @@ export async function createMailbox(
 /** Deletes a mailbox with all its mail: one's own, or as an administrator any. */
 export async function deleteMailbox({ asService }: FunctionCall, { workspaceId, userId, isAdmin }: Who, id = '') {
   return asService(async (sql) => {
+    const [connected] = await sql.query('select id from mail_email_accounts where mailbox_id::text = $1', [id])
+    if (connected) throw new FunctionProblem(409, 'Disconnect this account first')
     const [gone] = await sql.query<{ email_address: string }>(
-      `delete from mail_mailboxes where workspace_id = $1 and id::text = $2 and (user_id = $3 or $4::boolean) returning email_address`,
+      `delete from mail_mailboxes where workspace_id = $1 and id::text = $2
+         and (user_id = $3 or $4::boolean and mailbox_type is distinct from 'external') returning email_address`,
       [workspaceId, id, userId, isAdmin],
     )
     if (!gone) throw new FunctionProblem(403, 'You may not delete this mailbox')

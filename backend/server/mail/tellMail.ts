@@ -1,0 +1,17 @@
+import type { Sql } from '~/backend/server/database/database'
+
+/** A mail counts as delivered once a server has taken it for all its recipients, and as failed with the first refusal. */
+export async function tellMail(sql: Sql, id: string, failure?: string): Promise<void> {
+  if (failure) {
+    await sql.query(
+      `update mail_messages set folder = 'failed', custom_folder_id = null, delivery_status = 'failed', failure_reason = $2 where id = $1`,
+      [id, failure],
+    )
+    return
+  }
+  await sql.query(
+    `update mail_messages set delivery_status = 'delivered' where id = $1 and delivery_status = 'sending'
+       and not exists (select from outbox.messages where mail_id = $1 and handed_at is null)`,
+    [id],
+  )
+}
