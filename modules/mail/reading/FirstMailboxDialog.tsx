@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { promptPart } from '~/packages/core/boot/promptPart'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useProfile } from '~/packages/core/people/useProfile'
@@ -10,6 +11,10 @@ import { TextField } from '~/shared/ui/TextField'
 import { addressFromName } from '~/modules/mail/services/addressFromName'
 import { mailboxDomainsQuery } from '~/modules/mail/services/mailDomains'
 import { isLocalPart, type NewMailboxProps, useNewMailbox } from '~/modules/mail/services/useNewMailbox'
+
+const ConnectChoices = promptPart(() =>
+  import('~/modules/mail/accounts/ConnectChoices').then((file) => file.ConnectChoices),
+)
 
 /** A mailbox of one's own, ready to be made with one click. */
 export function FirstMailboxDialog({ onOther, ...props }: NewMailboxProps & { onOther?: () => void }) {
@@ -65,6 +70,12 @@ export function FirstMailboxDialog({ onOther, ...props }: NewMailboxProps & { on
             </Button>
           </div>
         )}
+        <div className="border-t pt-4">
+          <p className="mb-2 text-sm text-muted-foreground">
+            {t('connectAccount.instead', 'Or write with an address that you have elsewhere')}
+          </p>
+          <ConnectChoices onConnected={props.onClose} />
+        </div>
         {failure && (
           <p role="alert" className="text-sm text-red-text">
             {failure}

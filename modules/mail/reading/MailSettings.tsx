@@ -17,6 +17,9 @@ const VoiceSettings = promptPart(() =>
   import('~/modules/mail/writing/voice/VoiceSettings').then((file) => file.VoiceSettings),
 )
 const MailRules = promptPart(() => import('~/modules/mail/rules/MailRules').then((file) => file.MailRules))
+const OutsideAccounts = promptPart(() =>
+  import('~/modules/mail/accounts/OutsideAccounts').then((file) => file.OutsideAccounts),
+)
 const SendingDomains = promptPart(() =>
   import('~/modules/mail/services/SendingDomains').then((file) => file.SendingDomains),
 )
@@ -66,6 +69,7 @@ export function MailSettings() {
             </ul>
           )}
         </QueryView>
+        <OutsideAccounts />
         <SendingDomains />
         <MailRules />
         {isAdmin && (

@@ -1,0 +1,59 @@
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useOmnarConnections } from '~/shared/connections/useOmnarConnections'
+import { Button } from '~/shared/ui/Button'
+import { isSendOnly, mailProviders } from './outsideAccounts'
+import { useConnectMailAccount } from './useConnectMailAccount'
+import { useExternalAccountGate } from './useExternalAccountGate'
+
+type Props = {
+  /** The providers at which the person has one already. */
+  connected?: string[]
+  onConnected?: () => void
+}
+
+/** The providers whose accounts can be connected, or why none can. */
+export function ConnectChoices({ connected = [], onConnected }: Props) {
+  const { t } = useTranslation('comms')
+  const { canConnect, blockedReason } = useExternalAccountGate()
+  const { connect, connectingFn } = useConnectMailAccount()
+  const { data } = useOmnarConnections()
+  if (!canConnect) {
+    const reasons = {
+      feature: t('connectAccount.featureOff', 'Outside accounts are switched off.'),
+      workspace: t('connectAccount.workspaceOff', 'This workspace does not allow outside accounts.'),
+      permission: t('connectAccount.notYou', 'You may not connect outside accounts. Ask an administrator.'),
+    }
+    return <p className="text-sm text-muted-foreground">{blockedReason && reasons[blockedReason]}</p>
+  }
+  if (!data) return null
+  const isSetUp = (service: string) => data.services.some(({ id, is_set_up }) => id === service && is_set_up)
+  const offered = mailProviders.filter(
+    ({ service }) =>
+      isSetUp(service) && !connected.some((provider) => isSendOnly(provider) === (service === 'google-mail')),
+  )
+  if (!mailProviders.some(({ service }) => isSetUp(service))) {
+    return (
+      <p className="text-sm text-muted-foreground">
+        {t('connectAccount.notSetUp', 'No mail provider is set up yet. Whoever runs this server can do that.')}
+      </p>
+    )
+  }
+  return (
+    <div className="flex flex-wrap gap-2">
+      {offered.map(({ service, name }) => (
+        <Button
+          key={service}
+          loading={connectingFn === service}
+          disabled={connectingFn !== null}
+          onClick={async () => {
+            if (await connect(service)) onConnected?.()
+          }}
+        >
+          {service === 'google-mail'
+            ? t('connectAccount.connectToSend', 'Connect {{name}}, only to send', { name })
+            : t('connectAccount.connect', 'Connect {{name}}', { name })}
+        </Button>
+      ))}
+    </div>
+  )
+}

@@ -1,0 +1,30 @@
+export type BlockedReason = 'feature' | 'workspace' | 'permission' | null
+
+type Gate = { featureEnabled: boolean; allowedForWorkspace: boolean; hasPermission: boolean }
+
+/** Whether somebody may connect an account from elsewhere, and the first reason why not. */
+export function accountGate(gate: Gate): Gate & { canConnect: boolean; blockedReason: BlockedReason } {
+  const blockedReason = !gate.featureEnabled
+    ? 'feature'
+    : !gate.allowedForWorkspace
+      ? 'workspace'
+      : gate.hasPermission
+        ? null
+        : 'permission'
+  return { ...gate, canConnect: blockedReason === null, blockedReason }
+}
+
+/** From Gmail mail is only sent. */
+export const isSendOnly = (provider: string): boolean => /gmail|google/i.test(provider)
+
+/** The function that reads an account of this provider. */
+export const syncFunction = (provider: string): 'microsoft-mail-sync' | 'gmail-sync' =>
+  /microsoft|outlook|office/i.test(provider) ? 'microsoft-mail-sync' : 'gmail-sync'
+
+/** What can be connected, with the name of its connection. */
+export const mailProviders = [
+  { service: 'microsoft-mail', name: 'Microsoft' },
+  { service: 'google-mail', name: 'Google' },
+] as const
+
+export type MailProvider = (typeof mailProviders)[number]['service']
