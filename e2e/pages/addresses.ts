@@ -83,6 +83,7 @@ const rows: Record<string, string> = {
   '/ops/member/plotvex/inspect/:id': `plotvex_inspections?select=id&status=eq.in_progress&conducted_by=eq.${sampleId('Maya Okafor')}`,
   '/hr/onboarding/:id': 'onboarding_journeys?select=id',
   '/hr/employees/:id': 'employees?select=id',
+  '/intelligence/calendar/times/:id': 'mail_scheduling_sessions?select=id',
   '/hr/time/self-report/:id': 'employee_improvement_reports?select=id',
   '/hr/policies/:id': 'compliance_policies?select=id,status',
   '/hr/recruitment/jobs/:id': 'job_requisitions?select=id,status',
@@ -130,6 +131,7 @@ const links: Record<string, { kind: string; query: string }> = {
   '/p/d/': { kind: 'design', query: 'design_share_links?select=id&has_password=eq.false&is_active=eq.true' },
   '/p/job/': { kind: 'intake', query: 'intake_links?select=id' },
   '/p/r/': { kind: 'film', query: 'social_recordings?select=id' },
+  '/p/times/': { kind: 'times', query: 'mail_scheduling_sessions?select=id' },
 }
 
 const fixed: Record<string, string> = {

@@ -12,7 +12,7 @@ export default feature({
   navigation: [
     {
       section: 'mail',
-      order: 20,
+      order: 90,
       href: '/intelligence/mail/admin',
       icon: MailCheck,
       label: text('nav:mailAdmin', 'Mail administration'),

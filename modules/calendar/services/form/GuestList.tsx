@@ -20,6 +20,7 @@ import { MoreMenu } from '~/shared/ui/MoreMenu'
 import type { Option } from '~/shared/ui/options'
 import { searchOptions } from '~/shared/ui/optionSearch'
 import { RecordPicker } from '~/shared/ui/RecordPicker'
+import { AskForTimes } from './AskForTimes'
 import { spanOfForm, type EventFormValues } from './eventForm'
 
 type Props = {
@@ -124,6 +125,7 @@ export function GuestList({ values, onChange, eventId }: Props) {
           )
         })}
       </ul>
+      {emails.length > 0 && !eventId && <AskForTimes title={values.title} emails={emails} />}
     </div>
   )
 }

@@ -1,0 +1,38 @@
+import { useMutation } from '@tanstack/react-query'
+import { CalendarSearch } from 'lucide-react'
+import { useState } from 'react'
+import { useNavigate } from 'react-router'
+import { askForTimes, timesAddress } from '~/modules/calendar/services/schedulingSessions'
+import { browserZone } from '~/packages/core/calendar/zonedTime'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Button } from '~/shared/ui/Button'
+import { dayOf, nextWorkWeek } from '~/shared/ui/days'
+
+/** Lets guests outside say when they have time, before there is an event. */
+export function AskForTimes({ title, emails }: { title: string; emails: string[] }) {
+  const { t, i18n } = useTranslation('calendarTimes')
+  const workspaceId = useWorkspaceId()
+  const navigate = useNavigate()
+  const [id] = useState(() => crypto.randomUUID())
+  const ask = useMutation({
+    mutationFn: () =>
+      askForTimes({
+        id,
+        workspace_id: workspaceId,
+        title: title.trim(),
+        first_day: nextWorkWeek(dayOf(new Date()), i18n.language),
+        timezone: browserZone(),
+        invited: emails,
+      }),
+    meta: { failureTitle: t('notAsked', 'The question could not be made') },
+    onSuccess: () => void navigate(timesAddress(id)),
+  })
+  return (
+    <div className="mt-1">
+      <Button size="sm" icon={CalendarSearch} loading={ask.isPending} onClick={() => ask.mutate()}>
+        {t('ask', 'Ask guests for their times')}
+      </Button>
+    </div>
+  )
+}

@@ -1,0 +1,116 @@
+import { useMutation } from '@tanstack/react-query'
+import { useState } from 'react'
+import { browserZone } from '~/packages/core/calendar/zonedTime'
+import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { isEmail } from '~/packages/core/people/isEmail'
+import { TimeZoneField } from '~/shared/people/TimeZoneField'
+import type { LinkAccess } from '~/shared/sharing/LinkDoor'
+import { Button } from '~/shared/ui/Button'
+import { showToast } from '~/shared/ui/showToast'
+import { TextField } from '~/shared/ui/TextField'
+import { usePersistedState } from '~/shared/ui/usePersistedState'
+import { slotAt } from './hours'
+import type { OpenedWeek } from './OfferTimesScreen'
+import { WeekHours } from './WeekHours'
+
+type Kept = { name: string; email: string; starts: string[] }
+const nothing: Kept = { name: '', email: '', starts: [] }
+
+/** The hours of a participant, by their own clock. What they marked waits in this browser, to be changed. */
+export function GroupAvailabilityForm({ access, session }: { access: LinkAccess; session: OpenedWeek }) {
+  const { t } = useTranslation('calendarTimes')
+  const [kept, keep] = usePersistedState(`zorvex:times:${access.link.slice(0, 12)}`, nothing)
+  const [zone, setZone] = useState(browserZone)
+  const [isSubmitted, setSubmitted] = useState(false)
+  const { name, email, starts } = kept
+  const change = (part: Partial<Kept> | ((now: Kept) => Partial<Kept>)) => {
+    setSubmitted(false)
+    keep((now) => ({ ...now, ...(typeof part === 'function' ? part(now) : part) }))
+  }
+  const mark = (start: string, isOn: boolean) =>
+    change((now) => {
+      const others = now.starts.filter((one) => one !== start)
+      return { starts: isOn ? [...others, start] : others }
+    })
+  const answer = useMutation({
+    mutationFn: () =>
+      callAsVisitor('/functions/v1/group-availability', {
+        ...access,
+        action: 'answer',
+        name: name.trim(),
+        email: email.trim(),
+        timezone: zone,
+        available_slots: starts.toSorted().map(slotAt),
+      }),
+    meta: { tellsFailure: true },
+    onSuccess: () => {
+      setSubmitted(true)
+      showToast({ title: t('common:i18n.availabilitySubmitted', 'Availability submitted!') })
+    },
+    onError: ({ message }) => showToast({ kind: 'error', title: message }),
+  })
+  const submit = () => {
+    const problem =
+      !name.trim() || !isEmail(email.trim())
+        ? t('common:i18n.nameAndEmailRequired', 'Name and email required')
+        : starts.length === 0
+          ? t('common:i18n.pleaseSelectAtLeastOneTime', 'Please select at least one time block')
+          : undefined
+    if (problem) showToast({ kind: 'error', title: problem })
+    else answer.mutate()
+  }
+  return (
+    <main className="mx-auto w-full max-w-3xl px-4 py-6 sm:py-10">
+      <p className="text-sm text-muted-foreground">
+        {t('asks', '{{name}} asks when you have time', { name: session.organiser })}
+      </p>
+      <h1 className="heading mt-1 text-2xl wrap-break-word">{session.title || t('meeting', 'Meeting')}</h1>
+      <form action={submit} className="mt-6 grid gap-4 sm:grid-cols-2">
+        <TextField
+          label={t('name', 'Your name')}
+          required
+          autoComplete="name"
+          value={name}
+          onChange={(text) => change({ name: text })}
+        />
+        <TextField
+          label={t('email', 'Your mail address')}
+          required
+          type="email"
+          autoComplete="email"
+          value={email}
+          onChange={(text) => change({ email: text })}
+        />
+        <div className="sm:col-span-2">
+          <TimeZoneField
+            label={t('zone', 'Your time zone')}
+            value={zone}
+            onChange={(next) => setZone(next ?? browserZone())}
+          />
+        </div>
+        <div className="sm:col-span-2">
+          <p className="mb-3 text-sm text-muted-foreground">{t('how', 'Tap the hours in which you could come.')}</p>
+          <WeekHours
+            label={t('hours', 'Hours of the week')}
+            firstDay={session.first_day}
+            zone={zone}
+            lookOf={(start) => {
+              const isOn = starts.includes(start)
+              return { isOn, look: isOn ? 'bg-primary text-primary-foreground' : 'bg-muted hover:bg-hover' }
+            }}
+            onMark={mark}
+          />
+        </div>
+        <div className="flex flex-wrap items-center gap-3 sm:col-span-2">
+          <Button type="submit" variant="primary" loading={answer.isPending}>
+            {isSubmitted ? t('change', 'Send again') : t('send', 'Send my times')}
+          </Button>
+          <output className="text-sm text-muted-foreground">
+            {isSubmitted && t('thanks', 'Thank you. You can change them until the week is over.')}
+          </output>
+        </div>
+      </form>
+    </main>
+  )
+}

@@ -1,0 +1,11 @@
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [
+    {
+      path: '/intelligence/calendar/times/:id',
+      screen: () => import('./GroupTimesScreen').then((file) => file.GroupTimesScreen),
+    },
+  ],
+  live: [{ table: 'mail_group_participants', lists: ['scheduling-sessions'] }],
+})
