@@ -20,7 +20,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { useNow } from '~/shared/ui/useNow'
-import { bestHour, instantOf, offeredHours, slotAt, weekFrom, whoHas, type Participant } from './hours'
+import { bestHour, instantOf, offeredHours, readSlots, slotAt, weekFrom, whoHas, type Participant } from './hours'
 import { WeekHours } from './WeekHours'
 
 /** Who has time when, for whoever has asked. */
@@ -59,7 +59,7 @@ function Times({ session }: { session: SchedulingSession }) {
   const people: Participant[] = session.participants.map(({ name, email, available_slots }) => ({
     name,
     email,
-    available_slots: available_slots as Participant['available_slots'],
+    available_slots: readSlots(available_slots),
   }))
   const starts = weekFrom(session.first_day).flatMap((day) => offeredHours.map((at) => instantOf(day, at, zone)))
   const found = whoHas(people, starts)

@@ -1,9 +1,20 @@
 import { zonedWallTimeToDate } from '~/packages/core/calendar/zonedTime'
+import type { Json } from '~/packages/db/database.types'
+import { jsonObject } from '~/packages/db/jsonObject'
 import { addDays } from '~/shared/ui/days'
 
 export type Slot = { start: string; end: string }
 
 export type Participant = { name: string; email: string; available_slots: Slot[] }
+
+/** The hours of an answer, as the database holds them. */
+export const readSlots = (value: Json): Slot[] =>
+  Array.isArray(value)
+    ? value.flatMap((one) => {
+        const { start, end } = jsonObject(one)
+        return typeof start === 'string' && typeof end === 'string' ? { start, end } : []
+      })
+    : []
 
 const hour = 60 * 60_000
 

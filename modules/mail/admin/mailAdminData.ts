@@ -62,6 +62,4 @@ export const auditQuery = (workspaceId: string, { actionFilter, page = 0, pageSi
     enabled: workspaceId !== '',
   })
 
-export type MailAuditEntry = Awaited<
-  ReturnType<NonNullable<ReturnType<typeof auditQuery>['queryFn']>>
->['entries'][number]
+export type MailAuditEntry = AnswerOf<typeof auditQuery>['entries'][number]
