@@ -42,6 +42,7 @@ language sql stable security definer set search_path = public as $$
     select m.email_address as email, coalesce(m.display_name, w.name) as name, null as reply_to, m.user_id is not null as is_own, m.created_at
     from mail_mailboxes m join workspaces w on w.id = m.workspace_id
     where m.workspace_id = p_workspace_id and m.is_active is not false and m.id in (select my_writing_mailbox_ids())
+      and m.mailbox_type is distinct from 'external'
     union all
     select s.email, coalesce(s.name, w.name), s.reply_to, true, s.created_at from hub_sender_addresses s join workspaces w on w.id = s.workspace_id
     where s.workspace_id = p_workspace_id and not internal.is_closed_sender(s.email) and exists (select from email_domains d

@@ -8,16 +8,19 @@ import { useExternalAccountGate } from './useExternalAccountGate'
 type Props = {
   /** The providers at which the person has one already. */
   connected?: string[]
+  /** What stands above it where it is only offered: then nothing is said where it is not possible. */
+  offer?: string
   onConnected?: () => void
 }
 
 /** The providers whose accounts can be connected, or why none can. */
-export function ConnectChoices({ connected = [], onConnected }: Props) {
+export function ConnectChoices({ connected = [], offer, onConnected }: Props) {
   const { t } = useTranslation('comms')
   const { canConnect, blockedReason } = useExternalAccountGate()
   const { connect, connectingFn } = useConnectMailAccount()
   const { data } = useOmnarConnections()
   if (!canConnect) {
+    if (offer) return null
     const reasons = {
       feature: t('connectAccount.featureOff', 'Outside accounts are switched off.'),
       workspace: t('connectAccount.workspaceOff', 'This workspace does not allow outside accounts.'),
@@ -32,6 +35,7 @@ export function ConnectChoices({ connected = [], onConnected }: Props) {
       isSetUp(service) && !connected.some((provider) => isSendOnly(provider) === (service === 'google-mail')),
   )
   if (!mailProviders.some(({ service }) => isSetUp(service))) {
+    if (offer) return null
     return (
       <p className="text-sm text-muted-foreground">
         {t('connectAccount.notSetUp', 'No mail provider is set up yet. Whoever runs this server can do that.')}
@@ -40,6 +44,7 @@ export function ConnectChoices({ connected = [], onConnected }: Props) {
   }
   return (
     <div className="flex flex-wrap gap-2">
+      {offer && <p className="w-full text-sm text-muted-foreground">{offer}</p>}
       {offered.map(({ service, name }) => (
         <Button
           key={service}

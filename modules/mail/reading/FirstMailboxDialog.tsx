@@ -70,12 +70,10 @@ export function FirstMailboxDialog({ onOther, ...props }: NewMailboxProps & { on
             </Button>
           </div>
         )}
-        <div className="border-t pt-4">
-          <p className="mb-2 text-sm text-muted-foreground">
-            {t('connectAccount.instead', 'Or write with an address that you have elsewhere')}
-          </p>
-          <ConnectChoices onConnected={props.onClose} />
-        </div>
+        <ConnectChoices
+          offer={t('connectAccount.instead', 'Or write with an address that you have elsewhere')}
+          onConnected={props.onClose}
+        />
         {failure && (
           <p role="alert" className="text-sm text-red-text">
             {failure}
