@@ -32,7 +32,7 @@ type Waiting = {
 const find = `
   select m.*, a.user_id, a.provider, m.sent_at < now() - interval '16 hours' as is_old
   from mail_messages m left join mail_email_accounts a on a.mailbox_id = m.mailbox_id
-  where m.id = $1 and m.delivery_status = 'sending' for update of m`
+  where m.id = $1 and m.delivery_status = 'sending'`
 
 async function filesOf(sql: Sql, id: string, backend: Backend) {
   const files = await sql.query<{ name: string; type: string | null; storage_path: string; content_id: string | null }>(

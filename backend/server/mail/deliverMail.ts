@@ -89,7 +89,8 @@ async function carryMail(sql: Sql, id: string, mail: Going): Promise<number> {
     outside: outside.filter((address) => !recipients.has(address)),
   }))
   for (const handing of handings) {
-    await handToGroup(sql, handing, arriving, id)
+    // There the signature is a part of the text.
+    await handToGroup(sql, handing, { ...arriving, text: textOf(html) }, id)
     await answerForGroup(sql, handing, arriving)
   }
   const going = recipients.size + handings.reduce((sum, { outside }) => sum + outside.length, 0)

@@ -2,7 +2,6 @@ import type { Sql } from '~/backend/server/database/database'
 import { sharedLimiter } from '~/backend/server/limiter'
 import { sendMessage, type Message } from '~/backend/server/outbox/sendMessage'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
-import { textOf } from '~/packages/core/markup/textOf'
 import type { ArrivingMail } from './arrivingMail'
 import { fullAddress, listOf } from './fullAddress'
 import { isBulkMail } from './judgeMail'
@@ -27,7 +26,7 @@ export async function handToGroup(
     kind: 'mail',
     workspace_id: group.workspace_id,
     subject,
-    text: html ? textOf(html) : text,
+    text,
     ...(html && { html }),
     headers: {
       from: fullAddress(`${from.name || from.email} (${group.name})`, group.email_address),

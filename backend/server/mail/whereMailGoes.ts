@@ -61,12 +61,16 @@ export async function whereMailGoes(
   )
   const known = new Set(ways.map(({ asked }) => asked))
   const open = new Set(leading.map(({ asked }) => asked))
+  /** Whoever is in several groups gets it from the first one. */
+  const firstWay = new Map(
+    leading.toReversed().flatMap(({ outside, group_id }) => (outside ? [[outside, group_id] as const] : [])),
+  )
   return {
     known,
     mailboxes,
     groups: groups.map((group) => ({
       group,
-      outside: leading.flatMap(({ group_id, outside }) => (group_id === group.id && outside ? [outside] : [])),
+      outside: [...firstWay].flatMap(([outside, group_id]) => (group_id === group.id ? outside : [])),
     })),
     closed: [...known].filter((address) => !open.has(address)),
   }

@@ -1,6 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
-import { backendQuery } from '~/packages/db/backendQuery'
 import { callFunction } from '~/packages/db/callFunction'
 
 export type DnsRecord = { type: string; name: string; value: string; purpose?: string }
@@ -18,15 +17,18 @@ export type MailDomain = {
   checked_at: string | null
 }
 
-/** Domains of the workspace, as everybody in it may see them. */
+/** Domains of the workspace, as everybody in it may see them. Whoever cannot read them sees none. */
 export const ownDomainsQuery = (workspaceId: string) =>
-  backendQuery(['mail-domains', workspaceId], () =>
-    backendClient
-      .from('email_domains')
-      .select('*')
-      .eq('workspace_id', workspaceId)
-      .order('created_at', { ascending: false }),
-  )
+  queryOptions({
+    queryKey: ['mail-domains', workspaceId],
+    queryFn: async ({ signal }) => {
+      const domains = backendClient.from('email_domains').select('*').eq('workspace_id', workspaceId)
+      const { data, error } = await domains.order('created_at', { ascending: false }).abortSignal(signal)
+      if (error) console.warn('[Domains] Query error:', error)
+      return data ?? []
+    },
+    enabled: workspaceId !== '',
+  })
 
 /** Domains of the workspace, for its administrators. */
 export function mailDomainsQuery(workspaceId: string) {
