@@ -1,6 +1,6 @@
 import type { Sql } from '~/backend/server/database/database'
 import type { ArrivingMail } from './arrivingMail'
-import { isAwayNote } from './judgeMail'
+import { isAwayNote, isBulkMail } from './judgeMail'
 import type { Mailbox } from './receiveMail'
 
 export type MailGroup = {
@@ -32,7 +32,8 @@ type Going = Pick<ArrivingMail, 'from' | 'subject' | 'headers'>
 /** What a program answered by itself. A group would hand it round, and get the next one. */
 const isEcho = ({ from, subject, headers }: Going): boolean =>
   /\bauto-replied\b/i.test(headers['auto-submitted']?.join() ?? '') ||
-  isAwayNote(subject) ||
+  // People write about parties out of the office, too.
+  (isAwayNote(subject) && isBulkMail(headers, from.email)) ||
   /^(mailer-daemon|postmaster)@/i.test(from.email)
 
 /** Where a mail goes that is for these addresses, whether it arrives or is sent from here. `sender` is who has proved to write it. */
