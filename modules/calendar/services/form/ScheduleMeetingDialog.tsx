@@ -86,8 +86,7 @@ export function ScheduleMeetingDialog({
   })
   const form = useForm(first, eventFormProblems)
   const { check, isTried } = form
-  const { values, change } = useFirstFreeTime(form, event || proposal ? undefined : people)
-  const { values, change } = useFirstFreeTime(form, event || begins ? undefined : people)
+  const { values, change } = useFirstFreeTime(form, event || proposal || begins ? undefined : people)
   const workspaceId = useWorkspaceId()
   const [isCallingOff, setCallingOff] = useState(false)
   const create = useCreateCalendarEvent()
