@@ -65,6 +65,7 @@ export default nestTexts({
   'composer.noSubject': 'Sende uten emne?',
   'composer.noSubjectText': 'E-post uten emne blir lett oversett.',
   'composer.template': 'Begynn med en mal',
+  'composer.templateFailed': 'Malen kunne ikke lastes',
   'composer.openFields': 'Sende med tomme felt?',
   'composer.openFieldsText': 'Ingenting har fylt ut {{fields}}. Det leses slik det står.',
   'composer.noMailbox': 'Det finnes ingen postkasse å sende fra.',

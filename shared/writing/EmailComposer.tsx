@@ -20,8 +20,8 @@ import type {
   ComposedFiles,
   ComposedMail,
   ComposerAssist,
+  ComposerTemplates,
   MailContact,
-  MailTemplateChoice,
 } from './composer/composedMail'
 import { FileChips } from './composer/ComposerFiles'
 import { ComposerFrame } from './composer/ComposerFrame'
@@ -67,7 +67,7 @@ type Props = {
   below?: ReactNode
   aiAssist?: ComposerAssist
   /** What the mail can begin with. */
-  templates?: MailTemplateChoice[]
+  templates?: ComposerTemplates
   /** With each change, for whoever keeps what is not sent yet. */
   onChange?: (mail: ComposedMail) => void
   /** Offers to throw the mail away. */
@@ -130,7 +130,7 @@ function Composer({
   status,
   below,
   aiAssist,
-  templates = [],
+  templates,
   onChange,
   onDiscard,
   from,
@@ -167,7 +167,7 @@ function Composer({
       setBody(mail.body)
     },
   })
-  const template = useTemplate(contacts)
+  const template = useTemplate({ contacts, to: addresses.to, subject, body, setSubject, setBody })
   const { isSending, failure, send } = useSending({
     onRealSend,
     hasSubject: subject.trim() !== '',
@@ -181,12 +181,6 @@ function Composer({
       return undefined
     },
   })
-  const begin = (chosen: MailTemplateChoice) => {
-    const words = template.begin(chosen, { subject, body }, addresses.to)
-    setSubject(words.subject)
-    setBody(words.body)
-  }
-  const templateMenu = templates.length > 0 && <TemplateMenu templates={templates} onChoose={begin} />
   const sendButton = (size: 'sm' | 'md') =>
     onRealSend && <SendButton size={size} isSending={isSending} later={later} onSend={send} />
   return (
@@ -255,7 +249,10 @@ function Composer({
               : t('composer.notSentYet', 'Not sent. Try again in a moment')}
           </p>
         )}
-        <ComposerTools {...{ editor, files, aiAssist, assistance, note, onDiscard }} templates={templateMenu}>
+        <ComposerTools
+          {...{ editor, files, aiAssist, assistance, note, onDiscard }}
+          templates={templates && <TemplateMenu templates={templates} onRead={template.begin} />}
+        >
           {sendButton('md')}
         </ComposerTools>
       </div>

@@ -33,7 +33,7 @@ const firstPage = () => [
   { id: 'broken', subject: 'Broken' },
 ]
 
-/** A mailbox that comes in two pages, and later tells of one more mail. */
+/** A mailbox that comes in two pages, and later tells of one more mail and of one that was read. */
 function changedMail(_, { $skiptoken, $deltatoken }) {
   const link = (token) => `https://${inbox}?${token}`
   if ($skiptoken) {
@@ -45,7 +45,10 @@ function changedMail(_, { $skiptoken, $deltatoken }) {
   if (!$deltatoken) return { value: firstPage(), '@odata.nextLink': link('$skiptoken=second') }
   const news =
     $deltatoken === 'first'
-      ? [letter('later', new Date().toISOString(), { subject: 'Ash', conversationId: 'ash' })]
+      ? [
+          letter('later', new Date().toISOString(), { subject: 'Ash', conversationId: 'ash' }),
+          { id: 'answer', isRead: true },
+        ]
       : []
   return { value: news, '@odata.deltaLink': link('$deltatoken=next') }
 }
@@ -61,6 +64,7 @@ export default {
       userPrincipalName: email,
     }),
     [inbox]: changedMail,
+    'graph.microsoft.com/v1.0/me/messages/answer': () => letter('answer', new Date().toISOString(), { isRead: true }),
     'graph.microsoft.com/v1.0/me/messages/answer/attachments': () => ({
       value: [
         { name: 'Cones.txt', contentType: 'text/plain', contentBytes: Buffer.from('Cone 10').toString('base64') },

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { linkFields, openLink, perMinute } from '~/backend/server/links/openLink'
+import { isEmail } from '~/packages/core/people/isEmail'
 
 const tries = perMinute(30)
 const hour = 60 * 60_000
@@ -38,7 +39,7 @@ export default edgeFunction(async (call) => {
     )
     if (!session) throw new FunctionProblem(404, 'This link no longer works')
     if (action === 'view') return session
-    if (!name || !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email)) throw new FunctionProblem(400, 'Name and email required')
+    if (!name || !isEmail(email)) throw new FunctionProblem(400, 'Name and email required')
     if (slots.length === 0) throw new FunctionProblem(400, 'Please select at least one time block')
     // The week of the visitor begins and ends by their own clock.
     const begins = Date.parse(`${session.first_day}T00:00:00Z`) - 14 * hour

@@ -5,7 +5,7 @@ import { serviceNamed } from '~/backend/server/connections/serviceNamed'
 import { beginConsent } from './consent/beginConsent'
 import { disconnect } from './consent/disconnect'
 import { finishConsent } from './consent/finishConsent'
-import { requireOwner } from './consent/requireOwner'
+import { refuseClosed, requireOwner } from './consent/requireOwner'
 
 const short = v.pipe(v.string(), v.maxLength(2000))
 const body = v.object({
@@ -43,6 +43,7 @@ export default edgeFunction(async (call) => {
   const isReading = sent.action === 'check-connection'
   const workspaceId = await requireOwner(call, service, owner, sent.workspaceId, isReading)
   if (sent.action === 'get-auth-url') {
+    await refuseClosed(call, service, workspaceId)
     return clientOf(provider, consent) ? beginConsent(place, workspaceId, owner) : { needsSetup: true }
   }
   const [connection] = await call.asCaller((sql) =>

@@ -5,7 +5,9 @@ create table if not exists mail_scheduling_sessions (
   first_day date not null,
   timezone text not null default 'UTC',
   -- Whom the organiser has asked. Others may have the link, too.
-  invited text[] not null default '{}'
+  invited text[] not null default '{}',
+  -- Who comes from the company: they are in the meeting that is planned in the end.
+  colleagues uuid[] not null default '{}'
 );
 call workspace_table('mail_scheduling_sessions', 'everyone');
 call allow_only('mail_scheduling_sessions', 'created_by = (select auth.uid())');

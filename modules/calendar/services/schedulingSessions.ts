@@ -24,6 +24,7 @@ type NewSession = {
   first_day: string
   timezone: string
   invited: string[]
+  colleagues: string[]
 }
 
 /** Begins to ask. Repeated with the same id it changes nothing. */

@@ -15,11 +15,11 @@ import { linkSecretQuery } from '~/shared/sharing/linkSecret'
 import { BackToList } from '~/shared/ui/BackToList'
 import { Button } from '~/shared/ui/Button'
 import { DatePicker } from '~/shared/ui/DatePicker'
-import { dayOf } from '~/shared/ui/days'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { useNow } from '~/shared/ui/useNow'
+import { useToday } from '~/shared/ui/useToday'
 import { bestHour, instantOf, offeredHours, readSlots, slotAt, weekFrom, whoHas, type Participant } from './hours'
 import { WeekHours } from './WeekHours'
 
@@ -125,7 +125,8 @@ function Times({ session }: { session: SchedulingSession }) {
           <ScheduleMeetingDialog
             open
             onOpenChange={setPlanning}
-            begins={{ ...slotAt(hour), title: session.title, inviteeEmails: invited }}
+            proposal={{ ...slotAt(hour), title: session.title, guests: invited }}
+            people={session.colleagues}
           />
         </Suspense>
       )}
@@ -139,6 +140,7 @@ type AskingProps = { session: SchedulingSession; invited: string[]; hasAnswers: 
 function Asking({ session, invited, hasAnswers }: AskingProps) {
   const { t } = useTranslation('calendarTimes')
   const queryClient = useQueryClient()
+  const today = useToday()
   const { data: secret } = useQuery(linkSecretQuery('times', session.id))
   const href = secret && `${location.origin}/p/times/${secret}`
   const move = useMutation({
@@ -159,7 +161,7 @@ function Asking({ session, invited, hasAnswers }: AskingProps) {
         <DatePicker
           label={t('week', 'Seven days from')}
           value={session.first_day}
-          min={dayOf(new Date())}
+          min={today}
           onChange={(day) => day && move.mutate(day)}
         />
       )}

@@ -27,7 +27,7 @@ const steps: Record<string, [days: number, hours: number] | undefined> = {
 /** A week as a grid of hours, by the clock of a zone. Arrows walk through it. */
 export function WeekHours({ label, firstDay, zone, lookOf, onMark, onOpen }: Props) {
   const { i18n } = useTranslation()
-  const grid = useRef<HTMLDivElement>(null)
+  const grid = useRef<HTMLFieldSetElement>(null)
   /** What pulling does: marking, or taking marks away. */
   const pulls = useRef<boolean>(undefined)
   /** What was pulled over is no click any more, also where the mouse comes back to its first hour. */
@@ -55,15 +55,14 @@ export function WeekHours({ label, firstDay, zone, lookOf, onMark, onOpen }: Pro
     grid.current?.querySelector<HTMLElement>(`[data-place="${next.join()}"]`)?.focus()
   }
   return (
-    // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- keys are heard on the way up from the hours
-    <div
+    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- keys are heard on the way up from the hours
+    <fieldset
       ref={grid}
-      role="group"
       aria-label={label}
       onKeyDown={walk}
       onPointerUp={() => (pulls.current = undefined)}
       onPointerLeave={() => (pulls.current = undefined)}
-      className="grid grid-cols-[3rem_repeat(7,minmax(0,1fr))] gap-px text-xs select-none"
+      className="grid min-w-0 grid-cols-[3rem_repeat(7,minmax(0,1fr))] gap-px text-xs select-none"
     >
       <span />
       {days.map((day) => (
@@ -106,6 +105,6 @@ export function WeekHours({ label, firstDay, zone, lookOf, onMark, onOpen }: Pro
           )
         }),
       ])}
-    </div>
+    </fieldset>
   )
 }

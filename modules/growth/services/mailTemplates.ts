@@ -14,8 +14,24 @@ export const templateChoicesQuery = (workspaceId: string) =>
       .select('id, name, subject_template, body_template_html')
       .eq('workspace_id', workspaceId)
       .order('name')
-      .limit(200),
+      .limit(1000),
   )
+
+/** The same for a menu, without their texts. */
+export const templateNamesQuery = (workspaceId: string) =>
+  backendQuery([templatesKey, workspaceId, 'names'], () =>
+    backendClient
+      .from('hub_email_templates')
+      .select('id, name, subject:subject_template')
+      .eq('workspace_id', workspaceId)
+      .order('name')
+      .limit(1000),
+  )
+
+export async function readTemplate(id: string) {
+  const template = backendClient.from('hub_email_templates').select('subject:subject_template, body:body_template_html')
+  return (await template.eq('id', id).single().throwOnError()).data
+}
 
 export type TemplateRow = Database['public']['Tables']['hub_email_templates']['Insert']
 

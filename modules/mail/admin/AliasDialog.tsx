@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { mailboxDomainsQuery } from '~/modules/mail/services/mailDomains'
+import { isLocalPart } from '~/modules/mail/services/useNewMailbox'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useForm } from '~/shared/records/useForm'
@@ -19,7 +20,7 @@ export function AliasDialog({ onClose }: { onClose: () => void }) {
   const { values, change, field, check } = useForm(
     { local: '', domain: undefined as string | undefined, mailboxId: null as string | null },
     ({ local, mailboxId }) => ({
-      local: !/^[^\s@<>()",:;\\]+$/.test(local.trim()) && t('comms:localProblem', 'Write what stands before the @'),
+      local: !isLocalPart(local.trim()) && t('comms:localProblem', 'Write what stands before the @'),
       mailboxId: !mailboxId && t('aliases.noMailbox', 'Choose the mailbox that gets the mail'),
     }),
   )

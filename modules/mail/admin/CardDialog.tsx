@@ -5,6 +5,7 @@ import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceBranding } from '~/packages/core/workspace/useWorkspaceBranding'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
+import { storeCard } from '~/shared/people/storeCard'
 import { useForm } from '~/shared/records/useForm'
 import { CopyField } from '~/shared/sharing/CopyField'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
@@ -15,7 +16,6 @@ import { Switch } from '~/shared/ui/Switch'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { rowOfCard, slugFromName, type StoredCard } from './cards'
-import { saveCard } from './cardsData'
 
 type Props = {
   card?: StoredCard
@@ -74,7 +74,13 @@ export function CardDialog({ card, cards, onOpen, onClose }: Props) {
   }
   const save = useMutation({
     mutationFn: ({ workspaceId, userId }: { workspaceId: string; userId: string }) =>
-      saveCard({ id, workspace_id: workspaceId, user_id: userId }, rowOfCard(values, currentWorkspace?.name ?? '')),
+      storeCard({
+        id,
+        workspace_id: workspaceId,
+        user_id: userId,
+        ...(!card && { avatar_url: people.find((one) => one.id === userId)?.url, logo_url: branding.logo_url }),
+        ...rowOfCard(values, currentWorkspace?.name ?? ''),
+      }),
     meta: { failureTitle: t('cards.notSaved', 'The card could not be saved') },
     onSuccess: async (outcome) => {
       if (outcome === 'taken') {

@@ -1,6 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { mailboxDomainsQuery } from '~/modules/mail/services/mailDomains'
+import { isLocalPart } from '~/modules/mail/services/useNewMailbox'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { isEmail } from '~/packages/core/people/isEmail'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { useForm } from '~/shared/records/useForm'
@@ -15,8 +17,6 @@ import { AddressField } from './AddressField'
 import type { MailGroup } from './mailAdminData'
 import { useMailAdmin } from './useMailAdmin'
 import { useSenderNames, type AllowedSenders } from './useSenderNames'
-
-const isAddress = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text.trim())
 
 /** A group with its address, its people, and who may write to it. */
 export function GroupDialog({ group, onClose }: { group?: MailGroup; onClose: () => void }) {
@@ -40,11 +40,11 @@ export function GroupDialog({ group, onClose }: { group?: MailGroup; onClose: ()
     },
     (typed) => ({
       name: !typed.name.trim() && t('groups.nameless', 'Give the group a name'),
-      local: !isAddress(`${typed.local}@company.example`) && t('comms:localProblem', 'Write what stands before the @'),
+      local: !isLocalPart(typed.local.trim()) && t('comms:localProblem', 'Write what stands before the @'),
       memberIds:
         typed.memberIds.length + typed.externalMembers.length === 0 && t('groups.nobody', 'Add at least one person'),
       externalMembers:
-        !typed.externalMembers.every(isAddress) && t('groups.wrongAddress', 'One of these is not a mail address'),
+        !typed.externalMembers.every(isEmail) && t('groups.wrongAddress', 'One of these is not a mail address'),
       autoReplyMessage:
         typed.autoReplyEnabled && !typed.autoReplyMessage.trim() && t('groups.noReply', 'Write what the reply says'),
     }),

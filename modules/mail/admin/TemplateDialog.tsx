@@ -1,16 +1,14 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import type { Editor } from '@tiptap/core'
-import { Braces } from 'lucide-react'
 import { Suspense, useRef, useState } from 'react'
+import { InsertFieldMenu } from '~/modules/growth/services/InsertFieldMenu'
 import { keepTemplate, templatesKey } from '~/modules/growth/services/mailTemplates'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { changeRow } from '~/shared/records/changeRow'
 import { useForm } from '~/shared/records/useForm'
-import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { TextField } from '~/shared/ui/TextField'
 import type { Template } from './TemplatesPage'
@@ -44,11 +42,6 @@ export function TemplateDialog({ template, onClose }: { template?: Template; onC
     },
     meta: { failureTitle: t('templates.notSaved', 'The template could not be saved') },
   })
-  const fields = [
-    ['{{contact.first_name}}', t('templates.firstName', 'First name')],
-    ['{{contact.full_name}}', t('templates.fullName', 'Whole name')],
-    ['{{contact.email}}', t('templates.email', 'Mail address')],
-  ] as const
   return (
     <Dialog
       size="lg"
@@ -66,18 +59,7 @@ export function TemplateDialog({ template, onClose }: { template?: Template; onC
         <div className="min-w-0">
           <div className="mb-1 flex h-6 items-center justify-between">
             <span className="text-sm font-medium">{t('templates.text', 'Text')}</span>
-            <DropdownMenu
-              align="end"
-              trigger={
-                <Button variant="ghost" size="xs" icon={Braces}>
-                  {t('templates.insert', 'Insert field')}
-                </Button>
-              }
-              entries={fields.map(([token, label]) => ({
-                label,
-                onSelect: () => void editor.current?.chain().focus().insertContent(token).run(),
-              }))}
-            />
+            <InsertFieldMenu onInsert={(token) => void editor.current?.chain().focus().insertContent(token).run()} />
           </div>
           <div className="min-h-48 rounded-md border border-input bg-card px-3 py-2 text-base focus-within:border-primary">
             <Suspense fallback={<Skeleton />}>

@@ -1,4 +1,5 @@
 import type { Database } from '~/packages/db/database.types'
+import { plain } from '~/shared/ui/optionSearch'
 
 export type StoredCard = Database['public']['Tables']['digital_cards']['Row']
 
@@ -16,7 +17,10 @@ export type TypedCard = {
 }
 
 /** The address of a card that nobody has chosen one for. */
-export const slugFromName = (name: string): string => name.toLowerCase().replaceAll(/[^a-z0-9]+/g, '-')
+export const slugFromName = (name: string): string =>
+  plain(name)
+    .replaceAll('ø', 'o')
+    .replaceAll(/[^a-z0-9]+/g, '-')
 
 /** A card as it is stored. What was left empty says nothing, but for the company. */
 export const rowOfCard = (card: TypedCard, companyName: string) => ({

@@ -30,11 +30,11 @@ export function useAuditWords() {
     /** Without what they were done with: "Made the mailbox …". */
     kinds: Object.entries(sentences({ address: '…', department: '…' })).map(([value, label]) => ({ value, label })),
     wordsOf: ({ action, metadata, mailbox }: MailAuditEntry): string => {
-      const { address, email_address, domain, department = '' } = jsonObject(metadata)
+      const { address, email_address, domain, department } = jsonObject(metadata)
       const named = [address, email_address, domain, mailbox?.email_address].find((one) => typeof one === 'string')
       const values = {
         address: String(named ?? t('audit.gone', 'a deleted mailbox')),
-        department: departments[String(department)] ?? String(department),
+        department: typeof department === 'string' ? (departments[department] ?? department) : '',
       }
       return sentences(values)[action] ?? action
     },

@@ -31,6 +31,8 @@ export function MailboxCard({ mailbox, onDeleted }: { mailbox: StoredMailbox; on
   const { canAccess } = useModuleAccess()
   const [isAsking, ask] = useState(false)
   const { id, email_address: address, created_at, is_active, quota_mb, messages, usedBytes, user_id } = mailbox
+  // It ends where it is disconnected, and can be deleted after that.
+  const isConnected = mailbox.mailbox_type === 'external' && is_active
   const { mutate, isPending } = useMutation({
     mutationFn: () => deleteMailbox(workspaceId, id),
     meta: { failureTitle: t('mailboxNotDeleted', 'The mailbox could not be deleted') },
@@ -63,7 +65,7 @@ export function MailboxCard({ mailbox, onDeleted }: { mailbox: StoredMailbox; on
             })}
           </p>
         </div>
-        {(isAdmin || user_id === userId) && (
+        {(isAdmin || user_id === userId) && !isConnected && (
           <IconButton
             icon={Trash2}
             size="sm"

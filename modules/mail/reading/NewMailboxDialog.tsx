@@ -51,7 +51,7 @@ function FurtherMailboxDialog({ onClose, onMade }: NewMailboxProps) {
       displayName: '',
       isShared: false,
       owner: userId,
-      quotaMb: null as number | null,
+      quotaMb: 5000 as number | null,
       confirmation: '',
       justification: '',
     },
@@ -83,7 +83,7 @@ function FurtherMailboxDialog({ onClose, onMade }: NewMailboxProps) {
       emailAddress: `${name}@${domain}`,
       displayName: values.displayName.trim() || undefined,
       mailboxType: isShared ? 'shared' : 'personal',
-      quotaMb: (isForOthers && values.quotaMb) || undefined,
+      quotaMb: isForOthers ? values.quotaMb || null : undefined,
       ...(isShared ? { justification: values.justification.trim() } : owner !== userId && { userId: owner }),
     })
   }

@@ -5,7 +5,8 @@ export type NewMailbox = {
   emailAddress: string
   displayName?: string
   mailboxType: 'personal' | 'shared'
-  quotaMb?: number
+  /** Null for no limit. */
+  quotaMb?: number | null
   userId?: string
   justification?: string
 }

@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useState } from 'react'
-import { templateChoicesQuery } from '~/modules/growth/services/mailTemplates'
 import { useMailContacts } from '~/modules/growth/services/useMailContacts'
 import { askedMail, type AskedMail } from '~/modules/mail/services/writeMail'
 import { promptPart } from '~/packages/core/boot/promptPart'
@@ -16,6 +15,7 @@ import { closeMail } from './keptMails'
 import { NoMailbox } from './NoMailbox'
 import { useKeptMail } from './useKeptMail'
 import { useMailEnd } from './useMailEnd'
+import { useMailTemplates } from './useMailTemplates'
 import { useWritingHelp } from './useWritingHelp'
 
 const QuotedMail = promptPart(() => import('~/modules/mail/reading/QuotedMail').then((file) => file.QuotedMail))
@@ -30,7 +30,7 @@ export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStar
   const mailbox = mailboxes?.find(({ id }) => id === chosenId) ?? mailboxes?.[0]
   const signature = useMailSignature(workspaceId, mailbox, Boolean(inReplyTo))
   const people = useMailContacts(workspaceId)
-  const { data: templates } = useQuery(templateChoicesQuery(workspaceId))
+  const templates = useMailTemplates(workspaceId)
   const { entriesFor, dialog } = useMomentEntries()
   const kept = useKeptMail(asked, start, signature.html)
   const { send, discard } = useMailEnd({ asked, start, kept, mailboxId: mailbox?.id, replyTo: signature.replyTo })
@@ -86,12 +86,7 @@ export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStar
         status={stateWords()}
         below={quote && <Quote html={quote} />}
         aiAssist={writingHelp}
-        templates={templates?.map(({ id, name: title, subject_template, body_template_html }) => ({
-          id,
-          name: title,
-          subject: subject_template,
-          body: body_template_html,
-        }))}
+        templates={templates}
         onChange={(mail) => kept.keep({ ...mail, mailboxId: chosenId })}
         onDiscard={() => void discard()}
         from={

@@ -43,6 +43,4 @@ export function unknownFields(text: string): string[] {
 }
 
 /** All fields that still stand in a text, whether something could fill them or not. */
-export const openFields = (text: string): string[] => [
-  ...new Set([...patterns.flatMap(([pattern]) => text.match(pattern) ?? []), ...unknownFields(text)]),
-]
+export const openFields = (text: string): string[] => [...new Set(text.match(others) ?? [])]

@@ -27,8 +27,13 @@ export type ComposedFiles = {
   onRetry: (id: string) => void
 }
 
-/** A mail to begin with. Its fields are filled for whoever gets it. */
-export type MailTemplateChoice = { id: string; name: string; subject: string; body: string }
+export type TemplateWords = { subject: string | null; body: string | null }
+
+/** Mails to begin with. Their fields are filled for whoever gets them. */
+export type ComposerTemplates = {
+  names: { id: string; name: string; subject: string | null }[]
+  read: (id: string) => Promise<TemplateWords>
+}
 
 /** Edits what stands there, writes a mail from a line, or an answer to the mail that is answered. */
 export type AssistMode = 'edit' | 'write_prompt' | 'reply'

@@ -31,19 +31,3 @@ export const addressTakenQuery = (slug: string, cardId: string) =>
     enabled: slug !== '',
     staleTime: 10_000,
   })
-
-/** Answers "taken" where somebody else was faster with the same address. */
-export async function storeDigitalCard(
-  card: DigitalCard,
-  workspace_id: string,
-  user_id: string,
-): Promise<'saved' | 'taken'> {
-  const { error } = await backendClient
-    .from('digital_cards')
-    .upsert({ ...card, workspace_id, user_id })
-    .select('id')
-    .single()
-  if (error?.code === '23505') return 'taken'
-  if (error) throw error
-  return 'saved'
-}

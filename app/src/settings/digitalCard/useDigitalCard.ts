@@ -5,10 +5,11 @@ import type { Profile } from '~/packages/core/people/profilesData'
 import { useOmnarProfileUpdate } from '~/packages/core/people/useOmnarProfileUpdate'
 import { useWorkspaceBranding } from '~/packages/core/workspace/useWorkspaceBranding'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { storeCard } from '~/shared/people/storeCard'
 import { showToast } from '~/shared/ui/showToast'
 import { readTypedLink } from '~/shared/writing/typedLink'
 import { cardLinks, cardWords, newDigitalCard, profileFromCard, type CardWord, type DigitalCard } from './digitalCard'
-import { addressTakenQuery, digitalCardQuery, storeDigitalCard } from './digitalCardData'
+import { addressTakenQuery, digitalCardQuery } from './digitalCardData'
 
 /** The card as it is typed, and how it is saved together with the profile. */
 export function useDigitalCard(profile: Profile, stored: DigitalCard | null) {
@@ -54,7 +55,7 @@ export function useDigitalCard(profile: Profile, stored: DigitalCard | null) {
           return false
         },
       )
-      return { outcome: await storeDigitalCard(whole, workspaceId, profile.user_id), isInStep }
+      return { outcome: await storeCard({ ...whole, workspace_id: workspaceId, user_id: profile.user_id }), isInStep }
     },
     meta: { failureTitle: t('digitalCard.notSaved', 'Your card could not be saved') },
     onSuccess: async ({ outcome, isInStep }) => {

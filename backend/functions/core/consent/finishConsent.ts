@@ -5,7 +5,7 @@ import { readAnswer, sendOutside } from '~/backend/server/connections/sendOutsid
 import { askForTokens, keepTokens, readTokens, type Tokens } from '~/backend/server/connections/tokens'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { hashOf, type ConsentPlace } from './beginConsent'
-import { requireOwner } from './requireOwner'
+import { refuseClosed, requireOwner } from './requireOwner'
 import { withdrawAccess } from './withdrawAccess'
 
 type Begun = {
@@ -42,6 +42,7 @@ export async function finishConsent(place: ConsentPlace) {
   }
   const owner = begun.is_personal ? 'person' : 'workspace'
   const workspaceId = await requireOwner(call, service, owner, begun.workspace_id)
+  await refuseClosed(call, service, workspaceId)
   const answer = await askForTokens(place, client, {
     grant_type: 'authorization_code',
     code: sent.code,

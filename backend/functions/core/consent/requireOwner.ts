@@ -27,14 +27,21 @@ export async function requireOwner(
   if (!place.is_admin && (owner === 'workspace' || place.is_enterprise)) {
     throw new FunctionProblem(403, 'Only administrators connect services here')
   }
-  if (service.closedBy) {
-    const [answer] = await asCaller((sql) =>
-      sql.query<{ reason: string | null }>(`select ${service.closedBy}($1) as reason`, [workspaceId]),
-    )
-    if (answer?.reason) throw new FunctionProblem(403, answer.reason)
-  }
   if (place.brand && !isProviderAvailableForBrand(new Map([['', service]]), '', place.brand)) {
     throw new FunctionProblem(403, `${service.title} is not offered here`)
   }
   return workspaceId
+}
+
+/** Some services are not for everybody. Whoever has connected one before may still end that. */
+export async function refuseClosed(
+  { asCaller }: Pick<FunctionCall, 'asCaller'>,
+  { closedBy }: OutsideService,
+  workspaceId: string,
+): Promise<void> {
+  if (!closedBy) return
+  const [answer] = await asCaller((sql) =>
+    sql.query<{ reason: string | null }>(`select ${closedBy}($1) as reason`, [workspaceId]),
+  )
+  if (answer?.reason) throw new FunctionProblem(403, answer.reason)
 }

@@ -2,10 +2,11 @@ import { expect, it, vi } from 'vitest'
 import { backendItself, callFunction, newTeam, sentTo } from '~/tools/testPeople'
 
 const outside = process.env.OUTSIDE_ADDRESS!
+const browser = 'a secret of this browser'
 type Team = Awaited<ReturnType<typeof newTeam<'owner' | 'editor'>>>
 
 const begin = ({ workspaceId, people }: Team, service: string, who: 'owner' | 'editor' = 'owner') =>
-  callFunction(people[who].client, `${service}-oauth`, { action: 'get-auth-url', workspaceId, browser: 'here' })
+  callFunction(people[who].client, `${service}-oauth`, { action: 'get-auth-url', workspaceId, browser })
 
 /** Connects an account at a provider, and gives back its address. */
 async function connect(team: Team, service: string) {
@@ -14,7 +15,7 @@ async function connect(team: Team, service: string) {
   const answer = await fetch(`${authUrl}&account=${address}&answer=yes`, { redirect: 'manual' })
   const { searchParams } = new URL(answer.headers.get('location')!)
   const [code, state] = [searchParams.get('code'), searchParams.get('state')]
-  const sent = { action: 'exchange-code', code, state, browser: 'here' }
+  const sent = { action: 'exchange-code', code, state, browser }
   await callFunction(team.people.owner.client, `${service}-oauth`, sent)
   return address
 }
@@ -40,6 +41,10 @@ it('brings in the mail of an outside account, goes on with what changes, and kee
   const again = { workspaceId: team.workspaceId, accountId: account?.id }
   await callFunction(client, 'microsoft-mail-sync', again)
   await vi.waitFor(async () => expect(await mails()).toHaveLength(3), 15_000)
+  await vi.waitFor(
+    async () => expect((await mails())[1]).toMatchObject({ subject: 'Salt glaze', is_read: true }),
+    15_000,
+  )
   expect(await callFunction(team.people.editor.client, 'microsoft-mail-sync', again)).toEqual({ refused: 404 })
   expect(await mails(team.people.editor.client)).toEqual([])
   expect((await team.people.editor.client.from('mail_mailboxes').select('id')).data).toEqual([])

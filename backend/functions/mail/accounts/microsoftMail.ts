@@ -66,6 +66,16 @@ export async function readMailPage(connection: Connection, link: string): Promis
   return { mails: page.value, next, isLast: page['@odata.nextLink'] === undefined }
 }
 
+/** Of a mail that was only read or marked there, the page tells no more than that: the rest is asked for. */
+export async function readWholeMail(connection: Connection, changed: ChangedMail): Promise<ChangedMail> {
+  if ('@removed' in changed || 'receivedDateTime' in changed) return changed
+  const answer = await connection.fetch(`${graph}/messages/${encodeURIComponent(changed.id)}?$select=${fields}`)
+  if (answer.ok) return { ...v.parse(v.looseObject({}), await answer.json()), id: changed.id }
+  await answer.body?.cancel()
+  if (answer.status === 404) return { id: changed.id, '@removed': { reason: 'deleted' } }
+  throw new Error(`Microsoft Mail answered with ${answer.status}`)
+}
+
 const addressOf = ({ emailAddress: { name, address } }: v.InferOutput<typeof person>): MailAddress => ({
   email: address,
   ...(name && name !== address && { name }),

@@ -10,6 +10,7 @@ import {
   readMailPage,
   readOutsideFiles,
   readOutsideMail,
+  readWholeMail,
   type MailPage,
   type OutsideMail,
 } from './microsoftMail'
@@ -68,7 +69,7 @@ async function keepPage(
     // oxlint-disable-next-line no-await-in-loop -- few at a time
     await Promise.all(
       mails.slice(start, start + atOnce).map(async (changed) => {
-        const found = readOutsideMail(changed)
+        const found = readOutsideMail(await readWholeMail(connection, changed))
         if (found === undefined) unread++
         if (found) await keep(backend, connection, account, found)
       }),

@@ -7,7 +7,8 @@ export const mailboxToMake = v.strictObject({
   emailAddress: v.pipe(v.string(), v.trim(), v.toLowerCase(), v.maxLength(254), v.email('This is not a mail address')),
   displayName: v.optional(v.pipe(v.string(), v.trim(), v.maxLength(100))),
   mailboxType: v.picklist(['personal', 'shared']),
-  quotaMb: v.optional(v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(10_000_000))),
+  /** Null for no limit. */
+  quotaMb: v.optional(v.nullable(v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(10_000_000)))),
   /** Whose mailbox it becomes, where an administrator makes it. */
   userId: v.optional(v.pipe(v.string(), v.uuid())),
   /** Why everybody gets to see it. */
@@ -61,7 +62,7 @@ export async function createMailbox(
   const isShared = mailboxType === 'shared'
   const owner = isShared ? null : (wanted.userId ?? userId)
   if (isShared && !isAdmin) throw new FunctionProblem(403, 'Only workspace admins can create shared mailboxes.')
-  if (!isAdmin && (owner !== userId || quotaMb)) {
+  if (!isAdmin && (owner !== userId || quotaMb !== undefined)) {
     throw new FunctionProblem(403, 'Only workspace admins can create mailboxes for others.')
   }
   if (isShared && justification.length < 10) {
@@ -81,8 +82,16 @@ export async function createMailbox(
     await holdAddress(sql, emailAddress)
     const [mailbox] = await sql.query<{ id: string }>(
       `insert into mail_mailboxes (workspace_id, created_by, email_address, display_name, mailbox_type, user_id, quota_mb)
-       values ($1, $2, $3, $4, $5, $6, coalesce($7, 5000)) returning *`,
-      [workspaceId, userId, emailAddress, displayName || null, mailboxType, owner, quotaMb ?? null],
+       values ($1, $2, $3, $4, $5, $6, $7) returning *`,
+      [
+        workspaceId,
+        userId,
+        emailAddress,
+        displayName || null,
+        mailboxType,
+        owner,
+        quotaMb === undefined ? 5000 : quotaMb,
+      ],
     )
     if (!mailbox) throw new FunctionProblem(500, 'The mailbox could not be made')
     await sql.query(
@@ -96,7 +105,10 @@ export async function createMailbox(
 /** Deletes a mailbox with all its mail: one's own, or as an administrator any. */
 export async function deleteMailbox({ asService }: FunctionCall, { workspaceId, userId, isAdmin }: Who, id = '') {
   return asService(async (sql) => {
-    const [connected] = await sql.query('select id from mail_email_accounts where mailbox_id::text = $1', [id])
+    const [connected] = await sql.query(
+      'select id from mail_email_accounts where mailbox_id::text = $1 and user_id = $2',
+      [id, userId],
+    )
     if (connected) throw new FunctionProblem(409, 'Disconnect this account first')
     const [gone] = await sql.query<{ email_address: string }>(
       `delete from mail_mailboxes where workspace_id = $1 and id::text = $2

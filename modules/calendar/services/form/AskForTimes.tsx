@@ -8,9 +8,12 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { dayOf, nextWorkWeek } from '~/shared/ui/days'
+import type { EventFormValues } from './eventForm'
+
+type Props = Pick<EventFormValues, 'title' | 'inviteeEmails' | 'invitedMemberIds'>
 
 /** Lets guests outside say when they have time, before there is an event. */
-export function AskForTimes({ title, emails }: { title: string; emails: string[] }) {
+export function AskForTimes({ title, inviteeEmails, invitedMemberIds }: Props) {
   const { t, i18n } = useTranslation('calendarTimes')
   const workspaceId = useWorkspaceId()
   const navigate = useNavigate()
@@ -23,7 +26,8 @@ export function AskForTimes({ title, emails }: { title: string; emails: string[]
         title: title.trim(),
         first_day: nextWorkWeek(dayOf(new Date()), i18n.language),
         timezone: browserZone(),
-        invited: emails,
+        invited: inviteeEmails,
+        colleagues: invitedMemberIds,
       }),
     meta: { failureTitle: t('notAsked', 'The question could not be made') },
     onSuccess: () => void navigate(timesAddress(id)),

@@ -43,8 +43,6 @@ type Props = {
   proposal?: ProposedMeeting
   /** Told once a new one is saved. */
   onPlanned?: () => void
-  /** Where a new one has its time and its guests already. */
-  begins?: { start: string; end: string } & Pick<EventFormValues, 'title' | 'inviteeEmails'>
 }
 
 const noPeople: string[] = []
@@ -65,7 +63,6 @@ export function ScheduleMeetingDialog({
   people = noPeople,
   proposal,
   onPlanned,
-  begins,
 }: Props) {
   const { t, i18n } = useTranslation('comms')
   const [id] = useState(() => series?.id ?? event?.id ?? crypto.randomUUID())
@@ -73,12 +70,8 @@ export function ScheduleMeetingDialog({
     if (event) return formValuesFromEvent(event)
     if (proposal) {
       const { title, guests } = proposal
-      const told = { category: 'Meeting', title, inviteeEmails: guests }
+      const told = { category: 'Meeting', title, invitedMemberIds: people, inviteeEmails: guests }
       return newEventValues(new Date(proposal.start), new Date(proposal.end), told)
-    }
-    if (begins) {
-      const { start, end, ...known } = begins
-      return newEventValues(new Date(start), new Date(end), { category: 'Meeting', ...known })
     }
     const start = new Date(soonest())
     const end = new Date(start.getTime() + halfHour)
@@ -86,7 +79,7 @@ export function ScheduleMeetingDialog({
   })
   const form = useForm(first, eventFormProblems)
   const { check, isTried } = form
-  const { values, change } = useFirstFreeTime(form, event || proposal || begins ? undefined : people)
+  const { values, change } = useFirstFreeTime(form, event || proposal ? undefined : people)
   const workspaceId = useWorkspaceId()
   const [isCallingOff, setCallingOff] = useState(false)
   const create = useCreateCalendarEvent()
