@@ -9,7 +9,8 @@ test('an administrator makes a group and a template, with which a colleague writ
 }) => {
   const { owner, member } = await newTeam(request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
   await signIn(page, owner.email, '/intelligence/mail/admin/groups')
-  await page.getByRole('button', { name: 'New Group' }).first().click()
+  await page.getByText('No groups yet').waitFor()
+  await page.getByRole('button', { name: 'New Group' }).click()
   const form = page.getByRole('dialog')
   await form.getByRole('textbox', { name: 'Name' }).fill('Studio')
   await form.getByRole('textbox', { name: 'Address' }).fill('studio')
@@ -19,7 +20,8 @@ test('an administrator makes a group and a template, with which a colleague writ
   await expect(page.getByRole('button', { name: 'Studio', exact: true })).toBeVisible()
 
   await page.getByRole('link', { name: 'Templates' }).click()
-  await page.getByRole('button', { name: 'New Template' }).first().click()
+  await page.getByText('No templates yet').waitFor()
+  await page.getByRole('button', { name: 'New Template' }).click()
   await form.getByRole('textbox', { name: 'Name' }).fill('Delivery late')
   await form.getByRole('textbox', { name: 'Subject' }).fill('Late, {{contact.first_name}}')
   await form.getByRole('textbox', { name: 'Text' }).click()

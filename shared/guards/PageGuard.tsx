@@ -25,5 +25,10 @@ export function PageGuard() {
   }
   // Entries for owners are open to administrators, too.
   const isForAdmins = page?.minRole === 'admin' || page?.minRole === 'owner'
-  return isForAdmins ? <RequireRole minRole="admin">{guarded}</RequireRole> : guarded
+  if (!isForAdmins) return guarded
+  return (
+    <RequireRole minRole="admin" fallback={elsewhere}>
+      {guarded}
+    </RequireRole>
+  )
 }

@@ -76,7 +76,7 @@ export function GroupsPage() {
               {
                 id: 'address',
                 label: t('comms:address', 'Address'),
-                width: 200,
+                width: 260,
                 sortBy: ({ email_address }) => email_address,
                 cell: ({ email_address }) => email_address,
               },

@@ -74,17 +74,19 @@ export function OverviewPage() {
                 ))}
               </Part>
             )}
-            <Part title={t('overview.storage', 'Storage')} page="accounts">
-              {all
-                .toSorted((a, b) => b.used_bytes - a.used_bytes)
-                .slice(0, 8)
-                .map((mailbox) => (
-                  <li key={mailbox.id} className="grid gap-1.5 py-2">
-                    <span className="wrap-anywhere">{mailbox.email_address}</span>
-                    <StoredMail mailbox={mailbox} />
-                  </li>
-                ))}
-            </Part>
+            {all.length > 0 && (
+              <Part title={t('overview.storage', 'Storage')} page="accounts">
+                {all
+                  .toSorted((a, b) => b.used_bytes - a.used_bytes)
+                  .slice(0, 8)
+                  .map((mailbox) => (
+                    <li key={mailbox.id} className="grid gap-1.5 py-2">
+                      <span className="wrap-anywhere">{mailbox.email_address}</span>
+                      <StoredMail mailbox={mailbox} />
+                    </li>
+                  ))}
+              </Part>
+            )}
           </div>
         )}
       </QueryView>
