@@ -1,14 +1,14 @@
-import { useQuery } from '@tanstack/react-query'
 import { Lock } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useUserId } from '~/packages/core/identity/useUserId'
+import type { LegacyWorkspace } from '~/shared/moving/migrationData'
+import { useLegacyWorkspaces } from '~/shared/moving/useLegacyWorkspaces'
 import { MenuSection } from '~/shared/ui/MenuSection'
-import { lockedWorkspacesQuery, type LockedWorkspace } from './lockedWorkspacesQuery'
 
-/** The part of the switcher with workspaces that nobody has brought over yet. They do not open; a click says why. */
-export function LockedMigrationWorkspaces({ onLockedClick }: { onLockedClick: (workspace: LockedWorkspace) => void }) {
+/** The part of the switcher with workspaces that are still at the old platform. They do not open; a click brings them over. */
+export function LockedMigrationWorkspaces({ onLockedClick }: { onLockedClick: (workspace: LegacyWorkspace) => void }) {
   const { t } = useTranslation('migration')
-  const { data: locked = [] } = useQuery(lockedWorkspacesQuery(useUserId()))
+  const { data } = useLegacyWorkspaces()
+  const locked = data?.workspaces.filter(({ migrationStatus }) => migrationStatus !== 'completed') ?? []
   if (locked.length === 0) return null
   const mark = (
     <span className="flex size-5 shrink-0 items-center justify-center rounded-[22%] bg-muted text-muted-foreground">

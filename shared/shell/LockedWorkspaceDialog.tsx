@@ -1,39 +1,68 @@
+import { useState } from 'react'
+import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useShellFeedbackConfig } from '~/shared/feedback/useShellFeedbackConfig'
-import { useSubmitSupportTicket } from '~/shared/feedback/useSubmitSupportTicket'
+import { isUnderWay } from '~/shared/moving/migration'
+import type { LegacyWorkspace } from '~/shared/moving/migrationData'
+import { MigrationReport } from '~/shared/moving/MigrationReport'
+import { useEnqueueWorkspaceMigration } from '~/shared/moving/useLegacyWorkspaces'
+import { useWhatComesAlong } from '~/shared/moving/useWhatComesAlong'
+import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
-import { showToast } from '~/shared/ui/showToast'
-import type { LockedWorkspace } from './lockedWorkspacesQuery'
 
-type Props = { workspace: LockedWorkspace; onClose: () => void }
+type Props = { workspace: LegacyWorkspace; onClose: () => void }
 
-/** Says why a workspace does not open, and asks support to bring it over. */
-export function LockedWorkspaceDialog({ workspace: { name, legacyWorkspaceId, migrationStatus }, onClose }: Props) {
+/** Says what comes along with a workspace that is still at the old platform, and has it brought over. */
+export function LockedWorkspaceDialog({ workspace, onClose }: Props) {
   const { t } = useTranslation('migration')
-  const submit = useSubmitSupportTicket(useShellFeedbackConfig())
-  const ask = () => {
-    const subject = `Bring over the workspace ${name}`
-    const description = `Glimmora workspace: ${legacyWorkspaceId}\nMigration so far: ${migrationStatus}`
-    submit.mutate(
-      { type: 'support', feedbackType: 'question', subject, description },
-      {
-        onSuccess: () => {
-          onClose()
-          showToast({
-            title: t('locked.asked', 'Support has been asked'),
-            text: t('locked.where', 'You will find the answer under My Support'),
-          })
-        },
-      },
+  const navigate = useNavigate()
+  const whatComesAlong = useWhatComesAlong()
+  const [isAsking, setAsking] = useState(false)
+  const { name, legacyWorkspaceId, migrationStatus, migrationId } = workspace
+  const move = useEnqueueWorkspaceMigration()
+  const hasFailed = migrationStatus === 'failed'
+  if (isUnderWay(migrationStatus)) {
+    return (
+      <Dialog
+        size="sm"
+        title={t('line.begins', '{{name}} is on its way', { name })}
+        text={t('locked.opens', 'It opens as soon as everything is here.')}
+        onClose={onClose}
+        action={{
+          label: t('locked.progress', 'Show progress'),
+          onClick: () => void navigate(`/auth/migrate?migrationId=${migrationId}`),
+        }}
+      />
     )
   }
   return (
     <Dialog
-      size="sm"
-      title={t('locked.title', '{{name}} is not here yet', { name })}
-      text={t('locked.text', 'It is still at Glimmora. Support can move it here, with its people and files.')}
+      size={isAsking ? 'md' : 'sm'}
+      title={
+        hasFailed
+          ? t('line.failed', '{{name}} could not be brought over', { name })
+          : t('locked.title', '{{name}} is not here yet', { name })
+      }
+      text={
+        hasFailed
+          ? t('locked.goesOn', 'What has arrived stays. Another try goes on from there.')
+          : whatComesAlong(workspace)
+      }
       onClose={onClose}
-      action={{ label: t('locked.ask', 'Ask support'), onClick: ask, loading: submit.isPending }}
-    />
+      footer={
+        hasFailed &&
+        !isAsking && (
+          <Button variant="ghost" onClick={() => setAsking(true)}>
+            {t('locked.ask', 'Ask support')}
+          </Button>
+        )
+      }
+      action={{
+        label: hasFailed ? t('tryAgain', 'Try again') : t('bring', 'Bring it over'),
+        onClick: () => move.mutate({ legacyWorkspaceId }, { onSuccess: onClose }),
+        loading: move.isPending,
+      }}
+    >
+      {isAsking && migrationId && <MigrationReport migrationId={migrationId} />}
+    </Dialog>
   )
 }

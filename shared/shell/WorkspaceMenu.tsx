@@ -7,12 +7,12 @@ import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspa
 import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspaceSwitch } from '~/packages/core/workspace/useWorkspaceSwitch'
+import type { LegacyWorkspace } from '~/shared/moving/migrationData'
 import { QuietPart } from '~/shared/nav/FeatureParts'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
 import { WorkspaceAvatar } from '~/shared/people/WorkspaceAvatar'
 import { Avatar } from '~/shared/ui/Avatar'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
-import type { LockedWorkspace } from './lockedWorkspacesQuery'
 import { useOpenOtherWorkspace } from './useOpenOtherWorkspace'
 
 const LockedMigrationWorkspaces = lazyPart(() =>
@@ -29,7 +29,7 @@ export function WorkspaceMenu() {
   const { t } = useTranslation()
   const { session } = useOmnarSession()
   const workspaceId = useWorkspaceId()
-  const [wanted, setWanted] = useState<LockedWorkspace>()
+  const [wanted, setWanted] = useState<LegacyWorkspace>()
   const { isTransitioning } = useWorkspaceSwitch()
   const { currentMembership, workspaces, isWithoutWorkspace } = useCurrentWorkspace()
   const { entries } = useNavigationSections()

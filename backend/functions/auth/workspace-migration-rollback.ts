@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { runLater } from '~/backend/server/jobs/runLater'
+import { running } from './oldWork/moves'
 
 const wish = v.object({ migrationId: v.pipe(v.string(), v.uuid()) })
 
@@ -19,6 +20,14 @@ export default edgeFunction(async ({ request, userId, asCaller, asService }) => 
   )
   if (!own) throw new FunctionProblem(404, 'There is nothing to take back')
   return asService(async (sql) => {
+    // A batch that is being stored comes first.
+    const [move] = await sql.query<{ status: string }>(
+      'select status from workspace_migration_requests where id = $1 for update',
+      [migrationId],
+    )
+    if (running.includes(move?.status ?? '')) {
+      throw new FunctionProblem(409, 'The workspace is still on its way. Take it back once it has arrived')
+    }
     const [row] = await sql.query<{ undone: Undone }>('select internal.undo_import($1, $2) as undone', [
       own.workspace_id,
       userId,

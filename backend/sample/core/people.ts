@@ -31,7 +31,8 @@ const account = ([name, email]: Person, start: SampleStart) => ({
   email,
   encrypted_password: start.passwordHash,
   email_confirmed_at: start.at(-30, '09:00'),
-  raw_user_meta_data: { full_name: name },
+  // She worked at Glimmora before, and still has a workspace there.
+  raw_user_meta_data: { full_name: name, ...(name === 'Maya Okafor' && { from_glimmora: 'true' }) },
 })
 
 /** In how many days these two have their birthday. */

@@ -7,7 +7,10 @@ create table if not exists internal.imported_rows (
   updated_at timestamptz not null,
   primary key (relation, row_id)
 );
-grant select, insert on internal.imported_rows to service_role;
+-- What it was over there: whoever deletes a file here does not get it again by itself.
+alter table internal.imported_rows add column if not exists source_id text;
+create index if not exists imported_rows_source on internal.imported_rows (workspace_id, source_id);
+grant select, insert, update on internal.imported_rows to service_role;
 
 /* Deletes what came with a workspace and nobody has touched since, and answers how much that was, with the files that
    nobody needs any more. */

@@ -2,7 +2,8 @@
    number by itself when it has changed. */
 drop function if exists read_frame(uuid);
 create or replace function read_frame(p_workspace_id uuid)
-returns table (approvals jsonb, chat jsonb, holder boolean, jobs jsonb, mail int, news jsonb, reminders jsonb, signings jsonb, timers jsonb)
+returns table (approvals jsonb, chat jsonb, holder boolean, jobs jsonb, mail int, moves jsonb, news jsonb, reminders jsonb,
+  signings jsonb, timers jsonb)
 language sql stable set search_path = public as $$
   select
     (select coalesce(jsonb_agg(to_jsonb(a)), '[]') from (
@@ -14,6 +15,8 @@ language sql stable set search_path = public as $$
       where user_id = auth.uid() and (status in ('queued', 'running', 'failed') or file_url is not null)
       order by created_at desc limit 100) j),
     count_new_mail(p_workspace_id),
+    (select coalesce(jsonb_agg(jsonb_build_object('id', m.id)), '[]') from workspace_migration_requests m
+      where m.user_id = auth.uid() and m.status in ('pending', 'approved', 'in_progress')),
     (select coalesce(jsonb_agg(to_jsonb(n)), '[]') from (
       select type, related_entity_type, count(*) from notifications where user_id = auth.uid() and not is_read group by 1, 2) n),
     (select coalesce(jsonb_agg(to_jsonb(r)), '[]') from (

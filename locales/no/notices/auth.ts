@@ -5,6 +5,9 @@ export default {
   joinWanted: '{{address}} ber om å bli med i {{workspace}}',
   joinByLink: 'Via lenken «{{link}}»',
   joinByDomain: 'Adresser hos {{domain}} kan spørre',
+  workspaceArrived: '{{workspace}} er på plass',
+  filesArrivedSome: '{{number}} filer ble med, {{lost}} kunne ikke leses',
+  filesArrived: '{{number}} filer ble med',
   newAddress: 'Bekreft den nye adressen din',
   newAddressText:
     'Fra nå av logger du inn i Zorvex med denne adressen, så snart du har bekreftet at den er din. Lenken virker i 24 timer.',

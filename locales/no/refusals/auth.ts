@@ -3,6 +3,10 @@ export default {
     'Løp som følger med plattformen, forblir som de er. Dupliser det, og endre kopien',
   'This code no longer works. Ask for a new one': 'Denne koden virker ikke lenger. Be om en ny',
   'This is not the code from the latest email': 'Dette er ikke koden fra den siste e-posten',
+  'This workspace is no longer at Glimmora': 'Arbeidsområdet finnes ikke lenger hos Glimmora',
+  'The workspace is still on its way. Take it back once it has arrived':
+    'Arbeidsområdet er fortsatt på vei. Ta det tilbake når det er på plass',
+  'Something went wrong. Try again.': 'Noe gikk galt. Prøv igjen.',
   'A first password is for one person': 'Et første passord gjelder bare for én person',
   'A request to join can only be dismissed': 'En forespørsel om å bli med kan bare avvises',
   'A session can only be ended': 'En økt kan bare avsluttes',

@@ -18,6 +18,8 @@ type Frame = {
     'id' | 'kind' | 'title' | 'subtitle' | 'status' | 'progress' | 'href' | 'file_url' | 'created_at'
   >[]
   mail: number
+  /** Old workspaces on their way here. */
+  moves: Pick<Rows['workspace_migration_requests'], 'id'>[]
   /** How many are unread, by what they are and what they tell of. */
   news: (Pick<Rows['notifications'], 'type' | 'related_entity_type'> & { count: number })[]
   /** Messages that came back to the person and wait for them. */

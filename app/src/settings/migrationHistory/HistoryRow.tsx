@@ -24,6 +24,7 @@ export function HistoryRow({ title, status, done, total, failed, startedAt, note
   const names: Record<string, string> = {
     none: t('migrationHistory.status.none', 'Still at Glimmora'),
     pending: t('migrationHistory.status.pending', 'Begins soon'),
+    approved: t('migrationHistory.status.pending', 'Begins soon'),
     running: t('migrationHistory.status.running', 'Under way'),
     in_progress: t('migrationHistory.status.running', 'Under way'),
     completed: t('migrationHistory.status.completed', 'Brought over'),

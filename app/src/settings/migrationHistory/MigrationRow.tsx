@@ -16,8 +16,8 @@ export function MigrationRow({ migration }: { migration: Migration }) {
     mutationFn: () => rollbackMigration(id),
     meta: { failureTitle: t('migrationHistory.deleteError', 'Could not delete imported content') },
     onSuccess: async ({ deleted }) => {
-      const text = deleted
-        ? t('migrationHistory.templatesRemoved', '{{count}} templates removed', { count: deleted.templates ?? 0 })
+      const text = deleted.templates
+        ? t('migrationHistory.templatesRemoved', '{{count}} templates removed', { count: deleted.templates })
         : t('migrationHistory.importedContentRemoved', 'Imported content removed')
       showToast({ title: t('migrationHistory.migrationCancelled', 'Migration cancelled'), text })
       // What was taken back may come over again.

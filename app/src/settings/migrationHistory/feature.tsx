@@ -18,10 +18,17 @@ export default feature({
       icon: History,
       label: text('nav:migrationHistory', 'Migration History'),
       description: text('nav:migrationHistoryDesc', 'Track the status of your Glimmora workspace migrations'),
-      // Only for whoever has brought something over.
+      // Only for whoever has something at the old platform, or had.
       featureKey: 'migration_history',
       isOpenToAll: true,
       keywords: text('nav:migrationHistoryWords', 'glimmora import old workspace designs files bring over'),
+    },
+  ],
+  parts: [
+    {
+      place: 'top bar start',
+      order: 20,
+      part: () => import('~/shared/moving/MovingLine').then((file) => file.MovingLine),
     },
   ],
   live: [

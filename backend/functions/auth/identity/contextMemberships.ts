@@ -31,7 +31,8 @@ const query = `
     coalesce((select jsonb_agg(jsonb_build_object('app_id', a.app_id, 'config', coalesce(a.config, '{}')) order by a.app_id)
       from workspace_apps a where a.workspace_id = w.id and a.enabled), '[]') as enabled_apps,
     exists (select from workspace_department_mailboxes d where d.workspace_id = w.id and d.department = 'sales') as has_sales_mailbox,
-    exists (select from workspace_migration_requests r where r.user_id = auth.uid())
+    w.migrated_from_glimmora is not null or coalesce(auth.jwt() -> 'user_metadata' ?| array['from_glimmora', 'migrated_from_glimmora'], false)
+      or exists (select from workspace_migration_requests r where r.user_id = auth.uid())
       or exists (select from legacy_design_imports i where i.user_id = auth.uid())
       or exists (select from legacy_asset_imports i where i.user_id = auth.uid()) as has_older_work
   from memberships m join workspaces w on w.id = m.workspace_id
@@ -60,7 +61,7 @@ function membershipOf(row: Row, flags: FeatureFlag[]): ContextMembership {
     profile_schema,
     enabled_apps,
     feature_flags: Object.fromEntries(flags.map((flag) => [flag.key, isFeatureOn(flag, tenant_id)])),
-    // Without a mailbox for sales nothing can come in there, and most people have brought nothing over.
+    // Without a mailbox for sales nothing can come in there, and most people have nothing elsewhere to bring over.
     feature_visibility: {
       sales_intake: row.has_sales_mailbox,
       migration_history: row.has_older_work,

@@ -9,4 +9,11 @@ export default {
       text('notices:joinByDomain', 'Addresses at {{domain}} may ask'),
     ],
   },
+  workspace_migration_completed: {
+    titles: [text('notices:workspaceArrived', '{{workspace}} has arrived')],
+    details: [
+      text('notices:filesArrivedSome', '{{number}} files came along, {{lost}} could not be read'),
+      text('notices:filesArrived', '{{number}} files came along'),
+    ],
+  },
 } satisfies Kinds

@@ -1,0 +1,75 @@
+import * as v from 'valibot'
+import type { Sql } from '~/backend/server/database/database'
+import { currencyOfCountry } from '~/packages/core/currencyOfCountry'
+import { taxOfCountry } from '~/packages/core/taxOfCountry'
+import { placeIn } from '~/packages/core/workspace/placeInAddress'
+
+const word = (length = 300) => v.nullish(v.pipe(v.string(), v.trim(), v.maxLength(length)))
+const color = v.nullish(v.pipe(v.string(), v.regex(/^#[0-9a-f]{6}$/i)))
+const address = v.nullish(v.pipe(v.string(), v.maxLength(2000), v.regex(/^(https?:\/\/|\/[^/])/)))
+
+/** What is known of a workspace that begins. */
+export const newWorkspace = v.object({
+  name: v.pipe(v.string(), v.trim(), v.minLength(1), v.maxLength(80)),
+  country: v.nullish(v.pipe(v.string(), v.regex(/^[A-Z]{2}$/))),
+  brand: word(),
+  brand_ownership_claim: v.nullish(v.boolean()),
+  description: word(2000),
+  industry: word(),
+  website: word(2000),
+  email: word(),
+  phone: word(),
+  address: word(),
+  logo_url: address,
+  primary_color: color,
+  secondary_color: color,
+  template_style: word(),
+})
+type NewWorkspace = v.InferOutput<typeof newWorkspace>
+
+/** The preset of the brand that the person came by, else all apps. */
+const presetOf = `
+  select preset_key, landing_route from app_presets
+  where is_active and (brand = $1 and resolve_by_brand or preset_key = 'everything')
+  order by brand = $1 desc nulls last, display_order limit 1`
+
+type Preset = { preset_key: string; landing_route: string | null }
+
+function settingsOf(given: NewWorkspace, preset: Preset | undefined) {
+  const { name, country, description, industry, website, email, phone, address } = given
+  const { logo_url, primary_color, secondary_color, template_style } = given
+  const present = (values: object) => Object.fromEntries(Object.entries(values).filter(([, value]) => value))
+  return present({
+    branding: present({ brand_name: name, company_name: name, logo_url, primary_color, secondary_color }),
+    company_details: present({
+      legal_name: name,
+      country,
+      website,
+      email,
+      phone,
+      ...placeIn(address ?? ''),
+      description,
+      industry,
+    }),
+    document_defaults: country && {
+      default_currency: currencyOfCountry(country),
+      default_tax_rate: taxOfCountry(country),
+    },
+    default_template_set: template_style,
+    default_landing_route: preset?.landing_route,
+  })
+}
+
+/** Makes a workspace that the person owns, with the apps and the look of the brand that they came by. */
+export async function makeWorkspace(sql: Sql, userId: string, given: NewWorkspace): Promise<string | undefined> {
+  const [preset] = await sql.query<Preset>(presetOf, [given.brand ?? null])
+  const { brand, logo_url, primary_color } = given
+  const about = { brand, logo_url, primary_color, settings: settingsOf(given, preset) }
+  const [made] = await sql.query<{ id: string }>('select provision_workspace($1, $2, $3, $4) as id', [
+    userId,
+    given.name,
+    preset?.preset_key ?? 'everything',
+    about,
+  ])
+  return made?.id
+}

@@ -1,0 +1,7 @@
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [
+    { path: '/auth/migrate', screen: () => import('./MoveScreen').then((file) => file.MoveScreen), isPublic: true },
+  ],
+})

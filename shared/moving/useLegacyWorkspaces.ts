@@ -1,0 +1,28 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { enqueueWorkspaceMigration, legacyWorkspacesQuery, migrationStatusQuery } from './migrationData'
+import { useCameFromGlimmora } from './useCameFromGlimmora'
+import { watchMigration } from './watchedMigration'
+
+/** The workspaces that the person has at the old platform. Nobody is asked there for people who never used it. */
+export function useLegacyWorkspaces() {
+  const userId = useUserId()
+  const isKnownThere = useCameFromGlimmora()
+  return useQuery({ ...legacyWorkspacesQuery(userId), enabled: userId !== '' && isKnownThere })
+}
+
+/** Has a workspace brought over, and follows it from there on. */
+export function useEnqueueWorkspaceMigration() {
+  const { t } = useTranslation('migration')
+  const queryClient = useQueryClient()
+  return useMutation({
+    mutationFn: enqueueWorkspaceMigration,
+    meta: { failureTitle: t('notBegun', 'The workspace could not be brought over') },
+    onSuccess: async ({ migrationId }) => {
+      watchMigration(migrationId)
+      const changed = [['legacy-workspaces'], migrationStatusQuery(migrationId).queryKey]
+      await Promise.all(changed.map((queryKey) => queryClient.invalidateQueries({ queryKey })))
+    },
+  })
+}
