@@ -7,6 +7,7 @@ export default {
   platformPhones: 'Telefoner',
   mailQueue: 'Utgående e-post',
   demoRequests: 'Forespørsler om demo',
+  contactMigration: 'Flytting av kontakter',
   platformTemplates: 'Maler',
   closedForOperators: 'Bare de som driver plattformen, kan åpne den.',
   closedByRole: 'Rollen din på plattformen omfatter ikke dette.',

@@ -1,4 +1,8 @@
 export default {
+  'A migration is running already': 'En flytting er allerede i gang',
+  'No running migration to stop': 'Ingen flytting er i gang',
+  'Migration run not found': 'Flyttingen finnes ikke',
+  'Can only reverse completed runs': 'Bare fullførte flyttinger kan tas tilbake',
   'There is no open invitation for this app': 'Det er ingen åpen invitasjon til denne appen',
   'Your role on the platform does not include this': 'Rollen din på plattformen omfatter ikke dette',
   'This workspace is being deleted for good and cannot be restored':
