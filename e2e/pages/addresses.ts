@@ -148,7 +148,7 @@ const fixed: Record<string, string> = {
 
 /** These only lead on, answer an outside service, or end the session. */
 const passed =
-  /^\/(auth\/(callback|logout|sso-callback|flow|gateway|accept|connect)|callback|accept-|join|create\/social\/join|social\/r|integrations|record|essentials\/open|ops\/go|chat\/(oauth|sso)-callback|intelligence\/live\/callback)/
+  /^\/(auth\/(callback|logout|sso-callback|flow|gateway|accept|connect)|callback|accept-|join|create\/social\/join|social\/r|integrations|record|essentials\/open|ops\/go|chat\/(oauth|sso)-callback|intelligence\/live\/callback|customers\/sign-in|brand\/studio\/tessaly\/workspace)/
 
 /** No sheet is shared by an address of former times, and no website of the sample stands at a domain. */
 const unfilled = ['/create/sheet/shared/:token', '/create/website-editor/web/:domain/*']

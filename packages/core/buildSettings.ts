@@ -29,6 +29,12 @@ export const buildSettings = {
     .filter(Boolean),
   /** How long a session of a sign-in service lasts, whatever the person does; without it sessions renew themselves. */
   sessionHours: Number(settings.VITE_SESSION_HOURS || 0),
+  /** The campaign of the partner brand: its mailbox, without which it offers no forms, and its own ways in and to help. */
+  tessaly: {
+    supportEmail: String(settings.VITE_TESSALY_SUPPORT_EMAIL || ''),
+    supportUrl: String(settings.VITE_TESSALY_SUPPORT_URL || ''),
+    loginPath: String(settings.VITE_TESSALY_LOGIN_PATH || '/auth/login'),
+  },
   /** Whether pictures of templates are fetched before they are scrolled into view. */
   isTemplatePrefetchOn: String(settings.VITE_TEMPLATE_PREFETCH) !== 'false',
   /** Whether everybody may look at the pages of onboarding flows that are not live yet. */

@@ -3,6 +3,7 @@ const moved: [before: RegExp, now: string][] = [
   [/^\/(growth|grow)(?=[/?#]|$)/, '/customers'],
   [/^\/customers\/mail(?=[/?#]|$)/, '/intelligence/mail'],
   [/^\/essentials\/chat(?=[/?#]|$)/, '/chat'],
+  [/^\/home\/redirect\/?(?=[?#]|$)/, '/home'],
   [/^\/(dashboard|essentials\/open)\/?(?=[?#]|$)/, '/essentials/flow/dashboard'],
   [
     /^\/(files|assets|create\/brand-assets|brand\/dam\/files|brand\/studio\/my-assets)\/?(?=[?#]|$)/,
