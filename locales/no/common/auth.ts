@@ -1,4 +1,7 @@
 export default {
+  'loading.redirecting': 'Sender deg videre...',
+  'i18n.authenticationError': 'Feil ved pålogging',
+  'i18n.goToSignIn': 'Gå til pålogging',
   redirecting: 'Sender deg videre...',
   pleaseWait: 'Vent litt...',
   gearingUp: 'Gjør klart...',

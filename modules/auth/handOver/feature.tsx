@@ -15,6 +15,11 @@ export default feature({
       isPublic: true,
     },
     {
+      path: '/customers/sign-in',
+      screen: () => import('./CustomersAuthRedirect').then((file) => file.CustomersAuthRedirect),
+      isPublic: true,
+    },
+    {
       path: '/integrations/microsoft/callback',
       screen: () => returns().then((file) => file.MicrosoftIntegrationCallback),
       isPublic: true,
