@@ -17,15 +17,16 @@ const files = ['Shelf.txt', 'Gone.txt'].map((name, index) => ({
 
 /** Sixty files in folders below each other. The fourth is gone, and the second workspace breaks off once. */
 const folders = [['Clients'], ['Clients', 'Nordhem Living'], ['Clients', 'Hotel Mares'], ['Kiln diary']]
-const workFiles = Array.from({ length: 60 }, (_, index) => ({
-  id: `w${index}`,
-  name: `Note ${index + 1}.txt`,
-  folder: folders[index % folders.length],
-  type: 'text/plain',
-  path: index === 3 ? '/files/none' : '/files/f0',
-  // One has changed over there since whenever it was fetched.
-  changed_at: index === 0 ? '2199-01-01T00:00:00Z' : '2024-05-02T09:00:00Z',
-}))
+const workFiles = () =>
+  Array.from({ length: 60 }, (_, index) => ({
+    id: `w${index}`,
+    name: `Note ${index + 1}.txt`,
+    folder: folders[index % folders.length],
+    type: 'text/plain',
+    path: index === 3 ? '/files/none' : '/files/f0',
+    // Somebody over there works on the first one all the time.
+    changed_at: index === 0 ? new Date().toISOString() : '2024-05-02T09:00:00Z',
+  }))
 const workspaces = [
   { id: 'halden-studio', name: 'Halden Studio', plan: 'Studio', is_paid: true, folders: folders.length, files: 60 },
   { id: 'broken', name: 'Old workshop', plan: null, is_paid: false, folders: folders.length, files: 60 },
@@ -60,7 +61,7 @@ function answerForPlatform(path, query) {
     lost.add(workspace)
     return { status: 500 }
   }
-  return kind && page(kind === 'folders' ? folders : workFiles)
+  return kind && page(kind === 'folders' ? folders : workFiles())
 }
 
 /** The platform of the sister brand: two things at a time, and for one person nothing after the second until they ask again. */

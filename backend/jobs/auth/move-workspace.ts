@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { running } from '~/backend/functions/auth/oldWork/moves'
-import { fetchFile, folderFor, type Receiver, type Write } from '~/backend/functions/auth/oldWork/putInPlace'
+import { fetchFile, folderFor, type Receiver } from '~/backend/functions/auth/oldWork/putInPlace'
 import { makeWorkspace } from '~/backend/functions/auth/onboarding/newWorkspace'
 import { readWorkspaceFiles, readWorkspaceFolders } from '~/backend/server/connections/glimmora'
 import type { Sql } from '~/backend/server/database/database'
@@ -62,7 +62,7 @@ async function prepareWorkspace(sql: Sql, id: string): Promise<void> {
     )
   }
   await sql.query(
-    `update workspace_migration_requests set status = 'in_progress', phase = 'folders', started_at = coalesce(started_at, now()),
+    `update workspace_migration_requests set status = 'in_progress', phase = coalesce(phase, 'folders'), started_at = coalesce(started_at, now()),
        last_progress_at = now() where id = $1`,
     [id],
   )
@@ -94,12 +94,15 @@ async function moveFiles(call: JobCall, id: string): Promise<boolean> {
   const from = move.imported_assets + move.failed_assets
   const { total, items } = await readWorkspaceFiles(move.legacy_workspace_id, from)
   if (items.length === 0) return false
-  const writes: { name: string; write: Write }[] = []
-  for (const file of items) writes.push({ name: file.name, write: await fetchFile(call, move, file) })
-  const lost = writes.filter(({ write }) => !write).map(({ name }) => name)
+  const fetched = await Promise.allSettled(items.map((file) => fetchFile(call, move, file)))
+  const writes = fetched.map((end) => {
+    if (end.status === 'rejected') throw end.reason
+    return end.value
+  })
+  const lost = items.filter((_, index) => !writes[index]).map(({ name }) => name)
   return asService(async (sql) => {
     if (!(await readMove(sql, id))) return false
-    for (const { write } of writes) await write?.(sql)
+    for (const write of writes) await write?.(sql)
     await sql.query(
       `update workspace_migration_requests set phase = 'files', current_asset_class = $2, total_assets = $3, last_progress_at = now(),
          imported_assets = $4, failed_assets = $5, failed_names = (coalesce(failed_names, '{}') || $6::text[])[:100] where id = $1`,

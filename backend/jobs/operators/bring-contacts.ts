@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import type { Range } from '~/backend/functions/operators/contacts/ranges'
 import { readOldContacts } from '~/backend/server/connections/glimmora'
 import type { Sql } from '~/backend/server/database/database'
+import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { job, type JobCall } from '~/backend/server/jobs/job'
 
 type Task = { run: string; worker: string | null }
@@ -60,7 +61,7 @@ async function bringPage({ asService }: JobCall, task: Task): Promise<boolean> {
     await sql.query(
       `update migration_runs set contacts_fetched = contacts_fetched + $2, contacts_created = contacts_created + $3,
          contacts_updated = contacts_updated + $4, contacts_failed = contacts_failed + $5, last_cursor = greatest(last_cursor, $6::bigint),
-         pages = pages + 1 where id = $1`,
+         pages = pages + 1, error_message = null where id = $1`,
       [task.run, ...counts, reached],
     )
     await sql.query(
@@ -93,6 +94,13 @@ export default job(v.object({ run: v.string() }), async ({ run }, call) => {
   // One that fails is tried again with the run, once the others have come to their end.
   const ends = await Promise.allSettled(tasks.map((worker) => work(call, { run, worker })))
   const failed = ends.find((end) => end.status === 'rejected')
-  if (failed) throw failed.reason
+  if (failed) {
+    // Operators see why nothing comes, until the next try brings more.
+    const reason = failed.reason instanceof FunctionProblem ? failed.reason.message : 'Something went wrong. Try again.'
+    await call.asService((sql) =>
+      sql.query(`update migration_runs set error_message = $2 where id = $1 and status = 'running'`, [run, reason]),
+    )
+    throw failed.reason
+  }
   await call.finish((sql) => sql.query(`select internal.end_contact_run($1, 'completed')`, [run]))
 })

@@ -7,8 +7,10 @@ create table if not exists internal.imported_rows (
   updated_at timestamptz not null,
   primary key (relation, row_id)
 );
--- What it was over there: whoever deletes a file here does not get it again by itself.
-alter table internal.imported_rows add column if not exists source_id text;
+-- What it was over there, and since when: whoever deletes a file here does not get it again by itself.
+alter table internal.imported_rows
+  add column if not exists source_id text,
+  add column if not exists source_changed_at timestamptz;
 create index if not exists imported_rows_source on internal.imported_rows (workspace_id, source_id);
 grant select, insert, update on internal.imported_rows to service_role;
 

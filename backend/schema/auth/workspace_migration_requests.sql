@@ -48,12 +48,5 @@ end $$;
 create or replace trigger tell_of_move after update of status on workspace_migration_requests for each row
   when (new.status is distinct from old.status) execute function tell_of_move();
 
-/* What the server gave up after its last try has failed, and can be tried again. */
-create or replace function tell_of_lost_move() returns trigger language plpgsql security definer set search_path = public as $$
-begin
-  update workspace_migration_requests set status = 'failed', error_message = 'Something went wrong. Try again.'
-  where id::text = new.payload ->> 'id' and status in ('pending', 'approved', 'in_progress');
-  return null;
-end $$;
-create or replace trigger tell_of_lost_move after update of run_at on internal.jobs for each row
-  when (new.run_at = 'infinity' and new.name = 'move-workspace') execute function tell_of_lost_move();
+call given_up('move-workspace', 'id', $$update workspace_migration_requests set status = 'failed',
+  error_message = 'Something went wrong. Try again.' where id = $1 and status in ('pending', 'approved', 'in_progress')$$);

@@ -99,11 +99,5 @@ begin
   perform internal.end_contact_run(run, 'failed', 'Manually stopped by user', 'Stopped by user');
 end $$;
 
-/* What the server gave up after its last try ends the whole run, with the reason. */
-create or replace function tell_of_lost_contacts() returns trigger language plpgsql security definer set search_path = public as $$
-begin
-  perform internal.end_contact_run((new.payload ->> 'run')::uuid, 'failed', coalesce(new.last_error, 'Something went wrong. Try again.'));
-  return null;
-end $$;
-create or replace trigger tell_of_lost_contacts after update of run_at on internal.jobs for each row
-  when (new.run_at = 'infinity' and new.name = 'bring-contacts') execute function tell_of_lost_contacts();
+call given_up('bring-contacts', 'run', $$select internal.end_contact_run(id, 'failed', coalesce(error_message, 'Something went wrong. Try again.'))
+  from migration_runs where id = $1$$);

@@ -46,14 +46,14 @@ export type OldContact = v.InferOutput<typeof contact>
 /** Whether this copy knows the platform at all. */
 export const knowsGlimmora = () => Boolean(process.env.GLIMMORA_ADDRESS && process.env.GLIMMORA_KEY)
 
-async function send(path: string): Promise<Response> {
+async function send(path: string, ends?: number): Promise<Response> {
   const { GLIMMORA_ADDRESS: address, GLIMMORA_KEY: key } = process.env
   if (!address || !key) throw new FunctionProblem(503, 'Glimmora cannot be reached from here')
-  return sendOutside({ title }, { url: address + path, headers: { authorization: `Bearer ${key}` } })
+  return sendOutside({ title }, { url: address + path, headers: { authorization: `Bearer ${key}` } }, ends)
 }
 
-async function ask(path: string): Promise<Response | undefined> {
-  const answer = await send(path)
+async function ask(path: string, ends?: number): Promise<Response | undefined> {
+  const answer = await send(path, ends)
   if (answer.ok) return answer
   await answer.body?.cancel()
   if (answer.status === 404) return undefined
@@ -77,8 +77,12 @@ const ofWorkspace = (id: string, kind: string, from: number, most: number) =>
 export const readOldDesigns = (person: string, from: number) => read(ofPerson(person, 'designs', from), page(design))
 export const readOldFiles = (person: string, from: number) => read(ofPerson(person, 'files', from), page(file))
 
+/** In milliseconds: a film takes its time. */
+const longestDownload = 15 * 60_000
+
 /** Undefined for a file that is gone. */
-export const downloadOldFile = ({ path }: OldFile) => ask(path.startsWith('/') ? path : `/${path}`)
+export const downloadOldFile = ({ path }: OldFile) =>
+  ask(path.startsWith('/') ? path : `/${path}`, Date.now() + longestDownload)
 
 /** What somebody with this mail address owns there. */
 export const readOldWorkspaces = async (email: string) =>

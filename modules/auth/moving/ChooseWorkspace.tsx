@@ -25,7 +25,7 @@ export function ChooseWorkspace() {
     const isKnown = migrationId && (isUnderWay(migrationStatus) || migrationStatus === 'completed')
     setQuery(isKnown ? { migrationId } : { workspace: legacyWorkspaceId })
   }
-  if (chosen) return <WhatComes workspace={chosen} />
+  if (chosen) return <WhatComes workspace={chosen} isOneOfMany={there.length > 1} />
   if (isKnownThere && !data) {
     return (
       <BrandedAuthCard title={t('choose.title', 'Bring your old workspace over')}>
@@ -91,7 +91,7 @@ function StateOf({ workspace: { migrationStatus, plan } }: { workspace: LegacyWo
   return words && <span className="block text-sm text-muted-foreground">{words}</span>
 }
 
-function WhatComes({ workspace }: { workspace: LegacyWorkspace }) {
+function WhatComes({ workspace, isOneOfMany }: { workspace: LegacyWorkspace; isOneOfMany: boolean }) {
   const { t } = useTranslation('migration')
   const setQuery = useSearchParams()[1]
   const whatComesAlong = useWhatComesAlong()
@@ -107,9 +107,13 @@ function WhatComes({ workspace }: { workspace: LegacyWorkspace }) {
       <Button variant="primary" size="lg" loading={isPending} onClick={begin}>
         {t('bring', 'Bring it over')}
       </Button>
-      <Button size="lg" onClick={() => setQuery({})}>
-        {t('look.other', 'Choose another one')}
-      </Button>
+      {isOneOfMany ? (
+        <Button size="lg" onClick={() => setQuery({})}>
+          {t('look.other', 'Choose another one')}
+        </Button>
+      ) : (
+        <ToWork />
+      )}
     </BrandedAuthCard>
   )
 }

@@ -3,6 +3,7 @@ import { useState, type SubmitEvent } from 'react'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
 import { buildSettings } from '~/packages/core/buildSettings'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { getOmnarSession } from '~/packages/db/sessionStore'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -21,6 +22,12 @@ function useDraft() {
     setDraft(next)
   }
   return { draft, open, back: () => setDraft(undefined) }
+}
+
+/** Whoever is signed in need not say who they are. */
+function signedInWriter(): Writer {
+  const session = getOmnarSession()
+  return { name: session?.display_name ?? '', email: session?.email ?? '' }
 }
 
 function WriterFields({ writer, onChange }: { writer: Writer; onChange: (changes: Writer) => void }) {
@@ -53,7 +60,7 @@ function WriterFields({ writer, onChange }: { writer: Writer; onChange: (changes
 function useHelpForm() {
   const { t } = useTranslation('studio')
   const { draft, open, back } = useDraft()
-  const [writer, setWriter] = useState<Writer>({})
+  const [writer, setWriter] = useState(signedInWriter)
   const [issueType, setIssueType] = useState(issueTypes[0]!.value)
   const [message, setMessage] = useState('')
   const submitMigrationHelpForm = (event?: SubmitEvent) => {
@@ -120,7 +127,7 @@ export function HelpDialog({ onClose }: { onClose: () => void }) {
 export function EarlyAccessForm() {
   const { t } = useTranslation('studio')
   const { draft, open, back } = useDraft()
-  const [writer, setWriter] = useState<Writer>({})
+  const [writer, setWriter] = useState(signedInWriter)
   const [areas, setAreas] = useState<string[]>([])
   const [comment, setComment] = useState('')
   const submitEarlyAccessForm = (event: SubmitEvent) => {

@@ -8,12 +8,12 @@ const looks: Record<Readiness, { icon: LucideIcon; label: Text; tint: string }> 
   available: {
     icon: CircleCheck,
     label: text('studio:tessalyMigrationPreview.status.available', 'Ready now'),
-    tint: 'border-current/30 bg-[hsl(var(--tessaly-ok-soft))] text-[hsl(var(--tessaly-ok))]',
+    tint: 'bg-[hsl(var(--tessaly-ok-soft))] [&>svg]:text-[hsl(var(--tessaly-ok))]',
   },
   beta: {
     icon: Handshake,
     label: text('studio:tessalyMigrationPreview.status.beta', 'Guided setup'),
-    tint: 'border-current/30 bg-[hsl(var(--tessaly-beta-soft))] text-[hsl(var(--tessaly-beta))]',
+    tint: 'bg-[hsl(var(--tessaly-beta-soft))] [&>svg]:text-[hsl(var(--tessaly-beta))]',
   },
   comingSoon: {
     icon: Clock,

@@ -1,5 +1,6 @@
 import { CircleStop } from 'lucide-react'
 import { useState } from 'react'
+import { useStoredRefusal } from '~/packages/core/languages/useStoredRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { Progress } from '~/shared/ui/Progress'
@@ -22,6 +23,7 @@ type Props = {
 export function CurrentRun({ run, readAt, here, source, mayStop }: Props) {
   const { t } = useTranslation('admin')
   const { formatNumber } = useLocaleFormat()
+  const problem = useStoredRefusal(run.error_message)
   const [isAsking, setAsking] = useState(false)
   const stop = useStopMigration(() => setAsking(false))
   const left = source === null || source === undefined ? undefined : Math.max(0, source - here)
@@ -50,6 +52,7 @@ export function CurrentRun({ run, readAt, here, source, mayStop }: Props) {
           value={source ? here / source : undefined}
         />
         <p className="tnum text-xs text-muted-foreground">{facts.filter(Boolean).join(' · ')}</p>
+        {problem && <p className="text-xs text-red-text">{problem}</p>}
       </div>
       {mayStop && (
         <Button icon={CircleStop} onClick={() => setAsking(true)}>

@@ -19,14 +19,14 @@ async function note(
   { workspace_id, user_id }: Receiver,
   relation: string,
   made: { id: string } | undefined,
-  source?: string,
+  source: { id?: string; changedAt?: string | null } = {},
 ) {
   if (!made) return
   await sql.query(
-    `insert into internal.imported_rows (workspace_id, user_id, relation, row_id, updated_at, source_id)
-     select $1, $2, $3, id, updated_at, $5 from ${relation} where id = $4
-     on conflict (relation, row_id) do update set updated_at = excluded.updated_at`,
-    [workspace_id, user_id, relation, made.id, source ?? null],
+    `insert into internal.imported_rows (workspace_id, user_id, relation, row_id, updated_at, source_id, source_changed_at)
+     select $1, $2, $3, id, updated_at, $5, $6 from ${relation} where id = $4
+     on conflict (relation, row_id) do update set updated_at = excluded.updated_at, source_changed_at = excluded.source_changed_at`,
+    [workspace_id, user_id, relation, made.id, source.id ?? null, source.changedAt ?? null],
   )
 }
 
@@ -78,7 +78,7 @@ export type Winner = 'here_wins' | 'source_wins' | 'newest_wins'
  */
 const known = `
   select case when $4::text is null or a.state = 'deleted' or $3::timestamptz is null then false
-    when $3 <= coalesce(i.updated_at, a.created_at) then false
+    when $3 <= coalesce(i.source_changed_at, i.updated_at, a.created_at) then false
     when i.updated_at = a.updated_at or $4 = 'source_wins' then true
     else $4 = 'newest_wins' and $3 > a.updated_at end as gives_way
   from assets a left join internal.imported_rows i on i.relation = 'assets' and i.row_id = a.id
@@ -97,7 +97,7 @@ const store = `
     $7::jsonb || case when $10::boolean and (o.metadata ->> 'size')::int < 1000000 then jsonb_build_object('thumbKey', $8::text) else '{}' end
   from storage.objects o where o.bucket_id = 'assets' and o.name = $8
   on conflict (workspace_id, source_integration, source_id) do update set name = excluded.name, type = excluded.type, url = excluded.url,
-    size = excluded.size, metadata = excluded.metadata where $9::boolean
+    size = excluded.size, metadata = excluded.metadata, checksum = null where $9::boolean
   returning id`
 
 /**
@@ -149,6 +149,6 @@ export async function fetchFile(
       here !== undefined,
       shownAsTheyAre.test(old.type),
     ])
-    await note(sql, receiver, 'assets', made, old.id)
+    await note(sql, receiver, 'assets', made, { id: old.id, changedAt })
   }
 }
