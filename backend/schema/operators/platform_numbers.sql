@@ -56,8 +56,8 @@ begin
   if not exists (select from workspaces where id = p_workspace_id and deleted_at is null) then
     raise exception 'This workspace no longer exists';
   end if;
-  if exists (select from hub_communication_logs l where l.phone_number_id = n.id and l.status in ('ringing', 'in-progress')
-    and l.created_at > now() - interval '4 hours') then
+  if exists (select from hub_communication_logs l where l.workspace_id = n.workspace_id and n.phone_number in (l.to_number, l.from_number)
+    and l.type = 'call' and l.status in ('ringing', 'in-progress') and l.created_at > now() - interval '4 hours') then
     raise exception 'A call is in progress on this number. Change it once that is over';
   end if;
   delete from user_phone_numbers where workspace_id = n.workspace_id and phone_number = n.phone_number;

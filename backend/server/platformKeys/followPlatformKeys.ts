@@ -1,3 +1,4 @@
+import { AsyncLocalStorage } from 'node:async_hooks'
 import { subscribe } from 'node:diagnostics_channel'
 import type { Backend } from '~/backend/server/backend'
 import { keyMark, unseal } from '~/backend/server/connections/seal'
@@ -33,6 +34,10 @@ export async function takePlatformKeys({ database, secrets }: Keeping): Promise<
 }
 
 const uses = new Map<string, number>()
+const looks = new AsyncLocalStorage<boolean>()
+
+/** Asks a service something only to hear whether it takes the key, which is no use of it. */
+export const withoutUse = <Told>(ask: () => Promise<Told>): Promise<Told> => looks.run(true, ask)
 
 /** Basic logins carry their keys in another form. */
 const readable = (headers: string) =>
@@ -40,6 +45,7 @@ const readable = (headers: string) =>
 
 /** Counts the keys that a request to outside carries in its head or address. */
 function noteUses(message: unknown): void {
+  if (looks.getStore()) return
   const { request } = message as { request?: { path?: string; headers?: string | string[] } }
   const sent = `${request?.path ?? ''}\n${readable([request?.headers ?? ''].flat().join('\n'))}`
   for (const { name, isAddress } of knownKeys) {
@@ -61,6 +67,10 @@ async function storeUses({ database }: Keeping): Promise<void> {
   )
 }
 
+/** Brings this process up to date, and the database up to what this process did. */
+export const meetPlatformKeys = (backend: Keeping): Promise<unknown> =>
+  Promise.all([takePlatformKeys(backend), storeUses(backend)])
+
 const halfMinute = 30_000
 
 /** Keeps the settings of this process as the console says, and writes down which keys are used. */
@@ -68,7 +78,7 @@ export async function followPlatformKeys(backend: Keeping): Promise<() => void> 
   await takePlatformKeys(backend)
   subscribe('undici:request:create', noteUses)
   const look = () =>
-    Promise.all([takePlatformKeys(backend), storeUses(backend)]).catch((error: unknown) =>
+    meetPlatformKeys(backend).catch((error: unknown) =>
       console.error('[keys] They stay as they are:', error instanceof Error ? error.message : error),
     )
   const timer = setInterval(() => void look(), halfMinute).unref()

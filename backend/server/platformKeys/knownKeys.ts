@@ -5,8 +5,10 @@ type KnownKey = {
   category: KeyGroup
   /** What is found by it: a service of `checks.ts`. */
   check?: string
-  /** Addresses and names are shown as they are typed; all else is hidden. */
+  /** Says where something is, and is no secret. */
   isAddress?: boolean
+  /** Counts from the start of the server alone: what is going on would fall apart between two services. */
+  isFixed?: boolean
 }
 
 const addressEnd = /_(ADDRESS|URL)$/
@@ -37,17 +39,23 @@ export const knownKeys: KnownKey[] = [
   ),
   ...group('meetings', 'NOTETAKER_ADDRESS NOTETAKER_KEY NOTETAKER_SIGNING_SECRET'),
   ...group(
+    'meetings',
+    'CLOUDFLARE_CALLS_APP CLOUDFLARE_CALLS_SECRET REALTIMEKIT_ACCOUNT REALTIMEKIT_APP REALTIMEKIT_TOKEN',
+  ).map((key) => ({ ...key, isFixed: true })),
+  ...group(
     'content',
     'PEXELS_KEY:pexels MUSIC_SEARCH_ADDRESS MUSIC_SEARCH_KEY GOOGLE_PLACES_KEY VIDEO_RENDERER_ADDRESS VIDEO_RENDERER_KEY COMPANIES_HOUSE_KEY:companies BACKGROUND_REMOVAL_URL BACKGROUND_REMOVAL_KEY PROPERTY_LISTINGS_ADDRESS PROPERTY_LISTINGS_KEY RATES_ADDRESS HOLIDAYS_ADDRESS PLACE_NAMES_ADDRESS PASSWORD_RANGES_ADDRESS FIGMA_ADDRESS',
   ),
   ...group('domains', 'REGISTRAR_ADDRESS REGISTRAR_KEY'),
 ]
 
-const known = new Set(knownKeys.map(({ name }) => name))
+const known = new Map(knownKeys.map((key) => [key.name, key]))
 /** What opens the database, seals keys or leads requests elsewhere is set where the server starts, and there alone. */
 const ownEnd =
   /^(?!CONNECTIONS_|DATABASE_|OUTSIDE_|PUBLIC_|PROXY_|VITE_|NODE_|NPM_|OWN_)[A-Z][A-Z0-9]*(_[A-Z0-9]+)*_(KEY|SECRET|TOKEN|CLIENT_ID)$/
 
 /** Whether a stored value may take the place of a setting. */
-export const mayBeStored = (name: string): boolean =>
-  known.has(name) || ownEnd.test(name) || /^TWILIO_(ACCOUNT|TOKEN)_[A-Z]{2}$/.test(name)
+export function mayBeStored(name: string): boolean {
+  const key = known.get(name)
+  return key ? !key.isFixed : ownEnd.test(name) || /^TWILIO_(ACCOUNT|TOKEN)_[A-Z]{2}$/.test(name)
+}

@@ -106,6 +106,8 @@ function KeyRow({ row, onReplace }: { row: CredentialRow; onReplace: () => void 
             </>
           ) : has_env ? (
             t('credentials.fromStart', 'Set where the server starts')
+          ) : row.is_fixed ? (
+            t('credentials.onlyFromStart', 'Only set where the server starts')
           ) : (
             t('credentials.notSet', 'Not set')
           )}
@@ -116,9 +118,15 @@ function KeyRow({ row, onReplace }: { row: CredentialRow; onReplace: () => void 
       {duplication_severity === 'copy' && <Tag color="red">{t('credentials.copy', 'Same as another')}</Tag>}
       {duplication_severity === 'both' && <Tag color="amber">{t('credentials.both', 'Also set at the start')}</Tag>}
       <StatusBadge status={status} variant={tone} label={t(label.key, label.english)} />
-      <Button size="sm" aria-label={t('credentials.replaceIt', 'Replace {{name}}', { name: key })} onClick={onReplace}>
-        {status === 'missing' ? t('credentials.set', 'Set') : t('credentials.replace', 'Replace')}
-      </Button>
+      {!row.is_fixed && (
+        <Button
+          size="sm"
+          aria-label={t('credentials.replaceIt', 'Replace {{name}}', { name: key })}
+          onClick={onReplace}
+        >
+          {status === 'missing' ? t('credentials.set', 'Set') : t('credentials.replace', 'Replace')}
+        </Button>
+      )}
       {has_value && (
         <Button
           size="sm"

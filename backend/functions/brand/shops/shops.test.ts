@@ -9,6 +9,7 @@ import {
   runJobs,
   sentTo,
 } from '~/tools/testPeople'
+import { printReadinessKey } from '~/packages/core/platformKeys'
 
 const { workspaceId, people } = await newTeam('owner', 'viewer')
 const { client } = people.owner
@@ -280,6 +281,15 @@ it('hands a print order to its printer, and mails what that cannot take', async 
     })),
   )
   expect(await sentTo(`${slug}@print.example`)).toHaveLength(cases.length)
+
+  const switches = backendItself().from('platform_credentials')
+  const off = { credential_key: printReadinessKey('cloudprinter'), credential_value: 'false', is_secret: false }
+  await switches.insert(off).throwOnError()
+  const { order } = await send({ provider: 'cloudprinter' })
+  await switches.delete().eq('credential_key', off.credential_key).throwOnError()
+  await runJobs('hand-over-print-order')
+  const written = client.from('print_orders').select('status').eq('id', order.id).single()
+  expect((await written).data?.status).toBe('mailed')
 })
 
 it('lets members of the sample read its shop', async () => {

@@ -65,6 +65,34 @@ it('compares the account with all numbers for whoever runs the platform, and ado
   expect(await ask({ action: 'adopt', ...adopted })).toEqual({ refused: 409 })
 })
 
+it('takes numbers that nobody has into the pool, and gives them to a workspace', async () => {
+  const { client } = await backend.signIn('operator@zorvex.example')
+  const ask = (body: object) => callFunction(client, 'admin-phone-reconcile', body)
+  const number = '+442079460159'
+  const account = `${process.env.OUTSIDE_ADDRESS}/api.twilio.com/2010-04-01/Accounts/AC1/IncomingPhoneNumbers.json`
+  const body = new URLSearchParams({ PhoneNumber: number })
+  await fetch(account, { method: 'POST', headers: { authorization: 'Basic kiln' }, body })
+  expect(await ask({ action: 'import' })).toMatchObject({
+    imported: [number],
+    skipped: expect.arrayContaining(['+442079460151']),
+    webhooksFixed: expect.arrayContaining([number]),
+  })
+  expect((await ask({ action: 'import' })).imported).toEqual([])
+
+  const read = async () => {
+    const rows = client.from('phone_numbers').select('id, workspace_id, provider_sid, is_sms_enabled')
+    return (await rows.eq('phone_number', number).single().throwOnError()).data
+  }
+  const waiting = await read()
+  const { data } = await client.rpc('workspace_names', { p_search: 'Halden Ceramics' }).throwOnError()
+  const targetWorkspaceId = data[0]?.id
+  await ask({ action: 'reassign_number', phoneNumberId: waiting.id, targetWorkspaceId })
+  expect(await read()).toMatchObject({ ...waiting, id: expect.any(String), workspace_id: targetWorkspaceId })
+  const { client: member } = await backend.signIn('maya')
+  const own = member.from('user_phone_numbers').select('phone_number').eq('phone_number', number)
+  expect((await own.throwOnError()).data).toHaveLength(1)
+})
+
 it('lets colleagues without a number reach the provider, who answer with their group', async () => {
   const { client } = await backend.signIn('nadia')
   const workspaceId = await readWorkspace(client)

@@ -1,43 +1,51 @@
 import { afterAll, expect, it } from 'vitest'
-import { backendItself, callFunction, newPerson } from '~/tools/testPeople'
+import { backendWithAi } from '~/tools/backendWithAi'
+import { callFunction } from '~/tools/testPeople'
 
-const names = ['KILN_TEST_KEY', 'KILN_OTHER_KEY', 'PRINT_READY_GELATO']
-afterAll(async () => {
-  const backend = backendItself()
-  await backend.from('platform_sealed_keys').delete().in('name', names)
-  await backend.from('platform_credentials').delete().in('credential_key', names)
-})
+const backend = await backendWithAi((_, answer) => answer.end('{}'))
+afterAll(() => backend.stop())
+const { client: operator } = await backend.signIn('operator@zorvex.example')
+
+const keep = (key: string, value: string | null, client = operator) =>
+  callFunction(client, 'keep-platform-credential', { kind: 'key', key, value })
+type Row = { key: string; check_status: string | null; calls_30d: number }
+const rowOf = (rows: Row[], name: string) => rows.find(({ key }) => key === name)
 
 it('keeps keys that nobody reads again, and says which stand twice', async () => {
-  const [operator, support] = await Promise.all([newPerson('Robin'), newPerson('Kim')])
-  const people = [
-    { user_id: operator.userId, role: 'super_admin' },
-    { user_id: support.userId, role: 'support' },
-  ]
-  await backendItself().from('platform_users').insert(people).throwOnError()
+  const { client: support } = await backend.signIn('kim@zorvex.example')
   const value = `glaze-${crypto.randomUUID()}`
-  const keep = (key: string, client = operator.client) =>
-    callFunction(client, 'keep-platform-credential', { kind: 'key', key, value })
-  expect(await keep('KILN_TEST_KEY', support.client)).toEqual({ refused: 403 })
-  for (const name of ['DATABASE_URL', 'CONNECTIONS_KEY', 'NODE_OPTIONS', 'OUTSIDE_ADDRESS', 'PATH']) {
+  expect(await keep('KILN_TEST_KEY', value, support)).toEqual({ refused: 403 })
+  for (const name of ['DATABASE_URL', 'CONNECTIONS_KEY', 'CLOUDFLARE_CALLS_SECRET', 'NODE_OPTIONS', 'OUTSIDE_ADDRESS'])
     // oxlint-disable-next-line no-await-in-loop
-    expect(await keep(name), name).toEqual({ refused: 422 })
-  }
-  await keep('KILN_TEST_KEY')
-  await keep('KILN_OTHER_KEY')
+    expect(await keep(name, value), name).toEqual({ refused: 422 })
+  await keep('KILN_TEST_KEY', value)
+  await keep('KILN_OTHER_KEY', value)
 
-  const registry = await callFunction(operator.client, 'validate-platform-credentials', { action: 'registry' })
-  const own = registry.rows.filter(({ key }: { key: string }) => names.includes(key))
-  expect(own).toMatchObject([
-    { has_value: true, duplication_severity: 'copy' },
-    { has_value: true, duplication_severity: 'copy' },
-  ])
+  const registry = await callFunction(operator, 'validate-platform-credentials', { action: 'registry' })
+  for (const name of ['KILN_TEST_KEY', 'KILN_OTHER_KEY'])
+    expect(rowOf(registry.rows, name)).toMatchObject({ has_value: true, duplication_severity: 'copy' })
   const seen = await Promise.all([
-    operator.client.from('platform_credentials').select('*').throwOnError(),
-    operator.client.from('super_admin_log').select('*').eq('target_type', 'key').throwOnError(),
-    operator.client.from('platform_sealed_keys').select('*'),
+    operator.from('platform_credentials').select('*').throwOnError(),
+    operator.from('super_admin_log').select('*').eq('target_type', 'key').throwOnError(),
+    operator.from('platform_sealed_keys').select('*'),
   ])
   expect(JSON.stringify([registry, seen])).not.toContain(value)
   expect(seen[2].data ?? []).toEqual([])
-  expect((await support.client.from('platform_credentials').select('id').throwOnError()).data).toEqual([])
+  expect((await support.from('platform_credentials').select('id').throwOnError()).data).toEqual([])
 })
+
+it('takes a stored key in place of the setting, says what its service thinks of it, and goes back', async () => {
+  const check = async () => {
+    const { rows } = await callFunction(operator, 'validate-platform-credentials', {})
+    const found = await callFunction(operator, 'pexels-search', { query: 'mug' })
+    return [rowOf(rows, 'PEXELS_KEY')?.check_status, 'refused' in found]
+  }
+  expect(await check()).toEqual(['valid', false])
+  await keep('PEXELS_KEY', 'another-key')
+  expect(await check()).toEqual(['invalid', true])
+  await keep('PEXELS_KEY', null)
+  expect(await check()).toEqual(['valid', false])
+  // It went out once to find photos. To try it is no use of it.
+  const { rows } = await callFunction(operator, 'validate-platform-credentials', { action: 'registry' })
+  expect(rowOf(rows, 'PEXELS_KEY')?.calls_30d).toBe(1)
+}, 120_000)

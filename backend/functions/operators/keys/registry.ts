@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto'
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { malformed, tryKey } from '~/backend/server/platformKeys/checks'
-import { ownSetting, takePlatformKeys } from '~/backend/server/platformKeys/followPlatformKeys'
+import { meetPlatformKeys, ownSetting, withoutUse } from '~/backend/server/platformKeys/followPlatformKeys'
 import { credentialStatusOf, type CredentialStatus } from '~/packages/core/platformKeys'
 import { knownKeys } from '~/backend/server/platformKeys/knownKeys'
 
@@ -13,6 +13,8 @@ export type CredentialRegistryRow = {
   health_check_kind: string
   has_value: boolean
   has_env: boolean
+  /** Set where the server starts, and there alone. */
+  is_fixed: boolean
   calls_30d: number
   /** "copy" for a value that stands under another name, too; "both" for one that is stored and set at the start. */
   duplication_severity: 'copy' | 'both' | null
@@ -24,7 +26,7 @@ export type CredentialRegistryRow = {
 
 type Stored = Omit<
   CredentialRegistryRow,
-  'category' | 'health_check_kind' | 'has_env' | 'duplication_severity' | 'calls_30d'
+  'category' | 'health_check_kind' | 'has_env' | 'is_fixed' | 'duplication_severity' | 'calls_30d'
 >
 
 const read = `
@@ -47,7 +49,7 @@ const hashOf = (value: string) => createHash('sha256').update(value).digest('hex
 
 /** All keys with what is known of them. Their values stay here. */
 export async function readRegistry({ asService, backend }: FunctionCall): Promise<CredentialRegistryRow[]> {
-  await takePlatformKeys(backend)
+  await meetPlatformKeys(backend)
   const [stored, uses] = await asService(async (sql) => [
     await sql.query<Stored>(read),
     await sql.query<{ name: string; uses: number }>(counted),
@@ -55,7 +57,7 @@ export async function readRegistry({ asService, backend }: FunctionCall): Promis
   const own = stored.filter(({ key, has_value }) => has_value && !knownKeys.some(({ name }) => name === key))
   const all = [
     ...knownKeys,
-    ...own.map(({ key: name }) => ({ name, category: 'own', check: undefined, isAddress: false })),
+    ...own.map(({ key: name }) => ({ name, category: 'own', check: undefined, isAddress: false, isFixed: false })),
   ]
   const names = new Map<string, string[]>()
   for (const { name, isAddress } of all) {
@@ -63,7 +65,7 @@ export async function readRegistry({ asService, backend }: FunctionCall): Promis
     if (value && !isAddress) names.set(hashOf(value), [...(names.get(hashOf(value)) ?? []), name])
   }
   const isCopied = (name: string) => Array.from(names.values()).some((same) => same.length > 1 && same.includes(name))
-  return all.map(({ name, category, check }) => {
+  return all.map(({ name, category, check, isFixed = false }) => {
     const row = stored.find(({ key }) => key === name) ?? { key: name, ...nothing }
     const has_env = ownSetting(name) !== ''
     return {
@@ -71,6 +73,7 @@ export async function readRegistry({ asService, backend }: FunctionCall): Promis
       category,
       health_check_kind: check ?? 'none',
       has_env,
+      is_fixed: isFixed,
       calls_30d: uses.find((one) => one.name === name)?.uses ?? 0,
       duplication_severity: isCopied(name) ? 'copy' : row.has_value && has_env ? 'both' : null,
     }
@@ -79,13 +82,13 @@ export async function readRegistry({ asService, backend }: FunctionCall): Promis
 
 /** Looks at the form of each key that is set, and asks its service where there is one to ask. */
 export async function checkAll({ asService, backend }: FunctionCall): Promise<void> {
-  await takePlatformKeys(backend)
+  await meetPlatformKeys(backend)
   const verdicts = await Promise.all(
     knownKeys.map(async ({ name, check }) => {
       const value = process.env[name]
       if (!value) return undefined
       const problem = malformed(name, value)
-      const verdict = problem ? { status: 'invalid', note: problem } : check && (await tryKey(check))
+      const verdict = problem ? { status: 'invalid', note: problem } : check && (await withoutUse(() => tryKey(check)))
       return verdict ? { name, note: undefined, ...verdict } : { name, status: null, note: undefined }
     }),
   )

@@ -44,7 +44,12 @@ it('writes to each person once, however often it is launched, and to nobody who 
   expect((await fetch(leave, { method: 'POST' })).status).toBe(200)
   const again = await ask('create-campaign', { ...written, name: 'More news' })
   made.push(again.campaign.id)
-  expect(await ask('launch', { campaignId: again.campaign.id })).toMatchObject({ queued: 1, remaining: 0 })
+  const scheduledAt = new Date(Date.now() + 3600_000).toISOString()
+  const launch = (more = {}) => ask('launch', { campaignId: again.campaign.id, scheduledAt, ...more })
+  expect(await launch()).toMatchObject({ queued: 1, remaining: 0 })
+  // Whoever pauses it does not mean the passes that a page still sends.
+  await ask('pause', { campaignId: again.campaign.id })
+  expect([await launch({ offset: 1 }), await launch()]).toMatchObject([{ status: 'paused' }, { status: 'scheduled' }])
   const { stats } = await ask('campaign-stats', { campaignId })
   expect(stats).toMatchObject({ status: 'sent', sent_count: 2, unsubscribe_count: 1 })
 })

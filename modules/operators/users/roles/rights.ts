@@ -73,6 +73,11 @@ export const rightGroups: { title: Text; rights: Right[] }[] = [
         help: text('admin:rights.automationsText', 'Pause those of all workspaces'),
       },
       {
+        area: 'platform',
+        label: text('admin:rights.settings', 'Settings'),
+        help: text('admin:rights.settingsText', 'Change what holds for all workspaces'),
+      },
+      {
         area: 'operators',
         label: text('admin:rights.operators', 'Operators'),
         help: text('admin:rights.operatorsText', 'Give roles, and say what they open'),
