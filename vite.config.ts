@@ -167,9 +167,16 @@ function serviceWorker(): Plugin {
   }
 }
 
-/** Scripts of one file that need nothing else: the chat that companies put on their own websites, and the telephone at `/phones`. */
+/**
+ * Scripts of one file that need nothing else: the chat that companies put on their own websites, the telephone at `/phones`,
+ * and what the phone application puts into its web view.
+ */
 function scriptFiles(): Plugin {
-  const files = { 'chat-widget.js': 'widget/chatWidget.ts', 'telephone.js': 'telephone/telephone.ts' }
+  const files = {
+    'chat-widget.js': 'widget/chatWidget.ts',
+    'telephone.js': 'telephone/telephone.ts',
+    'native-guard.js': 'native/guard.ts',
+  }
   let config: ResolvedConfig
   return {
     name: 'script-files',

@@ -8,6 +8,8 @@ export const buildSettings = {
   appScheme: String(settings.VITE_APP_SCHEME || 'glimmoramenu'),
   /** Where people get the phone application, if there is one. */
   phoneAppAddress: String(settings.VITE_PHONE_APP_ADDRESS || ''),
+  /** Of the phone application on which releases are tried first: it shows which one runs. Its other settings stand in `app/native/`. */
+  canaryAppId: String(settings.VITE_CANARY_APP_ID || ''),
   /** The hub of the platform, for apps that are not open to a workspace. */
   hubAddress: String(settings.VITE_HUB_ADDRESS || ''),
   /** Where the bare address leads. */

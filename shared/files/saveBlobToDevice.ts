@@ -8,7 +8,6 @@ import { blobOfDataUrl } from '~/packages/core/files/blobOfDataUrl'
 /** Where a file went; `native` on a phone, where the application itself told the person. */
 export type SavedFile = { path: string; native: boolean; cancelled?: boolean }
 
-type BridgeAnswer = { ok: boolean; cancelled?: boolean; uri?: string; error?: string }
 type Filesystem = {
   writeFile: (file: {
     path: string
@@ -16,10 +15,6 @@ type Filesystem = {
     directory: 'DOCUMENTS'
     recursive: true
   }) => Promise<{ uri?: string }>
-}
-type DeviceWindow = Window & {
-  /** Set by the phone application. */
-  __cap_dl_save?: (file: Blob, name: string, type?: string) => Promise<BridgeAnswer>
 }
 
 /** Saves a file that the page made: on a phone through the application, elsewhere as a download. */
@@ -44,15 +39,15 @@ function download(blob: Blob, name: string): SavedFile {
 }
 
 async function saveByBridge(blob: Blob, name: string): Promise<SavedFile | undefined> {
-  const save = (window as DeviceWindow).__cap_dl_save
   try {
-    const answer = await save?.(blob, name, blob.type || undefined)
+    const answer = await window.__cap_dl_save?.(blob, name, blob.type || undefined)
     if (!answer) return undefined
-    if (answer.ok) {
+    // Without the list to share it from, the file lies where the person never finds it.
+    if (answer.ok && !answer.shareError) {
       if (!answer.cancelled) showToast({ title: translations.t('common:savedFile', 'Saved {{name}}', { name }) })
       return { path: answer.uri ?? name, native: true, ...(answer.cancelled && { cancelled: true }) }
     }
-    console.warn('[native-save] __cap_dl_save returned not-ok:', answer.error)
+    console.warn('[native-save] __cap_dl_save returned not-ok:', answer.ok ? answer.shareError : answer.error)
   } catch (error) {
     console.warn('[native-save] __cap_dl_save threw:', error)
   }

@@ -40,6 +40,7 @@ const files = [
   '/locales/*',
   '/form-embed.js',
   '/chat-widget.js',
+  '/native-guard.js',
   '/sw.js',
   '/sw-kill.json',
   '/manifest.json',

@@ -24,6 +24,7 @@ export const headersByPath: [path: string, headers: Record<string, string>][] = 
   // These stand at fixed addresses on the sites of customers.
   ['/form-embed.js', { 'Cache-Control': `${keptFor(300)}, must-revalidate` }],
   ['/chat-widget.js', { 'Cache-Control': `${keptFor(300)}, must-revalidate` }],
+  ['/native-guard.js', { 'Cache-Control': 'no-cache' }],
   ['/sw.js', { 'Cache-Control': 'no-cache' }],
   ['/sw-kill.json', { 'Cache-Control': 'no-store' }],
 ]
