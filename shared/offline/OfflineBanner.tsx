@@ -35,7 +35,7 @@ export function OfflineBanner() {
     <div
       role={state === 'offline' ? 'alert' : 'status'}
       className={classes(
-        'pointer-events-none fixed inset-x-0 top-0 z-progress flex h-[calc(env(safe-area-inset-top)+.1875rem)] justify-center text-xs font-medium',
+        'pointer-events-none fixed inset-x-0 top-0 z-progress flex h-[calc(var(--safe-area-inset-top)+.1875rem)] justify-center text-xs font-medium',
         colors,
       )}
     >

@@ -49,7 +49,7 @@ export function CommandPalette({ label, query, onQueryChange, groups, isSearchin
         <Dialog.Content
           aria-modal
           aria-describedby={undefined}
-          className="fixed inset-x-2 top-[max(.5rem,env(safe-area-inset-top))] z-modal mx-auto max-w-160 animate-pop overflow-hidden rounded-xl bg-popover text-popover-foreground shadow-lg sm:top-[20dvh]"
+          className="fixed inset-x-2 top-[max(.5rem,var(--safe-area-inset-top))] z-modal mx-auto max-w-160 animate-pop overflow-hidden rounded-xl bg-popover text-popover-foreground shadow-lg sm:top-[20dvh]"
         >
           <Dialog.Title className="sr-only">{label}</Dialog.Title>
           <Command

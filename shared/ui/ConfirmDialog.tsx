@@ -44,7 +44,7 @@ export function ConfirmDialog({
             aria-modal
             onOpenAutoFocus={remember}
             onCloseAutoFocus={leadBack}
-            className="w-full animate-sheet-up rounded-t-xl bg-popover p-6 pb-[max(1.5rem,env(safe-area-inset-bottom))] text-popover-foreground shadow-lg outline-none sm:w-[400px] sm:animate-pop sm:rounded-xl"
+            className="w-full animate-sheet-up rounded-t-xl bg-popover p-6 pb-[max(1.5rem,var(--safe-area-inset-bottom))] text-popover-foreground shadow-lg outline-none sm:w-[400px] sm:animate-pop sm:rounded-xl"
           >
             <Primitive.Title className="heading text-xl wrap-break-word">{title}</Primitive.Title>
             <Primitive.Description className="mt-2 text-sm text-muted-foreground">{text}</Primitive.Description>

@@ -111,7 +111,7 @@ export function Dialog({
             }}
             onInteractOutside={(event) => isOnToast(event) && event.preventDefault()}
             className={classes(
-              'flex max-h-[92dvh] w-full animate-sheet-up flex-col rounded-t-xl bg-popover pb-[env(safe-area-inset-bottom)] text-popover-foreground shadow-lg outline-none sm:animate-pop sm:rounded-xl sm:pb-0',
+              'flex max-h-[92dvh] w-full animate-sheet-up flex-col rounded-t-xl bg-popover pb-[var(--safe-area-inset-bottom)] text-popover-foreground shadow-lg outline-none sm:animate-pop sm:rounded-xl sm:pb-0',
               widths[size],
             )}
           >

@@ -24,7 +24,7 @@ type Props = {
 
 const sides = {
   // Below the bar that tells of a lost connection.
-  end: 'inset-y-0 end-0 pt-[var(--inset-top,env(safe-area-inset-top))] w-full animate-sheet-enter data-[state=closed]:animate-sheet-leave sm:w-[440px] sm:border-s',
+  end: 'inset-y-0 end-0 pt-[var(--inset-top,var(--safe-area-inset-top))] w-full animate-sheet-enter data-[state=closed]:animate-sheet-leave sm:w-[440px] sm:border-s',
   bottom:
     'inset-x-0 bottom-0 mx-auto max-h-[85dvh] max-w-form rounded-t-xl animate-sheet-up data-[state=closed]:animate-sheet-down',
 }
@@ -61,7 +61,7 @@ export function Sheet({
           }
           onInteractOutside={(event) => (!isModal || isOnToast(event)) && event.preventDefault()}
           className={classes(
-            'fixed z-modal flex flex-col bg-popover pb-[env(safe-area-inset-bottom)] text-popover-foreground shadow-lg outline-none',
+            'fixed z-modal flex flex-col bg-popover pb-[var(--safe-area-inset-bottom)] text-popover-foreground shadow-lg outline-none',
             sides[side],
           )}
         >

@@ -173,7 +173,7 @@ export function InvitationPage({ access, onRefused }: Props) {
           )}
         </div>
       </main>
-      <footer className="shrink-0 border-t bg-card px-5 pt-3 pb-[max(.75rem,env(safe-area-inset-bottom))] md:px-6">
+      <footer className="shrink-0 border-t bg-card px-5 pt-3 pb-[max(.75rem,var(--page-inset-bottom))] md:px-6">
         <div className="mx-auto max-w-read">
           {isProposing ? (
             <Suspense fallback={<Skeleton rows={2} />}>

@@ -64,7 +64,7 @@ export function PlanForm({ plan, onChange, onSave, onDiscard }: Props) {
           isSeries={Boolean(plan.series)}
         />
       </div>
-      <footer className="flex shrink-0 justify-end gap-2 border-t px-5 py-3 pb-[max(.75rem,env(safe-area-inset-bottom))]">
+      <footer className="flex shrink-0 justify-end gap-2 border-t px-5 py-3 pb-[max(.75rem,var(--safe-area-inset-bottom))]">
         <Button variant="ghost" onClick={onDiscard}>
           {t('common:cancel', 'Cancel')}
         </Button>

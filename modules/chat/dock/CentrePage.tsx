@@ -33,7 +33,7 @@ export const CentrePage = inChatWorkspace(function CentrePage() {
   }, [isLoaded])
   usePageTitle(t('chat', 'Chat'))
   return (
-    <main className="flex h-dvh flex-col bg-card pt-[env(safe-area-inset-top)] [--ground:hsl(var(--card))]">
+    <main className="flex h-dvh flex-col bg-card pt-[var(--page-inset-top)] [--ground:hsl(var(--card))]">
       <DockContent isWindow />
     </main>
   )

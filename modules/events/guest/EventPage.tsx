@@ -219,7 +219,7 @@ function Foot({ access, event: { board } }: { access: LinkAccess; event: ShownEv
   const [adding, setAdding] = useState<Adding>()
   const close = () => setAdding(undefined)
   const look =
-    'sticky bottom-0 z-sticky flex min-h-16 items-center gap-2 border-t bg-card px-3 pb-[env(safe-area-inset-bottom)] md:px-6'
+    'sticky bottom-0 z-sticky flex min-h-16 items-center gap-2 border-t bg-card px-3 pb-[var(--safe-area-inset-bottom)] md:px-6'
   if (board.status === 'ended')
     return (
       <footer className={classes(look, 'justify-center text-base text-muted-foreground')}>

@@ -35,7 +35,7 @@ export function CounterScreen() {
   useTheme()
   const { query, currentVenue, venues, choose } = useCurrentVenue()
   return (
-    <div className="epos-counter relative flex h-(--editor-height,100dvh) flex-col bg-frame pt-[var(--inset-top,env(safe-area-inset-top))]">
+    <div className="epos-counter relative flex h-[var(--editor-height,calc(100dvh-var(--inset-top,0px)-var(--inset-bottom,0px)))] flex-col bg-frame pt-[var(--page-inset-top)]">
       {currentVenue ? (
         <Counter key={currentVenue.id} venue={currentVenue} venues={venues} onVenue={choose} />
       ) : (

@@ -51,7 +51,7 @@ export function SharedFilmPage({ share, onRefused }: Props) {
           />
         )}
       </SharedBar>
-      <main className="flex min-h-0 flex-1 items-center justify-center pb-[env(safe-area-inset-bottom)]">
+      <main className="flex min-h-0 flex-1 items-center justify-center pb-[var(--page-inset-bottom)]">
         {film.isError ? (
           <ErrorState
             title={t('viewer.filmFailed', 'The film could not be loaded')}

@@ -48,7 +48,7 @@ export function ComposerFrame({ box, titleId, isFolded, files, onSend, children 
         'md:end-[calc(1rem+var(--shell-dock-w,0px)+var(--composer-end,0px))] md:start-auto md:top-auto md:bottom-4 md:w-[max(440px,var(--composer-width,560px))] md:rounded-lg md:border md:shadow-lg',
         isFolded
           ? 'inset-x-2 bottom-[calc(.5rem+var(--shell-tabbar-h,0px))] rounded-lg border shadow-lg'
-          : 'inset-0 pt-[max(env(safe-area-inset-top),var(--inset-top,0px))] pb-[env(safe-area-inset-bottom)] md:max-h-[60dvh] md:min-h-80 md:p-0',
+          : 'inset-0 pt-[max(var(--safe-area-inset-top),var(--inset-top,0px))] pb-[var(--safe-area-inset-bottom)] md:max-h-[60dvh] md:min-h-80 md:p-0',
       )}
     >
       {children}

@@ -125,7 +125,7 @@ export function ShopFront({ page, access, cart, onCheckout, onPrint }: Props) {
         </div>
       </main>
       {itemCount > 0 && !isCartOpen && (
-        <div className="sticky bottom-0 z-sticky border-t bg-card px-4 pt-3 pb-[max(0.75rem,env(safe-area-inset-bottom))] md:hidden">
+        <div className="sticky bottom-0 z-sticky border-t bg-card px-4 pt-3 pb-[max(0.75rem,var(--safe-area-inset-bottom))] md:hidden">
           <button
             type="button"
             onClick={() => setCartOpen(true)}

@@ -10,9 +10,9 @@ export function readSafeAreaInsets(): SafeAreaInsets {
     pointerEvents: 'none',
     width: '0',
     height: '0',
-    paddingLeft: 'env(safe-area-inset-left)',
-    paddingRight: 'env(safe-area-inset-right)',
-    paddingBottom: 'env(safe-area-inset-bottom)',
+    paddingLeft: 'var(--safe-area-inset-left)',
+    paddingRight: 'var(--safe-area-inset-right)',
+    paddingBottom: 'var(--safe-area-inset-bottom)',
   })
   document.body.append(probe)
   const { paddingLeft, paddingRight, paddingBottom } = getComputedStyle(probe)

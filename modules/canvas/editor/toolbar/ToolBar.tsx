@@ -101,12 +101,12 @@ const docks: Record<DockEdge, { side: Side; look: string; style?: CSSProperties 
   left: {
     side: 'end',
     look: 'top-1/2 -translate-y-1/2 flex-col',
-    style: { left: 'calc(0.75rem + env(safe-area-inset-left))' },
+    style: { left: 'calc(0.75rem + var(--safe-area-inset-left))' },
   },
   right: {
     side: 'start',
     look: 'top-1/2 -translate-y-1/2 flex-col',
-    style: { right: 'calc(0.75rem + env(safe-area-inset-right))' },
+    style: { right: 'calc(0.75rem + var(--safe-area-inset-right))' },
   },
 }
 

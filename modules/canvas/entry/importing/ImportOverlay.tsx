@@ -24,7 +24,7 @@ export function ImportOverlay({ title, onClose, children }: Props) {
         event.preventDefault()
         onClose()
       }}
-      className="m-auto max-h-[min(540px,80dvh)] w-full max-w-none flex-col rounded-t-xl bg-popover pb-[env(safe-area-inset-bottom)] text-popover-foreground shadow-lg outline-none backdrop:bg-scrim backdrop:backdrop-blur-sm open:flex max-sm:mb-0 sm:w-[560px] sm:rounded-xl"
+      className="m-auto max-h-[min(540px,80dvh)] w-full max-w-none flex-col rounded-t-xl bg-popover pb-[var(--safe-area-inset-bottom)] text-popover-foreground shadow-lg outline-none backdrop:bg-scrim backdrop:backdrop-blur-sm open:flex max-sm:mb-0 sm:w-[560px] sm:rounded-xl"
     >
       <header className="flex items-start gap-4 ps-6 pe-4 pt-5 pb-1">
         <h1 id={titleId} className="heading min-w-0 flex-1 truncate text-xl">

@@ -209,7 +209,7 @@ export function SharedDesignPage({ share, onRefused }: Props) {
         )}
       </div>
       {isPhone && signoff && !isPresenting && (
-        <footer className="on-ink shrink-0 px-3 py-2 pb-[max(0.5rem,env(safe-area-inset-bottom))]">{signoff}</footer>
+        <footer className="on-ink shrink-0 px-3 py-2 pb-[max(0.5rem,var(--page-inset-bottom))]">{signoff}</footer>
       )}
       <Suspense>
         {isListOpen && !isWide && (

@@ -46,7 +46,7 @@ export function IdlePhone({ workspaceId, queue }: { workspaceId: string; queue: 
           event.preventDefault()
           call()
         }}
-        className="on-ink shrink-0 bg-frame px-4 pt-3 pb-[max(1rem,env(safe-area-inset-bottom))]"
+        className="on-ink shrink-0 bg-frame px-4 pt-3 pb-[max(1rem,var(--safe-area-inset-bottom))]"
       >
         <div className="flex h-11 items-center gap-2">
           <input

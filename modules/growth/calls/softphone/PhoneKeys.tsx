@@ -4,7 +4,7 @@ import { classes } from '~/shared/ui/classes'
 
 /** Below everything on phones, where the thumb is; below the name elsewhere. */
 export const PhoneKeys = ({ children }: { children: ReactNode }) => (
-  <div className="on-ink order-last flex shrink-0 gap-2 bg-frame px-4 pt-4 pb-[max(2rem,env(safe-area-inset-bottom))] md:order-none md:pt-0 md:pb-4">
+  <div className="on-ink order-last flex shrink-0 gap-2 bg-frame px-4 pt-4 pb-[max(2rem,var(--safe-area-inset-bottom))] md:order-none md:pt-0 md:pb-4">
     {children}
   </div>
 )

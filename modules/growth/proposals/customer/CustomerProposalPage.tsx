@@ -168,7 +168,7 @@ function Opened({ access, proposal, onAnswered }: OpenedProps) {
       {mayAnswer && (
         <footer
           data-save-bar
-          className="sticky bottom-0 z-sticky border-t bg-card px-4 pt-3 pb-[max(0.75rem,env(safe-area-inset-bottom))]"
+          className="sticky bottom-0 z-sticky border-t bg-card px-4 pt-3 pb-[max(0.75rem,var(--safe-area-inset-bottom))]"
         >
           <div className="mx-auto flex max-w-[848px] gap-2 sm:justify-end [&>*]:max-sm:flex-1">
             <Button size="lg" onClick={() => setAsks('decline')}>

@@ -128,7 +128,7 @@ export function SigningExperience(props: SigningPageProps) {
       </main>
       <footer
         data-save-bar="tall"
-        className="sticky bottom-0 z-sticky border-t bg-card px-4 pt-2.5 pb-[max(0.75rem,env(safe-area-inset-bottom))]"
+        className="sticky bottom-0 z-sticky border-t bg-card px-4 pt-2.5 pb-[max(0.75rem,var(--safe-area-inset-bottom))]"
       >
         <div className="mx-auto grid max-w-[840px] gap-2.5">
           <p className="max-h-16 overflow-y-auto text-xs text-muted-foreground">

@@ -145,7 +145,7 @@ function Frame({ workspace = nobody, foot, children }: FrameProps) {
     <CustomerFrame title={t('consentPage.titleNameless', 'May we record our conversation?')} workspace={workspace}>
       <main className="mx-auto w-full max-w-130 px-5 py-10 max-md:flex-1 md:px-6">{children}</main>
       {foot && (
-        <footer className="px-5 pb-[max(1rem,env(safe-area-inset-bottom))] max-md:sticky max-md:bottom-0 max-md:border-t max-md:bg-card max-md:pt-4 md:px-6">
+        <footer className="px-5 pb-[max(1rem,var(--safe-area-inset-bottom))] max-md:sticky max-md:bottom-0 max-md:border-t max-md:bg-card max-md:pt-4 md:px-6">
           <div className="mx-auto grid max-w-118 md:justify-start">{foot}</div>
         </footer>
       )}

@@ -6,7 +6,7 @@ export const GuestFoot = ({ isBeside, children }: { isBeside?: boolean; children
   <div
     className={classes(
       isBeside && 'lg:hidden',
-      'sticky bottom-0 z-sticky mt-auto border-t bg-card px-4 pt-4 pb-[max(1rem,env(safe-area-inset-bottom))]',
+      'sticky bottom-0 z-sticky mt-auto border-t bg-card px-4 pt-4 pb-[max(1rem,var(--safe-area-inset-bottom))]',
     )}
   >
     {children}
