@@ -5,6 +5,7 @@ import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { rolldown } from 'rolldown'
 import { defineConfig, type Plugin, type ResolvedConfig } from 'vite'
+import { backendPaths } from './packages/core/hosts/servedPaths.ts'
 import { earlyFiles } from './tools/earlyFiles.ts'
 import { featureOffers } from './tools/featureOffers.ts'
 import { lightPages } from './tools/lightPages.ts'
@@ -12,18 +13,6 @@ import { sharedFiles } from './tools/sharedFiles.ts'
 import { hostingFiles } from './tools/hosting/hostingFiles.ts'
 import { isForVisitors } from './tools/hosting/redirects.ts'
 
-/** What the backend answers; everything else belongs to the page. */
-const backendPaths = [
-  '/rest/v1',
-  '/auth/v1',
-  '/storage/v1',
-  '/functions/v1',
-  '/realtime/v1',
-  '/outbox',
-  '/phones',
-  '/sites/',
-  '/.well-known/oauth-',
-]
 const backendAddress = process.env.BACKEND_ADDRESS ?? 'http://127.0.0.1:4401'
 
 async function bundleScript(file: string, { root, env }: ResolvedConfig, settings = {}): Promise<string> {

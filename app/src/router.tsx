@@ -9,6 +9,7 @@ import {
 } from 'react-router'
 import { askForFiles } from '~/app/boot/askForFiles'
 import { loadWithRetry } from '~/packages/core/boot/loadWithRetry'
+import { appPages } from '~/packages/core/hosts/appPages'
 import { RouteLoadError } from '~/shared/errors/RouteLoadError'
 import type { Feature } from '~/shared/nav/feature'
 import { followPages } from './followPages'
@@ -57,6 +58,7 @@ export const router = createBrowserRouter([root], {
 })
 
 followPages(router)
+appPages.open = (path) => void router.navigate(path)
 
 let nextPath: string | undefined
 router.subscribe(({ navigation }) => {

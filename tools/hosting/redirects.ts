@@ -1,4 +1,5 @@
 import type { HostRule } from '../../backend/server/hosting/rules.ts'
+import { visitorPaths } from '../../packages/core/hosts/servedPaths.ts'
 
 const moved = (from: string, to: string): HostRule => ({ from, to, status: 301 })
 
@@ -57,17 +58,6 @@ const movedRules = [
   moved('/el/pdf', '/el/category/pdf-tools'),
 ]
 
-/** Below these stand the pages for people outside, which have a document of their own. */
-export const visitorPaths = [
-  '/p/',
-  '/meet/',
-  '/watch/',
-  '/order/',
-  '/book/',
-  '/queue/',
-  '/form/',
-  '/brand/portals/shop/',
-]
 export const isForVisitors = (path: string) => visitorPaths.some((beginning) => path.startsWith(beginning))
 
 /** Beginnings of addresses that the application leads on itself, or whose pages say that they are still to come. */

@@ -34,7 +34,8 @@ export function SaveAsTemplateDialog({ editor, name: designName, onClose }: Prop
         title: t('savedSuccessfully', 'Template saved successfully'),
         action: {
           label: t('openTemplate', 'Open template'),
-          onClick: () => window.open(`/create/editor?template=${id}`, '_blank'),
+          // Beside the design, which stays open.
+          onClick: () => window.open(`/create/editor?template=${id}`, 'zorvex-template'),
         },
       })
       onClose()

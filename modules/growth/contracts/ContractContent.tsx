@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { ExternalLink, History, Pencil } from 'lucide-react'
 import { useState } from 'react'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
+import { openExternal } from '~/packages/core/hosts/openExternal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RecordTimeline } from '~/shared/records/timeline/RecordTimeline'
@@ -76,7 +77,7 @@ function Content({ contract, onEdit }: { contract: Contract; onEdit: Props['onEd
       )}
       <div className="flex gap-2">
         {url && (
-          <Button size="sm" icon={ExternalLink} onClick={() => window.open(url, '_blank', 'noopener')}>
+          <Button size="sm" icon={ExternalLink} onClick={() => void openExternal(url)}>
             {t('openDocument', 'Open document')}
           </Button>
         )}

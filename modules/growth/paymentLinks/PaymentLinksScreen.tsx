@@ -3,6 +3,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate, useSearchParams } from 'react-router'
 import { useStripeKeyStatus } from '~/modules/growth/services/useStripeKeyStatus'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
+import { openExternal } from '~/packages/core/hosts/openExternal'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { Button } from '~/shared/ui/Button'
 import { DataTable } from '~/shared/ui/DataTable'
@@ -165,7 +166,7 @@ function LinkTable({ links, canEdit, isConnected }: Props) {
         { id: 'actions', label: '', width: 110, grow: 0, stays: true, isEnd: true, cell: buttons },
       ]}
       listRow={(link) => ({
-        onOpen: () => window.open(link.url, '_blank', 'noreferrer'),
+        onOpen: () => void openExternal(link.url),
         title: link.name,
         end: amount(link),
         detail: link.description,

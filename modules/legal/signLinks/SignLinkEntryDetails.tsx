@@ -13,6 +13,7 @@ import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { RecordView } from '~/shared/records/RecordView'
 import { StateBadge } from '~/shared/records/states'
 import { SigningColors } from '~/modules/legal/services/signing/useBrandColorVariables'
+import { openLater } from '~/packages/core/hosts/openExternal'
 import { BackToList } from '~/shared/ui/BackToList'
 import { Button } from '~/shared/ui/Button'
 import { Moment } from '~/shared/ui/Moment'
@@ -119,10 +120,10 @@ function Answer({ field, answer }: { field: EnvelopeField; answer: string }) {
   const { t } = useTranslation('esignature')
   const name = useFieldName()(field)
   const open = async () => {
-    const tab = window.open('', '_blank')
+    const tab = openLater()
     const address = await resolveAgreementFileUrl({ file_path: answer })
-    if (tab && address) tab.location.href = address
-    else tab?.close()
+    if (address) tab.lead(address)
+    else tab.close()
   }
   return (
     <Property

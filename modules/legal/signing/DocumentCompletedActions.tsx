@@ -1,5 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { Download, ExternalLink, FileCheck, Paperclip, RotateCw, ShieldCheck, type LucideIcon } from 'lucide-react'
+import { type ComingTab, openExternal, openLater } from '~/packages/core/hosts/openExternal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { resolveAgreementFileUrl } from '~/modules/legal/services/signing/resolveAgreementFileUrl'
 import { attachmentName } from '~/packages/core/signing/openedSigning'
@@ -20,7 +21,7 @@ type FileItem = {
   url?: string
   fetchDownload: () => Promise<FetchedFile>
 }
-type Press = { item: FileItem; action: 'view' | 'download'; tab?: Window | null }
+type Press = { item: FileItem; action: 'view' | 'download'; tab?: ComingTab }
 
 /** What is left when all have signed: the document, its certificate, and what people attached. */
 export function DocumentCompletedActions({
@@ -82,7 +83,7 @@ export function DocumentCompletedActions({
       }
       const address = blob ? URL.createObjectURL(blob) : url
       if (!address) throw new Error(t('documentCompleted.couldNotOpenFile', 'Could not open file'))
-      if (tab) tab.location.href = address
+      tab?.lead(address)
       if (blob) setTimeout(() => URL.revokeObjectURL(address), 60_000)
     },
     onError: (error, { item, action, tab }) => {
@@ -101,11 +102,9 @@ export function DocumentCompletedActions({
   const isBusy = (item: FileItem, action: Press['action']) =>
     press.isPending && press.variables.item.kind === item.kind && press.variables.action === action
   const view = (item: FileItem) => {
-    if (item.url) return void window.open(item.url, '_blank', 'noopener,noreferrer')
+    if (item.url) return void openExternal(item.url)
     // A tab that opens after waiting would be blocked.
-    const tab = window.open('', '_blank')
-    if (tab) tab.opener = null
-    press.mutate({ item, action: 'view', tab })
+    press.mutate({ item, action: 'view', tab: openLater() })
   }
 
   return (

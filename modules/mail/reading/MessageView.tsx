@@ -23,6 +23,7 @@ import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { showToast } from '~/shared/ui/showToast'
 import { writeMoment } from '~/shared/ui/times'
 import type { Message } from '~/modules/mail/services/conversation'
+import { openExternal } from '~/packages/core/hosts/openExternal'
 import { addressesOf, senderOf } from './answers'
 import { DeliveryStatus } from './DeliveryStatus'
 import type { Address } from './mail'
@@ -60,7 +61,7 @@ export function MessageView({ message, own, answering, onFold }: Props) {
   const sender = message.is_outbound ? t('byYou', 'You') : senderOf(message)
   const time = message.sent_at ?? message.received_at
   const leave = () => {
-    if (unsubscribe?.httpUrl) window.open(unsubscribe.httpUrl, '_blank', 'noopener,noreferrer')
+    if (unsubscribe?.httpUrl) void openExternal(unsubscribe.httpUrl)
     else if (unsubscribe?.mailto) {
       const { to, subject = 'unsubscribe' } = unsubscribe.mailto
       writeMail({ to, subject, mailboxId: message.mailbox_id })

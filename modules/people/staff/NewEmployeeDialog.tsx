@@ -205,7 +205,7 @@ function PersonFields({ form: { values, field, change }, companies }: FieldsProp
         <div className="relative">
           <Link
             to="/ops/entity"
-            target="_blank"
+            target="zorvex-companies"
             className="absolute end-0 top-0.5 rounded-xs text-xs text-primary-text hover:underline"
           >
             {t('manageCompanies', 'Manage companies')}

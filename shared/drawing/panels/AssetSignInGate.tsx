@@ -16,7 +16,7 @@ export function AssetSignInGate({ assetLabel, href }: Props) {
   const what = assetLabel ?? t('signInGate.brandAssets', 'brand assets')
   const signIn = () => {
     if (!href) return startSignIn()
-    return window.open(href) ?? location.assign(href)
+    return window.open(href, 'zorvex-sign-in') ?? location.assign(href)
   }
   return (
     <EmptyState

@@ -1,6 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { FileDown } from 'lucide-react'
 import { printOrdersQuery, type PrintOrder } from '~/modules/brand/shop/shopData'
+import { openExternal } from '~/packages/core/hosts/openExternal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { text } from '~/packages/core/text'
 import { callFunction } from '~/packages/db/callFunction'
@@ -49,7 +50,7 @@ function OrderRow({ order }: { order: PrintOrder }) {
   const open = useMutation({
     mutationFn: async () => {
       const { url } = await callFunction('print-order-file', { id })
-      window.open(resolveMediaSrc(url), '_blank', 'noopener')
+      await openExternal(resolveMediaSrc(url))
     },
     meta: { failureTitle: t('print.noFile', 'The print file could not be opened') },
   })

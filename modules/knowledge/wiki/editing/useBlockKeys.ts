@@ -27,6 +27,7 @@ import {
   splitBlock,
 } from '~/modules/knowledge/wiki/page/blockCommands'
 import { withOwnDatabases } from '~/modules/knowledge/wiki/page/ownDatabases'
+import { openExternal } from '~/packages/core/hosts/openExternal'
 import { clipboardData, readClipboard, writeClipboard } from './clipboard'
 import {
   applyInlineFormat,
@@ -348,7 +349,9 @@ export function useBlockKeys(
       const link =
         event.target instanceof Element ? event.target.closest<HTMLAnchorElement>('a[data-kind="link"]') : null
       // In text that can be written in, browsers follow no links by themselves.
-      if (link?.href && document.getSelection()?.isCollapsed) window.open(link.href, '_blank', 'noopener')
+      if (!link?.href || !document.getSelection()?.isCollapsed) return
+      if (/^https?:$/.test(link.protocol)) void openExternal(link.href)
+      else window.open(link.href, '_blank', 'noopener')
     })
     return () => listening.abort()
   }, [sheet, editor, isEditable, onLink, onLeaveAbove])

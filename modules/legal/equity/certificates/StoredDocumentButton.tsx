@@ -1,5 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { FileText } from 'lucide-react'
+import { openLater } from '~/packages/core/hosts/openExternal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -8,13 +9,11 @@ export const equityBucket = 'equity-documents'
 
 /** The tab opens with the click, as browsers refuse one that comes later. */
 async function openDocument(path: string) {
-  const tab = window.open('', '_blank')
+  const tab = openLater()
   const { data, error } = await backendClient.storage.from(equityBucket).createSignedUrl(path, 3600)
-  if (tab && data) tab.location.href = data.signedUrl
-  else {
-    tab?.close()
-    throw error ?? new Error('The browser opened no tab')
-  }
+  if (data && tab.lead(data.signedUrl)) return
+  tab.close()
+  throw error ?? new Error('The browser opened no tab')
 }
 
 /** Opens a stored paper of the register; nothing where there is none. */

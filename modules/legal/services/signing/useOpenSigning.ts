@@ -1,4 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
+import { type ComingTab, openLater } from '~/packages/core/hosts/openExternal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callFunction } from '~/packages/db/callFunction'
 
@@ -6,13 +7,12 @@ import { callFunction } from '~/packages/db/callFunction'
 export function useOpenSigning() {
   const { t } = useTranslation('common')
   const { mutate, isPending, variables } = useMutation({
-    mutationFn: async ({ signerId, tab }: { signerId: string; tab: Window | null }) => {
+    mutationFn: async ({ signerId, tab }: { signerId: string; tab: ComingTab }) => {
       try {
         const { address } = await callFunction('my-signing-token', { signerId })
-        if (tab) tab.location.href = address
-        else window.location.assign(address)
+        if (!tab.lead(address)) window.location.assign(address)
       } catch (error) {
-        tab?.close()
+        tab.close()
         throw error
       }
     },
@@ -20,7 +20,7 @@ export function useOpenSigning() {
   })
   return {
     // A tab that opens after waiting would be blocked.
-    open: (signerId: string) => mutate({ signerId, tab: window.open('', '_blank') }),
+    open: (signerId: string) => mutate({ signerId, tab: openLater() }),
     opening: isPending ? variables.signerId : undefined,
   }
 }

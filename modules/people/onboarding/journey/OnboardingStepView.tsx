@@ -67,7 +67,7 @@ export function OnboardingStepView({ step, onPassed, onSeen }: Props) {
           {href && (
             <Link
               to={href}
-              target="_blank"
+              target="zorvex-tour"
               className="mt-4 inline-flex items-center gap-1.5 font-medium text-primary-text hover:underline"
             >
               {t('own.look', 'Open it and look around')}
