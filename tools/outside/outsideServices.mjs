@@ -2,6 +2,7 @@ import { createHash, randomUUID } from 'node:crypto'
 import { readdirSync } from 'node:fs'
 import { createServer } from 'node:http'
 import { runDnsServer } from './dnsServer.mjs'
+import { runApplePush } from './keptPhones.mjs'
 import { runMailServer } from './mailServer.mjs'
 
 /**
@@ -40,7 +41,8 @@ const page = (url) => `<!doctype html><title>Agree</title><h1>Let Zorvex in?</h1
   <button name="answer" value="yes">Allow</button> <button name="answer" value="no">Refuse</button></form>`
 
 /** With these the backend finds the services here. Microsoft stays without an account of this copy. */
-const settingsFor = (address, dns, mail) => ({
+const settingsFor = (address, dns, mail, phones) => ({
+  ...phones.settings,
   OUTSIDE_ADDRESS: address,
   DNS_SERVER: dns.address,
   SMTP_URL: mail.address,
@@ -108,6 +110,7 @@ function connect(request, socket, head) {
 export async function runOutsideServices() {
   const dns = await runDnsServer()
   const mail = await runMailServer()
+  const phones = await runApplePush()
   const codes = new Map()
   const access = new Map()
   const renewals = new Map()
@@ -246,10 +249,11 @@ export async function runOutsideServices() {
   await new Promise((resolve) => server.listen(0, '127.0.0.1', resolve))
   server.unref()
   return {
-    settings: settingsFor(`http://127.0.0.1:${server.address().port}`, dns, mail),
+    settings: settingsFor(`http://127.0.0.1:${server.address().port}`, dns, mail, phones),
     stop() {
       dns.stop()
       mail.stop()
+      phones.stop()
       server.closeAllConnections()
       server.close()
     },

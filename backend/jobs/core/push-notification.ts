@@ -1,25 +1,23 @@
 import * as v from 'valibot'
 import { job } from '~/backend/server/jobs/job'
 import { inReadersLanguage, type Reader } from '~/backend/server/notices/inReadersLanguage'
-import { sendPush } from '~/backend/server/push/sendPush'
-import type { PushKeys } from '~/backend/server/push/sealPush'
+import { type Device, sendToDevice } from '~/backend/server/push/sendToDevice'
 import type { Notice } from '~/packages/core/notices/sayNotice'
 
 type Wanted = Notice &
-  Reader & {
+  Reader &
+  Device & {
     title: string
     channel_id: string | null
     is_silent: boolean
     link: string | null
     workspace: string | null
-    endpoint: string
-    keys: PushKeys
   }
 
 /** What was read meanwhile is no news any more, and neither is what could not be sent for a day. */
 const wanted = `
   select n.type, n.title, n.message, n.details, p.locale, p.timezone, n.details ->> 'channel_id' as channel_id, n.is_silent, n.link, w.slug as workspace,
-    s.endpoint, s.keys
+    s.platform, s.endpoint, s.keys, s.token
   from notifications n join push_subscriptions s on s.user_id = n.user_id left join workspaces w on w.id = n.workspace_id
     left join profiles p on p.user_id = n.user_id
   where n.id = $1 and s.id = $2 and not n.is_read and n.created_at > now() - interval '1 day'
@@ -30,21 +28,22 @@ const wanted = `
       and (internal.is_quiet(n.user_id) or not internal.reads_channel(n.user_id, (n.details ->> 'channel_id')::uuid)))`
 
 /** Catch up knows the way to what the news are about. What is not to be seen there leads on by itself. */
-function addressOf(id: string, { is_silent, link, workspace }: Wanted): string {
-  if (!is_silent) return `/catch-up?notice=${id}`
+function addressOf(id: string, { is_silent, link, workspace, channel_id }: Wanted): string {
+  // The window of the chat shows the conversation at once.
+  if (!is_silent) return `/catch-up?notice=${id}${channel_id ? `&channel=${channel_id}` : ''}`
   const { pathname, searchParams, hash } = new URL(link?.startsWith('/') ? link : '/catch-up', 'https://page')
   if (workspace && !searchParams.has('workspace')) searchParams.set('workspace', workspace)
   return pathname + (searchParams.size > 0 ? `?${searchParams}` : '') + hash
 }
 
-/** Shows a notification in one of the browsers of its person. */
+/** Shows a notification on one of the devices of its person. */
 export default job(
   v.object({ notification_id: v.string(), subscription_id: v.string() }),
   async ({ notification_id, subscription_id }, { asService, backend }) => {
     const [news] = await asService((sql) => sql.query<Wanted>(wanted, [notification_id, subscription_id]))
     if (!news) return
     const { title, text } = inReadersLanguage(news, news)
-    const isSubscribed = await sendPush(backend, news, {
+    const isSubscribed = await sendToDevice(backend, news, {
       title,
       body: text,
       // A later message of the same channel takes the place of the one before.

@@ -52,7 +52,7 @@ begin
 end $$;
 create or replace trigger follow_news_wishes before insert on notifications for each row execute function follow_news_wishes();
 
-/* Browsers that their person has subscribed show the news, too. Mail waits until the person may have seen them, and then
+/* Browsers and phones that their person has subscribed show the news, too. Mail waits until the person may have seen them, and then
    tells all at once. */
 create or replace function push_notification() returns trigger language plpgsql security definer set search_path = public as $$
 begin
@@ -61,7 +61,7 @@ begin
     perform internal.run_later('mail-notifications', jsonb_build_object('user_id', new.user_id), now() + interval '5 minutes', new.user_id::text);
   end if;
   perform internal.run_later('push-notification', jsonb_build_object('notification_id', new.id, 'subscription_id', s.id))
-  from push_subscriptions s where s.user_id = new.user_id and s.platform = 'web';
+  from push_subscriptions s where s.user_id = new.user_id and s.platform in ('web', 'android', 'ios');
   return null;
 end $$;
 create or replace trigger push_notification after insert on notifications for each row execute function push_notification();

@@ -7,9 +7,16 @@ create table if not exists push_subscriptions (
   device_name text,
   keys jsonb
 );
+alter table push_subscriptions add column if not exists app_id text;
+alter table push_subscriptions add column if not exists device_id text;
+alter table push_subscriptions add column if not exists app_version text;
+alter table push_subscriptions add column if not exists os_version text;
 call own_table('push_subscriptions');
 create unique index if not exists push_subscriptions_once on push_subscriptions (user_id, endpoint, token);
 create unique index if not exists push_subscriptions_browser on push_subscriptions (endpoint);
+delete from push_subscriptions former using push_subscriptions later
+where former.token = later.token and (former.created_at, former.id) < (later.created_at, later.id);
+create unique index if not exists push_subscriptions_phone on push_subscriptions (token);
 call second_name('glinto_push_tokens', 'push_subscriptions');
 
 /* A browser tells one person at a time: who signs in there next takes it over. */

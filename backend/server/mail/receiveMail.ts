@@ -42,10 +42,11 @@ export async function addFiles(sql: Sql, messageId: string, files: MailFile[]): 
 
 const day = 24 * 60 * 60_000
 
-/** What a person wrote is told of in the browsers of whoever owns the mailbox. */
-const tellBrowsers = `
+/** What a person wrote is told of on the devices of whoever owns the mailbox. */
+const tellDevices = `
   select internal.run_later('push-mail', jsonb_build_object('message_id', $1::uuid, 'subscription_id', s.id))
-  from mail_mailboxes b join push_subscriptions s on s.user_id = b.user_id and s.platform = 'web' where b.id = $2`
+  from mail_mailboxes b join push_subscriptions s on s.user_id = b.user_id and s.platform in ('web', 'android', 'ios')
+  where b.id = $2`
 
 /** Puts a mail into a mailbox, once however often it is brought. `marked` is spam that its workspace wants to see. */
 export async function receiveMail(
@@ -113,5 +114,5 @@ export async function receiveMail(
     const named = answered.filter(Boolean)
     await sql.query('select internal.note_answer($1, $2, $3, $4)', [mailbox.workspace_id, writer, named, message.id])
   }
-  if (focused && !isByProgram && !message.isSorted) await sql.query(tellBrowsers, [message.id, mailbox.id])
+  if (focused && !isByProgram && !message.isSorted) await sql.query(tellDevices, [message.id, mailbox.id])
 }

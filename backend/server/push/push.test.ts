@@ -1,6 +1,6 @@
 import { createDecipheriv, createECDH, createPublicKey, hkdfSync, randomBytes, verify } from 'node:crypto'
 import { expect, it } from 'vitest'
-import { backendItself, callFunction, newPerson, runJobs } from '~/tools/testPeople'
+import { backendItself, callFunction, newPerson, newVisitor, runJobs } from '~/tools/testPeople'
 import { sealPush } from './sealPush'
 
 const bytes = (text: string) => Buffer.from(text, 'base64url')
@@ -92,4 +92,33 @@ it('shows news in the browsers of their person, as long as they are wanted there
     bytes(signature!),
   )
   expect([isFromHere, JSON.parse(bytes(claims!).toString()).aud]).toEqual([true, 'https://push.example'])
+})
+
+it.each(['android', 'ios'])('tells a phone (%s) what is new for whoever signed in there last', async (platform) => {
+  const [former, { client, userId }] = await Promise.all([newPerson(), newPerson()])
+  const phone = { platform, app_id: crypto.randomUUID(), device_id: crypto.randomUUID(), token: crypto.randomUUID() }
+  const gone = { ...phone, device_id: 'another', token: `${crypto.randomUUID()}ended` }
+  const register = (by: typeof client, body: object) => callFunction(by, 'register-push-token', body)
+  expect(await register(newVisitor(), phone)).toEqual({ refused: 401 })
+  await register(former.client, { ...phone, token: 'an earlier one' })
+  await register(former.client, phone)
+  await register(client, phone)
+  await register(client, gone)
+  const rows = [former.userId, userId].map((user_id) => ({ user_id, title: 'The kiln is cold', type: 'task' }))
+  const { data: news } = await backendItself().from('notifications').insert(rows).select('id, user_id').throwOnError()
+  await runJobs('push-notification')
+  const received = async () => {
+    const answer = await fetch(`${process.env.OUTSIDE_ADDRESS}/fcm.googleapis.com/${phone.token}`)
+    return (await answer.json()).map(({ title, url }: { title: string; url: string }) => [title, url])
+  }
+  const own = news.find(({ user_id }) => user_id === userId)!
+  expect(await received()).toEqual([['The kiln is cold', `/catch-up?notice=${own.id}`]])
+  const { data: left } = await client.from('push_subscriptions').select('token').throwOnError()
+  expect(left).toEqual([{ token: phone.token }])
+
+  // The sign-in may have ended before the phone could say so.
+  await register(newVisitor(), { token: phone.token, is_leaving: true })
+  await backendItself().from('notifications').insert(rows).throwOnError()
+  await runJobs('push-notification')
+  expect(await received()).toHaveLength(1)
 })

@@ -4,20 +4,25 @@ import { outsideAddress } from '~/backend/server/connections/sendOutside'
 import { pushAuthorization } from './pushKey'
 import { type PushKeys, sealPush } from './sealPush'
 
-/** What the service worker shows. */
+/** What a device shows, and where a click leads. */
 export type PushMessage = { title: string; body: string; tag: string; url: string }
 
 const day = 86_400
-/** Services take four kilobytes; a browser shows a few lines. */
+/** Services take four kilobytes; a device shows a few lines. */
 const [longestTitle, longestBody] = [120, 600]
+export const shortened = ({ title, body, ...more }: PushMessage): PushMessage => ({
+  ...more,
+  title: title.slice(0, longestTitle),
+  body: body.slice(0, longestBody),
+})
 
 /** Hands a message to the service of a browser. Answers false when nobody is subscribed there any more. */
 export async function sendPush(
   backend: Backend,
   { endpoint, keys }: { endpoint: string; keys: PushKeys },
-  { title, body, ...more }: PushMessage,
+  message: PushMessage,
 ): Promise<boolean> {
-  const text = JSON.stringify({ ...more, title: title.slice(0, longestTitle), body: body.slice(0, longestBody) })
+  const text = JSON.stringify(shortened(message))
   const address = outsideAddress(endpoint)
   const headers = {
     authorization: pushAuthorization(backend, endpoint),
