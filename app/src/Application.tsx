@@ -1,11 +1,15 @@
 import { QueryClientProvider } from '@tanstack/react-query'
 import { LucideProvider } from 'lucide-react'
-import { useEffect } from 'react'
+import { Suspense, useEffect } from 'react'
 import { RouterProvider } from 'react-router'
 import { AuthProvider } from '~/modules/auth/services/AuthProvider'
 import { finishStart } from '~/packages/core/boot/finishStart'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { isNativeShell } from '~/packages/core/boot/nativeShell'
 import { queryClient } from './queryClient'
 import { router } from './router'
+
+const NativeListeners = lazyPart(() => import('./native/NativeListeners').then((file) => file.NativeListeners))
 
 /** What stands around all pages. */
 export function Application() {
@@ -15,6 +19,11 @@ export function Application() {
       <LucideProvider strokeWidth={1.5} absoluteStrokeWidth>
         <AuthProvider>
           <RouterProvider router={router} />
+          {isNativeShell() && (
+            <Suspense>
+              <NativeListeners />
+            </Suspense>
+          )}
         </AuthProvider>
       </LucideProvider>
     </QueryClientProvider>

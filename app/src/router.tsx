@@ -28,6 +28,10 @@ const frontDoor: RouteObject[] = [
   })),
 ]
 
+for (const { default: offers } of Object.values(files)) {
+  for (const { path } of offers.routes ?? []) appPages.roots.add(startOf(path))
+}
+
 const root: RouteObject = {
   id: 'root',
   Component: Outlet,

@@ -2,6 +2,7 @@ import { useEffect } from 'react'
 import { useNavigate } from 'react-router'
 import { inAppPath } from '~/packages/core/hosts/inAppPath'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import { inSurface } from './inSurface'
 
 /** Follows the notices of the browser: who clicks one sees in this window what it is about. */
 export function WebPushNavigator() {
@@ -12,7 +13,7 @@ export function WebPushNavigator() {
     if (!serviceWorker) return undefined
     const follow = ({ data }: MessageEvent) => {
       if (data?.type !== 'SW_NAVIGATE' || typeof data.url !== 'string') return
-      void navigate(inAppPath(data.url, location.origin))
+      void navigate(inSurface(inAppPath(data.url, location.origin)))
     }
     serviceWorker.addEventListener('message', follow)
     return () => serviceWorker.removeEventListener('message', follow)

@@ -32,6 +32,11 @@ export default {
   'notifications.browserOn': 'Denne nettleseren viser deg det som er nytt',
   'notifications.browserBlocked':
     'Denne nettleseren blokkerer dem. Åpne innstillingene for siden fra tegnet foran adressen, tillat varsler der, og last siden på nytt.',
+  'notifications.phone': 'På denne telefonen',
+  'notifications.phoneOn': 'Denne telefonen viser deg det som er nytt',
+  'notifications.phoneBlocked': 'Varsler er slått av for denne appen. Tillat dem i innstillingene på telefonen.',
+  'notifications.phoneUnconnected':
+    'Ingen varslingstjeneste er koblet til for denne typen telefon, så du ser det som er nytt bare mens appen er åpen.',
   'notifications.allow': 'Tillat varsler',
   'i18n.browserNotificationsEnabled': 'Varsler i nettleseren er slått på',
   'i18n.browserNotificationsBlockedUpdateSitePermissions':

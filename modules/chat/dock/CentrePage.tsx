@@ -16,9 +16,9 @@ export const CentrePage = inChatWorkspace(function CentrePage() {
   const { place } = useChatDock()
   const { data: channels } = useQuery(channelsQuery(useWorkspaceId()))
   const general = channels?.find(({ is_default }) => is_default)?.id
+  const [channelId, thread] = [address.get('channelId'), address.get('thread')]
   const begin = useEffectEvent(() => {
-    const [channelId, thread] = [address.get('channelId'), address.get('thread')]
-    if (channelId && thread) return changeChatDock({ activeDockPanel: null, place: { channelId, thread } })
+    if (channelId) return changeChatDock({ activeDockPanel: null, place: { channelId, ...(thread && { thread }) } })
     const isCatchUp = address.get('tab') === 'catchup'
     const isTeamChat = address.has('app') || !place.channelId
     changeChatDock({
@@ -30,7 +30,8 @@ export const CentrePage = inChatWorkspace(function CentrePage() {
   const isLoaded = channels !== undefined
   useEffect(() => {
     if (isLoaded) begin()
-  }, [isLoaded])
+    // A message that is clicked meanwhile names another conversation.
+  }, [isLoaded, channelId, thread])
   usePageTitle(t('chat', 'Chat'))
   return (
     <main className="flex h-dvh flex-col bg-card pt-[var(--page-inset-top)] [--ground:hsl(var(--card))]">

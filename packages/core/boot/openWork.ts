@@ -8,6 +8,8 @@ export function registerSaver(save: Saver): () => void {
   return () => void savers.delete(save)
 }
 
+export const hasOpenWork = (): boolean => savers.size > 0
+
 /** Saves every open editor. Throws when one fails: the page must then stay as it is. */
 export async function saveOpenWork(): Promise<void> {
   await Promise.all([...savers].map((save) => save()))

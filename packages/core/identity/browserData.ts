@@ -16,6 +16,7 @@ const stays = {
     'hub-language',
     'zorvex-region',
     'zorvex:installed',
+    'zorvex:left_phone_token',
     'zorvex:panel',
     'zorvex:room:',
     'zorvex:file_side',

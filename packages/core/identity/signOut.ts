@@ -1,3 +1,4 @@
+import { isNativeShell } from '~/packages/core/boot/nativeShell'
 import { saveOpenWork } from '~/packages/core/boot/openWork'
 import { currentBrand, pageBrand } from '~/packages/core/brand/brandName'
 import { buildSettings } from '~/packages/core/buildSettings'
@@ -50,7 +51,9 @@ export async function signOut(nextPage: string = startPage()): Promise<void> {
   // Signing out works without the server, too.
   const briefly = (work: Promise<unknown>[]) =>
     Promise.race([Promise.allSettled(work), new Promise((resolve) => setTimeout(resolve, 1500))])
-  await briefly([saveOpenWork()])
+  // While the server still knows who asks.
+  const phone = isNativeShell() && import('~/packages/core/push/phonePush').then((file) => file.forgetPhone())
+  await briefly([saveOpenWork(), ...(phone ? [phone] : [])])
   const kept = import('~/packages/core/offline/snapshots').then(({ forgetSnapshots, forgetSharedWork }) =>
     Promise.all([forgetSnapshots(), forgetSharedWork()]),
   )

@@ -1,20 +1,22 @@
 import { useEffect } from 'react'
-import { nativePlugin } from '~/packages/core/boot/nativePlugin'
+import { listenToPhone } from '~/packages/core/boot/nativePlugin'
 import { ensureBackendSession } from './bootstrapSession'
 
-type AppPlugin = {
-  addListener: (
-    event: 'appStateChange',
-    listener: (state: { isActive: boolean }) => void,
-  ) => Promise<{ remove: () => Promise<void> }>
+let checking: Promise<unknown> | undefined
+
+function checkTokenOnResume(): void {
+  checking ??= ensureBackendSession()
+    .catch((error: unknown) => console.warn('The sign-in could not be renewed:', error))
+    .finally(() => (checking = undefined))
 }
 
 /** A phone lets an application sleep past the life of its token: whoever comes back goes on with a new one. */
 export function useNativeResumeRefresh(): void {
-  useEffect(() => {
-    const listening = nativePlugin<AppPlugin>('App')
-      ?.addListener('appStateChange', ({ isActive }) => void (isActive && ensureBackendSession()))
-      .catch(() => undefined)
-    return () => void listening?.then((listener) => listener?.remove())
-  }, [])
+  useEffect(
+    () =>
+      listenToPhone<{ isActive: boolean }>('App', 'appStateChange', ({ isActive }) => {
+        if (isActive) checkTokenOnResume()
+      }),
+    [],
+  )
 }

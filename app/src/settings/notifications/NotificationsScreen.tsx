@@ -1,5 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
+import { isNativeShell } from '~/packages/core/boot/nativeShell'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import {
   notificationPreferencesQuery,
@@ -15,6 +16,7 @@ import { SaveBar } from '~/shared/ui/SaveBar'
 import { showToast } from '~/shared/ui/showToast'
 import { BrowserNotifications } from './BrowserNotifications'
 import { NewsTable } from './NewsTable'
+import { PhoneNotifications } from './PhoneNotifications'
 
 /** Which news reach the person, and where. */
 export function NotificationsScreen() {
@@ -23,7 +25,7 @@ export function NotificationsScreen() {
   const wishes = useQuery(notificationPreferencesQuery(userId))
   return (
     <Page title={t('notifications.title', 'Notifications')} width="form">
-      <BrowserNotifications />
+      {isNativeShell() ? <PhoneNotifications /> : <BrowserNotifications />}
       <FormSection
         columns={1}
         title={t('notifications.news', 'What you hear of')}

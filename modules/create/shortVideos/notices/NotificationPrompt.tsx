@@ -3,9 +3,10 @@ import { BellRing } from 'lucide-react'
 import { isNativeShell } from '~/packages/core/boot/nativeShell'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { askForPermission, getNotificationPermissionStatus } from '~/packages/core/push/noticePermission'
 import { subscribeBrowser } from '~/packages/core/push/subscribeBrowser'
 import { Button } from '~/shared/ui/Button'
-import { askForPermission, getNotificationPermissionStatus, hasNativePushToken } from './noticesData'
+import { hasNativePushToken } from './noticesData'
 
 const permissionQuery = (userId: string) =>
   queryOptions({
@@ -29,7 +30,11 @@ export function NotificationPrompt() {
   if (!data || data.permission === 'granted' || data.permission === 'unknown') return null
   if (data.permission === 'prompt' && data.hasPhone) return null
   const allow = async () => {
-    if ((await askForPermission()) === 'granted' && !isNativeShell()) await subscribeBrowser(userId).catch(() => false)
+    if ((await askForPermission()) === 'granted') {
+      if (isNativeShell())
+        await import('~/packages/core/push/phonePush').then((file) => file.ensureRegistered({ force: true }))
+      else await subscribeBrowser(userId).catch(() => false)
+    }
     await queryClient.invalidateQueries({ queryKey })
   }
   return (

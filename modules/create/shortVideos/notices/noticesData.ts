@@ -1,6 +1,4 @@
 import { queryOptions } from '@tanstack/react-query'
-import { isNativeShell } from '~/packages/core/boot/nativeShell'
-import { nativePlugin } from '~/packages/core/boot/nativePlugin'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import type { Database } from '~/packages/db/database.types'
@@ -46,35 +44,6 @@ export const preferencesQuery = (userId: string) =>
 export async function savePreferences(userId: string, wishes: Preferences): Promise<void> {
   const row = { user_id: userId, ...wishes, updated_at: new Date().toISOString() }
   await preferences().upsert(row, { onConflict: 'user_id' }).throwOnError()
-}
-
-export type NotificationPermissionState = 'granted' | 'denied' | 'prompt' | 'unknown'
-type PushPlugin = Record<'checkPermissions' | 'requestPermissions', () => Promise<{ receive: string }>>
-
-const states = ['granted', 'denied', 'prompt'] as const
-const stateOf = (said: string) => states.find((state) => state === said) ?? 'unknown'
-const phone = () => nativePlugin<PushPlugin>('PushNotifications')
-
-/** Whether this browser, or this phone, may show news by itself. */
-export async function getNotificationPermissionStatus(): Promise<NotificationPermissionState> {
-  if (!isNativeShell()) {
-    if (!('Notification' in window)) return 'unknown'
-    return Notification.permission === 'default' ? 'prompt' : Notification.permission
-  }
-  try {
-    const said = await phone()?.checkPermissions()
-    console.info('[NotificationPrompt] Native permission check:', said?.receive)
-    return stateOf(said?.receive ?? '')
-  } catch (error) {
-    console.warn('[NotificationPrompt] Failed to check native permissions:', error)
-    return 'unknown'
-  }
-}
-
-export async function askForPermission(): Promise<NotificationPermissionState> {
-  if (isNativeShell()) return stateOf((await phone()?.requestPermissions())?.receive ?? '')
-  const said = await Notification.requestPermission()
-  return said === 'default' ? 'prompt' : said
 }
 
 /** Whether a phone of this person takes news. */
