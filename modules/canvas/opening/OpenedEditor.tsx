@@ -14,6 +14,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { SessionBanner } from '~/shared/editor/saving/SessionBanner'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { createEditingSession } from './editingSession'
+import { useDesignBridge } from './useDesignBridge'
 
 type Props = {
   /** Null where there is nothing to go back to. */
@@ -52,6 +53,7 @@ export function OpenedEditor(props: Props) {
     undo: session.editor.design.undo,
     onVersions: () => session.editor.setLeftPanelTab('history'),
   })
+  useDesignBridge(session.editor, name)
   const versions = {
     read: (version: DesignVersion) => readVersionPages(design, version),
     restore: opened.restore,

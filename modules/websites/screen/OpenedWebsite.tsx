@@ -13,8 +13,6 @@ import { useBuiltProject } from '~/modules/create/services/builder/useBuiltProje
 import { useCompany } from '~/shared/builder/useCompany'
 import { createPagePeople } from '~/shared/builder/people/pagePeople'
 import { createBuilderView } from '~/shared/builder/stage/builderView'
-import { useObservable } from '~/shared/editor/observable'
-import { appBridge } from './appBridge'
 import { SamePage } from './SitePeople'
 import { websiteOf } from './storedWebsite'
 import { useBridgeStateBinding } from './useBridgeStateBinding'
@@ -81,9 +79,15 @@ export function OpenedWebsite({ stored, ...place }: Props) {
     contentOf: websiteOf,
     write: writeWebsite,
   })
-  useBridgeStateBinding(useObservable(appBridge), {
+  useBridgeStateBinding({
     builder: pages.builder.get,
     save: () => session.saveDocument('manual'),
+    addBlock(blockId) {
+      const block = editor.blocks.find((one) => one.id === blockId)
+      if (block) editor.add(block.markup())
+    },
+    history: pages.history,
+    onChange: pages.onChange,
     designId: id,
     designName: built.name,
   })

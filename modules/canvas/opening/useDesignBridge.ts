@@ -1,0 +1,75 @@
+import { useEffect, useRef, useState } from 'react'
+import { arrangeElements, type Level } from '~/modules/canvas/commands/arrange'
+import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { selectionActions } from '~/modules/canvas/editor/selectionActions'
+import type { DesignState } from '~/shared/editor/bridge/bridgeState'
+import { useAppBridgeState } from '~/shared/editor/bridge/useAppBridgeState'
+
+const levels: Record<'up' | 'down' | 'top' | 'bottom', Level> = {
+  up: 'forward',
+  down: 'backward',
+  top: 'front',
+  bottom: 'back',
+}
+
+/** The open design in the words of applications that show it within themselves. */
+export function designStateOf(editor: CanvasEditor, name: () => string): DesignState {
+  const { design, designId } = editor
+  const { store, state, camera } = design
+  const actions = selectionActions(editor)
+  const openPage = () => store.page(state.get().pageId)
+  const withChosen = (ids: string[], act: () => void) => {
+    design.select(ids)
+    act()
+  }
+  return {
+    getElements: () => openPage()?.elements ?? [],
+    updateElement: (id, updates) => void editor.guardedUpdateElement(id, updates),
+    addElement: (type, properties) => editor.guardedAddElement(type, properties),
+    getSelectedIds: () => state.get().selectedIds,
+    deleteElements: (ids) => void editor.guardedDeleteElements(ids),
+    duplicateElements: (ids) => withChosen(ids, actions.duplicate),
+    groupElements: (ids) => withChosen(ids, actions.group),
+    ungroupElements: (ids) => withChosen([ids].flat(), actions.ungroup),
+    moveLayer: (id, way) => void design.run(arrangeElements(store, state.get().pageId, [id], levels[way])),
+    toggleLock: (id) => editor.guardedToggleLock(id),
+    undo: design.undo,
+    redo: design.redo,
+    canUndo: () => design.history.get().undo !== undefined,
+    canRedo: () => design.history.get().redo !== undefined,
+    getZoom: () => Math.round(camera.zoom * 100),
+    setZoom: (percent) => camera.zoomTo(percent / 100),
+    save: () => editor.saveDocument('manual'),
+    selectPage: (pageId) => {
+      if (store.page(pageId)) editor.handleSelectPage(pageId)
+    },
+    selectElements: (ids) => design.select(ids.filter(store.find)),
+    getCurrentPageId: () => state.get().pageId,
+    getCanvasWidth: () => openPage()?.width ?? 0,
+    getCanvasHeight: () => openPage()?.height ?? 0,
+    getPages: () =>
+      store.pages.get().map(({ id, name: called, width, height }) => ({ id, name: called, width, height })),
+    addPage(pageId) {
+      if (pageId && store.page(pageId)) editor.handleSelectPage(pageId)
+      editor.handleAddPage()
+    },
+    duplicatePage: editor.handleDuplicatePage,
+    deletePage: editor.handleDeletePage,
+    getDesignId: () => designId,
+    getDesignName: name,
+    getPermissions() {
+      const known = Object.entries(design.permissions.get())
+      return Object.fromEntries(known.filter((entry): entry is [string, boolean] => typeof entry[1] === 'boolean'))
+    },
+  }
+}
+
+/** Lends the open design to the application around it. */
+export function useDesignBridge(editor: CanvasEditor, name: string): void {
+  const latest = useRef(name)
+  useEffect(() => {
+    latest.current = name
+  })
+  const [state] = useState(() => designStateOf(editor, () => latest.current))
+  useAppBridgeState(state, editor.design.store.onChange)
+}
