@@ -185,6 +185,26 @@ function scriptFiles(): Plugin {
   }
 }
 
+/** At `/kit` the application can be tried as on a phone: its frame gets what the phone application puts into a web view. */
+function phoneTrial(): Plugin {
+  const settings = { VITE_PHONE_APP_ID: 'trial', VITE_PHONE_APP_VERSION: 'trial' }
+  let config: ResolvedConfig
+  return {
+    name: 'phone-trial',
+    apply: 'serve',
+    configResolved(resolved) {
+      config = resolved
+    },
+    async transformIndexHtml(_page, { originalUrl = '' }) {
+      if (!originalUrl.includes('phone-trial')) return []
+      const scripts = await Promise.all(
+        ['src/kit/phone/putShell.ts', 'native/guard.ts'].map((file) => bundleScript(file, config, settings)),
+      )
+      return scripts.map((children) => ({ tag: 'script', children, injectTo: 'head-prepend' as const }))
+    },
+  }
+}
+
 export default defineConfig({
   root: 'app',
   envDir: '..',
@@ -206,6 +226,7 @@ export default defineConfig({
     lightPages(),
     serviceWorker(),
     scriptFiles(),
+    phoneTrial(),
     hostingFiles(),
   ],
   build: {

@@ -3,7 +3,9 @@ import { nativeSettings } from './nativeSettings'
 import { plugins } from './shell'
 
 const guarded = ['http:', 'https:', 'file:', 'about:']
-const isLocal = (host: string) => host === 'localhost' || host.endsWith('.localhost')
+/** Where the application itself is served to its web view. */
+const isLocal = (host: string) =>
+  host === 'localhost' || host.endsWith('.localhost') || (host !== '' && host === location.hostname)
 
 function fits(pattern: string, host: string, path: string): boolean {
   const slash = pattern.indexOf('/')

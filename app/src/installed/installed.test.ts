@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { manifestFiles } from '~/tools/hosting/manifests'
+import { inSurface } from './inSurface'
 import { standaloneAddress } from './standaloneWindow'
 import { surfaceOf } from './surfaces'
 
@@ -27,3 +28,11 @@ it('offers to install only what is there', () => {
   expect(surfaceOf('/intelligence/calendar/week', routes).manifest).toBe('/manifest-mail.webmanifest')
   expect(surfaceOf('/centre', routes).manifest).toBe('/manifest.json')
 })
+
+const channel = '123e4567-e89b-12d3-a456-426614174000'
+it.each([
+  [`/chat/${channel}?messageId=m1&threadReply=m2`, '/centre', `/centre?channelId=${channel}&thread=m1`],
+  [`/catch-up?notice=n1&channel=${channel}`, '/centre', `/centre?channelId=${channel}`],
+  [`/chat/${channel}`, '/home', `/chat/${channel}`],
+  ['/customers/deals', '/centre', '/customers/deals'],
+])('opens %s from %s as %s', (path, here, shown) => expect(inSurface(path, here)).toBe(shown))

@@ -2,12 +2,17 @@ import { useState, type ComponentType } from 'react'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
 import { Switch } from '~/shared/ui/Switch'
+import { PhoneTrial } from './phone/PhoneTrial'
 
 const files = import.meta.glob<{ default: ComponentType }>('../../../shared/**/*.examples.tsx', { eager: true })
 
-const examples = Object.entries(files)
-  .map(([path, { default: Examples }]) => ({ name: path.split('/').at(-1)!.replace('.examples.tsx', ''), Examples }))
-  .sort((a, b) => a.name.localeCompare(b.name))
+const examples = [
+  ...Object.entries(files).map(([path, { default: Examples }]) => ({
+    name: path.split('/').at(-1)!.replace('.examples.tsx', ''),
+    Examples,
+  })),
+  { name: 'PhoneApp', Examples: PhoneTrial },
+].sort((a, b) => a.name.localeCompare(b.name))
 
 const brands = [
   { value: '', label: 'Zorvex' },

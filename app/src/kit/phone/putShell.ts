@@ -1,0 +1,3 @@
+import { phoneShell } from './phoneShell'
+
+phoneShell()

@@ -1,0 +1,54 @@
+import { expect, type Page, test } from '@playwright/test'
+import { phoneShell } from '~/app/src/kit/phone/phoneShell'
+import { newOwner } from './people'
+import { signIn } from './signIn'
+
+/** Opens pages as the phone application does, which puts its script in before they start. */
+async function asOnPhone(page: Page) {
+  await page.setViewportSize({ width: 390, height: 844 })
+  const guard = await page.request.get('/native-guard.js')
+  await page.addInitScript(phoneShell)
+  await page.addInitScript(await guard.text())
+}
+
+const asked = (page: Page, what: string) =>
+  page.evaluate((name) => window.phone!.asked.filter((one) => one.what === name).map(({ given }) => given), what)
+const tell = (page: Page, event: string, news: object) =>
+  page.evaluate(([name, told]) => window.phone!.tell(name, told), [event, news] as const)
+
+test('on a phone taps and links open their page, and the back button closes a dialog before it goes back', async ({
+  page,
+}) => {
+  const { email } = await newOwner(page.request, 'Kiln on the way')
+  await asOnPhone(page)
+  await signIn(page, email)
+  const bottom = await page.evaluate(() => getComputedStyle(document.body).paddingBottom)
+  expect(bottom, 'nothing lies under the buttons of the phone').toBe('48px')
+
+  await tell(page, 'pushNotificationActionPerformed', { notification: { id: '1', data: { url: '/customers/deals' } } })
+  await page.waitForURL(/\/customers\/deals/)
+  await tell(page, 'appUrlOpen', { url: '//other.example/home' })
+  await tell(page, 'appUrlOpen', { url: new URL('/customers/contacts', page.url()).href })
+  await page.waitForURL(/\/customers\/contacts/)
+
+  await page.keyboard.press('ControlOrMeta+k')
+  const palette = page.getByRole('dialog')
+  await expect(palette).toBeVisible()
+  await tell(page, 'backButton', { canGoBack: true })
+  await expect(palette).toBeHidden()
+  await tell(page, 'backButton', { canGoBack: true })
+  await page.waitForURL(/\/customers\/deals/)
+  await tell(page, 'backButton', { canGoBack: false })
+  await expect.poll(() => asked(page, 'App.exitApp')).toHaveLength(1)
+})
+
+test('on a phone a shared picture opens in the editor, and another kind of file is named', async ({ page }) => {
+  const { email } = await newOwner(page.request, 'Kiln of pictures')
+  await asOnPhone(page)
+  await signIn(page, email)
+  await tell(page, 'shareReceived', { files: [{ path: '/music/song.mp3', mimeType: 'audio/mpeg', name: 'song.mp3' }] })
+  await expect(page.getByText('song.mp3 is another kind of file')).toBeVisible()
+  await tell(page, 'shareReceived', { files: [{ path: '/gallery/cup.png', mimeType: 'image/png', name: 'cup.png' }] })
+  await page.waitForURL(/\/create\/editor\?design=/)
+  await expect(page.locator('[data-element-id]').first()).toBeVisible()
+})
