@@ -23,7 +23,9 @@ export function interceptLocation(lead: Lead): void {
     Object.defineProperty(location, 'href', {
       configurable: true,
       get: () => former?.get?.call(location),
-      set: (address: unknown) => lead(String(address), go),
+      set(address: unknown) {
+        lead(String(address), go)
+      },
     })
   })
 }

@@ -16,7 +16,9 @@ export const nativeSettings = {
   site,
   /** A host, `*.` with a domain, or `*` for all, each with or without the beginning of a path. */
   allowed: [
-    ...['accounts.google.com', 'appleid.apple.com', 'login.microsoftonline.com'],
+    'accounts.google.com',
+    'appleid.apple.com',
+    'login.microsoftonline.com',
     ...['/terms', '/privacy', '/cookie-policy', '/legal/', '/p/card/'].map((path) => site + path),
     ...backend,
     ...listed(settings.VITE_PHONE_APP_HOSTS),

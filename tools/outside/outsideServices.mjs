@@ -251,9 +251,7 @@ export async function runOutsideServices() {
   return {
     settings: settingsFor(`http://127.0.0.1:${server.address().port}`, dns, mail, phones),
     stop() {
-      dns.stop()
-      mail.stop()
-      phones.stop()
+      for (const one of [dns, mail, phones]) one.stop()
       server.closeAllConnections()
       server.close()
     },

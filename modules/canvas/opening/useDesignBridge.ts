@@ -1,9 +1,10 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { arrangeElements, type Level } from '~/modules/canvas/commands/arrange'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { selectionActions } from '~/modules/canvas/editor/selectionActions'
 import type { DesignState } from '~/shared/editor/bridge/bridgeState'
 import { useAppBridgeState } from '~/shared/editor/bridge/useAppBridgeState'
+import { createObservable } from '~/shared/editor/observable'
 
 const levels: Record<'up' | 'down' | 'top' | 'bottom', Level> = {
   up: 'forward',
@@ -66,10 +67,8 @@ export function designStateOf(editor: CanvasEditor, name: () => string): DesignS
 
 /** Lends the open design to the application around it. */
 export function useDesignBridge(editor: CanvasEditor, name: string): void {
-  const latest = useRef(name)
-  useEffect(() => {
-    latest.current = name
-  })
-  const [state] = useState(() => designStateOf(editor, () => latest.current))
+  const [called] = useState(() => createObservable(name))
+  useEffect(() => called.set(name), [called, name])
+  const [state] = useState(() => designStateOf(editor, called.get))
   useAppBridgeState(state, editor.design.store.onChange)
 }
