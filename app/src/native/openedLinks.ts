@@ -14,7 +14,7 @@ function withHost(link: string): string {
 
 /** The sign-in that a link brings; undefined for links to all other pages. */
 export function signInOf(link: string): { path: string; query: URLSearchParams } | undefined {
-  const url = URL.parse(link)
+  const url = URL.parse(withHost(link))
   if (!url || !isAppOrigin(url.origin) || !signIn.test(url.pathname)) return undefined
   // Tokens stand behind the "#", where no server reads them.
   const query = new URLSearchParams([...url.searchParams, ...new URLSearchParams(url.hash.slice(1))])
@@ -23,9 +23,8 @@ export function signInOf(link: string): { path: string; query: URLSearchParams }
 
 export async function followOpenedLink(opened: string): Promise<void> {
   if (!URL.canParse(opened)) return console.warn('[auth-url-open] received empty / unparseable url:', opened)
-  const link = withHost(opened)
-  const found = signInOf(link)
-  if (!found) return openFromPhone(link)
+  const found = signInOf(opened)
+  if (!found) return openFromPhone(withHost(opened))
   try {
     await handleSignInCallback(found.path, found.query)
   } catch (error) {

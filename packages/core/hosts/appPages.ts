@@ -4,6 +4,8 @@ type AppPages = {
   roots: Set<string>
   /** Shows a page without loading the document anew. */
   open: (path: string) => void
+  /** What the browser itself does when a window is opened, whatever stands before it by now. */
+  openWindow: (...call: Parameters<typeof window.open>) => Window | null
   /** Says that an address cannot be opened within the phone application. */
   refuse: (address: string) => void
 }
@@ -11,5 +13,6 @@ type AppPages = {
 export const appPages: AppPages = {
   roots: new Set(),
   open: (path) => location.assign(path),
+  openWindow: (...call) => window.open(...call),
   refuse: () => undefined,
 }

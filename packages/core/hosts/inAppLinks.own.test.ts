@@ -60,6 +60,9 @@ it('opens websites above the phone application, and names those that it may not'
   expect(browser.mock.calls).toEqual([[{ url: 'https://shop.example/' }]])
   expect(refused.mock.calls).toEqual([['https://other.example/']])
   expect(browserOpen).not.toHaveBeenCalled()
+  browser.mockRejectedValue(new Error('The phone has none'))
+  window.open('https://shop.example/', '_blank', 'noopener')
+  await vi.waitFor(() => expect(browserOpen).toHaveBeenCalledOnce())
 })
 
 it('lets named windows and those with features open, and no others for our own pages', () => {

@@ -14,6 +14,7 @@ export function installInAppLinkInterception(): void {
   isInstalled = true
   try {
     const open = window.open.bind(window)
+    appPages.openWindow = open
     window.open = (...call) => (isOpenedHere(...call) ? null : open(...call))
   } catch {
     // Links that are clicked still stay.

@@ -35,7 +35,7 @@ export async function openExternal(address: string, { sameTab = false } = {}): P
     }
   }
   if (sameTab) location.replace(url.href)
-  else window.open(url.href, '_blank', 'noopener,noreferrer')
+  else appPages.openWindow(url.href, '_blank', 'noopener,noreferrer')
 }
 
 /** A tab whose address is still being asked for: browsers let none open after waiting. */

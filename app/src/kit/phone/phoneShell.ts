@@ -28,7 +28,7 @@ export function phoneShell(): void {
     for (const listener of heard ?? []) listener(news)
   }
   const addListener = async (event: string, listener: Listener) => {
-    listeners.set(event, (listeners.get(event) ?? new Set()).add(listener))
+    listeners.set(event, (listeners.get(event) ?? new Set<Listener>()).add(listener))
     const news = waiting.get(event)
     waiting.delete(event)
     if (news) setTimeout(() => listener(news))
