@@ -54,7 +54,9 @@ export async function handleSharedFiles(files: unknown): Promise<void> {
   const { t } = translations
   const handler = shareHandlerFor(type, nativeAppConfig().shareTargetHandlers ?? [])
   if (!handler) {
-    console.warn(`[share-target] no handler for mime=${type} name=${name}`)
+    console.warn(
+      `[share-target] no handler for mime=${type} name=${name}. Configure one in mobrigator's capabilities tab.`,
+    )
     const title = t('common:fileKindRefused', '{{name}} is another kind of file', { name })
     const text = t('common:phone.kinds', 'Pictures and PDF files can be opened from other apps.')
     return showToast({ kind: 'error', title, text })

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { AppBridge } from './AppBridge'
 import type { DesignState } from './bridgeState'
+import { appBridge, openAppBridge } from './bridgeLink'
 import { readLaunchContext } from './launchContext'
 
 /** A design with one page that only remembers what it was asked. */
@@ -75,4 +76,13 @@ it.each([
   ['', { enabled: false, brand: null, designId: null }],
 ])('reads the launch with %o', (query, context) => {
   expect(readLaunchContext(new URLSearchParams(query))).toMatchObject(context)
+})
+
+it('is there only where the address asks for it', async () => {
+  openAppBridge()
+  history.replaceState(null, '', '/create/editor?app=kiln')
+  expect(window.AppBridge).toBeUndefined()
+  openAppBridge()
+  await vi.waitFor(() => expect(appBridge.get()).toBeDefined())
+  expect(Object.keys(window.AppBridge ?? {})).toEqual(['design', 'editor', 'project', 'permissions', 'website'])
 })
