@@ -102,9 +102,11 @@ function followUpdate(updater: Updater): void {
       const latest = await updater.getLatest()
       if (!latest?.url) return release()
       const { url, version, checksum } = latest
-      await updater.set({ id: (await updater.download({ url, version, checksum })).id })
+      const bundle = await updater.download({ url, version, checksum })
+      // Whoever has skipped it meanwhile works by now: changing the release would take the page away.
+      if (!isReleased) await updater.set({ id: bundle.id })
     } catch {
-      tell('failed')
+      fail()
     }
   }
 }

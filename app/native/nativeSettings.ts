@@ -1,9 +1,6 @@
 const settings = import.meta.env
 
-const listed = (text: unknown): string[] =>
-  String(text || '')
-    .split(/[\s,]+/)
-    .filter(Boolean)
+const listed = (text = ''): string[] => text.split(/[\s,]+/).filter(Boolean)
 
 const site: string = settings.VITE_PUBLIC_SITE || 'zorvex.example'
 const backend = settings.VITE_BACKEND_URL ? [new URL(settings.VITE_BACKEND_URL).hostname] : []

@@ -19,9 +19,9 @@ const heightOf = (value: unknown) => (typeof value === 'number' && value > 0 ? v
 export function padSafeArea(): void {
   if (platform() !== 'android') return
   const area: AreaWindow = window
-  const root = document.documentElement
 
   function measure(): void {
+    const root = document.documentElement
     const [top, bottom] = [heightOf(area.__capSafeAreaTop), heightOf(area.__capSafeAreaBottom)]
     if (area.__cap_edge_inset === undefined && top + bottom > 0 && innerHeight > 0) {
       area.__cap_edge_inset = Math.abs(screen.height - innerHeight - (top + bottom)) >= tolerance
@@ -48,6 +48,12 @@ export function padSafeArea(): void {
     area.__cap_safe_area_style = style
   }
 
-  measure()
   addEventListener('resize', measure)
+  if (document.documentElement) return measure()
+  // Some phones run this before the page has anything in it.
+  const beginning = new MutationObserver(() => {
+    beginning.disconnect()
+    measure()
+  })
+  beginning.observe(document, { childList: true })
 }

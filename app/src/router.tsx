@@ -9,7 +9,6 @@ import {
 } from 'react-router'
 import { askForFiles } from '~/app/boot/askForFiles'
 import { loadWithRetry } from '~/packages/core/boot/loadWithRetry'
-import { appPages } from '~/packages/core/hosts/appPages'
 import { RouteLoadError } from '~/shared/errors/RouteLoadError'
 import type { Feature } from '~/shared/nav/feature'
 import { followPages } from './followPages'
@@ -27,10 +26,6 @@ const frontDoor: RouteObject[] = [
     loader: ({ request }: { request: Request }) => redirectDocument(request.url),
   })),
 ]
-
-for (const { default: offers } of Object.values(files)) {
-  for (const { path } of offers.routes ?? []) appPages.roots.add(startOf(path))
-}
 
 const root: RouteObject = {
   id: 'root',
@@ -62,7 +57,6 @@ export const router = createBrowserRouter([root], {
 })
 
 followPages(router)
-appPages.open = (path) => void router.navigate(path)
 
 let nextPath: string | undefined
 router.subscribe(({ navigation }) => {

@@ -3,8 +3,6 @@ import features from 'virtual:features/start'
 import { SecondFactorGate } from '~/modules/auth/services/SecondFactorGate'
 import { supplyStreamIteration } from '~/packages/core/boot/streamIteration'
 import { installClipboardFallback } from '~/packages/core/clipboard/installClipboardFallback'
-import { appPages } from '~/packages/core/hosts/appPages'
-import { installInAppLinkInterception } from '~/packages/core/hosts/inAppLinks'
 import { hasLikelySession } from '~/packages/core/identity/hasLikelySession'
 import { SignedIn } from '~/packages/core/identity/SignedIn'
 import { signInAddress } from '~/packages/core/identity/signInAddress'
@@ -21,15 +19,15 @@ import { KeptPages } from './KeptPages'
 import { noteArrival } from './landing/landing'
 import { visitorAddress } from './landing/visitorAddress'
 import { WorkspaceHostRedirect } from './landing/WorkspaceHostRedirect'
-import { pagePlaces, routesOf, startOf, type PagePlace } from './routesOf'
+import { pagePlaces, routesOf, type PagePlace } from './routesOf'
 import { SigningOut } from './SigningOut'
 import { UnknownPage } from './UnknownPage'
 import { WorkspaceGate } from './WorkspaceGate'
 
 installClipboardFallback()
 supplyStreamIteration()
-for (const { path } of features.flatMap(({ routes = [] }) => routes)) appPages.roots.add(startOf(path))
-installInAppLinkInterception()
+// The first page has the network to itself.
+setTimeout(() => void import('./followLinks').catch(() => undefined), 1000)
 
 /** Reads only what the browser holds, so that pages open at once, also while the server is away. */
 async function requireSignIn({ request }: { request: Request }) {

@@ -12,9 +12,7 @@ export function usePushTapNavigation(): void {
       const { id, data } = notification ?? {}
       if (typeof data?.url !== 'string' || (id && id === followed)) return
       followed = id || followed
-      openFromPhone(data.url).catch((error: unknown) => {
-        console.warn('[native-push] navigate from push tap failed', error)
-      })
+      openFromPhone(data.url)
     })
   }, [])
 }

@@ -1,7 +1,9 @@
-import { useEffect, useState } from 'react'
+import { Suspense, useEffect, useState } from 'react'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { DesignPage } from '~/shared/drawing/page/designPage'
 import { CanvasEditor } from '~/modules/canvas/editor/CanvasEditor'
+import { selectionActions } from '~/modules/canvas/editor/selectionActions'
 import { DesignVersionsContext } from '~/modules/canvas/history/designVersions'
 import { useTemplateMenu } from '~/modules/canvas/templates/useTemplateMenu'
 import { saveAsCopy } from '~/modules/canvas/saving/designSaving'
@@ -11,10 +13,12 @@ import type { DesignVersion } from '~/modules/create/services/versions/versions'
 import { readVersionPages } from '~/modules/create/services/versions/versionsData'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { isBridgeAsked } from '~/shared/editor/bridge/isBridgeAsked'
 import { SessionBanner } from '~/shared/editor/saving/SessionBanner'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { createEditingSession } from './editingSession'
-import { useDesignBridge } from './useDesignBridge'
+
+const DesignBridge = lazyPart(() => import('./DesignBridge').then((file) => file.DesignBridge))
 
 type Props = {
   /** Null where there is nothing to go back to. */
@@ -53,7 +57,6 @@ export function OpenedEditor(props: Props) {
     undo: session.editor.design.undo,
     onVersions: () => session.editor.setLeftPanelTab('history'),
   })
-  useDesignBridge(session.editor, name)
   const versions = {
     read: (version: DesignVersion) => readVersionPages(design, version),
     restore: opened.restore,
@@ -91,6 +94,11 @@ export function OpenedEditor(props: Props) {
       </DesignVersionsContext>
       {dialogs}
       {templates.dialog}
+      {isBridgeAsked() && (
+        <Suspense>
+          <DesignBridge editor={session.editor} actions={selectionActions(session.editor)} name={name} />
+        </Suspense>
+      )}
     </>
   )
 }

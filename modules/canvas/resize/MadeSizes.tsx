@@ -33,7 +33,7 @@ export function MadeSizes({ made, onClose }: Props) {
       <ul className="grid grid-cols-2 gap-4 sm:grid-cols-3">
         {made.map((one) => (
           <li key={one.id} className="min-w-0">
-            <a href={addressOf(one.id)} target="zorvex-design" rel="noreferrer" className="group block rounded-md">
+            <a href={addressOf(one.id)} target={`zorvex-${one.id}`} rel="noreferrer" className="group block rounded-md">
               <span className="flex h-44 items-center justify-center rounded-md bg-stage p-3 group-hover:ring-2 group-hover:ring-primary">
                 <span
                   inert
@@ -52,7 +52,7 @@ export function MadeSizes({ made, onClose }: Props) {
             {one.leftOver[0] && (
               <a
                 href={`${addressOf(one.id)}&element=${one.leftOver[0].elementId}`}
-                target="zorvex-design"
+                target={`zorvex-${one.id}`}
                 rel="noreferrer"
                 className="block pt-1 text-xs text-amber-text underline"
               >

@@ -35,7 +35,7 @@ export function SaveAsTemplateDialog({ editor, name: designName, onClose }: Prop
         action: {
           label: t('openTemplate', 'Open template'),
           // Beside the design, which stays open.
-          onClick: () => window.open(`/create/editor?template=${id}`, 'zorvex-template'),
+          onClick: () => window.open(`/create/editor?template=${id}`, `zorvex-${id}`),
         },
       })
       onClose()

@@ -1,6 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { Download, ExternalLink, FileCheck, Paperclip, RotateCw, ShieldCheck, type LucideIcon } from 'lucide-react'
-import { type ComingTab, openExternal, openLater } from '~/packages/core/hosts/openExternal'
+import { openExternal } from '~/packages/core/hosts/openExternal'
+import { type ComingTab, openLater } from '~/packages/core/hosts/openLater'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { resolveAgreementFileUrl } from '~/modules/legal/services/signing/resolveAgreementFileUrl'
 import { attachmentName } from '~/packages/core/signing/openedSigning'

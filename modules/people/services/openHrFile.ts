@@ -1,5 +1,5 @@
 import { backendClient } from '~/packages/db/backendClient'
-import { openLater } from '~/packages/core/hosts/openExternal'
+import { openLater } from '~/packages/core/hosts/openLater'
 
 /** Opens a file of somebody's record in a tab of its own, by an address that works for a minute. */
 export async function openHrFile(path: string): Promise<void> {

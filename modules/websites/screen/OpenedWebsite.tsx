@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react'
+import { Suspense, useMemo, useState } from 'react'
 import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject'
 import { blockGroups, websiteBlocks } from '~/modules/websites/blocks/websiteBlocks'
 import { createWebsiteAdapter, filmMarkup } from '~/modules/websites/content/createWebsiteAdapter'
@@ -13,12 +13,15 @@ import { useBuiltProject } from '~/modules/create/services/builder/useBuiltProje
 import { useCompany } from '~/shared/builder/useCompany'
 import { createPagePeople } from '~/shared/builder/people/pagePeople'
 import { createBuilderView } from '~/shared/builder/stage/builderView'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { isBridgeAsked } from '~/shared/editor/bridge/isBridgeAsked'
 import { SamePage } from './SitePeople'
 import { websiteOf } from './storedWebsite'
-import { useBridgeStateBinding } from './useBridgeStateBinding'
 import { useShownOnPage } from './usePeople'
 import { WebsiteContext, WebsitePeopleContext } from './websiteEditor'
 import { WebsiteFrame } from './WebsiteFrame'
+
+const WebsiteBridge = lazyPart(() => import('./WebsiteBridge').then((file) => file.WebsiteBridge))
 
 type Props = BuiltPlace & { stored: StoredBuilt<SiteFacts> }
 
@@ -79,18 +82,6 @@ export function OpenedWebsite({ stored, ...place }: Props) {
     contentOf: websiteOf,
     write: writeWebsite,
   })
-  useBridgeStateBinding({
-    builder: pages.builder.get,
-    save: () => session.saveDocument('manual'),
-    addBlock(blockId) {
-      const block = editor.blocks.find((one) => one.id === blockId)
-      if (block) editor.add(block.markup())
-    },
-    history: pages.history,
-    onChange: pages.onChange,
-    designId: id,
-    designName: built.name,
-  })
   return (
     <WebsiteContext value={pages}>
       <WebsitePeopleContext value={people}>
@@ -112,6 +103,22 @@ export function OpenedWebsite({ stored, ...place }: Props) {
               }
             />
             {dialogs}
+            {isBridgeAsked() && (
+              <Suspense>
+                <WebsiteBridge
+                  builder={pages.builder.get}
+                  save={() => session.saveDocument('manual')}
+                  addBlock={(blockId) => {
+                    const block = editor.blocks.find((one) => one.id === blockId)
+                    if (block) editor.add(block.markup())
+                  }}
+                  history={pages.history}
+                  onChange={pages.onChange}
+                  designId={id}
+                  designName={built.name}
+                />
+              </Suspense>
+            )}
           </BuiltHistoryContext>
         </PageEditorContext>
       </WebsitePeopleContext>

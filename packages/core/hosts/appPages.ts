@@ -4,6 +4,8 @@ type AppPages = {
   roots: Set<string>
   /** Shows a page without loading the document anew. */
   open: (path: string) => void
+  /** Whether something is begun on the page that would be lost with it: links to other pages then open as they ask to. */
+  isAtWork: () => boolean
   /** What the browser itself does when a window is opened, whatever stands before it by now. */
   openWindow: (...call: Parameters<typeof window.open>) => Window | null
   /** Says that an address cannot be opened within the phone application. */
@@ -13,6 +15,7 @@ type AppPages = {
 export const appPages: AppPages = {
   roots: new Set(),
   open: (path) => location.assign(path),
+  isAtWork: () => false,
   openWindow: (...call) => window.open(...call),
   refuse: () => undefined,
 }

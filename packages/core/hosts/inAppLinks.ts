@@ -15,7 +15,10 @@ export function installInAppLinkInterception(): void {
   try {
     const open = window.open.bind(window)
     appPages.openWindow = open
-    window.open = (...call) => (isOpenedHere(...call) ? null : open(...call))
+    window.open = (...call) => {
+      const answer = openHere(...call)
+      return answer === undefined ? open(...call) : answer
+    }
   } catch {
     // Links that are clicked still stay.
   }
@@ -23,15 +26,20 @@ export function installInAppLinkInterception(): void {
   window.addEventListener('click', followLink, true)
 }
 
-function isOpenedHere(url?: string | URL, target = '', features?: string): boolean {
-  if (!url || !['', '_blank', '_self'].includes(target)) return false
-  // A phone has one window: nothing there could reach the one that opened it.
-  const isPlain = features === undefined || (isNativeShell() && /^(noopener|noreferrer|,|\s)*$/.test(features))
-  if (!isPlain) return false
+const isUnnamed = (target: string) => ['', '_blank', '_self'].includes(target)
+
+/** Answers as `window.open` does, or undefined where that is left to the browser. */
+function openHere(url?: string | URL, target = '', features?: string): Window | null | undefined {
+  const isPlain = isUnnamed(target) && features === undefined
+  const isOnPhone = isNativeShell()
+  if (!isPlain && !isOnPhone) return undefined
+  // A phone has one window: what was written into another one would replace the page.
+  if (!url) return isOnPhone ? null : undefined
   const path = toInAppPath(String(url))
-  if (path !== null) appPages.open(path)
-  else if (isNativeShell()) return isOpenedByPhone(String(url))
-  return path !== null
+  if (path === null) return isOnPhone && isOpenedByPhone(String(url)) ? null : undefined
+  if (appPages.isAtWork()) return undefined
+  appPages.open(path)
+  return isPlain ? null : window
 }
 
 function isOpenedByPhone(link: string): boolean {
@@ -46,10 +54,11 @@ function followLink(event: MouseEvent): void {
   if (event.defaultPrevented || button !== 0 || metaKey || ctrlKey || shiftKey || altKey) return
   const link = target instanceof Element ? target.closest('a[href]') : null
   if (!(link instanceof HTMLAnchorElement) || link.hasAttribute('download')) return
-  const leavesPhone = isNativeShell() && /^https?:$/.test(link.protocol) && link.origin !== location.origin
-  if (link.target !== '_blank' && !leavesPhone) return
+  const isOnPhone = isNativeShell()
+  const leavesPhone = isOnPhone && /^https?:$/.test(link.protocol) && link.origin !== location.origin
+  if (link.target !== '_blank' && !leavesPhone && (!isOnPhone || isUnnamed(link.target))) return
   const path = toInAppPath(link.getAttribute('href'))
+  if (path === null ? !isOnPhone || !isOpenedByPhone(link.href) : appPages.isAtWork()) return
   if (path !== null) appPages.open(path)
-  else if (!isNativeShell() || !isOpenedByPhone(link.href)) return
   event.preventDefault()
 }

@@ -37,35 +37,3 @@ export async function openExternal(address: string, { sameTab = false } = {}): P
   if (sameTab) location.replace(url.href)
   else appPages.openWindow(url.href, '_blank', 'noopener,noreferrer')
 }
-
-/** A tab whose address is still being asked for: browsers let none open after waiting. */
-export type ComingTab = {
-  /** Answers false where the browser let no tab open. */
-  lead: (address: string) => boolean
-  close: () => void
-}
-
-/** Call it while a click is handled. The phone application has one window, and opens the address once it is known. */
-export function openLater(): ComingTab {
-  if (isNativeShell()) {
-    return {
-      lead(address) {
-        // Files that the page made are taken over by the phone.
-        if (/^https?:/.test(address)) void openExternal(address)
-        else window.open(address)
-        return true
-      },
-      close: () => undefined,
-    }
-  }
-  const tab = window.open('', '_blank')
-  // What is shown there may be a file of somebody else.
-  if (tab) tab.opener = null
-  return {
-    lead(address) {
-      if (tab) tab.location.href = address
-      return tab !== null
-    },
-    close: () => tab?.close(),
-  }
-}

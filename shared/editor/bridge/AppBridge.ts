@@ -1,4 +1,3 @@
-import type { BridgeSide } from './bridgeLink'
 import { type BridgeState, type DesignState, isWebsite, type WebsiteState } from './bridgeState'
 import { BridgeTransport } from './BridgeTransport'
 import { DesignFacade } from './DesignFacade'
@@ -14,7 +13,7 @@ declare global {
 }
 
 /** The link between the open editor and an application that shows it. Without an open editor its commands do nothing. */
-export class AppBridge implements BridgeSide {
+export class AppBridge {
   readonly transport = new BridgeTransport()
   readonly propagator = {
     dispatch: (facade: string, action: string, data?: object) => this.transport.send(`${facade}.${action}`, data),

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { AppBridge } from './AppBridge'
 import type { DesignState } from './bridgeState'
-import { appBridge, openAppBridge } from './bridgeLink'
+import { openAppBridge } from './bridgeLink'
 import { readLaunchContext } from './launchContext'
 
 /** A design with one page that only remembers what it was asked. */
@@ -78,11 +78,11 @@ it.each([
   expect(readLaunchContext(new URLSearchParams(query))).toMatchObject(context)
 })
 
-it('is there only where the address asks for it', async () => {
-  openAppBridge()
+it('is there only where the address asks for it', () => {
+  expect([openAppBridge(), window.AppBridge]).toEqual([undefined, undefined])
+  history.replaceState(null, '', '/create/editor?app=centre')
+  expect(openAppBridge()).toBeUndefined()
   history.replaceState(null, '', '/create/editor?app=kiln')
-  expect(window.AppBridge).toBeUndefined()
-  openAppBridge()
-  await vi.waitFor(() => expect(appBridge.get()).toBeDefined())
+  expect(openAppBridge()).toBe(openAppBridge())
   expect(Object.keys(window.AppBridge ?? {})).toEqual(['design', 'editor', 'project', 'permissions', 'website'])
 })

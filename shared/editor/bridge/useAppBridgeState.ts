@@ -1,6 +1,5 @@
 import { useEffect } from 'react'
-import { useObservable } from '~/shared/editor/observable'
-import { appBridge, openAppBridge } from './bridgeLink'
+import { openAppBridge } from './bridgeLink'
 import type { BridgeState } from './bridgeState'
 
 /**
@@ -8,9 +7,8 @@ import type { BridgeState } from './bridgeState'
  * `follow` stay the same.
  */
 export function useAppBridgeState(state: BridgeState, follow: (tell: () => void) => () => void): void {
-  const bridge = useObservable(appBridge)
-  useEffect(openAppBridge, [])
   useEffect(() => {
+    const bridge = openAppBridge()
     if (!bridge) return undefined
     bridge.bindState(state)
     let frame = 0
@@ -26,5 +24,5 @@ export function useAppBridgeState(state: BridgeState, follow: (tell: () => void)
       cancelAnimationFrame(frame)
       bridge.unbindState()
     }
-  }, [bridge, state, follow])
+  }, [state, follow])
 }

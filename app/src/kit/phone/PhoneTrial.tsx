@@ -2,6 +2,8 @@ import { useEffect, useRef, useState } from 'react'
 import { Button } from '~/shared/ui/Button'
 import type { Asked } from './phoneShell'
 
+type Told = Asked<string>
+
 const id = () => crypto.randomUUID()
 
 /** What happens on a phone, by the names under which its application tells of it. */
@@ -37,9 +39,9 @@ export function PhoneTrial() {
   const frame = useRef<HTMLIFrameElement>(null)
   const [isOpen, setOpen] = useState(false)
   const [isTurned, setTurned] = useState(false)
-  const [asked, setAsked] = useState<Asked[]>([])
+  const [asked, setAsked] = useState<Told[]>([])
   useEffect(() => {
-    const hear = ({ origin, data }: MessageEvent<{ asked?: Asked } | null>) => {
+    const hear = ({ origin, data }: MessageEvent<{ asked?: Told } | null>) => {
       const one = data?.asked
       if (origin === location.origin && one) setAsked((before) => [one, ...before].slice(0, 50))
     }
@@ -76,7 +78,7 @@ export function PhoneTrial() {
       <ol className="grid gap-1 font-mono text-xs">
         {asked.map(({ what, given }, index) => (
           <li key={asked.length - index} className="truncate">
-            {what} {String(given ?? '')}
+            {what} {given}
           </li>
         ))}
       </ol>

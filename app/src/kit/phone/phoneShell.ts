@@ -1,5 +1,5 @@
 /** What the page asked the phone for, such as "Share.share". */
-export type Asked = { what: string; given?: unknown }
+export type Asked<Given = unknown> = { what: string; given?: Given }
 
 declare global {
   interface Window {

@@ -3,6 +3,7 @@ import { ChartNoAxesColumn, ExternalLink, Eye, Layers, Monitor, Palette, Smartph
 import { useState } from 'react'
 import { useParams } from 'react-router'
 import { nextPart } from '~/packages/core/boot/promptPart'
+import { openLater } from '~/packages/core/hosts/openLater'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { text } from '~/packages/core/text'
@@ -128,10 +129,10 @@ function BuilderFrame({ editor, canEdit, onReload }: FrameProps) {
   const canChange = canEdit && !isOutdated
   const preview = async () => {
     // A window that opens after a pause is kept back by the browser.
-    const opened = window.open('', '_blank')
+    const opened = openLater()
     await editor.saveDocument('manual')
     // A new address leads there once it is published.
-    if (opened) opened.location.href = `${portalPath((isPublished && publishing.slug) || slug || '')}?preview=1`
+    opened.lead(`${portalPath((isPublished && publishing.slug) || slug || '')}?preview=1`)
   }
   return (
     <>

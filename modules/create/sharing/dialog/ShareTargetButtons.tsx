@@ -1,6 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useDesignGate, useMissingApprovals } from '~/modules/create/services/projects/useDesignGate'
+import { openLater } from '~/packages/core/hosts/openLater'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useClipboardCopy } from '~/shared/sharing/useClipboardCopy'
 import { CopyField } from '~/shared/sharing/CopyField'
@@ -30,7 +31,7 @@ export function ShareTargetButtons({ design, needsApproval = false }: Props) {
     mutationFn: async (target: ShareTarget) => {
       // Browsers open windows only at the press itself.
       const isWindow = !target.copyOnly && target.id !== 'email'
-      const beside = isWindow ? window.open('', '_blank', 'width=600,height=400') : null
+      const beside = isWindow ? openLater('width=600,height=400') : undefined
       try {
         const made = { id: newId, name: '', password: '', expires_at: null }
         const link = known ?? addressOf(await publishShareLink(made))
@@ -41,10 +42,7 @@ export function ShareTargetButtons({ design, needsApproval = false }: Props) {
               title: t('links.copied', 'Link copied'),
               text: t('share.pasteInto', 'Paste it into {{name}}', { name: target.name }),
             })
-        } else if (beside) {
-          beside.opener = null
-          beside.location.href = url
-        } else location.assign(url)
+        } else if (!beside?.lead(url)) location.assign(url)
       } catch (error) {
         beside?.close()
         throw error

@@ -1,8 +1,13 @@
 import { isNativeShell } from '~/packages/core/boot/nativeShell'
+import { openExternal } from '~/packages/core/hosts/openExternal'
 import type { SocialPlatform } from './shareService'
 
 /** Opens a page beside this one, which learns nothing of it. False where the browser lets no window open. */
 export function openBeside(address: string): boolean {
+  if (isNativeShell()) {
+    void openExternal(address)
+    return true
+  }
   // Asked for without an opener, the answer would be the same as for a blocked one.
   const tab = window.open('', '_blank')
   if (!tab) return false

@@ -1,6 +1,5 @@
 import { CalendarPlus, ExternalLink } from 'lucide-react'
 import type { ComponentProps } from 'react'
-import { openExternal } from '~/packages/core/hosts/openExternal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { Popover } from '~/shared/ui/Popover'
@@ -24,7 +23,7 @@ export function BookMeetingButton({ userId, label, withSuggestions = true, size 
   const look = { size, variant, icon: CalendarPlus }
   if (!withSuggestions) {
     return (
-      <Button {...look} onClick={() => void openExternal(link.url)}>
+      <Button {...look} onClick={() => window.open(link.url, '_blank', 'noopener,noreferrer')}>
         {words}
       </Button>
     )

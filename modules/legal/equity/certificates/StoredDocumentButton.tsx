@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { FileText } from 'lucide-react'
-import { openLater } from '~/packages/core/hosts/openExternal'
+import { openLater } from '~/packages/core/hosts/openLater'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
 import { IconButton } from '~/shared/ui/IconButton'

@@ -1,5 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
-import { type ComingTab, openLater } from '~/packages/core/hosts/openExternal'
+import { type ComingTab, openLater } from '~/packages/core/hosts/openLater'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callFunction } from '~/packages/db/callFunction'
 

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
-import { arrangeElements, type Level } from '~/modules/canvas/commands/arrange'
+import type { Level } from '~/modules/canvas/commands/arrange'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { selectionActions } from '~/modules/canvas/editor/selectionActions'
+import type { SelectionActions } from '~/modules/canvas/editor/selectionActions'
 import type { DesignState } from '~/shared/editor/bridge/bridgeState'
 import { useAppBridgeState } from '~/shared/editor/bridge/useAppBridgeState'
 import { createObservable } from '~/shared/editor/observable'
@@ -13,11 +13,13 @@ const levels: Record<'up' | 'down' | 'top' | 'bottom', Level> = {
   bottom: 'back',
 }
 
+/** The actions come from the editor: it has them, and would have to fetch them apart if they were imported here, too. */
+type Lent = { editor: CanvasEditor; actions: SelectionActions }
+
 /** The open design in the words of applications that show it within themselves. */
-export function designStateOf(editor: CanvasEditor, name: () => string): DesignState {
+function designStateOf({ editor, actions }: Lent, name: () => string): DesignState {
   const { design, designId } = editor
   const { store, state, camera } = design
-  const actions = selectionActions(editor)
   const openPage = () => store.page(state.get().pageId)
   const withChosen = (ids: string[], act: () => void) => {
     design.select(ids)
@@ -32,7 +34,11 @@ export function designStateOf(editor: CanvasEditor, name: () => string): DesignS
     duplicateElements: (ids) => withChosen(ids, actions.duplicate),
     groupElements: (ids) => withChosen(ids, actions.group),
     ungroupElements: (ids) => withChosen([ids].flat(), actions.ungroup),
-    moveLayer: (id, way) => void design.run(arrangeElements(store, state.get().pageId, [id], levels[way])),
+    moveLayer(id, way) {
+      const { selectedIds, enteredId } = state.get()
+      withChosen([id], () => actions.arrange(levels[way]))
+      design.select(selectedIds, enteredId)
+    },
     toggleLock: (id) => editor.guardedToggleLock(id),
     undo: design.undo,
     redo: design.redo,
@@ -66,9 +72,10 @@ export function designStateOf(editor: CanvasEditor, name: () => string): DesignS
 }
 
 /** Lends the open design to the application around it. */
-export function useDesignBridge(editor: CanvasEditor, name: string): void {
+export function DesignBridge({ name, ...lent }: Lent & { name: string }) {
   const [called] = useState(() => createObservable(name))
   useEffect(() => called.set(name), [called, name])
-  const [state] = useState(() => designStateOf(editor, called.get))
-  useAppBridgeState(state, editor.design.store.onChange)
+  const [state] = useState(() => designStateOf(lent, called.get))
+  useAppBridgeState(state, lent.editor.design.store.onChange)
+  return null
 }

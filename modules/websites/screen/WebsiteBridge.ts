@@ -14,8 +14,13 @@ type Open = {
   designName?: string
 }
 
+export function WebsiteBridge(open: Open) {
+  useBridgeStateBinding(open)
+  return null
+}
+
 /** Lends the open site to the application around it for as long as it is shown. */
-export function useBridgeStateBinding(open: Open): void {
+function useBridgeStateBinding(open: Open): void {
   const latest = useRef(open)
   useEffect(() => {
     latest.current = open

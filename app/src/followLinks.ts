@@ -1,0 +1,38 @@
+import features from 'virtual:features/start'
+import { isNativeShell } from '~/packages/core/boot/nativeShell'
+import { appPages } from '~/packages/core/hosts/appPages'
+import { installInAppLinkInterception } from '~/packages/core/hosts/inAppLinks'
+import { translations } from '~/packages/core/translations'
+import type { Feature } from '~/shared/nav/feature'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { hasTypedText } from '~/shared/ui/filledForm'
+import { router } from './router'
+import { startOf } from './routesOf'
+
+/** They come with the first script, and not with the other features. */
+const waysIn = import.meta.glob<{ default: Feature }>('../../modules/auth/**/feature.tsx', { eager: true })
+
+const hasFilledDialog = () =>
+  [...document.querySelectorAll<HTMLElement>('[role="dialog"][data-state="open"]')].some(hasTypedText)
+
+/** Whoever has unsaved work asks before its window closes. */
+const holdsWindow = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }))
+
+async function open(path: string): Promise<void> {
+  const { t } = translations
+  const question = {
+    title: t('common:leaveTitle', 'Leave without saving?'),
+    text: t('common:leaveText', 'Your changes on this page will be lost.'),
+    action: t('common:leave', 'Leave'),
+  }
+  // Pages with unsaved work ask by themselves.
+  if (!hasFilledDialog() || (await askToConfirm(question))) await router.navigate(path)
+}
+
+for (const { routes = [] } of [...features, ...Object.values(waysIn).map((file) => file.default)]) {
+  for (const { path } of routes) appPages.roots.add(startOf(path))
+}
+appPages.open = (path) => void open(path)
+// A phone has no second window for what is begun here.
+appPages.isAtWork = () => !isNativeShell() && (hasFilledDialog() || holdsWindow())
+installInAppLinkInterception()
