@@ -26,7 +26,13 @@ async function open(path: string): Promise<void> {
     action: t('common:leave', 'Leave'),
   }
   // Pages with unsaved work ask by themselves.
-  if (!hasFilledDialog() || (await askToConfirm(question))) await router.navigate(path)
+  if (hasFilledDialog() && !(await askToConfirm(question))) return
+  const before = router.state.location
+  await router.navigate(path)
+  const { key, pathname } = router.state.location
+  const isStillThere = pathname === before.pathname && pathname !== URL.parse(path, location.origin)?.pathname
+  // A page that has just opened may still name its view in the address, which ends what leads away from it.
+  if (isStillThere && key !== before.key) await router.navigate(path)
 }
 
 for (const { routes = [] } of [...features, ...Object.values(waysIn).map((file) => file.default)]) {
