@@ -40,7 +40,7 @@ it('saves an editor before the back button leaves it, and stays where that fails
   const save = vi.fn(async () => undefined).mockRejectedValueOnce(new Error('The server is away'))
   const forget = registerSaver(save)
   expect(handleBackButton()).toBe(true)
-  await new Promise((resolve) => setTimeout(resolve))
+  await vi.waitFor(() => expect(document.body.textContent).toContain('Your work could not be saved'))
   expect(back).not.toHaveBeenCalled()
   handleBackButton()
   await vi.waitFor(() => expect(back).toHaveBeenCalledOnce())
