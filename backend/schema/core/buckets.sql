@@ -37,7 +37,7 @@ call bucket('content-media', '{own}', '{own}', megabytes => 2000);
 call bucket('event-media', '{own}', '{own}', named_by => '{social_events,null::text}', megabytes => 2000);
 
 call bucket('agreement-files', '{esignature}', '{esignature}', named_by => '{inkvalor_envelopes,null::text,inkvalor_agreement_templates,null::text,
-  inkvalor_powerforms,null::text,inkvalor_powerform_submissions,null::text}');
+  inkvalor_powerforms,null::text,inkvalor_powerform_submissions,null::text,signable_requests,null::text}');
 -- Whoever works with customers stores their contracts, and who sees one reads it.
 call bucket('contracts', '{esignature}', '{esignature,crm}', named_by => '{contracts,null::text}');
 -- What lies below a certificate is read by its holder, too.
