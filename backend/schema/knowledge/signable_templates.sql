@@ -126,6 +126,23 @@ $$;
 revoke execute on function internal.is_signable_over, internal.tell_of_signable from public, anon, authenticated;
 grant execute on function internal.is_signable_over, internal.tell_of_signable to service_role;
 
+/* A document whose mail no server takes has not gone out. */
+create or replace function follow_refused_signable() returns trigger language plpgsql security definer set search_path = public as $$
+declare request signable_requests;
+begin
+  update signable_requests set status = 'draft', sent_at = null
+  where id = (new.message ->> 'signable')::uuid and status = 'sent' and lower(recipient_email) = lower(new.recipient) returning * into request;
+  if request.created_by is not null then
+    insert into notifications (workspace_id, user_id, type, title, message, link, dedupe_key)
+    values (request.workspace_id, request.created_by, 'signable', 'The mail could not be delivered: ' || request.document_name,
+      request.recipient_email, '/intelligence/wiki/signing/requests/' || request.id, 'signable mail ' || new.id)
+    on conflict do nothing;
+  end if;
+  return null;
+end $$;
+create or replace trigger follow_refused_signable after update of failure on outbox.messages for each row
+  when (new.failure is not null and new.message ? 'signable') execute function follow_refused_signable();
+
 /* How many templates there are, and how many documents in each state. */
 create or replace function signable_stats(p_workspace_id uuid) returns table (
   total_templates int, active_templates int, pending_requests int, signed_requests int, declined_requests int, expired_requests int

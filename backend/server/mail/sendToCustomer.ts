@@ -3,7 +3,7 @@ import { sendMessage, type Message } from '~/backend/server/outbox/sendMessage'
 import { fullAddress } from './fullAddress'
 import { sendCopies } from './sendCopies'
 
-type Letter = Pick<Message, 'subject' | 'text' | 'html' | 'attachments' | 'link' | 'agreement'> & {
+type Letter = Pick<Message, 'subject' | 'text' | 'html' | 'attachments' | 'link' | 'agreement' | 'signable'> & {
   /** Who gets a copy; of `bcc` the others hear nothing. */
   cc?: string[]
   bcc?: string[]

@@ -12,7 +12,7 @@ import { useSignables } from './useSignables'
 
 const pageQuery = (workspaceId: string, pageId: string) =>
   queryOptions({
-    queryKey: ['pages', 'markup', workspaceId, pageId],
+    queryKey: ['signable-page', workspaceId, pageId],
     queryFn: async () => {
       try {
         const { readPageMarkup } = await import('~/modules/knowledge/wiki/export/readPageMarkup')
@@ -25,7 +25,7 @@ const pageQuery = (workspaceId: string, pageId: string) =>
     enabled: workspaceId !== '',
     // What stands on the page now, and not at the last time.
     gcTime: 0,
-    refetchOnWindowFocus: false,
+    staleTime: Infinity,
   })
 
 type PageMarkup = { title: string; html: string; isRestricted: boolean; hasPictures: boolean }

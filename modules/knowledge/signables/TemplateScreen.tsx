@@ -114,7 +114,7 @@ function Opened({ template }: { template: SignableTemplate }) {
         {canEdit && (
           <aside
             aria-label={t('fields', 'Fields')}
-            className="px-5 py-5 max-lg:border-t lg:w-100 lg:shrink-0 lg:overflow-y-auto lg:border-s"
+            className="px-5 py-5 max-lg:border-t lg:w-panel lg:shrink-0 lg:overflow-y-auto lg:border-s"
           >
             <form
               noValidate

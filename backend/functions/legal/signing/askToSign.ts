@@ -1,28 +1,18 @@
 import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
-import { jsonObject } from '~/packages/db/jsonObject'
-import type { Json } from '~/packages/db/database.types'
-import { signingMailMarkup, signingMailWords } from '~/packages/core/signing/signingMail'
 import { grantAgreementMail, type GrantVariables } from './equityMail'
+import { mailColumns, signingLetter, type AskedByMail } from './signingLetter'
 import { signingLink } from './signingLink'
 
-type Asked = {
+type Asked = AskedByMail & {
   id: string
-  name: string
   email: string
   proposal_id: string | null
-  document: string
   workspace_id: string
   email_subject: string | null
   email_message: string | null
   signer_instructions: string | null
-  last_day: string | null
-  workspace: string
-  sender: string | null
-  logo: string | null
-  color: string | null
-  settings: Json
   /** The agreement about a grant, whose mail to the holder says more. */
   agreement: (GrantVariables & { id: string; company: string }) | null
 }
@@ -31,9 +21,7 @@ type Asked = {
 const read = `
   select s.id, s.name, s.email, e.metadata ->> 'proposal_id' as proposal_id, e.name as document, e.workspace_id, e.email_subject,
     e.email_message, e.signer_instructions,
-    (e.expires_at at time zone internal.zone_of(e.workspace_id))::date::text as last_day, coalesce(nullif(w.settings ->> 'branding_company_name', ''), w.name) as workspace,
-    coalesce(p.display_name, split_part(p.email, '@', 1)) as sender, coalesce(nullif(w.settings ->> 'branding_logo_url', ''), w.settings -> 'branding' ->> 'logo_url', w.brand_logo_url, w.logo_url) as logo,
-    coalesce(nullif(w.settings ->> 'branding_primary_color', ''), w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color) as color, w.settings,
+    (e.expires_at at time zone internal.zone_of(e.workspace_id))::date::text as last_day, ${mailColumns},
     (select jsonb_build_object('id', a.id, 'company', coalesce(nullif(c.legal_name, ''), c.entity_name), 'grantee_name', s.name, 'kind', g.grant_type,
        'shares', trim_scale(g.shares_granted)::text, 'exercise_price', coalesce(trim_scale(g.exercise_price)::text || coalesce(' ' || c.currency, ''), ''),
        'grant_date', g.grant_date, 'vesting_start', g.vesting_start_date)
@@ -42,8 +30,6 @@ const read = `
   from inkvalor_envelope_signers s join inkvalor_envelopes e on e.id = s.envelope_id join workspaces w on w.id = e.workspace_id
     left join profiles p on p.user_id = coalesce($2, e.created_by)
   where s.id = $1`
-
-const day = new Intl.DateTimeFormat('en-GB', { dateStyle: 'long', timeZone: 'UTC' })
 
 /** Mails a signer the link to what they sign, the same one each time, in the name of the sender or of whoever reminds. */
 export async function askToSign(
@@ -56,35 +42,13 @@ export async function askToSign(
   const [asked] = await sql.query<Asked>(read, [signerId, by])
   if (!asked) throw new Error('The signer is gone')
   const href = await signingLink(sql, backend, asked)
-  const settings = jsonObject(asked.settings)
-  const variables = {
-    signer_name: asked.name,
-    sender_name: asked.sender,
-    company: asked.workspace,
-    document_title: asked.document,
-  }
-  const own = isReminder ? {} : { subject: asked.email_subject, body: asked.email_message }
-  const { subject, body, ...words } = signingMailWords(settings, isReminder ? 'reminder' : 'envelope', variables, own)
-  const until = asked.last_day && `You can sign until ${day.format(new Date(asked.last_day))}.`
-  const paragraphs = [`Hi ${asked.name},`, body, asked.signer_instructions, until].filter((text) => text !== null)
-  const note = 'This link is yours alone. Please do not pass it on.'
-  const { envelope_email_reply_to: replyTo } = settings
-  // A mail program shows pictures by whole addresses alone.
-  const logo = asked.logo?.replace(/^\/(?!\/)/, `${backend.address}/`).match(/^https?:.*/)?.[0]
-  const markup = signingMailMarkup({
-    ...words,
-    paragraphs,
+  const { letter, replyTo, link, until, note, logo } = signingLetter(asked, {
+    backend,
     href,
-    note,
-    company: asked.workspace,
-    logo,
-    color: asked.color,
+    isReminder,
+    own: isReminder ? {} : { subject: asked.email_subject, body: asked.email_message },
+    more: asked.signer_instructions,
   })
-  const letter = {
-    subject,
-    text: [...paragraphs, href, note, words.footer || asked.workspace].filter(Boolean).join('\n\n'),
-    html: markup,
-  }
   const agreement = isReminder ? null : asked.agreement
   const branding = { logo_url: logo, primary_color: asked.color, company_name: agreement?.company }
   await sendToCustomer(
@@ -101,8 +65,8 @@ export async function askToSign(
           )
         : letter),
       agreement: agreement?.id,
-      replyTo: typeof replyTo === 'string' ? replyTo : undefined,
-      link: { label: words.button_text, href },
+      replyTo,
+      link,
     },
     // What somebody gets of the company is between the two.
     agreement ? ['hr'] : ['sales', 'support'],

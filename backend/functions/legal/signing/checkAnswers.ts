@@ -38,7 +38,7 @@ export async function checkPictures(given: Record<string, string>): Promise<void
  */
 export async function checkAnswers(
   sql: Sql,
-  { fields: own, attached }: { fields: EnvelopeField[]; attached: string },
+  { fields: own, attached }: { fields: Pick<EnvelopeField, 'id' | 'type' | 'required'>[]; attached: string },
   given: Record<string, string>,
 ): Promise<Record<string, string>> {
   const missing = own.filter(({ id, required }) => required && !given[id]?.trim()).length

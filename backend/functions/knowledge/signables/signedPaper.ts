@@ -1,0 +1,126 @@
+import { readPublicFile } from '~/backend/server/readPublicFile'
+import { readSignable, type SignableBlock, type SignablePart } from '~/packages/core/knowledge/signableDocument'
+import { createPdf } from '~/packages/core/pdf/createPdf'
+import { writeFieldDate } from '~/packages/core/signing/writeFieldDate'
+import type { StoredRequest } from './readSignableRequest'
+
+type Look = { size: number; before: number; bold?: boolean; color?: string }
+const looks: Partial<Record<SignableBlock['kind'], Look>> = {
+  h1: { size: 18, bold: true, before: 6 },
+  h2: { size: 14, bold: true, before: 5 },
+  h3: { size: 12, bold: true, before: 4 },
+  li: { size: 11, before: 1 },
+  blockquote: { size: 11, before: 3, color: '#5a5a5a' },
+  pre: { size: 9, before: 3, color: '#323232' },
+}
+const usual: Look = { size: 11, before: 3 }
+const grey = { size: 9, color: '#5f5f66' }
+const time = new Intl.DateTimeFormat('en-GB', { dateStyle: 'long', timeStyle: 'short', timeZone: 'UTC' })
+
+/** In millimetres. */
+const signature = { width: 70, height: 18 }
+
+/** The document with all that its recipient has filled in, and at its end who has signed it, and when. */
+export async function signedPaper(request: StoredRequest): Promise<Uint8Array> {
+  const { document, html_content, placeholders, answers, name, email, signed_at, workspace, needs_code } = request
+  const pdf = await createPdf({ title: document, readFile: readPublicFile })
+  const { margin, width, bottom } = pdf
+  const signatures = new Set(placeholders.flatMap(({ key, type }) => (type === 'signature' ? key : [])))
+  const dates = new Set(placeholders.flatMap(({ key, type }) => (type === 'date' ? key : [])))
+  let y = margin + 4
+
+  const makeRoom = (height: number) => {
+    if (y + height <= bottom) return
+    pdf.newPage()
+    y = margin + 4
+  }
+  /** Line by line, so that a long text goes on on the next page. */
+  async function write(text: string, x: number, look: Look): Promise<void> {
+    for (const line of await pdf.wrap(text, width - margin - x, look)) {
+      makeRoom(0)
+      y = await pdf.text(line, x, y, look)
+    }
+  }
+  async function draw(key: string, x: number): Promise<void> {
+    const [, drawn] = (answers?.[key] ?? '').split('base64,')
+    if (!drawn) return
+    const picture = await pdf.embed(new Uint8Array(Buffer.from(drawn, 'base64')))
+    const share = Math.min(signature.width / picture.width, signature.height / picture.height)
+    makeRoom(signature.height + 4)
+    pdf.image(picture, x, y - 2, picture.width * share, picture.height * share)
+    y += signature.height
+    pdf.line(x, y, x + signature.width, y)
+    y = await pdf.text(name, x, y + 4, grey)
+  }
+  const wordsOf = (part: SignablePart): string => {
+    if ('text' in part) return part.text
+    const answer = answers?.[part.field] ?? ''
+    if (signatures.has(part.field)) return name
+    return dates.has(part.field) && answer ? writeFieldDate(answer) : answer
+  }
+  /** The words of a block, and each signature on a line of its own. */
+  async function writeParts(parts: SignablePart[], x: number, look: Look): Promise<void> {
+    let words = ''
+    for (const part of parts) {
+      if ('text' in part || !signatures.has(part.field)) words += wordsOf(part)
+      else {
+        if (words.trim()) await write(words.trimEnd(), x, look)
+        words = ''
+        await draw(part.field, x)
+      }
+    }
+    if (words.trim()) await write(words.trimEnd(), x, look)
+  }
+
+  let table: string[][] = []
+  let signedInTable: string[] = []
+  async function endTable(): Promise<void> {
+    const [names, ...rows] = table
+    if (!names) return
+    makeRoom(20)
+    y =
+      (await pdf.table(
+        names.map((title) => ({ title })),
+        rows,
+        y,
+      )) + 5
+    for (const key of signedInTable) await draw(key, margin)
+    table = []
+    signedInTable = []
+  }
+  for (const { kind, sign, depth, cells, isHead } of readSignable(html_content)) {
+    if (kind !== 'tr' || isHead) await endTable()
+    const look = looks[kind] ?? usual
+    const x = margin + depth * 6
+    if (kind === 'tr') {
+      table.push(cells.map((cell) => cell.map(wordsOf).join('')))
+      signedInTable.push(
+        ...cells.flat().flatMap((part) => ('field' in part && signatures.has(part.field) ? part.field : [])),
+      )
+      continue
+    }
+    y += look.before
+    if (kind === 'hr') {
+      pdf.line(margin, y, width - margin, y)
+      y += 3
+      continue
+    }
+    makeRoom(0)
+    if (sign) await pdf.text(sign, x, y, { size: look.size })
+    await writeParts(cells[0] ?? [], sign ? x + 7 : x, look)
+  }
+  await endTable()
+
+  y += 8
+  makeRoom(24)
+  pdf.line(margin, y, width - margin, y)
+  y = await pdf.text(`Signed by ${name}`, margin, y + 7, { size: 11, bold: true })
+  const lines = [
+    email,
+    signed_at && `${time.format(new Date(signed_at))} UTC`,
+    `Confirmed by ${needs_code ? 'a code from their mail' : 'the link in their mail'}`,
+    `Sent by ${workspace}`,
+  ]
+  for (const line of lines) if (line) y = await pdf.text(line, margin, y, grey)
+  return pdf.save()
+}

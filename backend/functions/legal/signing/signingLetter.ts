@@ -1,0 +1,72 @@
+import type { Backend } from '~/backend/server/backend'
+import { signingMailMarkup, signingMailWords } from '~/packages/core/signing/signingMail'
+import type { Json } from '~/packages/db/database.types'
+import { jsonObject } from '~/packages/db/jsonObject'
+
+/** What a mail to somebody who signs is about, and in whose name it is written. */
+export type AskedByMail = {
+  name: string
+  document: string
+  last_day: string | null
+  workspace: string
+  sender: string | null
+  logo: string | null
+  color: string | null
+  settings: Json
+}
+
+/** Of the workspace `w` and the profile `p` of the sender. */
+export const mailColumns = `
+  coalesce(nullif(w.settings ->> 'branding_company_name', ''), w.name) as workspace,
+  coalesce(p.display_name, split_part(p.email, '@', 1)) as sender,
+  coalesce(nullif(w.settings ->> 'branding_logo_url', ''), w.settings -> 'branding' ->> 'logo_url', w.brand_logo_url, w.logo_url) as logo,
+  coalesce(nullif(w.settings ->> 'branding_primary_color', ''), w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color) as color,
+  w.settings`
+
+const day = new Intl.DateTimeFormat('en-GB', { dateStyle: 'long', timeZone: 'UTC' })
+
+type Options = {
+  backend: Pick<Backend, 'address'>
+  href: string
+  isReminder: boolean
+  /** In place of the words that the workspace has chosen. */
+  own?: { subject?: string | null; body?: string | null }
+  /** What the sender has to say besides. */
+  more: string | null
+}
+
+/** The mail that asks somebody to sign, in the words and colours of the workspace. */
+export function signingLetter(asked: AskedByMail, { backend, href, isReminder, own = {}, more }: Options) {
+  const settings = jsonObject(asked.settings)
+  const variables = {
+    signer_name: asked.name,
+    sender_name: asked.sender,
+    company: asked.workspace,
+    document_title: asked.document,
+  }
+  const { subject, body, ...words } = signingMailWords(settings, isReminder ? 'reminder' : 'envelope', variables, own)
+  const until = asked.last_day && `You can sign until ${day.format(new Date(asked.last_day))}.`
+  const paragraphs = [`Hi ${asked.name},`, body, more, until].filter((text) => text !== null)
+  const note = 'This link is yours alone. Please do not pass it on.'
+  const { envelope_email_reply_to: replyTo } = settings
+  // A mail program shows pictures by whole addresses alone.
+  const logo = asked.logo?.replace(/^\/(?!\/)/, `${backend.address}/`).match(/^https?:.*/)?.[0]
+  const html = signingMailMarkup({
+    ...words,
+    paragraphs,
+    href,
+    note,
+    company: asked.workspace,
+    logo,
+    color: asked.color,
+  })
+  const text = [...paragraphs, href, note, words.footer || asked.workspace].filter(Boolean).join('\n\n')
+  return {
+    letter: { subject, text, html },
+    replyTo: typeof replyTo === 'string' ? replyTo : undefined,
+    link: { label: words.button_text, href },
+    until,
+    note,
+    logo,
+  }
+}
