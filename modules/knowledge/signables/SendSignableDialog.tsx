@@ -85,7 +85,14 @@ export function SendSignableDialog({ template, onClose }: { template: SignableTe
     },
     onSuccess: (failed) => {
       const count = people.length - failed.length
-      if (count > 0) showToast({ title: t('sentTo', 'Sent to {{count}} people', { count }) })
+      if (count > 0)
+        showToast({
+          title: t('sentTo', {
+            count,
+            defaultValue_one: 'Sent to {{count}} person',
+            defaultValue_other: 'Sent to {{count}} people',
+          }),
+        })
       const [first] = failed
       if (!first) return onClose()
       // Who has got it gets nothing more. The others stay, with the ids of their drafts.
@@ -111,7 +118,13 @@ export function SendSignableDialog({ template, onClose }: { template: SignableTe
         step === 'people'
           ? { label: t('look', 'Look at it'), onClick: goOn }
           : {
-              label: isOnly ? t('send', 'Send') : t('sendAll', 'Send to {{count}} people', { count: people.length }),
+              label: isOnly
+                ? t('send', 'Send')
+                : t('sendAll', {
+                    count: people.length,
+                    defaultValue_one: 'Send to {{count}} person',
+                    defaultValue_other: 'Send to {{count}} people',
+                  }),
               loading: send.isPending,
               disabled: !lastDay || lastDay < today,
               onClick: () => send.mutate(),

@@ -4,12 +4,14 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { Textarea } from '~/shared/ui/Textarea'
 
 type Props = {
+  /** What follows, where nobody else was asked. */
+  text?: string
   decline: { isPending: boolean; mutate: (reason: string, options: { onSuccess: () => void }) => void }
   onClose: () => void
 }
 
 /** Says no to a document, with the reason. */
-export function DeclineDialog({ decline, onClose }: Props) {
+export function DeclineDialog({ text, decline, onClose }: Props) {
   const { t } = useTranslation('signing')
   const [reason, setReason] = useState('')
   const [problem, setProblem] = useState<string>()
@@ -20,7 +22,7 @@ export function DeclineDialog({ decline, onClose }: Props) {
   return (
     <Dialog
       title={t('declineTitle', 'Decline this document?')}
-      text={t('declineText', 'It is then closed for everybody who was asked to sign it.')}
+      text={text ?? t('declineText', 'It is then closed for everybody who was asked to sign it.')}
       action={{ label: t('decline', 'Decline'), danger: true, loading: decline.isPending, onClick: submit }}
       onClose={onClose}
     >
@@ -31,9 +33,9 @@ export function DeclineDialog({ decline, onClose }: Props) {
         problem={problem}
         maxLength={2000}
         value={reason}
-        onChange={(text) => {
+        onChange={(written) => {
           setProblem(undefined)
-          setReason(text)
+          setReason(written)
         }}
       />
     </Dialog>
