@@ -1,10 +1,10 @@
 import { Ban, CircleCheck, CircleX, Eye, FileText, Hourglass, PencilLine, Send } from 'lucide-react'
+import { signingAddress } from '~/modules/knowledge/services/signingAddress'
 import type { SignableField } from '~/packages/core/knowledge/signableDocument'
 import { text } from '~/packages/core/text'
 import type { RecordList } from '~/shared/records/recordList'
 import type { States } from '~/shared/records/states'
 
-export const signingAddress = '/intelligence/wiki/signing'
 export const templateAddress = (id: string) => `${signingAddress}/templates/${id}`
 export const requestAddress = (id: string) => `${signingAddress}/requests/${id}`
 

@@ -1,14 +1,15 @@
 import { queryOptions } from '@tanstack/react-query'
 import { fillSignable, type SignableField } from '~/packages/core/knowledge/signableDocument'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import { callFunction } from '~/packages/db/callFunction'
 import type { Database, Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
-import { literal } from '~/shared/records/filters'
-import { listPageQuery } from '~/shared/records/listPageQuery'
-import { orderBy, type ListState } from '~/shared/records/recordList'
+import { inOrder, listPageQuery } from '~/shared/records/listPageQuery'
+import type { ListState } from '~/shared/records/recordList'
 import { requireChanged } from '~/shared/records/requireChanged'
+import { buildSearchFilter } from '~/shared/records/searchFilter'
 import { addDays, dayOf } from '~/shared/ui/days'
 import type { KnownContact } from './fields'
 import { signingView, type SignableTemplate, type SigningView } from './signables'
@@ -35,8 +36,6 @@ async function readTemplate(id: string, signal?: AbortSignal): Promise<SignableT
 export const templateQuery = (id: string) =>
   queryOptions({ queryKey: ['signable-templates', 'one', id], queryFn: ({ signal }) => readTemplate(id, signal) })
 
-const words = (search: string) => `%${literal(search.trim()).replaceAll(/[,()"]/g, ' ')}%`
-
 /** The templates of a workspace, all or those that are on. */
 export const templatesQuery = (workspaceId: string, state: ListState) =>
   listPageQuery('signable-templates', workspaceId, state, () => {
@@ -45,10 +44,13 @@ export const templatesQuery = (workspaceId: string, state: ListState) =>
       .select('id, name, description, category, is_active, created_at, created_by')
       .eq('workspace_id', workspaceId)
     if (state.view === 'active') found = found.eq('is_active', true)
-    if (state.search.trim()) found = found.ilike('name', words(state.search))
+    const words = buildSearchFilter(state.search, { columns: ['name'] })
+    if (words) found = found.or(words)
     // The list of documents beside this one has other columns.
-    return found.order(...orderBy(/^-?(name|created_at)$/.test(state.sort) ? state.sort : '-created_at')).order('id')
+    return inOrder(found, /^-?(name|created_at)$/.test(state.sort) ? state.sort : '-created_at')
   })
+
+export type ListedTemplate = AnswerOf<typeof templatesQuery>['data'][number]
 
 const listed =
   'id, document_name, recipient_name, recipient_email, status, valid_until, sent_at, reminder_count, last_reminder_at, created_at, template:signable_templates(id, name, category), contact:hub_contacts(id, first_name, last_name, email)' as const
@@ -70,12 +72,12 @@ export const requestsQuery = (workspaceId: string, state: ListState) =>
       .neq('status', 'cancelled')
     const states = inView[signingView(state.view)]
     if (states) found = found.in('status', states)
-    if (state.search.trim()) {
-      const named = words(state.search)
-      found = found.or(`document_name.ilike.${named},recipient_name.ilike.${named},recipient_email.ilike.${named}`)
-    }
-    return found.order(...orderBy(state.sort)).order('id')
+    const words = buildSearchFilter(state.search, { columns: ['document_name', 'recipient_name', 'recipient_email'] })
+    if (words) found = found.or(words)
+    return inOrder(found, state.sort)
   })
+
+export type ListedRequest = AnswerOf<typeof requestsQuery>['data'][number]
 
 async function readRequest(id: string, signal: AbortSignal) {
   const { data } = await backendClient

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
-import { Folder, Lock, Plus, Trash2 } from 'lucide-react'
+import { FileSignature, Folder, Lock, Plus, Trash2 } from 'lucide-react'
+import { signingAddress } from '~/modules/knowledge/services/signingAddress'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useLocation, useSearchParams } from 'react-router'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -102,6 +103,21 @@ export function PageTree() {
           )
         }}
       />
+      {canEdit && (
+        <FolderLinks
+          label={t('nav:pagesToSign', 'Pages to sign')}
+          open={pathname.startsWith(signingAddress) ? 'signing' : undefined}
+          folders={[
+            {
+              id: 'signing',
+              label: t('nav:pagesToSign', 'Pages to sign'),
+              parentId: null,
+              href: signingAddress,
+              mark: <FileSignature size={16} className="shrink-0 text-subtle-foreground" aria-hidden />,
+            },
+          ]}
+        />
+      )}
       {deleted.length > 0 && (
         // Not in the tree, where pages could be dropped on it.
         <FolderLinks

@@ -1,6 +1,7 @@
-import { Archive, CopyPlus, FilePlus2, FolderInput, Send, Smile, Trash2, UserPlus } from 'lucide-react'
+import { Archive, CopyPlus, FilePlus2, FileSignature, FolderInput, Send, Smile, Trash2, UserPlus } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useNavigate } from 'react-router'
+import { signingAddress } from '~/modules/knowledge/services/signingAddress'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { showFailure } from '~/shared/notices/showFailure'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
@@ -73,6 +74,11 @@ export function usePageMenu({ onShare, onIcon, onDeleted }: Ways) {
                 onSelect: () => change({ folder_id: id, parent_id: null }),
               })),
             ],
+          },
+          {
+            label: t('wiki.makeSignable', 'Make signable'),
+            icon: FileSignature,
+            href: `${signingAddress}?new=${page.id}`,
           },
           isPublished && {
             label: t('wiki.archive', 'Archive'),

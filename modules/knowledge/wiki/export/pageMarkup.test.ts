@@ -25,7 +25,7 @@ it('writes a page with its lists, tables and formats, in which a named place sta
   ])
   expect(html).toBe(
     '<h1>Kilns &amp; &lt;safety&gt;</h1>' +
-      '<p><strong>I, {{client_name}}</strong>, <a href="https://kiln.example/?a=&quot;b&quot;">agree</a></p>' +
+      '<p><strong>I, </strong><strong>{{client_name}}</strong>, <a href="https://kiln.example/?a=&quot;b&quot;">agree</a></p>' +
       '<ol><li>Close the gas<ul><li>Slowly</li></ul></li><li>Wait</li></ol>' +
       '<table><tr><th>Who</th></tr><tr><td>{{who}}</td></tr></table><hr>',
   )

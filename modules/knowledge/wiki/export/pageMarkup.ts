@@ -23,7 +23,7 @@ function around(words: string, marks: Mark[]): string {
 function wordsOf({ text, marks = [] }: FormattedText): string {
   const shown = marks.filter(({ kind }) => formats[kind])
   const places = [...text.matchAll(/\{\{[^{}]{1,80}\}\}/g)].map(({ 0: place, index }) => [index, index + place.length])
-  const edges = [0, text.length, ...shown.flatMap(({ from, to }) => [from, to])]
+  const edges = [0, text.length, ...places.flat(), ...shown.flatMap(({ from, to }) => [from, to])]
     .filter((at) => at <= text.length && !places.some(([from = 0, to = 0]) => at > from && at < to))
     .toSorted((a, b) => a - b)
   return [...new Set(edges)]

@@ -12,4 +12,11 @@ export default {
       text('notices:pagesIngested', 'Ingested {{count}} pages into the knowledge base'),
     ],
   },
+  signable: {
+    titles: [
+      text('notices:signedBy', '{{name}} has signed: {{title}}'),
+      text('notices:signDeclined', '{{name}} has declined: {{title}}'),
+      text('notices:mailNotDelivered', 'The mail could not be delivered: {{title}}'),
+    ],
+  },
 } satisfies Kinds

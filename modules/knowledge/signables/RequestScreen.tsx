@@ -1,0 +1,189 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { BellRing, CircleCheck, CircleX, Download, Eye, Send, ShieldCheck, type LucideIcon } from 'lucide-react'
+import { useParams } from 'react-router'
+import { resolveAgreementFileUrl } from '~/modules/legal/services/signing/resolveAgreementFileUrl'
+import { readSignable, type SignableField } from '~/packages/core/knowledge/signableDocument'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { writeFieldDate } from '~/packages/core/signing/writeFieldDate'
+import { jsonText } from '~/packages/db/jsonObject'
+import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
+import { Person } from '~/shared/people/Person'
+import { RecordView } from '~/shared/records/RecordView'
+import { StateBadge } from '~/shared/records/states'
+import { BackToList } from '~/shared/ui/BackToList'
+import { Button } from '~/shared/ui/Button'
+import { Day } from '~/shared/ui/Day'
+import { Moment } from '~/shared/ui/Moment'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
+import { PageHead } from '~/shared/ui/PageHead'
+import { Property } from '~/shared/ui/Property'
+import { PropertyList } from '~/shared/ui/PropertyList'
+import { RecordLink } from '~/shared/ui/RecordLink'
+import { Timeline } from '~/shared/ui/Timeline'
+import type { Tone } from '~/shared/ui/tones'
+import { usePageTitle } from '~/shared/ui/usePageTitle'
+import { FieldChip } from './FieldChip'
+import { SignableText } from './SignableText'
+import { isPending, signableState, signableStates, signingList } from './signables'
+import { requestQuery, type SignableRequest } from './signablesData'
+import { useRequestActions } from './useRequestActions'
+
+/** The document of one person: what was sent, what they did, and the signed paper. */
+export function RequestScreen() {
+  const { t } = useTranslation('signables')
+  const { id = '' } = useParams()
+  return (
+    <RecordView
+      query={useQuery(requestQuery(id))}
+      failed={t('documentFailed', 'This document could not be loaded')}
+      missing={t('documentMissing', 'This document no longer exists, or you do not have access')}
+      list={signingList}
+    >
+      {(found) => <Opened key={found.id} request={found} />}
+    </RecordView>
+  )
+}
+
+function Opened({ request }: { request: SignableRequest }) {
+  const { t } = useTranslation('signables')
+  const { menuOf, send, remind, canEdit } = useRequestActions()
+  const { document_name: name, status, document_path: path, html_content: html, placeholders, answers } = request
+  usePageTitle(name)
+  const download = useMutation({
+    mutationFn: async () => {
+      const address = await resolveAgreementFileUrl({ file_path: path })
+      const answer = address ? await fetch(address) : undefined
+      if (!answer?.ok) throw new Error('The signed document could not be read')
+      await saveBlobToDevice(await answer.blob(), `${name} - ${request.recipient_name}.pdf`)
+    },
+    meta: { failureTitle: t('notDownloaded', 'The document could not be downloaded') },
+  })
+  const main = path ? (
+    <Button variant="primary" icon={Download} loading={download.isPending} onClick={() => download.mutate()}>
+      {t('download', 'Download')}
+    </Button>
+  ) : canEdit && status === 'draft' ? (
+    <Button variant="primary" icon={Send} loading={send.isPending} onClick={() => send.mutate(request)}>
+      {t('send', 'Send')}
+    </Button>
+  ) : canEdit && isPending(request) ? (
+    <Button icon={BellRing} loading={remind.isPending} onClick={() => remind.mutate(request)}>
+      {t('remind', 'Remind')}
+    </Button>
+  ) : null
+  const menu = menuOf(request).filter(Boolean)
+  return (
+    <main className="flex min-h-0 min-w-0 flex-1 flex-col bg-card [--ground:hsl(var(--card))]">
+      <PageHead
+        hasLine
+        title={name}
+        path={<BackToList href={signingList.href} />}
+        beside={<StateBadge states={signableStates} state={signableState(status)} stored={status} />}
+        actions={
+          <>
+            {main}
+            {menu.length > 0 && <MoreMenu entries={menu} />}
+          </>
+        }
+      />
+      <div className="flex min-h-0 flex-1 max-lg:flex-col max-lg:overflow-y-auto">
+        <aside className="order-last px-5 py-5 max-lg:order-first lg:w-panel lg:shrink-0 lg:overflow-y-auto lg:border-s">
+          <About request={request} />
+        </aside>
+        <div className="min-w-0 flex-1 px-4 py-6 max-lg:border-t md:px-8 lg:overflow-y-auto">
+          <article className="mx-auto max-w-170">
+            <SignableText
+              blocks={readSignable(html)}
+              drawField={(key) => (
+                <Filled field={placeholders.find((field) => field.key === key)} answer={jsonText(answers[key])} />
+              )}
+            />
+            {request.signed_at && (
+              <p className="mt-8 border-t pt-4 text-sm text-muted-foreground">
+                {t('signedBy', 'Signed by {{name}}', { name: request.recipient_name })} ·{' '}
+                <Moment value={request.signed_at} />
+              </p>
+            )}
+          </article>
+        </div>
+      </div>
+    </main>
+  )
+}
+
+function Filled({ field, answer }: { field: SignableField | undefined; answer: string }) {
+  if (!field || !answer) return <FieldChip field={field} />
+  if (field.type === 'signature') {
+    return <img src={answer} alt={field.label} className="my-2 max-h-16 max-w-60 rounded-sm bg-[white]" />
+  }
+  return field.type === 'date' ? writeFieldDate(answer) : answer
+}
+
+function About({ request }: { request: SignableRequest }) {
+  const { t } = useTranslation('signables')
+  const { contact, recipient_name: name, recipient_email: email, recipient_company: company, events } = request
+  const looks: Record<string, [icon: LucideIcon, tone: Tone, words: string]> = {
+    sent: [Send, 'blue', t('event.sent', 'sent the document')],
+    reminded: [BellRing, 'amber', t('event.reminded', 'reminded {{name}}', { name })],
+    verified: [ShieldCheck, 'teal', t('event.verified', 'confirmed the email address')],
+    viewed: [Eye, 'purple', t('event.viewed', 'looked at the document')],
+    signed: [CircleCheck, 'green', t('event.signed', 'signed the document')],
+    declined: [CircleX, 'red', t('event.declined', 'declined to sign')],
+  }
+  return (
+    <>
+      <PropertyList>
+        <Property
+          isLink
+          label={t('recipient', 'Recipient')}
+          value={name}
+          show={(text) => (contact ? <RecordLink name={text} href={`/customers/contacts/${contact.id}`} /> : text)}
+        />
+        <Property label={t('recipientEmail', 'Email address')} value={email} show={(text) => text} />
+        {company && <Property label={t('recipientCompany', 'Company')} value={company} show={(text) => text} />}
+        <Property
+          label={t('lastDay', 'Last day to sign')}
+          value={request.valid_until}
+          show={(day) => <Day value={day} />}
+        />
+        {request.last_reminder_at && (
+          <Property
+            label={t('lastReminded', 'Last reminded')}
+            value={request.last_reminder_at}
+            show={(time) => <Moment value={time} />}
+          />
+        )}
+        {request.message && (
+          <Property
+            label={t('message', 'Message')}
+            value={request.message}
+            show={(text) => <span className="whitespace-pre-line">{text}</span>}
+          />
+        )}
+        {request.decline_reason && (
+          <Property
+            label={t('reason', 'Reason')}
+            value={request.decline_reason}
+            show={(text) => <span className="whitespace-pre-line">{text}</span>}
+          />
+        )}
+      </PropertyList>
+      <section className="mt-5 border-t pt-4">
+        <h2 className="mb-1 text-sm font-semibold">{t('events', 'What happened')}</h2>
+        <Timeline
+          items={events.flatMap(({ id, kind, created_at: at, created_by: by }) => {
+            const look = looks[kind]
+            if (!look) return []
+            const [icon, tone, words] = look
+            const sentence = (
+              <>
+                <b>{by ? <Person id={by} /> : name}</b> {words}
+              </>
+            )
+            return [{ id, at, icon, tone, sentence }]
+          })}
+        />
+      </section>
+    </>
+  )
+}
