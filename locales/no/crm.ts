@@ -233,6 +233,7 @@ export default nestTexts({
   'timeline.booked': '<b>{{contact}}</b> bestilte {{subject}}',
   'timeline.filledIn': '<b>{{contact}}</b> fylte ut skjemaet {{subject}}',
   'timeline.asked': '<b>{{contact}}</b> ba om hjelp: {{subject}}',
+  'timeline.signableSent': '<b>{{who}}</b> sendte <b>{{subject}}</b> til signering',
   'timeline.signed': '<b>{{contact}}</b> signerte {{subject}}',
   'timeline.declined': '<b>{{contact}}</b> ville ikke signere {{subject}}',
   'timeline.commented': '<b>{{contact}}</b> kommenterte {{subject}}',

@@ -497,4 +497,8 @@ export default nestTexts({
   recording: 'Opptak',
   'setup.known': 'Dette vet AI-en allerede',
   'setup.notChanged': 'Dette kunne ikke endres',
+  'i18n.failedToLoadPageContent': 'Kunne ikke laste innholdet på siden',
+  'i18n.pleaseEnterATemplateName': 'Skriv inn et navn på malen',
+  'i18n.templateMustHaveAtLeastOne': 'Malen må ha minst ett signaturfelt',
+  'wiki.makeSignable': 'Gjør klar til signering',
 })

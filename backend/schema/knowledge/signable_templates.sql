@@ -59,7 +59,7 @@ declare template signable_templates;
 begin
   if tg_op = 'UPDATE' then
     if new.status <> 'cancelled' or old.status not in ('draft', 'sent', 'viewed', 'cancelled') then
-      raise exception 'This document can''t be changed any more' using errcode = '42501', hint = old.status;
+      raise exception 'This document can’t be changed any more' using errcode = '42501', hint = old.status;
     end if;
     new := old;
     new.status := 'cancelled';

@@ -13,4 +13,5 @@ export default {
   wikiHint: 'Sider som dere skriver sammen',
   wikiPage: 'Wikiside',
   pageRow: 'Rad på en wikiside',
+  pagesToSign: 'Sider til signering',
 }

@@ -47,4 +47,16 @@ export default {
   'The database is gone, or can’t be changed': 'Databasen er borte, eller kan ikke endres',
   'The database is gone, or not open to you': 'Databasen er borte, eller ikke åpen for deg',
   'Rows need their title': 'Rader trenger tittelen sin',
+  'You may not send this document': 'Du har ikke lov til å sende dette dokumentet',
+  'This document no longer exists, or you do not have access':
+    'Dokumentet finnes ikke lenger, eller du har ikke tilgang',
+  'The last day to sign has passed. Send it anew': 'Siste dag for signering er passert. Send det på nytt',
+  'There is no place to sign in this document': 'Det er ikke noe sted å signere i dette dokumentet',
+  'This document is closed': 'Dette dokumentet er lukket',
+  'Enter the code from the mail first': 'Skriv inn koden fra e-posten først',
+  'The sender has taken this document back': 'Avsenderen har trukket dokumentet tilbake',
+  'You have declined this document. It is closed': 'Du har avslått dette dokumentet. Det er lukket',
+  'You have signed already': 'Du har allerede signert',
+  'Template not found': 'Malen finnes ikke',
+  'This document can’t be changed any more': 'Dokumentet kan ikke endres lenger',
 }
