@@ -77,6 +77,8 @@ const rows: Record<string, string> = {
   '/ops/equity/holders/:id': 'equity_stakeholders?select=id',
   '/ops/equity/classes/:id': 'equity_share_classes?select=id',
   '/ops/autosign/envelopes/:id': 'inkvalor_envelopes?select=id,status',
+  '/intelligence/wiki/signing/templates/:id': 'signable_templates?select=id',
+  '/intelligence/wiki/signing/requests/:id': 'signable_requests?select=id,status',
   '/ops/autosign/links/:id': 'inkvalor_powerforms?select=id,status',
   '/ops/autosign/links/:id/entries/:entry': 'inkvalor_powerform_submissions?select=entry:id,id:powerform_id',
   '/ops/autosign/links/:id/edit': 'inkvalor_powerforms?select=id',
@@ -178,6 +180,10 @@ const messages: Record<string, (backend: Backend) => Promise<unknown>> = {
       'inkvalor_envelope_signers?select=id,status:envelope_id,in:inkvalor_envelopes!inner(id)&in.status=eq.sent&status=in.(notified,viewed)',
     )
     return call('functions/v1/send-reminder-email', { envelopeId: signer?.status, signerId: signer?.id })
+  },
+  '/p/signable/': async ({ read, call }) => {
+    const [waiting] = await read('signable_requests?select=id&status=in.(sent,viewed)')
+    return call('functions/v1/send-signable-email', { request_id: waiting?.id, is_reminder: true })
   },
   '/p/preferences/': async ({ read, call }) => {
     const [draft] = await read('hub_email_campaigns?select=id&status=eq.draft')

@@ -66,7 +66,7 @@ Cone 6, with a hold of ten minutes. See [[Firing curves]].
       'Kiln safety',
       'Bilal Khan',
       5,
-      `Nobody works at the kilns alone.\n! Above 120 degrees the door stays shut.\n## When the alarm rings\n1. Close the gas\n1. Ring Bilal, then Tomas\n1. Wait outside`,
+      `Nobody works at the kilns alone.\n! Above 120 degrees the door stays shut.\n## When the alarm rings\n1. Close the gas\n1. Ring Bilal, then Tomas\n1. Wait outside\n## For visitors\nI, {{client_name}}, have read these rules and stay with my guide.\n{{signature}}`,
     ],
     ['Who may fire', 'Bilal Khan', 30, `- Bilal Khan\n- Tomas Novak\n- Ida Solheim, the small kiln`, 'Kiln safety'],
     [
