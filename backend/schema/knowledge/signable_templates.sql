@@ -15,7 +15,6 @@ create table if not exists signable_templates (
 call workspace_table('signable_templates', 'knowledge');
 call reference('signable_templates', 'source_page_id', 'pages');
 call shows_files('signable_templates');
-create index if not exists signable_templates_newest on signable_templates (workspace_id, created_at desc, id);
 
 -- The document of one person. It keeps the text, the fields and the name that were sent, whatever becomes of its template. `answers`
 -- holds what the person has filled in, by the keys of the fields. The signed paper lies in `agreement-files`.
@@ -46,7 +45,6 @@ call workspace_table('signable_requests', 'knowledge');
 call reference('signable_requests', 'template_id', 'signable_templates');
 call reference('signable_requests', 'contact_id', 'hub_contacts');
 call shows_files('signable_requests');
-create index if not exists signable_requests_newest on signable_requests (workspace_id, created_at desc, id);
 -- Who signs what is known to those who send documents. What was signed stays.
 call set_rule('signable_requests', 'select', rows_of('knowledge', 'contribute'));
 call set_rule('signable_requests', 'delete', 'false');
@@ -57,9 +55,9 @@ call linked('signable_requests', 'signable', copied_by => 'nobody', condition =>
 create or replace function keep_signable_request() returns trigger language plpgsql as $$
 declare template signable_templates;
 begin
-  if tg_op = 'UPDATE' then
+  if tg_op = 'UPDATE' and not (old.status = 'draft' and new.status = 'draft') then
     if new.status <> 'cancelled' or old.status not in ('draft', 'sent', 'viewed', 'cancelled') then
-      raise exception 'This document can’t be changed any more' using errcode = '42501', hint = old.status;
+      raise exception 'This document can’t be changed any more' using hint = old.status;
     end if;
     new := old;
     new.status := 'cancelled';

@@ -269,6 +269,17 @@ type ValuesProps = {
   onChange: (typed: Typed) => void
 }
 
+/** A person of whom all is known. */
+const everything = {
+  first_name: '-',
+  email: '-',
+  phone: '-',
+  job_title: '-',
+  city: '-',
+  country: '-',
+  company: { name: '-' },
+}
+
 /** The fields of the text. What is known of the recipient stands there already. */
 function Values({ template, person, typed, onChange }: ValuesProps) {
   const { t } = useTranslation('signables')
@@ -282,7 +293,7 @@ function Values({ template, person, typed, onChange }: ValuesProps) {
         const value = typed[key] ?? (person && knownValue(key, person.known)) ?? ''
         const write = (text: string) => onChange({ ...typed, [key]: text })
         // What each of several people is asked about themselves is known by their records.
-        const isOwn = !person && knownValue(key, { first_name: '-', email: '-', phone: '-', job_title: '-', city: '-' })
+        const isOwn = !person && knownValue(key, everything)
         const help = value
           ? undefined
           : isOwn

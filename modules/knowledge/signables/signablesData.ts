@@ -165,23 +165,18 @@ export type NewRequest = {
   valid_until?: string
 }
 
-/** Makes the document of one person, as a draft. */
+/** Makes the document of one person, as a draft, or writes it anew. One that went out meanwhile, though its answer was lost, stays. */
 export async function createRequest(workspaceId: string, request: NewRequest): Promise<void> {
   const template = await readTemplate(request.template_id)
   if (!template) throw new Error('Template not found')
   const { html_content, placeholders, default_expiry_days } = template
-  await backendClient
-    .from('signable_requests')
-    .upsert(
-      {
-        ...request,
-        html_content: fillSignable(html_content, placeholders, request.placeholder_values),
-        valid_until: request.valid_until ?? addDays(dayOf(new Date()), default_expiry_days),
-        workspace_id: workspaceId,
-      },
-      { ignoreDuplicates: true },
-    )
-    .throwOnError()
+  const { error } = await backendClient.from('signable_requests').upsert({
+    ...request,
+    html_content: fillSignable(html_content, placeholders, request.placeholder_values),
+    valid_until: request.valid_until ?? addDays(dayOf(new Date()), default_expiry_days),
+    workspace_id: workspaceId,
+  })
+  if (error && error.hint !== 'sent' && error.hint !== 'viewed') throw error
 }
 
 /** Mails a draft. Where the mail can't be sent it stays one. */

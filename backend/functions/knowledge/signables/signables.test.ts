@@ -86,8 +86,7 @@ it('lets members neither sign for others nor change what was sent', async () => 
   const change = (values: object) => one.client.from('signable_requests').update(values).eq('id', one.id)
   expect((await change({ html_content: '<p>You owe us a kiln</p>' })).error).not.toBeNull()
   expect((await change({ status: 'signed' })).error).not.toBeNull()
-  const secret = await one.client.functions.invoke('link-secret', { body: { kind: 'signable', id: one.id } })
-  expect(secret.error).not.toBeNull()
+  expect(await callFunction(one.client, 'link-address', { kind: 'signable', id: one.id })).toEqual({ refused: 403 })
   const { viewer } = team.people
   expect((await viewer.client.from('signable_requests').select('id').throwOnError()).data).toEqual([])
   expect(await callFunction(viewer.client, 'send-signable-email', { request_id: one.id })).toEqual({ refused: 403 })
