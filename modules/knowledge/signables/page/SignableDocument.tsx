@@ -85,9 +85,11 @@ export function SignableDocument({ access, opened, openAgain }: Props) {
             {t('decline', 'Decline')}
           </Button>
           <span role="status" className="min-w-0 flex-1 text-end text-sm text-muted-foreground">
-            {missing.length > 0
-              ? t('signable.left', '{{count}} left', { count: missing.length })
-              : t('signable.ready', 'All filled in')}
+            {missing.length > 0 ? (
+              t('signable.left', '{{count}} left', { count: missing.length })
+            ) : (
+              <span className="max-sm:sr-only">{t('signable.ready', 'All filled in')}</span>
+            )}
           </span>
           <Button
             size="lg"
