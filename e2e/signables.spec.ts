@@ -1,5 +1,5 @@
 import { expect, test } from '@playwright/test'
-import { sentTo } from './outbox'
+import { mailedLink } from './outbox'
 import { newOwner } from './people'
 import { signIn } from './signIn'
 
@@ -44,8 +44,7 @@ test('a page of the wiki is made signable, sent, and signed on a small phone wit
 
   const phone = await browser.newContext({ viewport: { width: 320, height: 640 }, hasTouch: true, isMobile: true })
   const visitor = await phone.newPage()
-  const [mail] = await sentTo(page.request, email)
-  await visitor.goto(mail!.link!.href)
+  await visitor.goto(await mailedLink(page.request, email))
   await expect(visitor.getByRole('article')).toContainText('I, Nora Vik, bring my own tool')
   await visitor.getByRole('button', { name: 'Sign', exact: true }).click()
   await visitor.getByRole('textbox', { name: 'tool' }).fill('Tongs')

@@ -131,10 +131,11 @@ type FieldProps = { field: SignableField; answer: string; onOpen: () => void }
 function FieldButton({ field: { label, key, type }, answer, onOpen }: FieldProps) {
   const name = label || key
   const isSignature = type === 'signature'
+  const words = answer && type === 'date' ? writeFieldDate(answer) : answer
   return (
     <button
       type="button"
-      aria-label={answer && !isSignature ? `${name}: ${answer}` : name}
+      aria-label={words && !isSignature ? `${name}: ${words}` : name}
       onClick={onOpen}
       className={classes(
         'touch-target relative max-w-full rounded-md border align-baseline font-medium wrap-anywhere',
@@ -142,24 +143,12 @@ function FieldButton({ field: { label, key, type }, answer, onOpen }: FieldProps
           ? 'my-2 inline-flex min-h-16 min-w-52 items-center justify-center gap-2 px-4 py-2'
           : 'px-2 text-start',
         answer
-          ? 'border-input bg-[white] text-[black]'
+          ? classes('border-input', isSignature && 'bg-[white]')
           : 'border-dashed border-primary bg-primary/10 text-primary-text',
       )}
     >
-      {answer && isSignature ? (
-        <img src={answer} alt="" className="max-h-14 max-w-60" />
-      ) : answer ? (
-        type === 'date' ? (
-          writeFieldDate(answer)
-        ) : (
-          answer
-        )
-      ) : (
-        <>
-          {isSignature && <PenLine size={18} aria-hidden />}
-          {name}
-        </>
-      )}
+      {!answer && isSignature && <PenLine size={18} aria-hidden />}
+      {answer && isSignature ? <img src={answer} alt="" className="max-h-14 max-w-60" /> : words || name}
     </button>
   )
 }
