@@ -27,7 +27,7 @@ export async function signedPaper(request: StoredRequest): Promise<Uint8Array> {
   const { margin, width, bottom } = pdf
   const signatures = new Set(placeholders.flatMap(({ key, type }) => (type === 'signature' ? key : [])))
   const dates = new Set(placeholders.flatMap(({ key, type }) => (type === 'date' ? key : [])))
-  let y = margin + 4
+  let y = await pdf.text(document, margin, margin + 8, { size: 22, bold: true, width: width - 2 * margin })
 
   const makeRoom = (height: number) => {
     if (y + height <= bottom) return
