@@ -80,7 +80,7 @@ export default nestTexts({
   removePerson: 'Fjern {{name}}',
   required: 'Obligatorisk',
   requiredUse: 'Der du lar det stå tomt, fyller mottakeren det ut',
-  restrictedPage: 'Denne siden er for bestemte personer. Alle som leser wikien, vil se teksten i malen.',
+  restrictedPage: 'Denne siden er for bestemte personer. Alle som skriver i wikien, vil se teksten i malen.',
   searchDocuments: 'Søk i dokumenter',
   searchTemplates: 'Søk i maler',
   send: 'Send',

@@ -15,6 +15,7 @@ create table if not exists signable_templates (
 call workspace_table('signable_templates', 'knowledge');
 call reference('signable_templates', 'source_page_id', 'pages');
 call shows_files('signable_templates');
+call set_rule('signable_templates', 'select', rows_of('knowledge', 'contribute'));
 
 -- The document of one person. It keeps the text, the fields and the name that were sent, whatever becomes of its template. `answers`
 -- holds what the person has filled in, by the keys of the fields. The signed paper lies in `agreement-files`.
@@ -45,6 +46,7 @@ call workspace_table('signable_requests', 'knowledge');
 call reference('signable_requests', 'template_id', 'signable_templates');
 call reference('signable_requests', 'contact_id', 'hub_contacts');
 call shows_files('signable_requests');
+create index if not exists signable_requests_people on signable_requests (workspace_id, mail_key(recipient_email));
 -- Who signs what is known to those who send documents. What was signed stays.
 call set_rule('signable_requests', 'select', rows_of('knowledge', 'contribute'));
 call set_rule('signable_requests', 'delete', 'false');

@@ -1,5 +1,6 @@
 import { queryOptions, useMutation, useQuery } from '@tanstack/react-query'
 import { useNavigate } from 'react-router'
+import { saveOpenWork } from '~/packages/core/boot/openWork'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -16,6 +17,8 @@ const pageQuery = (workspaceId: string, pageId: string) =>
     queryFn: async () => {
       try {
         const { readPageMarkup } = await import('~/modules/knowledge/wiki/export/readPageMarkup')
+        // What was written on the page a moment ago may still be on its way.
+        await saveOpenWork()
         return await readPageMarkup(workspaceId, pageId)
       } catch (error) {
         console.error('Failed to load content:', error)
@@ -75,7 +78,10 @@ function Found({ pageId, page, onClose }: { pageId: string; page: PageMarkup; on
   })
   const notes = [
     page.isRestricted &&
-      t('restrictedPage', 'This page is for certain people. All who read the wiki will see its text in the template.'),
+      t(
+        'restrictedPage',
+        'This page is for certain people. All who write in the wiki will see its text in the template.',
+      ),
     page.hasPictures && t('noPictures', 'Pictures stay on the page: the document holds its text and tables.'),
   ].filter((note) => note !== false)
   return (

@@ -46,7 +46,7 @@ export function RequestScreen() {
 
 function Opened({ request }: { request: SignableRequest }) {
   const { t } = useTranslation('signables')
-  const { menuOf, send, remind, canEdit } = useRequestActions()
+  const { menuOf, send, remind } = useRequestActions()
   const { document_name: name, status, document_path: path, html_content: html, placeholders, answers } = request
   usePageTitle(name)
   const download = useMutation({
@@ -62,11 +62,11 @@ function Opened({ request }: { request: SignableRequest }) {
     <Button variant="primary" icon={Download} loading={download.isPending} onClick={() => download.mutate()}>
       {t('download', 'Download')}
     </Button>
-  ) : canEdit && status === 'draft' ? (
+  ) : status === 'draft' ? (
     <Button variant="primary" icon={Send} loading={send.isPending} onClick={() => send.mutate(request)}>
       {t('send', 'Send')}
     </Button>
-  ) : canEdit && isPending(request) ? (
+  ) : isPending(request) ? (
     <Button icon={BellRing} loading={remind.isPending} onClick={() => remind.mutate(request)}>
       {t('remind', 'Remind')}
     </Button>

@@ -3,7 +3,6 @@ import { CircleCheck, CircleX, Files, Hourglass, LayoutTemplate, Power, Send } f
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { text } from '~/packages/core/text'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ListBar } from '~/shared/records/ListBar'
@@ -46,7 +45,6 @@ import { useSignables } from './useSignables'
 export function SigningScreen() {
   const { t } = useTranslation('signables')
   const navigate = useNavigate()
-  const canEdit = useModuleAccess().canAccess('knowledge', 'contribute')
   const control = useRecordList(signingList)
   const { newWith: pageId } = control
   const view = signingView(control.state.view)
@@ -59,9 +57,7 @@ export function SigningScreen() {
     >
       <Numbers view={view} onView={(next) => control.change({ view: next, sort: signingList.sort })} />
       {showsTemplates(view) ? <Templates control={control} /> : <Requests control={control} />}
-      {pageId && canEdit && (
-        <CreateSignableTemplateDialog pageId={pageId} onClose={() => void navigate(`/knowledge/${pageId}`)} />
-      )}
+      {pageId && <CreateSignableTemplateDialog pageId={pageId} onClose={() => void navigate(`/knowledge/${pageId}`)} />}
     </Page>
   )
 }
@@ -232,7 +228,6 @@ function Category({ category }: { category: string | null }) {
 
 function Templates({ control }: { control: ListControl }) {
   const { t } = useTranslation('signables')
-  const canEdit = useModuleAccess().canAccess('knowledge', 'contribute')
   const { updateTemplate } = useSignables()
   const [sending, setSending] = useState<string>()
   const turn = useMutation({
@@ -249,13 +244,12 @@ function Templates({ control }: { control: ListControl }) {
         label={t('view.templates', 'Templates')}
         nameOf={({ name }) => name}
         menuOf={(template) => [
-          canEdit &&
-            template.is_active && {
-              label: t('send', 'Send'),
-              icon: Send,
-              onSelect: () => setSending(template.id),
-            },
-          canEdit && {
+          template.is_active && {
+            label: t('send', 'Send'),
+            icon: Send,
+            onSelect: () => setSending(template.id),
+          },
+          {
             label: template.is_active ? t('turnOff', 'Switch off') : t('turnOn', 'Switch on'),
             icon: Power,
             onSelect: () => turn.mutate(template),

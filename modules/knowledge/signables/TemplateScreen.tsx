@@ -5,7 +5,7 @@ import { useParams } from 'react-router'
 import { signingAddress } from '~/modules/knowledge/services/signingAddress'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { readSignable, withPlaces } from '~/packages/core/knowledge/signableDocument'
-import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { changesOf } from '~/shared/records/changesOf'
 import { RecordView } from '~/shared/records/RecordView'
 import { BackToList } from '~/shared/ui/BackToList'
 import { Button } from '~/shared/ui/Button'
@@ -21,7 +21,14 @@ import { SendSignableDialog } from './SendSignableDialog'
 import { SignableText } from './SignableText'
 import { signingList, type SignableTemplate } from './signables'
 import { templateQuery } from './signablesData'
-import { TemplateDetails, TemplateFields, useTemplateForm, valuesOfTemplate, writtenTemplate } from './TemplateForm'
+import {
+  TemplateDetails,
+  TemplateFields,
+  useTemplateForm,
+  valuesOfTemplate,
+  writtenTemplate,
+  type TemplateValues,
+} from './TemplateForm'
 import { useSignables } from './useSignables'
 
 /** A template: its text with the fields in it, and what each of them is. */
@@ -43,19 +50,29 @@ export function TemplateScreen() {
 function Opened({ template }: { template: SignableTemplate }) {
   const { t } = useTranslation('signables')
   const { id, name, html_content: html, is_active: isOn, source_page_id: pageId } = template
-  const canEdit = useModuleAccess().canAccess('knowledge', 'contribute')
   const { updateTemplate } = useSignables()
   const [isSending, setSending] = useState(false)
   const saved = valuesOfTemplate(template)
+  const [before, setBefore] = useState(saved)
   const form = useTemplateForm(saved)
   const { placeholders } = form.values
-  const isChanged = JSON.stringify(form.values) !== JSON.stringify(saved)
+  if (Object.keys(changesOf(saved, before)).length > 0) {
+    // What a colleague has saved meanwhile shows, but for what is being changed here.
+    setBefore(saved)
+    form.change({ ...saved, ...changesOf(form.values, before) })
+  }
+  const changesIn = (values: TemplateValues) => changesOf(writtenTemplate(values), writtenTemplate(before))
+  const isChanged = Object.keys(changesIn(form.values)).length > 0
   const save = useMutation({
-    mutationFn: () => {
-      const written = writtenTemplate(form.values)
-      return updateTemplate({ id, ...written, html_content: withSignatures(html, written.placeholders) })
+    mutationFn: (values: TemplateValues) => {
+      const { placeholders: fields, ...others } = changesIn(values)
+      return updateTemplate({
+        id,
+        ...others,
+        ...(fields && { placeholders: fields, html_content: withSignatures(html, fields) }),
+      })
     },
-    onSuccess: (stored) => form.change(valuesOfTemplate(stored)),
+    onSuccess: (stored, sent) => form.change((now) => ({ ...valuesOfTemplate(stored), ...changesOf(now, sent) })),
     meta: { failureTitle: t('notSaved', 'The template could not be saved') },
   })
   const turn = useMutation({
@@ -78,7 +95,7 @@ function Opened({ template }: { template: SignableTemplate }) {
         beside={!isOn && <Tag>{t('off', 'Off')}</Tag>}
         actions={
           <>
-            {canEdit && isOn && (
+            {isOn && (
               <Button variant="primary" icon={Send} disabled={isChanged} onClick={() => setSending(true)}>
                 {t('send', 'Send')}
               </Button>
@@ -90,7 +107,7 @@ function Opened({ template }: { template: SignableTemplate }) {
                   icon: BookOpenText,
                   href: `/knowledge/${pageId}`,
                 },
-                canEdit && {
+                {
                   label: isOn ? t('turnOff', 'Switch off') : t('turnOn', 'Switch on'),
                   icon: Power,
                   onSelect: () => turn.mutate(),
@@ -112,26 +129,24 @@ function Opened({ template }: { template: SignableTemplate }) {
             />
           </article>
         </div>
-        {canEdit && (
-          <aside
-            aria-label={t('fields', 'Fields')}
-            className="px-5 py-5 max-lg:border-t lg:w-panel lg:shrink-0 lg:overflow-y-auto lg:border-s"
+        <aside
+          aria-label={t('fields', 'Fields')}
+          className="px-5 py-5 max-lg:border-t lg:w-panel lg:shrink-0 lg:overflow-y-auto lg:border-s"
+        >
+          <form
+            noValidate
+            onSubmit={(event) => {
+              event.preventDefault()
+              if (form.check() && !save.isPending) save.mutate(form.values)
+            }}
           >
-            <form
-              noValidate
-              onSubmit={(event) => {
-                event.preventDefault()
-                if (form.check() && !save.isPending) save.mutate()
-              }}
-            >
-              <h2 className="mb-3 text-sm font-semibold">{t('fields', 'Fields')}</h2>
-              <TemplateFields form={form} />
-              <h2 className="mt-8 mb-3 text-sm font-semibold">{t('aboutTemplate', 'About this template')}</h2>
-              <TemplateDetails form={form} />
-              <SaveBar isChanged={isChanged} onDiscard={() => form.change(saved)} loading={save.isPending} />
-            </form>
-          </aside>
-        )}
+            <h2 className="mb-3 text-sm font-semibold">{t('fields', 'Fields')}</h2>
+            <TemplateFields form={form} />
+            <h2 className="mt-8 mb-3 text-sm font-semibold">{t('aboutTemplate', 'About this template')}</h2>
+            <TemplateDetails form={form} />
+            <SaveBar isChanged={isChanged} onDiscard={() => form.change(saved)} loading={save.isPending} />
+          </form>
+        </aside>
       </div>
       {isSending && <SendSignableDialog template={template} onClose={() => setSending(false)} />}
     </main>

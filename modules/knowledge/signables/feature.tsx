@@ -14,6 +14,16 @@ export default feature({
       screen: () => import('./RequestScreen').then((file) => file.RequestScreen),
     },
   ],
+  // Who signs what is known to those who send documents.
+  areas: [
+    {
+      href: '/intelligence/wiki/signing',
+      label: text('nav:pagesToSign', 'Pages to sign'),
+      permission: 'knowledge',
+      permissionLevel: 'contribute',
+      instead: '/intelligence/wiki',
+    },
+  ],
   live: [
     { table: 'signable_templates', lists: ['signable-templates', 'signable-stats'] },
     { table: 'signable_requests', lists: ['signable-requests', 'signable-stats'] },

@@ -1,15 +1,21 @@
 import { keysIn, type SignableField, type SignableFieldType } from '~/packages/core/knowledge/signableDocument'
 import { translations } from '~/packages/core/translations'
 
-/** Names that people give to places for the same thing. */
-const types: Record<string, SignableFieldType | undefined> = {
-  signature: 'signature',
-  client_signature: 'signature',
-  recipient_signature: 'signature',
-  date: 'date',
-  today: 'date',
-  signature_date: 'date',
-  signed_date: 'date',
+/** Whose name, address and so on a field asks for stands before it, if at all. */
+const whose = /^(client|customer|contact|recipient|signer)_/
+
+/** "Client name" and "client.name" ask for the same. */
+const plainName = (key: string) =>
+  key
+    .toLowerCase()
+    .replaceAll(/[\s.-]/g, '_')
+    .replace(whose, '')
+
+/** What somebody else signs, such as the company, is no signature of the recipient. */
+function typeOf(key: string): SignableFieldType {
+  const name = plainName(key)
+  if (name === 'signature') return 'signature'
+  return /(^|_)(date|today)$/.test(name) ? 'date' : 'text'
 }
 
 /** What a field is called until somebody names it. */
@@ -25,7 +31,7 @@ export function findFields(html: string): SignableField[] {
     id: `placeholder-${place}`,
     key,
     label: labelOf(key),
-    type: types[key] ?? 'text',
+    type: typeOf(key),
     required: key === 'signature' || key.includes('name'),
   }))
   if (found.some(({ type }) => type === 'signature')) return found
@@ -61,9 +67,6 @@ export type KnownContact = {
   company: { name: string | null } | null
 }
 
-/** Whose name, address and so on a field asks for stands before it, if at all. */
-const whose = /^(client|customer|contact|recipient|signer)[._]/
-
 /** What a field says for a person by itself, by its name in the document. */
 export function knownValue(key: string, person: Partial<KnownContact>): string | undefined {
   const { first_name, last_name, company } = person
@@ -83,7 +86,7 @@ export function knownValue(key: string, person: Partial<KnownContact>): string |
     city: person.city,
     country: person.country,
   }
-  const own = whose.test(key) ? key.replace(whose, '') : key
+  const own = plainName(key)
   return (Object.hasOwn(values, own) && values[own]) || undefined
 }
 

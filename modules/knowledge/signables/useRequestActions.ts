@@ -1,7 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { BellRing, Send, Undo2 } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { showToast } from '~/shared/ui/showToast'
@@ -13,7 +12,6 @@ type Asked = { id: string; status: string; recipient_name: string; document_name
 /** What can be done with a document that nobody has answered yet. */
 export function useRequestActions() {
   const { t } = useTranslation('signables')
-  const canEdit = useModuleAccess().canAccess('knowledge', 'contribute')
   const { sendRequest, remindRequest, recallRequest } = useSignables()
   const send = useMutation({
     mutationFn: ({ id }: Asked) => sendRequest(id),
@@ -40,7 +38,6 @@ export function useRequestActions() {
     meta: { failureTitle: t('notRecalled', 'The document could not be called back') },
   })
   const menuOf = (request: Asked): MenuEntry[] => {
-    if (!canEdit) return []
     const isDraft = request.status === 'draft'
     return [
       isDraft && { label: t('send', 'Send'), icon: Send, onSelect: () => send.mutate(request) },
@@ -53,5 +50,5 @@ export function useRequestActions() {
       },
     ]
   }
-  return { menuOf, send, remind, canEdit }
+  return { menuOf, send, remind }
 }

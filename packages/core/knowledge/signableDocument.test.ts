@@ -20,6 +20,7 @@ const field = (key: string, more: Partial<SignableField> = {}): SignableField =>
 it.each<[name: string, html: string, fields: SignableField[], values: Record<string, string>, words: string]>([
   ['each place', '{{a}}, {{ a }}', [field('a')], { a: 'Åse' }, 'Åse, Åse'],
   ['its default', '{{a}}!', [field('a', { default: 'you' })], { a: ' ' }, 'you!'],
+  ['a name of words', '{{ Kiln &amp; oven }}', [field('Kiln & oven')], { 'Kiln & oven': '3' }, '3'],
   ['nothing', 'To {{a}}.', [field('a')], {}, 'To .'],
   ['a place for the recipient', 'To {{a}}.', [field('a', { required: true })], {}, 'To [a].'],
   ['words, not markup', '{{a}}', [field('a')], { a: '<b>5 < 6</b> & {{b}}' }, '<b>5 < 6</b> & {{b}}'],

@@ -31,13 +31,18 @@ export type SignableBlock = {
   isHead: boolean
 }
 
-const braces = /\{\{ {0,3}([\p{L}\p{N}_.-]{1,60}) {0,3}\}\}/gu
+const braces = /\{\{([^{}<>]{1,80})\}\}/g
 
 /** Writes something else in place of each field that stands in the words: what is in a tag, such as an address, stays. */
 const writePlaces = (html: string, write: (key: string) => string | undefined): string =>
   splitAtTags(html)
     .map((part, place) =>
-      place % 2 === 0 ? part.replaceAll(braces, (whole, key: string) => write(key) ?? whole) : part,
+      place % 2 === 0
+        ? part.replaceAll(braces, (whole, inside: string) => {
+            const key = unescapeMarkup(inside).trim()
+            return (key && write(key)) ?? whole
+          })
+        : part,
     )
     .join('')
 
@@ -49,7 +54,7 @@ export function keysIn(html: string): string[] {
 }
 
 /** Has no words of its own, so that a place that stays empty leaves nothing behind. */
-const placeOf = (key: string) => `<span data-field="${key}"></span>`
+const placeOf = (key: string) => `<span data-field="${escapeMarkup(key)}"></span>`
 
 /** The document of a template with a place for each of its fields, as it is read before anybody fills it. */
 export const withPlaces = (html: string): string => writePlaces(html, placeOf)
@@ -79,7 +84,7 @@ export function fillSignable(
   })
 }
 
-const fieldOf = (tag: string) => /\sdata-field="([^"]*)"/.exec(tag)?.[1]
+const fieldOf = (tag: string) => unescapeMarkup(/\sdata-field="([^"]*)"/.exec(tag)?.[1] ?? '')
 const addressOf = (tag: string) => unescapeMarkup(/\shref="([^"]*)"/.exec(tag)?.[1] ?? '')
 
 const kinds = ['h1', 'h2', 'h3', 'p', 'blockquote', 'pre', 'hr', 'li', 'tr'] as const

@@ -13,12 +13,14 @@ type Props = {
   field: SignableField
   answer: string
   signerName: string
+  /** Under which the tab keeps what is drawn. */
+  keepAs: string
   onFill: (value: string) => void
   onClose: () => void
 }
 
 /** Where one field is filled in: a sheet from below on phones. */
-export function FieldDialog({ field, answer, signerName, onFill, onClose }: Props) {
+export function FieldDialog({ field, answer, signerName, keepAs, onFill, onClose }: Props) {
   const { t } = useTranslation('signing')
   const name = field.label || field.key
   const [text, setText] = useState(answer)
@@ -43,7 +45,13 @@ export function FieldDialog({ field, answer, signerName, onFill, onClose }: Prop
         }}
         onClose={onClose}
       >
-        <SignatureChoice ref={choice} isCompact={false} signerName={signerName} onInk={() => setProblem(undefined)} />
+        <SignatureChoice
+          ref={choice}
+          isCompact={false}
+          signerName={signerName}
+          keepAs={keepAs}
+          onInk={() => setProblem(undefined)}
+        />
         {problem && (
           <p role="alert" className="mt-2 text-xs text-red-text">
             {problem}

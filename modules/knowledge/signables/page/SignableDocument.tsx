@@ -11,7 +11,7 @@ import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { writeDay } from '~/shared/ui/days'
-import { decline, keepAnswers, keptAnswers, sign } from './recipientCalls'
+import { decline, inkKey, keepAnswers, keptAnswers, sign, type Answers } from './recipientCalls'
 
 const loadField = () => import('./FieldDialog')
 const FieldDialog = lazy(() => loadField().then((file) => ({ default: file.FieldDialog })))
@@ -28,6 +28,8 @@ export function SignableDocument({ access, opened, openAgain }: Props) {
   const [answers, setAnswers] = useState(() => keptAnswers(access))
   const [shown, setShown] = useState<SignableField>()
   const [isDeclining, setDeclining] = useState(false)
+  /** The second tap on "Place signature" must not fall on the button below it, which sends. */
+  const [isResting, setResting] = useState(false)
   const blocks = useMemo(() => readSignable(html), [html])
   const missing = fields.filter(({ key }) => !answers[key]?.trim())
   useEffect(() => {
@@ -35,11 +37,14 @@ export function SignableDocument({ access, opened, openAgain }: Props) {
     const timer = setTimeout(() => void loadField().catch(() => undefined), 2000)
     return () => clearTimeout(timer)
   }, [])
+  /** The document may have been called back meanwhile, or ask for its code again. */
+  const onError = () => void openAgain()
   const finish = useMutation({
     mutationFn: async () => {
       await sign(access, Object.fromEntries(fields.map(({ key }) => [key, answers[key] ?? ''])))
       await openAgain()
     },
+    onError,
     meta: { failureTitle: t('signable.notSigned', 'The document could not be signed') },
   })
   const declining = useMutation({
@@ -47,13 +52,25 @@ export function SignableDocument({ access, opened, openAgain }: Props) {
       await decline(access, reason)
       await openAgain()
     },
+    onError,
     meta: { failureTitle: t('signable.notDeclined', 'The document could not be declined') },
   })
+  const signatureIn = (given: Answers) => fields.find(({ key, type }) => type === 'signature' && given[key])?.key
   const fill = (key: string, value: string) => {
     const next = { ...answers, [key]: value }
     keepAnswers(access, next)
     setAnswers(next)
-    setShown(missing.find((field) => field.key !== key))
+    const following = missing.find((field) => field.key !== key)
+    const isKnown = following?.type === 'signature' && signatureIn(next) !== undefined
+    setShown(isKnown ? undefined : following)
+    setResting(true)
+    setTimeout(() => setResting(false), 500)
+  }
+  /** Whoever has signed once places the same signature with one press. */
+  const open = (field: SignableField) => {
+    const known = field.type === 'signature' && !answers[field.key] ? signatureIn(answers) : undefined
+    if (known) fill(field.key, answers[known] ?? '')
+    else setShown(field)
   }
   return (
     <CustomerFrame {...{ title, workspace, color }} look={opened}>
@@ -73,30 +90,35 @@ export function SignableDocument({ access, opened, openAgain }: Props) {
             blocks={blocks}
             drawField={(key) => {
               const field = fields.find((one) => one.key === key)
-              return field && <FieldButton field={field} answer={answers[key] ?? ''} onOpen={() => setShown(field)} />
+              return field && <FieldButton field={field} answer={answers[key] ?? ''} onOpen={() => open(field)} />
             }}
           />
         </article>
         {legal && <p className="mt-8 text-xs whitespace-pre-line text-muted-foreground">{legal}</p>}
       </main>
       <footer className="sticky bottom-0 border-t bg-card pb-[env(safe-area-inset-bottom)]">
-        <div className="mx-auto flex w-full max-w-170 items-center gap-2 px-4 py-3 sm:px-8">
+        <div
+          className={classes(
+            'mx-auto flex w-full max-w-170 items-center gap-2 px-4 py-3 sm:px-8',
+            isResting && 'pointer-events-none',
+          )}
+        >
           <Button size="lg" variant="ghost" disabled={finish.isPending} onClick={() => setDeclining(true)}>
             {t('decline', 'Decline')}
           </Button>
-          <span role="status" className="min-w-0 flex-1 text-end text-sm text-muted-foreground">
+          <output className="min-w-0 flex-1 text-end text-sm text-muted-foreground">
             {missing.length > 0 ? (
               t('signable.left', '{{count}} left', { count: missing.length })
             ) : (
               <span className="max-sm:sr-only">{t('signable.ready', 'All filled in')}</span>
             )}
-          </span>
+          </output>
           <Button
             size="lg"
             variant="primary"
             icon={PenLine}
             loading={finish.isPending}
-            onClick={() => (missing[0] ? setShown(missing[0]) : finish.mutate())}
+            onClick={() => (missing[0] ? open(missing[0]) : finish.mutate())}
           >
             {missing.length > 0 ? t('signable.sign', 'Sign') : t('signable.finish', 'Sign and send')}
           </Button>
@@ -109,6 +131,7 @@ export function SignableDocument({ access, opened, openAgain }: Props) {
             field={shown}
             answer={answers[shown.key] ?? ''}
             signerName={recipient.name}
+            keepAs={inkKey(access, shown.key)}
             onFill={(value) => fill(shown.key, value)}
             onClose={() => setShown(undefined)}
           />

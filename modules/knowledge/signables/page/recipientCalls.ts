@@ -4,8 +4,11 @@ import { readJson, tabText } from '~/packages/db/textStore'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 
 /** What the tab keeps of a document: that the address is confirmed, and what was filled in. It outlives a reload, not the window. */
-const keyOf = ({ link }: LinkAccess, what: 'proof' | 'answers') => `signable ${what} ${link.slice(0, 12)}`
+const keyOf = ({ link }: LinkAccess, what: string) => `signable ${what} ${link.slice(0, 12)}`
 const proofOf = (access: LinkAccess) => tabText.get(keyOf(access, 'proof'))
+
+/** Under which the tab keeps what is drawn for a field before it is placed. */
+export const inkKey = (access: LinkAccess, field: string) => keyOf(access, `ink ${field}`)
 
 export type Answers = Record<string, string>
 export const keptAnswers = (access: LinkAccess) => readJson<Answers>(tabText.get(keyOf(access, 'answers'))) ?? {}
