@@ -29,7 +29,7 @@ test('a page of the wiki is made signable, sent, and signed on a small phone wit
   await dialog.getByRole('button', { name: 'Create template' }).click()
   await expect(dialog.getByText('Please enter a template name')).toBeVisible()
   await name.fill('Rules of the kiln')
-  await dialog.getByRole('group', { name: 'tool' }).getByText('Required', { exact: true }).click()
+  await dialog.getByRole('group', { name: 'tool' }).getByRole('checkbox', { name: 'Required' }).check()
   await dialog.getByRole('button', { name: 'Create template' }).click()
   await expect(page.getByRole('article')).toContainText('I, client name, bring my own tool')
 

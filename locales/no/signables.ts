@@ -79,7 +79,7 @@ export default nestTexts({
   reminded: '{{name}} har fått en påminnelse',
   removePerson: 'Fjern {{name}}',
   required: 'Obligatorisk',
-  requiredUse: 'Der du lar det stå tomt, fyller mottakeren det ut',
+  requiredUse: 'Lar du et obligatorisk felt stå tomt, fyller mottakeren det ut',
   restrictedPage: 'Denne siden er for bestemte personer. Alle som skriver i wikien, vil se teksten i malen.',
   searchDocuments: 'Søk i dokumenter',
   searchTemplates: 'Søk i maler',

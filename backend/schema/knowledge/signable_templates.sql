@@ -65,11 +65,17 @@ begin
     new.status := 'cancelled';
     return new;
   end if;
-  select * into template from signable_templates where id = new.template_id and workspace_id = new.workspace_id and is_active;
-  if template.id is null then raise exception 'Template not found'; end if;
-  new.document_name := template.name;
-  new.placeholders := template.placeholders;
-  new.require_verification := template.require_verification;
+  if tg_op = 'UPDATE' and new.template_id = old.template_id and new.html_content = old.html_content then
+    new.document_name := old.document_name;
+    new.placeholders := old.placeholders;
+    new.require_verification := old.require_verification;
+  else
+    select * into template from signable_templates where id = new.template_id and workspace_id = new.workspace_id and is_active;
+    if template.id is null then raise exception 'Template not found'; end if;
+    new.document_name := template.name;
+    new.placeholders := template.placeholders;
+    new.require_verification := template.require_verification;
+  end if;
   new.status := 'draft';
   new.sent_at := null;
   new.reminder_count := 0;

@@ -102,8 +102,11 @@ function Found({ pageId, page, onClose }: { pageId: string; page: PageMarkup; on
         </p>
       ))}
       <TemplateDetails form={form} />
-      <h3 className="mt-6 mb-3 text-sm font-semibold">{t('fields', 'Fields')}</h3>
+      <h3 className="mt-6 mb-1 text-sm font-semibold">{t('fields', 'Fields')}</h3>
       <TemplateFields form={form} />
+      <p className="mt-3 text-xs text-muted-foreground">
+        {t('fieldsUse', 'Write {{example}} on a page, and it becomes a field here', { example: '{{client_name}}' })}
+      </p>
     </Dialog>
   )
 }

@@ -4,15 +4,16 @@ import { useParams } from 'react-router'
 import { resolveAgreementFileUrl } from '~/modules/legal/services/signing/resolveAgreementFileUrl'
 import { readSignable, type SignableField } from '~/packages/core/knowledge/signableDocument'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { isEmailAddress } from '~/packages/core/signing/isEmailAddress'
 import { writeFieldDate } from '~/packages/core/signing/writeFieldDate'
 import { jsonText } from '~/packages/db/jsonObject'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { Person } from '~/shared/people/Person'
+import { DayProperty, TextProperty } from '~/shared/records/properties'
 import { RecordView } from '~/shared/records/RecordView'
 import { StateBadge } from '~/shared/records/states'
 import { BackToList } from '~/shared/ui/BackToList'
 import { Button } from '~/shared/ui/Button'
-import { Day } from '~/shared/ui/Day'
 import { Moment } from '~/shared/ui/Moment'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { PageHead } from '~/shared/ui/PageHead'
@@ -27,6 +28,7 @@ import { SignableText } from './SignableText'
 import { isPending, signableState, signableStates, signingList } from './signables'
 import { requestQuery, type SignableRequest } from './signablesData'
 import { useRequestActions } from './useRequestActions'
+import { useSignables } from './useSignables'
 
 /** The document of one person: what was sent, what they did, and the signed paper. */
 export function RequestScreen() {
@@ -121,6 +123,9 @@ function Filled({ field, answer }: { field: SignableField | undefined; answer: s
 
 function About({ request }: { request: SignableRequest }) {
   const { t } = useTranslation('signables')
+  const { changeDraft } = useSignables()
+  // What did not reach anybody can still be corrected.
+  const isDraft = request.status === 'draft'
   const { contact, recipient_name: name, recipient_email: email, recipient_company: company, events } = request
   const looks: Record<string, [icon: LucideIcon, tone: Tone, words: string]> = {
     sent: [Send, 'blue', t('event.sent', 'sent the document')],
@@ -139,12 +144,18 @@ function About({ request }: { request: SignableRequest }) {
           value={name}
           show={(text) => (contact ? <RecordLink name={text} href={`/customers/contacts/${contact.id}`} /> : text)}
         />
-        <Property label={t('recipientEmail', 'Email address')} value={email} show={(text) => text} />
+        <TextProperty
+          label={t('recipientEmail', 'Email address')}
+          type="email"
+          value={email}
+          check={(text) => (isEmailAddress(text ?? '') ? undefined : t('emailMissing', 'Enter an email address'))}
+          save={isDraft ? (text) => changeDraft(request.id, { recipient_email: text ?? '' }) : undefined}
+        />
         {company && <Property label={t('recipientCompany', 'Company')} value={company} show={(text) => text} />}
-        <Property
+        <DayProperty
           label={t('lastDay', 'Last day to sign')}
           value={request.valid_until}
-          show={(day) => <Day value={day} />}
+          save={isDraft ? async (day) => day && changeDraft(request.id, { valid_until: day }) : undefined}
         />
         {request.last_reminder_at && (
           <Property

@@ -105,6 +105,9 @@ export function TemplateFields({ form }: { form: Form }) {
     }))
   return (
     <div className="grid gap-3">
+      <p className="text-xs text-muted-foreground">
+        {t('requiredUse', 'Where you leave a required field empty, the recipient fills it in')}
+      </p>
       {problem && (
         <p role="alert" className="text-sm text-red-text">
           {problem}
@@ -113,9 +116,6 @@ export function TemplateFields({ form }: { form: Form }) {
       {form.values.placeholders.map((field) => (
         <FieldCard key={field.id} field={field} onChange={(changed) => change(field.id, changed)} />
       ))}
-      <p className="text-xs text-muted-foreground">
-        {t('fieldsUse', 'Write {{example}} on a page, and it becomes a field here', { example: '{{client_name}}' })}
-      </p>
     </div>
   )
 }
@@ -167,7 +167,6 @@ function FieldCard({ field, onChange }: CardProps) {
       {type !== 'signature' && (
         <Checkbox
           label={t('required', 'Required')}
-          help={t('requiredUse', 'Where you leave it empty, the recipient fills it in')}
           value={required}
           onChange={(isRequired) => onChange({ required: isRequired })}
         />

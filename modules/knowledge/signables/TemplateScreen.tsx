@@ -140,7 +140,7 @@ function Opened({ template }: { template: SignableTemplate }) {
               if (form.check() && !save.isPending) save.mutate(form.values)
             }}
           >
-            <h2 className="mb-3 text-sm font-semibold">{t('fields', 'Fields')}</h2>
+            <h2 className="mb-1 text-sm font-semibold">{t('fields', 'Fields')}</h2>
             <TemplateFields form={form} />
             <h2 className="mt-8 mb-3 text-sm font-semibold">{t('aboutTemplate', 'About this template')}</h2>
             <TemplateDetails form={form} />

@@ -6,6 +6,7 @@ import { backendQuery } from '~/packages/db/backendQuery'
 import { callFunction } from '~/packages/db/callFunction'
 import type { Database, Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
+import { changeRow } from '~/shared/records/changeRow'
 import { inOrder, listPageQuery } from '~/shared/records/listPageQuery'
 import type { ListState } from '~/shared/records/recordList'
 import { requireChanged } from '~/shared/records/requireChanged'
@@ -184,10 +185,11 @@ export const sendRequest = (id: string) => callFunction('send-signable-email', {
 export const remindRequest = (id: string) => callFunction('send-signable-email', { request_id: id, is_reminder: true })
 
 /** Closes the link of a document that nobody has answered yet. */
-export async function recallRequest(id: string): Promise<void> {
-  const recalled = backendClient.from('signable_requests').update({ status: 'cancelled' }).eq('id', id).select('id')
-  requireChanged((await recalled.throwOnError()).data)
-}
+export const recallRequest = (id: string) => changeRow('signable_requests', id, { status: 'cancelled' })
+
+/** Corrects where a document goes, and until when, before it has gone out. */
+export const changeDraft = (id: string, changes: { recipient_email?: string; valid_until?: string }) =>
+  changeRow('signable_requests', id, changes)
 
 /** What the record of a contact says that documents ask for. */
 export async function readKnownContact(id: string): Promise<KnownContact | undefined> {

@@ -30,5 +30,6 @@ export function useSignables() {
     sendRequest: following(data.sendRequest),
     remindRequest: following(data.remindRequest),
     recallRequest: following(data.recallRequest),
+    changeDraft: following(data.changeDraft),
   }
 }

@@ -110,6 +110,18 @@ it('counts each reminder once, and ends with its last day', async () => {
   expect(await late.read()).toMatchObject({ status: 'draft', sent_at: null })
 })
 
+it('is a draft again where no server takes its mail, and goes out once its address is corrected', async () => {
+  const one = await newRequest({ recipient_email: `full@${crypto.randomUUID()}.example` })
+  await one.send()
+  await expect.poll(async () => (await one.read()).status, { timeout: 15_000 }).toBe('draft')
+  expect(await one.read()).toMatchObject({ sent_at: null })
+  // What became of the template meanwhile changes no document.
+  await one.client.from('signable_templates').update({ is_active: false }).eq('id', one.templateId).throwOnError()
+  await one.client.from('signable_requests').update({ recipient_email: one.email }).eq('id', one.id).throwOnError()
+  expect(await one.send()).toMatchObject({ status: 'sent' })
+  expect(await one.open(await one.linkIn())).toMatchObject({ state: 'open', document: 'Kiln safety' })
+})
+
 it('opens after a code from the mail where the template asks for it, and can be declined', async () => {
   const one = await newRequest({}, { require_verification: true })
   await one.send()
