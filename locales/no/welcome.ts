@@ -79,6 +79,7 @@ export default nestTexts({
   'address.reusedText': 'Bruk den nyeste koden i innboksen til {{email}}',
   'address.notSent': 'Koden kunne ikke sendes',
   'address.notSentText': 'Prøv igjen om litt',
+  'address.noAddress': 'Skriv inn en e-postadresse',
   'address.missing': 'E-postadressen mangler',
   'address.missingText': 'Last siden på nytt og prøv igjen.',
   'address.wrong': 'Feil kode',

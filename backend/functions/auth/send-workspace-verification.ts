@@ -4,8 +4,12 @@ import { email } from '~/backend/server/auth/authCall'
 import { mailsToAddress, mayAskForMail } from '~/backend/server/auth/mailLimits'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { textsForPerson } from '~/backend/server/notices/inReadersLanguage'
+import { sharedLimiter } from '~/backend/server/limiter'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { hashOfCode, nameOfManaged } from './workspaceEmail/workspaceCode'
+
+/** Of one workspace to all addresses: its name, whatever that says, must not reach many strangers. */
+const codesOfWorkspace = sharedLimiter('workspace address', 10, 60 * 60_000)
 
 const wish = v.object({ workspaceId: v.pipe(v.string(), v.uuid()), email })
 
@@ -25,7 +29,9 @@ export default edgeFunction(async (call) => {
   )
   if (known?.is_confirmed) return { alreadyVerified: true }
   if (known?.is_recent) return { reused: true, expiresAt: known.expires_at }
-  if (!(await mayAskForMail(database, address, call.from)) || !(await mailsToAddress.take(database, address))) {
+  const mayAsk =
+    (await codesOfWorkspace.take(database, workspaceId)) && (await mayAskForMail(database, address, call.from))
+  if (!mayAsk || !(await mailsToAddress.take(database, address))) {
     throw new FunctionProblem(429, 'Enough mail was sent. Try again in an hour.')
   }
   const code = String(randomInt(1_000_000)).padStart(6, '0')

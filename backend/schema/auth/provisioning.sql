@@ -87,7 +87,7 @@ revoke execute on function provision_workspace from public, anon, authenticated;
 /* What an administrator says of a workspace after it was made: it stands where its sign-up would have put it, and so on its papers. */
 create or replace function save_workspace_basics(p_workspace_id uuid, p_branding jsonb, p_company jsonb) returns void
 language plpgsql security definer set search_path = public as $$
-declare before jsonb := patch_workspace_settings(p_workspace_id, jsonb_build_object('company_details', p_company));
+declare before jsonb := patch_workspace_settings(p_workspace_id, jsonb_build_object('company_details', coalesce(p_company, '{}')));
 begin
   perform save_workspace_branding(p_workspace_id, merged_settings(before -> 'branding', p_branding));
   perform internal.begin_brand(p_workspace_id);

@@ -21,7 +21,8 @@ export function CopyFieldInput({ field, value, onChange, onFocus }: Props) {
   const { shipped, interpolations = [] } = field
   const common = {
     label: t(field.labelKey, field.label, { number: field.state + 1 }),
-    placeholder: shipped ? t(shipped.key, shipped.english) : t('nothing', 'Nothing stands here'),
+    placeholder:
+      typeof shipped === 'object' ? t(shipped.key, shipped.english) : (shipped ?? t('nothing', 'Nothing stands here')),
     value,
     onChange,
     onFocus,

@@ -12,7 +12,7 @@ export type CopyField = {
   /** The names of the placeholders that the text may use. */
   interpolations?: string[]
   /** What everybody reads without a text of the flow. */
-  shipped?: Text
+  shipped?: Text | string
   /** The state of the screen that shows it: a phase, or 1 for what follows once it worked. */
   state: number
 }
@@ -143,6 +143,7 @@ export function confirmSection(variant: FlowVariant): EditorSection {
         ...named(text('flows:field.text', 'Text')),
         multiline: true,
         interpolations,
+        shipped: '{{email}}',
         state: 0,
       },
       {

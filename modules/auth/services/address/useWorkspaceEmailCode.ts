@@ -1,7 +1,8 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { errorMessageOf } from '~/packages/db/backendError'
+import { isEmail } from '~/packages/core/people/isEmail'
+import { errorMessageOf, normalizeBackendError, raised } from '~/packages/db/backendError'
 import { callFunction } from '~/packages/db/callFunction'
 import { showToast } from '~/shared/ui/showToast'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
@@ -54,6 +55,8 @@ export function useWorkspaceEmailCode({ workspaceId, email: typedEmail, onBefore
     return () => clearTimeout(timer)
   }, [isVerified])
 
+  const tellNotSent = (text: string) =>
+    showToast({ kind: 'error', title: t('address.notSent', 'Failed to send code'), text })
   const send = useMutation({
     mutationFn: async () => {
       await onBefore?.()
@@ -81,15 +84,14 @@ export function useWorkspaceEmailCode({ workspaceId, email: typedEmail, onBefore
     },
     onError: (error) => {
       console.error('Failed to send verification code:', error)
-      showToast({
-        kind: 'error',
-        title: t('address.notSent', 'Failed to send code'),
-        text: t('address.notSentText', 'Please try again in a moment'),
-      })
+      // Only a refusal says itself what helps.
+      const said = normalizeBackendError(error).code === raised ? errorMessageOf(error, '') : ''
+      tellNotSent(said || t('address.notSentText', 'Please try again in a moment'))
     },
   })
   const sendWorkspaceVerificationCode = () => {
     if (send.isPending || countdown > 0) return
+    if (email && !isEmail(email)) return tellNotSent(t('address.noAddress', 'Enter an email address'))
     if (email) return send.mutate()
     showToast({
       kind: 'error',

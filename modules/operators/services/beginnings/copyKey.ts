@@ -1,3 +1,5 @@
+import { slugOfName } from '~/modules/brand/services/portals/portalAddresses'
+
 /** The key of a copy: "glimmora_copy", then "glimmora_copy_2" and so on. */
 export function keyOfCopy(key: string, taken: readonly string[]): string {
   const first = `${key}_copy`
@@ -9,8 +11,7 @@ export function keyOfCopy(key: string, taken: readonly string[]): string {
 
 /** A key made of a name, for what is new. */
 export function keyOfNew(name: string, taken: readonly string[]): string {
-  const plain = name.normalize('NFKD').toLowerCase()
-  const key = plain.match(/[a-z0-9]+/g)?.join('_') ?? 'preset'
+  const key = slugOfName(name).replaceAll('-', '_') || 'preset'
   let number = 1
   while (taken.includes(number === 1 ? key : `${key}_${number}`)) number++
   return number === 1 ? key : `${key}_${number}`
