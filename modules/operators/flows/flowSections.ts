@@ -175,7 +175,7 @@ export const sectionGroups: { variant: FlowVariant; name: Text; sections: Editor
   { variant: 'login', name: text('flows:variant.login', 'Log in'), sections: [confirmSection('login')] },
   {
     variant: 'creator-pass',
-    name: text('flows:variant.creatorPass', 'Creator pass'),
+    name: text('flows:variant.creatorPass', 'Have a creator pass'),
     sections: [verifySection('creator-pass'), confirmSection('creator-pass'), transitionSection('creator-pass')],
   },
 ]
