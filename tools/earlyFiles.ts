@@ -1,6 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { dirname, join, resolve } from 'node:path'
 import { type Plugin, type Rolldown, runnerImport } from 'vite'
+import { isForOperators } from '../shared/nav/places.ts'
 
 type Page = { path: string; modules: string[] }
 
@@ -14,10 +15,11 @@ function pagesOf(file: string): Page[] {
   const source = readFileSync(file, 'utf8')
   const href = /\bconst href = '(.+?)'/.exec(source)?.[1] ?? ''
   const section = /\bsection: '(\w+)'/.exec(source)?.[1]
-  return [...source.matchAll(route)].map(([, whole, below = '', screen = '']) => ({
-    path: whole ?? href + below,
-    modules: [`${join(dirname(file), screen)}.tsx`, `\0virtual:features/panel-${section}`],
-  }))
+  return [...source.matchAll(route)].map(([, whole, below = '', screen = '']) => {
+    const path = whole ?? href + below
+    const own = isForOperators(path) ? ['\0virtual:features/operators'] : []
+    return { path, modules: [`${join(dirname(file), screen)}.tsx`, `\0virtual:features/panel-${section}`, ...own] }
+  })
 }
 
 const filesCalled = (name: string) =>

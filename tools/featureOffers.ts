@@ -2,7 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs'
 import { join, resolve } from 'node:path'
 import { type ESTree, parseSync } from 'rolldown/utils'
 import type { Plugin } from 'vite'
-import { firstPlaces } from '../shared/nav/places.ts'
+import { firstPlaces, isForOperators } from '../shared/nav/places.ts'
 
 /** The fields of an entry that are written out, such as `section: 'home'`. */
 type Words = Record<string, unknown>
@@ -15,13 +15,15 @@ const isShown = (field: string) =>
 
 /** What is loaded of all features before the first page. */
 const start: View = {
-  routes: {},
+  routes: { entries: ({ path }) => !isForOperators(String(path)) },
   areas: {},
   editors: {},
   navigation: { fields: (field, entry) => !isShown(field) || 'opensCatchUp' in entry || 'countsNews' in entry },
   records: { fields: (field) => field === 'kind' || field === 'href' },
   parts: { entries: ({ place }) => firstPlaces.includes(String(place)) },
 }
+/** What is loaded with the first page for people who run the platform. */
+const operators: View = { routes: { entries: ({ path }) => isForOperators(String(path)) } }
 /** What the pages for people outside take: they load no more of a feature than its view of a project. */
 const visitors: View = { projects: { fields: (field) => field === 'kinds' || field === 'shown' } }
 const panelOf = (id: string): View => ({
@@ -93,12 +95,13 @@ const name = 'virtual:features/'
 
 /**
  * Splits what features offer by when it is needed: `virtual:features/start` holds what the first page takes from all of
- * them, `virtual:features/panels` the entries of each section as it shows them, `virtual:features/visitors` how projects are
+ * them, `virtual:features/operators` the pages for operators, `virtual:features/panels` the entries of each section as it shows them, `virtual:features/visitors` how projects are
  * shown, `virtual:features/all` everything, and any other name one offer, as `virtual:features/tiles`. Features know nothing of this.
  */
 export function featureOffers(): Plugin {
   const viewOf = (id: string): View => {
     if (id === 'start') return start
+    if (id === 'operators') return operators
     if (id === 'visitors') return visitors
     return id.startsWith('panel-') ? panelOf(id.replace('panel-', '')) : { [id]: {} }
   }

@@ -48,10 +48,11 @@ export const router = createBrowserRouter([root], {
     // project. Waiting for anything then would draw the page twice for each filter.
     if (known.has(start) || frontDoor.some(({ path }) => path && matchPath(path, pathname))) return
     const { workspaceRoutes, pagesBelow } = await loadWithRetry(() => import('./workspaceRoutes'), addressToShow)
+    const below = await pagesBelow(start)
     // Whoever went on meanwhile adds nothing.
     if (signal.aborted || known.has(start)) return
     if (known.size === 0) patch('root', workspaceRoutes)
-    for (const [place, pages] of pagesBelow(start)) if (pages.length > 0) patch(place, pages)
+    for (const [place, pages] of below) if (pages.length > 0) patch(place, pages)
     known.add(start)
   },
 })

@@ -2,11 +2,13 @@ import { Outlet, redirect, redirectDocument, type RouteObject, type ShouldRevali
 import features from 'virtual:features/start'
 import { SecondFactorGate } from '~/modules/auth/services/SecondFactorGate'
 import { supplyStreamIteration } from '~/packages/core/boot/streamIteration'
+import { loadWithRetry } from '~/packages/core/boot/loadWithRetry'
 import { installClipboardFallback } from '~/packages/core/clipboard/installClipboardFallback'
 import { hasLikelySession } from '~/packages/core/identity/hasLikelySession'
 import { SignedIn } from '~/packages/core/identity/SignedIn'
 import { signInAddress } from '~/packages/core/identity/signInAddress'
 import { backendClient } from '~/packages/db/backendClient'
+import { operatorStarts } from '~/shared/nav/places'
 import { PageGuard } from '~/shared/guards/PageGuard'
 import { Companions } from '~/shared/shell/Companions'
 import { Shell } from '~/shared/shell/Shell'
@@ -100,5 +102,10 @@ export const workspaceRoutes: RouteObject[] = [
 ]
 
 /** The pages whose addresses begin alike, by their place. */
-export const pagesBelow = (start: string): [place: PagePlace, pages: RouteObject[]][] =>
-  pagePlaces.map((place) => [place, features.flatMap((feature) => routesOf(feature, place, start))])
+export async function pagesBelow(start: string): Promise<[place: PagePlace, pages: RouteObject[]][]> {
+  const own = operatorStarts.includes(start)
+    ? await loadWithRetry(() => import('virtual:features/operators'))
+    : undefined
+  const all = [...features, ...(own?.default ?? [])]
+  return pagePlaces.map((place) => [place, all.flatMap((feature) => routesOf(feature, place, start))])
+}

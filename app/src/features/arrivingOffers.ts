@@ -35,7 +35,6 @@ function complete(): void {
       const shown = new Map(offers.navigation.filter((entry) => entry.icon).map((entry) => [entry.href, entry]))
       take({
         ...all,
-        routes: offers.routes,
         // Only the words for the search are new to them.
         navigation: all.navigation.map((entry) => ({ ...entry, ...shown.get(entry.href), keywords: entry.keywords })),
         parts: [...offers.parts, ...all.parts.filter(({ place }) => !firstPlaces.includes(place))],
