@@ -15,7 +15,7 @@ export type Listener = {
 export const canListen = (): boolean => Boolean(asyncGatewayAddress || browserRecogniser())
 
 /** Samples of the microphone, a third of a second at a time. */
-function readSamples(track: MediaStreamTrack, tell: (samples: Int16Array) => void): () => void {
+export function readSamples(track: MediaStreamTrack, tell: (samples: Int16Array) => void): () => void {
   const audio = new AudioContext()
   const source = audio.createMediaStreamSource(new MediaStream([track]))
   // Its successor wants a script of its own, which no host here may serve from a page.

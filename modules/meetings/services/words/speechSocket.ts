@@ -1,15 +1,15 @@
 export type Heard = { text: string; isFinal: boolean }
 
-type Told = { message_type?: string; text?: string }
+type Told = { message_type?: string; text?: string; error?: string }
 
-const base64 = (samples: Int16Array): string => {
+export const base64 = (samples: Int16Array): string => {
   let text = ''
   for (const byte of new Uint8Array(samples.buffer, samples.byteOffset, samples.byteLength))
     text += String.fromCharCode(byte)
   return btoa(text)
 }
 
-const sampleRate = 16_000
+export const sampleRate = 16_000
 
 /** What a microphone gives, as the service takes it. Browsers record at rates of their own. */
 export function toSamples(values: Float32Array, rate: number): Int16Array {
@@ -26,9 +26,11 @@ const mostFailures = 3
 const shortest = 10_000
 
 /** The live transcription: sound goes there in small pieces, words come back. */
-export function openSpeechSocket(address: string, onWords: (heard: Heard) => void, onEnd: () => void) {
+export function openSpeechSocket(address: string, onWords: (heard: Heard) => void, onEnd: (problem: string) => void) {
   let socket = connect()
   let failures = 0
+  /** What the service said last against it. */
+  let problem = ''
   let timer: ReturnType<typeof setTimeout> | undefined
   /** What is said while the line opens. */
   let early: string[] = []
@@ -40,16 +42,18 @@ export function openSpeechSocket(address: string, onWords: (heard: Heard) => voi
       early = []
     }
     next.onmessage = ({ data }) => {
-      const { message_type, text = '' } = JSON.parse(String(data)) as Told
+      const { message_type, text = '', error = '' } = JSON.parse(String(data)) as Told
       if (message_type === 'partial_transcript') onWords({ text, isFinal: false })
       if (message_type === 'committed_transcript') onWords({ text, isFinal: true })
-      if (message_type?.includes('error')) next.close()
+      if (!message_type?.includes('error')) return
+      problem = error || text
+      next.close()
     }
     // Its end follows.
     next.onerror = () => undefined
     next.onclose = () => {
       failures = Date.now() - begun > shortest ? 0 : failures + 1
-      if (failures >= mostFailures) return onEnd()
+      if (failures >= mostFailures) return onEnd(problem)
       timer = setTimeout(() => (socket = connect()), failures * 500)
     }
     return next

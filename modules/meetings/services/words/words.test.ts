@@ -30,7 +30,11 @@ it('writes down what the live transcription hears', async () => {
   onTestFinished(service.stop)
   const heard: Heard[] = []
   const ended = new Promise<void>((resolve) => {
-    const socket = openSpeechSocket(service.address, (words) => heard.push(words), resolve)
+    const socket = openSpeechSocket(
+      service.address,
+      (words) => heard.push(words),
+      () => resolve(),
+    )
     const timer = setInterval(() => socket.send(new Int16Array(4000)), 5)
     onTestFinished(() => clearInterval(timer))
   })
