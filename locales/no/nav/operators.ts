@@ -21,5 +21,7 @@ export default {
   platformKeys: 'Tjenestenøkler',
   platformKeysWords: 'hemmeligheter leverandører trykk lommebok',
   platformSettings: 'Plattforminnstillinger',
-  platformSettingsWords: 'adresser underdomener avsender pause automatiseringer',
+  platformSettingsWords: 'adresser underdomener avsender pause automatiseringer egne varsler apper',
+  platformHealth: 'Helse',
+  platformHealthWords: 'kostnader KI logg lagring grenser kort driftsstans tall',
 }

@@ -41,4 +41,21 @@ export default {
   'The service does not know this key': 'Tjenesten kjenner ikke denne nøkkelen',
   'This number is gone': 'Nummeret finnes ikke lenger',
   'A workspace keeps the numbers that it brought along': 'Et arbeidsområde beholder numrene det hadde med seg',
+  'Not authenticated — please sign in': 'Du er ikke logget inn. Logg inn først',
+  'Only the people who run the platform may do this': 'Bare de som driver plattformen, kan gjøre dette',
+  'Say which application it is for': 'Skriv hvilken app det er for',
+  'There is a token for an application of this name already':
+    'Det finnes allerede et token for en app med dette navnet',
+  'An application needs a name and an address': 'En app trenger et navn og en adresse',
+  'Choose a recording first': 'Velg et opptak først',
+  'This recording is too long': 'Dette opptaket er for langt',
+  'Requests cannot be grouped by this': 'Forespørsler kan ikke summeres etter dette',
+  'This needs the key to a workspace whose knowledge may be asked':
+    'Dette krever nøkkelen til et arbeidsområde som kan spørres',
+  'The gateway has no such address': 'Portalen har ingen slik adresse',
+  'There is no such batch': 'Denne bunken finnes ikke',
+  'No AI provider is connected. Whoever runs this copy sets AI_GATEWAY_URL.':
+    'Ingen KI-leverandør er koblet til. Den som driver denne installasjonen, setter AI_GATEWAY_URL.',
+  'No voice service is connected. Whoever runs this copy sets ELEVENLABS_API_KEY.':
+    'Ingen stemmetjeneste er koblet til. Den som driver denne installasjonen, setter ELEVENLABS_API_KEY.',
 }

@@ -2,23 +2,27 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { opensArea } from '~/packages/core/rights/opensArea'
 import { useOperatorAreas } from '~/packages/core/rights/useOperatorAreas'
 import { Page } from '~/shared/ui/Page'
+import { AppSessions } from './AppSessions'
 import { AddressSection } from './AddressSection'
 import { AutomationSection } from './AutomationSection'
 import { MailSection } from './MailSection'
+import { OwnNotices } from './OwnNotices'
 
-/** What holds for all workspaces at once. */
+/** What holds for all workspaces at once, and what each operator decides for themselves. */
 export function PlatformSettingsScreen() {
   const { t } = useTranslation('admin')
-  const hasAll = opensArea(useOperatorAreas(), 'platform')
+  const areas = useOperatorAreas()
   return (
     <Page title={t('nav:platformSettings', 'Platform Settings')} width="form">
-      {hasAll && (
+      {opensArea(areas, 'platform') && (
         <>
           <AddressSection />
           <MailSection />
         </>
       )}
-      <AutomationSection />
+      {opensArea(areas, 'automations') && <AutomationSection />}
+      <OwnNotices />
+      <AppSessions />
     </Page>
   )
 }

@@ -16,9 +16,11 @@ export default feature({
       href: '/super-admin/settings',
       icon: Settings2,
       label: text('nav:platformSettings', 'Platform Settings'),
-      keywords: text('nav:platformSettingsWords', 'addresses subdomains mail sender pause automations'),
+      keywords: text(
+        'nav:platformSettingsWords',
+        'addresses subdomains mail sender pause automations own notices companion applications',
+      ),
       minRole: 'operator',
-      operatorArea: ['automations', 'platform'],
     },
   ],
 })
