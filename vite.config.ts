@@ -247,7 +247,7 @@ export default defineConfig({
     port: Number(process.env.PORT ?? 4400),
     strictPort: true,
     proxy: Object.fromEntries(
-      backendPaths.map((path) => [path, { target: backendAddress, ws: path === '/realtime/v1' }]),
+      backendPaths.map((path) => [path, { target: backendAddress, ws: ['/realtime/v1', '/v1/'].includes(path) }]),
     ),
   },
 })

@@ -8,6 +8,9 @@ import { openHelpers, openJobHelper } from './server/aside/openHelpers'
 import { answer } from './server/answer'
 import { hashPassword } from './server/auth/passwords'
 import type { Backend, Place, Secrets } from './server/backend'
+import { listFunctions } from './server/functions/listFunctions'
+import { openLiveSpeech } from './server/gateway/liveSpeech'
+import { liveSpeechPath } from './server/gateway/speechAddress'
 import type { AutomationApp } from './server/automations/automationApp'
 import { fillCatalogue } from './server/automations/catalogue'
 import { applySchema } from './server/database/applySchema'
@@ -87,6 +90,7 @@ export async function openApplication(database: Database, secrets: Secrets, sett
   await fillCatalogue(database, automations)
   await nameCatalogue(database, catalogueWorkspace)
   await nameOperator(database, settings.operator)
+  await listFunctions(database, builtFolder)
   // It takes over the changes of rows: what can fail in a new build comes before.
   const realtime = await openRealtime(database, secrets.signingKey)
   const readers = databaseAddress ? openReaders(databaseAddress, secrets.signingKey) : undefined
@@ -120,12 +124,14 @@ export async function openApplication(database: Database, secrets: Secrets, sett
   await endLostConnections(backend)
   const jobs = await openJobs(worker.jobs, backend, worker.run)
   const callStreams = openCallStreams(backend)
+  const liveSpeech = openLiveSpeech(backend)
+  const socketsAt = (path = '') =>
+    path.startsWith(streamPath) ? callStreams : path.startsWith(liveSpeechPath) ? liveSpeech : realtime
   const receiver = mailPort ? openMailReceiver(mailPort, host, backend) : undefined
   return {
     answer: (request, from, place) => answer(request, from, backend, place),
     embeddersOf: (address) => embeddersOf(address, database),
-    upgrade: (request, socket, head) =>
-      (request.url?.startsWith(streamPath) ? callStreams : realtime).upgrade(request, socket, head),
+    upgrade: (request, socket, head) => socketsAt(request.url).upgrade(request, socket, head),
     close() {
       leaveKeys()
       jobs.close()
@@ -134,6 +140,7 @@ export async function openApplication(database: Database, secrets: Secrets, sett
       backend.helpers?.close()
       receiver?.close()
       callStreams.close()
+      liveSpeech.close()
       realtime.close()
     },
   }

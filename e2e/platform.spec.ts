@@ -20,7 +20,7 @@ test('people who run the platform answer demo requests, without a workspace of t
 
   // Home is in no workspace, so it leads to what they do.
   await page.getByRole('link', { name: 'Zorvex', exact: true }).click()
-  await expect(page).toHaveURL(/super-admin$/)
+  await expect(page).toHaveURL(/super-admin\/health$/)
 })
 
 test('operators suspend a workspace, whose members go on once it is reactivated, and restore a deleted one', async ({
@@ -58,4 +58,38 @@ test('operators suspend a workspace, whose members go on once it is reactivated,
   await row.getByRole('button').last().click()
   await page.getByRole('menuitem', { name: 'Restore' }).click()
   await expect(row).toHaveCount(0)
+})
+
+test('operators read what AI costs, try it in the playground, and find the answers of a batch later', async ({
+  page,
+}) => {
+  await signIn(page, 'operator@zorvex.example', '/super-admin/health')
+  await expect(page.getByText('Answer time of the database')).toBeVisible()
+  await page.getByRole('tab', { name: 'AI', exact: true }).click()
+  await page.getByRole('button', { name: 'Since: Today' }).click()
+  await page.getByRole('menu').getByText('Last 30 days').click()
+  const costs = page.getByRole('table', { name: 'Costs of AI' })
+  await expect(costs.getByRole('row', { name: /Halden Ceramics/ })).toContainText('$')
+  await costs.getByRole('link', { name: 'Fjordlys Bakery' }).click()
+  await expect(page.getByRole('heading', { name: 'Fjordlys Bakery' })).toBeVisible()
+
+  await page.goto('/gateway/playground')
+  await page.getByLabel('Question').fill('Name a blue glaze')
+  await page.getByRole('button', { name: 'Ask', exact: true }).click()
+  const result = page.getByRole('region', { name: 'Result' })
+  await expect(result.getByText('Complete')).toBeVisible()
+  await expect(result).toContainText('Name a blue glaze')
+  await page.getByRole('tab', { name: 'Speech' }).click()
+  await expect(page.getByText('No AI provider is connected')).toBeVisible()
+
+  await page.getByRole('tab', { name: 'Batch' }).click()
+  await page.getByRole('radio', { name: 'JSONL' }).click()
+  await page.getByRole('textbox', { name: 'JSONL' }).fill('{"messages": []}')
+  await page.getByRole('button', { name: 'Send', exact: true }).click()
+  await expect(page.getByText('Line 1: must have custom_id and messages')).toBeVisible()
+  await page.getByRole('radio', { name: 'Rows' }).click()
+  await page.getByRole('button', { name: 'Send', exact: true }).click()
+  await expect(page.getByText('0 of 2 answered').or(page.getByText('2 of 2 answered'))).toBeVisible()
+  await page.goto('/gateway/playground?tab=batch')
+  await expect(page.getByText('2 of 2 answered')).toBeVisible({ timeout: 30_000 })
 })

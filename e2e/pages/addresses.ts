@@ -150,7 +150,7 @@ const fixed: Record<string, string> = {
 
 /** These only lead on, answer an outside service, or end the session. */
 const passed =
-  /^\/(auth\/(callback|logout|sso-callback|flow|gateway|accept|connect)|callback|accept-|join|create\/social\/join|social\/r|integrations|record|essentials\/open|ops\/go|chat\/(oauth|sso)-callback|intelligence\/live\/callback|customers\/sign-in|brand\/studio\/tessaly\/workspace)/
+  /^\/(auth\/(callback|logout|sso-callback|flow|gateway|accept|connect)|callback|accept-|join|create\/social\/join|social\/r|integrations|record|essentials\/open|ops\/go|chat\/(oauth|sso)-callback|gateway\/auth|intelligence\/live\/callback|customers\/sign-in|brand\/studio\/tessaly\/workspace)/
 
 /** No sheet is shared by an address of former times, and no website of the sample stands at a domain. */
 const unfilled = ['/create/sheet/shared/:token', '/create/website-editor/web/:domain/*']
@@ -250,7 +250,7 @@ async function addressesOf(route: string, backend: Backend, request: APIRequestC
 }
 
 function openedBy(route: string): Place['as'] {
-  if (route.startsWith('/super-admin')) return 'operator@zorvex.example'
+  if (/^\/(super-admin|gateway)/.test(route)) return 'operator@zorvex.example'
   return isForVisitors(route) || /^\/(auth|email-confirmed)/.test(route) ? 'visitor' : 'maya'
 }
 

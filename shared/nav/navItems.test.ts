@@ -99,6 +99,7 @@ it.each<[string, Guard & Partial<NavItem>, NavVisibilityContext, boolean]>([
   ['an operator without a workspace, of Home', { href: '/home' }, operator, false],
   ['an operator without a workspace, of the platform', { href: '/platform', minRole: 'operator' }, operator, true],
   ['an operator whose role opens it', { minRole: 'operator', operatorArea: 'people' }, operator, true],
+  ['an operator whose role opens one of them', { operatorArea: ['health', 'people'] }, operator, true],
   ['an operator whose role does not', { minRole: 'operator', operatorArea: 'figures' }, operator, false],
 ])('shows to %s: %o', (_, item, context, isVisible) => {
   expect(isNavItemVisible(item, context)).toBe(isVisible)

@@ -1,6 +1,6 @@
 import { WebSocketServer } from 'ws'
 
-const agents = new Set()
+const agents = new Map()
 const tools = []
 const sockets = new WebSocketServer({ noServer: true })
 
@@ -43,11 +43,19 @@ export default {
       if (method === 'POST') tools.push({ id: `tool${tools.length}`, ...JSON.parse(String(bytes)) })
       return { body: method === 'POST' ? tools.at(-1) : { tools } }
     }
+    if (path.endsWith('/convai/conversation/token')) return { body: { token: 'talk' } }
+    if (path.endsWith('/user/subscription'))
+      return {
+        body: { character_count: 41_200, character_limit: 100_000, next_character_count_reset_unix: 1_900_000_000 },
+      }
+    if (path.endsWith('/convai/agents'))
+      return { body: { agents: Array.from(agents, ([agent_id, about]) => ({ agent_id, ...about })) } }
     const [, agent] = /\/convai\/agents\/(\w+)$/.exec(path) ?? []
     if (!agent) return { body: { spoken: true } }
     if (agent === 'create') {
       const agent_id = `agent${agents.size}`
-      agents.add(agent_id)
+      const { name, tags } = JSON.parse(String(bytes))
+      agents.set(agent_id, { name, tags })
       return { body: { agent_id } }
     }
     if (!agents.has(agent)) return { status: 404 }

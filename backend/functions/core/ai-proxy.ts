@@ -2,22 +2,13 @@ import * as v from 'valibot'
 import { businessFacts } from '~/backend/functions/knowledge/documents/businessFacts'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
-import {
-  chatPaths,
-  chatStyleOf,
-  defaultModel,
-  modelsForWords,
-  usualModels,
-  wordsOf,
-} from '~/packages/core/ai/chatStyles'
+import { chatPaths, chatStyleOf, wordsOf } from '~/packages/core/ai/chatStyles'
 import { knowledgeAnswer, knowledgeModel } from './ai/knowledgeAnswer'
+import { checkRequest, longestAnswer, modelFor } from './ai/models'
 import { plainAnswer, writeChatAnswer } from './ai/plainChat'
 import { plainJob, plainJobId } from './ai/plainJobs'
 import { askProvider, hasProvider, providerFor, requireAi, spendingWorkspace } from './ai/provider'
 import { translateText } from './ai/translateText'
-
-const longestPrompt = 400_000
-const longestAnswer = 8192
 
 const part = v.looseObject({ type: v.string(), text: v.optional(v.string()) })
 const message = v.object({
@@ -44,27 +35,6 @@ const ask = v.looseObject({
   ),
   target_language: v.optional(v.string()),
 })
-
-type Words = Pick<v.InferOutput<typeof ask>, 'model' | 'messages' | 'prompt' | 'system' | 'text'>
-
-/** Holds a request to the models that the platform offers, and to a length that it can pay. */
-function checkRequest(action: 'chat' | 'image' | 'video' | 'stt', body: Words): void {
-  const { AI_GATEWAY_MODEL, AI_MODELS = '' } = process.env
-  const named = AI_MODELS.split(',').map((model) => model.trim())
-  // Who asks for words gets no pictures or films, to which not everybody has the right.
-  const ofAction = action === 'image' || action === 'video' ? usualModels[action] : undefined
-  const offered = [defaultModel, AI_GATEWAY_MODEL, ofAction, ...named]
-  if (body.model && !offered.includes(body.model)) throw new FunctionProblem(400, 'This AI model is not offered here')
-  const texts = [body.prompt, body.system, body.text, ...(body.messages ?? []).map(({ content }) => wordsOf(content))]
-  if (texts.join('').length > longestPrompt) throw new FunctionProblem(413, 'The request to AI is too long')
-}
-
-/** Where a usual model for words is not offered, the platform's own takes its place. Pictures and films have models of their own. */
-function modelFor(action: 'chat' | 'image' | 'video' | 'stt', model: string | undefined): string | undefined {
-  if (action === 'image' || action === 'video') return model ?? usualModels[action]
-  const isOffered = model && process.env.AI_MODELS?.includes(model)
-  return model && modelsForWords.includes(model) && !isOffered ? defaultModel : model
-}
 
 /** Words help everybody in their daily work, such as mail and tickets. Pictures and films are for people with the right to AI. */
 async function requireRight({ asCaller }: FunctionCall, workspaceId: string): Promise<void> {

@@ -54,7 +54,7 @@ async function list(call: FunctionCall, workspaceId: string) {
     sql.query<ListedToken>(
       `select t.id, name, permissions, expires_at, last_used_at, t.created_at, p.display_name as made_by
        from service_tokens t left join profiles p on p.user_id = t.created_by
-       where t.workspace_id = $1 order by t.created_at desc, t.id`,
+       where t.workspace_id = $1 and permissions ? 'mcp' order by t.created_at desc, t.id`,
       [workspaceId],
     ),
   )

@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { logUse } from '~/backend/functions/core/ai/logUse'
 import { sendOutside } from '~/backend/server/connections/sendOutside'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter, sharedLimiter } from '~/backend/server/limiter'
@@ -23,15 +24,27 @@ export default edgeFunction(async (call) => {
   }
   const bot = await call.asService((sql) => readBotFor(sql, place.id, asked.botId))
   const voice = jsonText(jsonObject(bot?.config).voice_id) || usualVoice
+  const [start, model] = [performance.now(), 'eleven_multilingual_v2']
   const answer = await sendOutside(
     { title: 'ElevenLabs' },
     {
       url: `https://api.elevenlabs.io/v1/text-to-speech/${encodeURIComponent(voice)}`,
       method: 'POST',
       headers: { 'xi-api-key': key, 'content-type': 'application/json', accept: 'audio/mpeg' },
-      body: JSON.stringify({ text: asked.text, model_id: 'eleven_multilingual_v2' }),
+      body: JSON.stringify({ text: asked.text, model_id: model }),
     },
   ).catch(() => undefined)
+  logUse(call.backend.database, {
+    workspaceId: place.id,
+    userId: null,
+    feature: 'webchat-speech',
+    service: 'speech',
+    model,
+    tokens: { input: 0, output: 0 },
+    credits: 0,
+    start,
+    problem: answer?.ok ? undefined : `The voice service answered ${answer?.status ?? 'nothing'}`,
+  })
   if (!answer?.ok) throw new FunctionProblem(502, 'This answer could not be read aloud')
   return new Response(answer.body, { headers: { 'content-type': 'audio/mpeg', 'cache-control': 'no-store' } })
 })

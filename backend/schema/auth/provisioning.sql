@@ -80,6 +80,7 @@ begin
   select made, person, folder from unnest('{Brand, Documents, Photos}'::text[]) folder;
   perform ensure_personal_folder(made, person);
   perform internal.begin_brand(made);
+  perform internal.tell_operators('new_signups', format('%s has signed up', workspace_name), null, '/super-admin/workspaces/' || made);
   return made;
 end $$;
 revoke execute on function provision_workspace from public, anon, authenticated;

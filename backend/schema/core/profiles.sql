@@ -57,7 +57,8 @@ alter table profiles add column if not exists birth_month int check (birth_month
 call stamped_table('profiles');
 -- A signature shows pictures by their address alone.
 call shows_files('profiles');
-call set_rule('profiles', 'select', $$user_id in (select my_colleagues()) or (select operator_may('people.view'))$$);
+call set_rule('profiles', 'select', $$user_id in (select my_colleagues()) or (select operator_may('people.view'))
+  or user_id in (select fellow_operators())$$);
 call set_rule('profiles', 'insert', 'user_id = (select auth.uid())');
 call set_rule('profiles', 'update', $$(user_id = (select auth.uid()) and (select is_session_whole())) or (select operator_may('people.edit'))$$);
 call kept('profiles', '{user_id}');

@@ -174,11 +174,26 @@ begin
   if not operator_may(permission) then raise exception 'Your role on the platform does not include this' using errcode = '42501'; end if;
 end $$;
 
+/* Whether the signed-in person may read how the platform runs and what it costs. */
+create or replace function sees_platform() returns boolean language sql stable as $$
+  select operator_may('health.view') or operator_may('figures.view')
+$$;
+create or replace function require_platform_view() returns void language plpgsql stable as $$
+begin
+  if not sees_platform() then raise exception 'Your role on the platform does not include this' using errcode = '42501'; end if;
+end $$;
+
 /* People who share a workspace with the signed-in person, and that person. Those who left keep their name there. */
 create or replace function my_colleagues() returns setof uuid
 language sql stable security definer set search_path = public rows 50 as $$
   select auth.uid() union
   select user_id from memberships where workspace_id in (select my_workspaces())
+$$;
+
+/* People who run the platform know each other. */
+create or replace function fellow_operators() returns setof uuid
+language sql stable security definer set search_path = public rows 5 as $$
+  select user_id from platform_users where (select is_operator())
 $$;
 
 /* The groups that the signed-in person is in. Whoever looks at a workspace as a member also sees what is for that member's. */

@@ -391,10 +391,11 @@ begin
 end $$;
 
 /* Rows of a workspace that only functions read and write: secrets and counters. */
-create or replace procedure closed_table(t text) language plpgsql as $$
+drop procedure if exists closed_table(text);
+create or replace procedure closed_table(t text, required boolean default true) language plpgsql as $$
 begin
   call stamped_table(t);
-  call workspace_columns(t);
+  call workspace_columns(t, required);
 end $$;
 
 drop procedure if exists platform_table(text, text);

@@ -63,4 +63,5 @@ begin
     kept || jsonb_build_object(current_date::text, now_total))
   on conflict (workspace_id) do update set summary = excluded.summary, total = excluded.total, trend = excluded.trend,
     refreshed_at = excluded.refreshed_at, totals = excluded.totals;
+  perform internal.measure_storage(workspace);
 end $$;

@@ -4,6 +4,7 @@ import { join } from 'node:path'
 import { getRequestListener } from '@hono/node-server'
 import type { Answer, Backend } from '~/backend/server/backend'
 import { answerFunction } from '~/backend/server/functions/answerFunction'
+import { answerGateway } from '~/backend/server/gateway/answerGateway'
 import type { Job } from '~/backend/server/jobs/job'
 import { runJob } from '~/backend/server/jobs/performJob'
 import { shareUnit } from '~/backend/server/meetings/mediaUnit'
@@ -93,6 +94,7 @@ const comesInPieces = (answer: Response) =>
 
 const parts: [prefix: string, answer: Answer][] = [
   ['/functions/v1/', answerFunction],
+  ['/v1/', answerGateway],
   ['/rest/v1/', answerRest],
 ]
 

@@ -41,7 +41,7 @@ export async function runAutomation(runId: string, backend: Backend): Promise<vo
   }
 
   const { actions, triggers } = catalogueOf(backend.automations)
-  const provider = providerFor(run.workspace_id, database)
+  const provider = (step: string) => providerFor(run.workspace_id, database, undefined, { step })
   const results = new Map(run.results.map((result) => [result.place, result]))
 
   /** Counts before a step, so that steps side by side stay within the limit, too. */
@@ -153,7 +153,7 @@ export async function runAutomation(runId: string, backend: Backend): Promise<vo
                 comparedValue(values, config.field, one.value),
               ),
             )?.id
-          : await decide(place, () => chooseBranch(config, values, provider))
+          : await decide(place, () => chooseBranch(config, values, provider(type)))
       await pass(place, node)
       const branch = cases.find(({ id }) => id === chosen)
       await walkAll(branch?.lanes ?? config.default_lanes, `${place}.${branch?.id ?? 'else'}`, values)
@@ -164,7 +164,7 @@ export async function runAutomation(runId: string, backend: Backend): Promise<vo
         await walkAll(config.loop_lanes, `${place}.${round}`, { ...values, ...valuesOfItem(item) })
       }
     } else if (type === 'ai_agent') {
-      const plan = await decide(place, () => planActions(config, values, actions, provider))
+      const plan = await decide(place, () => planActions(config, values, actions, provider(type)))
       for (const [index, { action, settings }] of plan.entries()) {
         await act(`${place}.${index}`, { ...node, category: action }, settings, {})
       }

@@ -40,16 +40,17 @@ export type ChatStyle = 'anthropic' | 'completions'
 
 export const defaultModel = 'default'
 
-/** What is asked for where nobody chose: for words, for looking at pictures and reading print in them, and for making pictures and films. */
+/** What is asked for where nobody chose: for words and songs, for looking at pictures and reading print in them, and for making pictures and films. */
 export const usualModels = {
   text: 'gemini-3.1-flash-lite',
+  song: 'gpt-4.1-nano',
   vision: 'gemini-2.0-flash',
   print: 'gemini-3.1-pro',
   image: 'imagen-4',
   video: 'seedance-1.5-pro',
 }
 /** Where the platform does not offer them, its own model answers. */
-export const modelsForWords: string[] = [usualModels.text, usualModels.vision, usualModels.print]
+export const modelsForWords: string[] = [usualModels.text, usualModels.song, usualModels.vision, usualModels.print]
 
 export const chatStyleOf = (model = defaultModel): ChatStyle =>
   /\bclaude\b/i.test(model) ? 'anthropic' : 'completions'

@@ -17,6 +17,7 @@ export const backendPaths = [
   '/storage/v1',
   '/functions/v1',
   '/realtime/v1',
+  '/v1/',
   '/outbox',
   '/phones',
   '/sites/',

@@ -3,9 +3,12 @@ import { requireMember } from '~/backend/functions/essentials/flow/requireMember
 import type { Sql } from '~/backend/server/database/database'
 import { atWork } from '~/backend/server/functions/atWork'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
-import { defaultModel } from '~/packages/core/ai/chatStyles'
+import { chatPaths, defaultModel } from '~/packages/core/ai/chatStyles'
 import { usedUpForToday } from '~/packages/core/ai/gatewayErrors'
 import { aiFlag, type FeatureFlag, isFeatureOn } from '~/packages/core/rights/featureFlags'
+import { tokenCounter } from './countTokens'
+import { followAnswer, problemOf } from './followAnswer'
+import { type AiUse, logUse } from './logUse'
 
 export type Provider = {
   address: string
@@ -15,6 +18,8 @@ export type Provider = {
   spend: (tokens: number) => Promise<void>
   /** Writes down what has been answered, for the account of what AI saves. */
   note: (tokens: number) => Promise<void>
+  /** Writes down for operators how a request went, whatever became of it. */
+  log?: (went: Pick<AiUse, 'service' | 'model' | 'tokens' | 'credits' | 'start' | 'problem'>) => void
 }
 
 /** Whether this copy of the platform has an account with an AI service. */
@@ -26,35 +31,46 @@ export async function requireAi(workspaceId: string, database: Sql): Promise<voi
   if (!isFeatureOn(flag, workspaceId)) throw new FunctionProblem(503, 'AI is switched off in this workspace')
 }
 
+/** What the platform asks for itself counts here. */
+const ownAccount = '00000000-0000-0000-0000-000000000000'
+
 /**
- * The AI service that this copy of the platform has an account with, if any, for the work of one workspace. Its uses are counted
- * under the name of the function or job that asks, unless it names another `feature`.
+ * The AI service that this copy of the platform has an account with, if any, for the work of one workspace, or without one for the
+ * platform's own. Its uses are counted under the name of the function or job that asks, unless it names another `feature`.
  */
-export function providerFor(workspaceId: string, database: Sql, feature?: string): Provider | undefined {
+export function providerFor(
+  workspaceId: string | null,
+  database: Sql,
+  feature?: string,
+  asked: Partial<Pick<AiUse, 'userId' | 'step' | 'application'>> = {},
+): Provider | undefined {
   const { AI_GATEWAY_URL: address, AI_GATEWAY_KEY: key = '', AI_GATEWAY_MODEL: model = '' } = process.env
   if (!address) return undefined
   const most = Number(process.env.AI_DAILY_TOKENS) || 5_000_000
   const asks = atWork.getStore()
   // Several questions to the provider may be one answer to a person.
   const use = randomUUID()
+  const [userId, name] = [asked.userId ?? asks?.personId ?? null, feature ?? asks?.name ?? 'ai']
   return {
     address: address.replace(/\/$/, ''),
     key,
     model,
     async spend(tokens) {
-      await requireAi(workspaceId, database)
-      const asked = 'select internal.spend_ai($1, $2, $3) as "isLeft"'
-      const [day] = await database.query<{ isLeft: boolean }>(asked, [workspaceId, tokens, most])
+      await requireAi(workspaceId ?? ownAccount, database)
+      const spent = 'select internal.spend_ai($1, $2, $3) as "isLeft"'
+      const [day] = await database.query<{ isLeft: boolean }>(spent, [workspaceId ?? ownAccount, tokens, most])
       if (!day?.isLeft) throw new FunctionProblem(429, usedUpForToday)
     },
     async note(tokens) {
+      if (!workspaceId) return
       const noted = `insert into ai_credit_transactions as t (id, workspace_id, user_id, feature, amount) values ($1, $2, $3, $4, $5)
         on conflict (id) do update set amount = t.amount + excluded.amount`
       await database
-        .query(noted, [use, workspaceId, asks?.personId ?? null, feature ?? asks?.name ?? 'ai', -tokens])
+        .query(noted, [use, workspaceId, userId, name, -tokens])
         // Nobody goes without an answer for it.
         .catch((error: unknown) => console.error('[ai] A use was not written down:', error))
     },
+    log: (went) => logUse(database, { ...asked, workspaceId, userId, feature: name, ...went }),
   }
 }
 
@@ -86,18 +102,36 @@ function costOf(path: string, body: object): number {
   return prices[path] ?? Math.ceil(words + answer + 1500 * (text.match(files)?.length ?? 0))
 }
 
+/** What people call that which a request asks for. */
+const services: Record<string, string> = {
+  '/v1/image/generate': 'image',
+  '/v1/video/generate': 'video',
+  '/v1/stt/transcribe': 'transcription',
+  '/v1/audio/speech': 'speech',
+  '/v1/embeddings': 'embeddings',
+}
+
 type Ask = { body?: { model?: string; [field: string]: unknown }; signal?: AbortSignal }
 
 /** Passes a request on and answers what comes back, piece by piece. A failure keeps its status and its words. */
 export async function askProvider(
-  { address, key, model, spend, note }: Provider,
+  { address, key, model, spend, note, log }: Provider,
   path: string,
   ask: Ask,
 ): Promise<Response> {
   const asked = ask.body?.model ?? defaultModel
-  const body = ask.body && { ...ask.body, model: asked === defaultModel ? model || undefined : asked }
+  const body: Ask['body'] = ask.body && { ...ask.body, model: asked === defaultModel ? model || undefined : asked }
+  // Streams of this style say only then how many tokens they took.
+  if (log && body?.stream && path === chatPaths.completions) body.stream_options = { include_usage: true }
   const cost = body && costOf(path, body)
   if (cost) await spend(cost)
+  const { counted, read } = tokenCounter()
+  const start = performance.now()
+  let credits = 0
+  const end = (problem?: string) => {
+    const asked = { service: services[path] ?? 'chat', model: body?.model ?? '' }
+    if (cost) log?.({ ...asked, tokens: counted, credits, start, problem })
+  }
   const answer = await fetch(address + path, {
     method: body ? 'POST' : 'GET',
     headers: {
@@ -108,14 +142,20 @@ export async function askProvider(
     },
     body: body && JSON.stringify(body),
     signal: ask.signal,
-  }).catch(() => {
+  }).catch((error: unknown) => {
+    end(problemOf(error, 'The provider cannot be reached'))
     throw new FunctionProblem(502, 'The AI provider cannot be reached')
   })
+  if (!answer.ok) end(`The provider answered ${answer.status}`)
   if (answer.status === 401 || answer.status === 403) {
     // It is the platform that the provider does not know, not the person.
     throw new FunctionProblem(502, 'The AI provider does not accept the key of this platform')
   }
-  if (cost && answer.ok) await note(cost)
+  if (cost && answer.ok) {
+    credits = cost
+    await note(cost)
+  }
   const type = answer.headers.get('content-type') ?? 'application/json'
-  return new Response(answer.body, { status: answer.status, headers: { 'content-type': type } })
+  const passed = new Response(answer.body, { status: answer.status, headers: { 'content-type': type } })
+  return cost && answer.ok ? followAnswer(passed, { onPiece: read, onEnd: end }) : passed
 }

@@ -6,7 +6,8 @@ let status = 200
 const start = () =>
   backendWithAi((_, response) => {
     response.writeHead(status, { 'content-type': 'application/json' })
-    response.end(JSON.stringify({ choices: [{ message: { content: 'en\nHello' } }] }))
+    const usage = { prompt_tokens: 40, completion_tokens: 2 }
+    response.end(JSON.stringify({ choices: [{ message: { content: 'en\nHello' } }], usage }))
   })
 let backend: Awaited<ReturnType<typeof start>>
 beforeAll(async () => void (backend = await start()), 120_000)
@@ -51,4 +52,31 @@ it('writes down each answered use for whoever asked, and adds all of them up for
   const now = await sums(jonas!)
   expect([now.get('plan-glazes'), now.get('translate-text')]).toEqual([1, (counted.get('translate-text') ?? 0) + 1])
   expect(await sums(ida!)).toEqual(new Map())
+})
+
+it('tells operators of each request with the tokens of the provider, also of failed ones, and nobody else', async () => {
+  const [operator, jonas] = await Promise.all(['operator@zorvex.example', 'jonas'].map(backend.signIn))
+  const body = { _action: 'chat', _feature: 'name-glazes', messages: [{ role: 'user', content: 'Hi' }] }
+  const ask = () => jonas!.client.functions.invoke('ai-proxy', { headers: { 'x-omnar-tenant-id': halden }, body })
+  status = 200
+  await ask()
+  status = 500
+  await ask()
+  const read = async ({ client }: typeof jonas & {}) => {
+    const columns = 'workspace_id, user_id, service, tokens_input, tokens_output, success'
+    const found = client.from('ai_usage_log').select(columns).eq('feature', 'name-glazes')
+    return (await found.order('created_at').throwOnError()).data
+  }
+  const one = { workspace_id: halden, user_id: sampleId('Jonas Lind'), service: 'chat' }
+  // Nobody waits for the row, and so it may come after the answer.
+  await expect
+    .poll(() => read(operator!))
+    .toEqual([
+      { ...one, tokens_input: 40, tokens_output: 2, success: true },
+      { ...one, tokens_input: 0, tokens_output: 0, success: false },
+    ])
+  expect(await read(jonas!)).toEqual([])
+  const { data } = await operator!.client.rpc('get_ai_action_cost_stats', { p_days: 1 }).throwOnError()
+  expect(data.find(({ feature }) => feature === 'name-glazes')).toMatchObject({ calls: 2, failures: 1, tokens: 42 })
+  expect((await jonas!.client.rpc('get_ai_action_cost_stats', { p_days: 1 })).error?.code).toBe('42501')
 })

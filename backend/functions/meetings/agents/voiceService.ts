@@ -87,32 +87,38 @@ async function toolIds(wanted: AgentTool[]): Promise<string[]> {
   )
 }
 
-/** As the telephone network carries voices. */
-const telephoneSound = 'ulaw_8000'
+/** As the telephone network carries voices, and as browsers record and play them. */
+const sounds = { telephone: 'ulaw_8000', page: 'pcm_16000' }
+type Place = keyof typeof sounds
 
-/** The agent in the words of the service. */
-async function described(config: AgentConfig) {
+/** Tells agents that are tried out on a page from those of workspaces. */
+const pageTag = 'playground'
+
+/** The agent in the words of the service. On a page there is nothing that it could look up. */
+async function described(config: AgentConfig, place: Place) {
   const { name, language, reservation_venue_id } = config
+  const tools: AgentTool[] = reservation_venue_id ? ['look_up', 'book_table'] : ['look_up']
   return {
     name,
+    ...(place === 'page' && { tags: [pageTag] }),
     conversation_config: {
       agent: {
         first_message: '{{greeting}}',
         language,
         prompt: {
           prompt: promptOf(config),
-          tool_ids: await toolIds(reservation_venue_id ? ['look_up', 'book_table'] : ['look_up']),
+          tool_ids: place === 'page' ? [] : await toolIds(tools),
           built_in_tools: { end_call: { name: 'end_call', params: { system_tool_type: 'end_call' } } },
         },
       },
-      asr: { user_input_audio_format: telephoneSound },
+      asr: { user_input_audio_format: sounds[place] },
       tts: {
         // The service has a model for English, and one for all other languages. It refuses agents with the wrong one.
         model_id: language.startsWith('en') ? 'eleven_flash_v2' : 'eleven_flash_v2_5',
         ...(config.voice_id && { voice_id: config.voice_id }),
         stability: config.stability,
         similarity_boost: config.similarity_boost,
-        agent_output_audio_format: telephoneSound,
+        agent_output_audio_format: sounds[place],
       },
       language_presets: Object.fromEntries(
         config.languages.filter((code) => code !== language).map((code) => [code, { overrides: {} }]),
@@ -122,8 +128,12 @@ async function described(config: AgentConfig) {
 }
 
 /** Makes or changes an agent there, and answers its name there. One that is gone is made again. */
-export async function keepAgent(config: AgentConfig, known: string | null): Promise<string> {
-  const agent = await described(config)
+export async function keepAgent(
+  config: AgentConfig,
+  known: string | null,
+  place: Place = 'telephone',
+): Promise<string> {
+  const agent = await described(config, place)
   const changed = known && (await ask('PATCH', `convai/agents/${encodeURIComponent(known)}`, agent))
   if (known && changed) return known
   const made = await ask<{ agent_id?: string }>('POST', 'convai/agents/create', agent)
@@ -136,6 +146,35 @@ export async function conversationAddress(agentId: string): Promise<string> {
   const path = `convai/conversation/get-signed-url?agent_id=${encodeURIComponent(agentId)}`
   const { signed_url = '' } = (await ask<{ signed_url?: string }>('GET', path)) ?? {}
   return signed_url
+}
+
+/** The same for clients of the service, which take a token. */
+export async function conversationToken(agentId: string): Promise<string> {
+  const path = `convai/conversation/token?agent_id=${encodeURIComponent(agentId)}`
+  const { token = '' } = (await ask<{ token?: string }>('GET', path)) ?? {}
+  return token
+}
+
+type Agents = { agents?: { agent_id: string; name: string; tags?: string[] }[] }
+
+/** Those that were made to be tried out on a page. */
+export async function listPageAgents(): Promise<{ agent_id: string; name: string }[]> {
+  const { agents = [] } = (await ask<Agents>('GET', 'convai/agents?page_size=100')) ?? {}
+  return agents.filter(({ tags }) => tags?.includes(pageTag)).map(({ agent_id, name }) => ({ agent_id, name }))
+}
+
+type Account = { character_count?: number; character_limit?: number; next_character_count_reset_unix?: number }
+
+/** How many characters the account has had spoken this month. Undefined where no service is connected. */
+export async function readVoiceUsage() {
+  if (!hasVoiceService()) return undefined
+  const account = (await ask<Account>('GET', 'user/subscription')) ?? {}
+  const { character_count = 0, character_limit = 0, next_character_count_reset_unix: reset } = account
+  return {
+    used: character_count,
+    limit: character_limit,
+    renewsAt: reset ? new Date(reset * 1000).toISOString() : null,
+  }
 }
 
 export const removeAgent = (known: string) => ask('DELETE', `convai/agents/${encodeURIComponent(known)}`)

@@ -1,0 +1,111 @@
+import type { IncomingMessage } from 'node:http'
+import type { Duplex } from 'node:stream'
+import { WebSocket, WebSocketServer } from 'ws'
+import { providerFor } from '~/backend/functions/core/ai/provider'
+import { findAsker, takeRequest } from '~/backend/functions/operators/gateway/asker'
+import { assuredCaller } from '~/backend/server/auth/assuredCaller'
+import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
+import type { Backend } from '~/backend/server/backend'
+import { speechAddress } from './speechAddress'
+
+/** What a minute of speech costs whoever asks, as a recording does. */
+const minute = { milliseconds: 60_000, tokens: 1500 }
+/** What somebody says while the line to the provider opens. */
+const mostEarly = 40
+const mostWaiting = 4_000_000
+
+/** Who asks stands in the address: a browser gives sockets no headers. */
+async function findProvider(asked: URLSearchParams, backend: Backend) {
+  const headers = new Headers({ authorization: `Bearer ${asked.get('token') ?? ''}` })
+  headers.set('x-omnar-tenant-id', asked.get('workspace_id') ?? '')
+  const request = new Request(backend.address, { headers })
+  const caller = await assuredCaller({ request, from: '' }, backend)
+  if (!caller) throw new FunctionProblem(401, 'Not authenticated — please sign in')
+  const asker = await findAsker({
+    request,
+    caller,
+    userId: caller.role === 'authenticated' ? String(caller.claims.sub) : null,
+    asCaller: (work) => backend.database.transaction(caller, work),
+    backend,
+  })
+  takeRequest(asker)
+  const { workspaceId, personId: userId, application } = asker
+  return providerFor(workspaceId, backend.database, 'ai-gateway', { userId, application: application ?? undefined })
+}
+
+/** Says in the words of such services why nothing is written down. */
+function refuse(client: WebSocket, problem: string): void {
+  if (client.readyState === WebSocket.OPEN) client.send(JSON.stringify({ message_type: 'error', error: problem }))
+  client.close(1008)
+}
+
+const wordsOf = (error: unknown) =>
+  error instanceof FunctionProblem ? error.message : 'The live transcription does not work'
+
+/** Joins a page with the AI provider, which writes down what it hears. */
+async function serve(client: WebSocket, asked: URLSearchParams, backend: Backend): Promise<void> {
+  const early: [data: Buffer, isBinary: boolean][] = []
+  // oxlint-disable-next-line prefer-const -- the line opens further down
+  let other: WebSocket | undefined
+  client.on('error', () => client.terminate())
+  client.on('message', (data: Buffer, isBinary) => {
+    if (other?.readyState === WebSocket.OPEN) other.send(data, { binary: isBinary })
+    else if (early.push([data, isBinary]) > mostEarly) early.shift()
+    if ((other?.bufferedAmount ?? 0) > mostWaiting) client.close(1013)
+  })
+  const provider = await findProvider(asked, backend)
+  if (!provider) return refuse(client, 'No AI provider is connected')
+  await provider.spend(minute.tokens)
+  if (client.readyState !== WebSocket.OPEN) return
+  let credits = minute.tokens
+  let problem: string | undefined
+  const start = performance.now()
+  const line = new WebSocket(speechAddress(provider.address, asked), {
+    headers: { authorization: `Bearer ${provider.key}`, 'x-api-key': provider.key },
+  })
+  other = line
+  const paying = setInterval(() => {
+    provider.spend(minute.tokens).then(
+      () => (credits += minute.tokens),
+      (error: unknown) => refuse(client, wordsOf(error)),
+    )
+  }, minute.milliseconds)
+  line.on('open', () => {
+    for (const [data, binary] of early.splice(0)) line.send(data, { binary })
+  })
+  line.on('message', (data: Buffer, binary) => {
+    if (client.readyState === WebSocket.OPEN) client.send(data, { binary })
+  })
+  line.on('error', (error) => {
+    problem = error.message
+    line.terminate()
+  })
+  line.once('close', () => {
+    clearInterval(paying)
+    if (problem) refuse(client, 'The AI provider cannot be reached')
+    else client.close()
+    const tokens = { input: 0, output: 0 }
+    provider.log?.({ service: 'transcription', model: asked.get('model') ?? '', tokens, credits, start, problem })
+  })
+  client.once('close', () => line.close())
+}
+
+export type LiveSpeech = {
+  upgrade: (request: IncomingMessage, socket: Duplex, head: Buffer) => void
+  close: () => void
+}
+
+export function openLiveSpeech(backend: Backend): LiveSpeech {
+  const sockets = new WebSocketServer({ noServer: true, maxPayload: 1_000_000 })
+  return {
+    upgrade: (request, socket, head) =>
+      sockets.handleUpgrade(request, socket, head, (client) => {
+        const { searchParams } = new URL(request.url ?? '', backend.address)
+        serve(client, searchParams, backend).catch((error: unknown) => refuse(client, wordsOf(error)))
+      }),
+    close() {
+      for (const socket of sockets.clients) socket.close(1012)
+      sockets.close()
+    },
+  }
+}

@@ -1,0 +1,10 @@
+import { expect, it } from 'vitest'
+import { speechAddress } from './speechAddress'
+
+it('passes on what is wished for, in whatever order, and never who asks', () => {
+  const one = new URLSearchParams('token=secret&workspace_id=w&language_code=no&model=scribe&audio_format=pcm_16000')
+  const other = new URLSearchParams('model=scribe&language_code=no&audio_format=pcm_16000&token=secret&workspace_id=w')
+  const address =
+    'wss://ai.example/v1/stt/live?model=scribe&language_code=no&audio_format=pcm_16000&commit_strategy=vad'
+  expect([one, other].map((asked) => speechAddress('https://ai.example/', asked))).toEqual([address, address])
+})
