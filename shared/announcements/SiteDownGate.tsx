@@ -4,6 +4,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useLocation, useNavigate } from 'react-router'
 import { buildSettings } from '~/packages/core/buildSettings'
 import { useSignOut } from '~/packages/core/identity/useSignOut'
+import { opensArea } from '~/packages/core/rights/opensArea'
 import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
 import { AppLogoMark } from '~/shared/ui/AppLogoMark'
 import { Button } from '~/shared/ui/Button'
@@ -56,7 +57,7 @@ function SiteDownScreen({ notice }: { notice: PlatformAnnouncement }) {
   const { t } = useTranslation('common')
   const signOut = useSignOut()
   const navigate = useNavigate()
-  const { isOmnarAdmin } = useOmnarContext()
+  const canEnd = opensArea(useOmnarContext().operatorAreas, 'announcements')
   return (
     <main className="flex min-h-dvh flex-col items-center justify-center gap-4 bg-background px-6 py-12 text-center">
       <SiteDownNotice notice={notice} />
@@ -65,7 +66,7 @@ function SiteDownScreen({ notice }: { notice: PlatformAnnouncement }) {
           {t('nav:signOut', 'Sign out')}
         </Button>
         {/* Whoever runs the platform has to get where it ends. */}
-        {isOmnarAdmin && (
+        {canEnd && (
           <Button onClick={() => void navigate('/super-admin/announcements')}>
             {t('siteDown.console', 'Go to announcements')}
           </Button>

@@ -97,7 +97,7 @@ function KeyRow({ row, onReplace }: { row: CredentialRow; onReplace: () => void 
   }
   return (
     <li className="flex flex-wrap items-center gap-x-3 gap-y-1 py-2">
-      <span className="min-w-0 flex-1 basis-60">
+      <span className="min-w-0 flex-1 basis-44">
         <bdi className="block truncate font-mono text-xs">{key}</bdi>
         <span className="block truncate text-xs text-muted-foreground">
           {has_value && changed_at ? (

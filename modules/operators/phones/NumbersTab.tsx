@@ -10,7 +10,9 @@ import { DataTable } from '~/shared/ui/DataTable'
 import { Dialog } from '~/shared/ui/Dialog'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { writeMoney } from '~/shared/ui/money'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import type { Option } from '~/shared/ui/options'
 import { QueryView } from '~/shared/ui/QueryView'
 import { RecordLink } from '~/shared/ui/RecordLink'
@@ -91,18 +93,19 @@ function NumberTable({ numbers, onMove }: { numbers: AdminNumber[]; onMove: (num
     ) : (
       <span className="text-muted-foreground">{t('twilioNumbers.free', 'Nobody yet')}</span>
     )
+  const menuOf = (number: AdminNumber): MenuEntry[] => [
+    number.provider === 'twilio' && {
+      label: t('twilioNumbers.move', 'Move to another workspace…'),
+      icon: ArrowRightLeft,
+      onSelect: () => onMove(number),
+    },
+  ]
   return (
     <DataTable
       label={t('twilioNumbers.title', 'Numbers')}
       rows={numbers}
       nameOf={({ phone_number }) => phone_number}
-      menuOf={(number) => [
-        number.provider === 'twilio' && {
-          label: t('twilioNumbers.move', 'Move to another workspace…'),
-          icon: ArrowRightLeft,
-          onSelect: () => onMove(number),
-        },
-      ]}
+      menuOf={menuOf}
       columns={[
         {
           id: 'number',
@@ -136,6 +139,7 @@ function NumberTable({ numbers, onMove }: { numbers: AdminNumber[]; onMove: (num
       listRow={(number) => ({
         title: number.phone_number,
         detail: number.workspaces?.name ?? t('twilioNumbers.free', 'Nobody yet'),
+        menu: menuOf(number).some(Boolean) && <MoreMenu name={number.phone_number} entries={menuOf(number)} />,
       })}
     />
   )

@@ -45,7 +45,7 @@ function Groups({ groups }: { groups: DomainRoutingGroup[] }) {
       {groups.map(({ platform_domain, subdomain_suffix, is_enterprise, count }) => (
         <li key={`${platform_domain} ${subdomain_suffix} ${is_enterprise}`} className="flex items-center gap-3 py-2">
           <bdi className="min-w-0 flex-1 truncate">
-            {['…', !is_enterprise && `${subdomain_suffix}.`, platform_domain].filter(Boolean).join('')}
+            {['*', !is_enterprise && subdomain_suffix, platform_domain].filter(Boolean).join('.')}
           </bdi>
           {is_enterprise && <span className="text-muted-foreground">{t('addresses.enterprise', 'Enterprise')}</span>}
           <span className="tnum font-medium">{count.toLocaleString(i18n.language)}</span>

@@ -19,6 +19,7 @@ import { TestSection } from './TestSection'
 import { usePlatformCampaignActions, usePlatformCampaignQueries } from './usePlatformCampaigns'
 
 const TextEditor = lazyPart(() => import('~/shared/writing/TextEditor').then((file) => file.TextEditor))
+const SentMail = lazyPart(() => import('./SentMail').then((file) => file.SentMail))
 const list = '/super-admin/announcements?tab=mail'
 
 /** One mail to many: what it says, who gets it, a test, and the launch. */
@@ -94,17 +95,17 @@ function Campaign({ campaign }: { campaign: PlatformCampaign }) {
           <div className="sm:col-span-2">
             <p className="mb-1 text-sm font-medium">{t('campaigns.message', 'Message')}</p>
             <div className="min-h-64 rounded-md border border-input bg-card px-3 py-2 text-base focus-within:border-primary">
-              {isDraft ? (
-                <Suspense fallback={<Skeleton rows={4} />}>
+              <Suspense fallback={<Skeleton rows={4} />}>
+                {isDraft ? (
                   <TextEditor
                     label={t('campaigns.message', 'Message')}
                     value={form.values.html_content}
                     onChange={(html) => form.change({ html_content: html })}
                   />
-                </Suspense>
-              ) : (
-                <SentMail html={campaign.html_content} />
-              )}
+                ) : (
+                  <SentMail html={campaign.html_content} />
+                )}
+              </Suspense>
             </div>
           </div>
         </FormSection>
@@ -113,17 +114,5 @@ function Campaign({ campaign }: { campaign: PlatformCampaign }) {
       {isDraft && <TestSection store={store} onTested={open} />}
       <LaunchSection campaign={campaign} store={store} onLaunched={open} />
     </Page>
-  )
-}
-
-const MailFrame = lazyPart(() => import('~/modules/mail/services/MailFrame').then((file) => file.MailFrame))
-
-/** A mail that has left is shown as people got it, in a frame of its own. */
-function SentMail({ html }: { html: string }) {
-  const { t } = useTranslation('admin')
-  return (
-    <Suspense fallback={<Skeleton rows={4} />}>
-      <MailFrame title={t('campaigns.message', 'Message')} document={html} />
-    </Suspense>
   )
 }
