@@ -9,13 +9,16 @@ const body = v.object({
   email: v.pipe(v.string(), v.trim(), v.email(), v.maxLength(320)),
   area: v.optional(text(50)),
   source: v.optional(text(50)),
+  /** Hidden on the page: only programs that fill in every field write into it. */
+  website: v.optional(text(2000), ''),
 })
 
 const wishes = sharedLimiter('feature requests', 10, 60 * 60_000)
 
 /** Keeps what somebody wishes for, for the people who run the platform. */
 export default edgeFunction(async (call) => {
-  const { title, description, email, area, source } = await readBody(call.request, body)
+  const { title, description, email, area, source, website } = await readBody(call.request, body)
+  if (website) return { submitted: true }
   if (!(await wishes.take(call.backend.database, call.userId ?? call.from))) {
     throw new FunctionProblem(429, 'You have sent many requests. Try again later')
   }

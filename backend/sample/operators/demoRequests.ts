@@ -37,6 +37,24 @@ const requests: Request[] = [
   ],
 ]
 
+type Wish = [title: string, area: string, email: string, at: Request[2], description?: string]
+
+const wishes: Wish[] = [
+  [
+    'Print shelf labels from the stock list',
+    'shop',
+    'orders@norrskenglas.example',
+    [-1, '09:12'],
+    'Forty at a time, on the rolls that we have.',
+  ],
+  ['Sign on behalf of a colleague on leave', 'documents', 'peter.aalto@laituri.example', [-6, '14:30']],
+]
+
+const signUps: [name: string, email: string, company: string, at: Request[2]][] = [
+  ['Mateo Ruiz', 'mateo@talleres-ruiz.example', 'Talleres Ruiz', [-2, '18:05']],
+  ['Hanna Kowalska', 'hanna@drukarnia.example', 'Drukarnia Kowalska', [-8, '07:50']],
+]
+
 export default sample({
   rows: (start) => ({
     chat_leads: requests.map(([name, email, at, status, message]) => ({
@@ -46,6 +64,23 @@ export default sample({
       message,
       status,
       source: 'demo',
+      created_at: start.at(...at),
+    })),
+    feature_requests: wishes.map(([title, area, email, at, description]) => ({
+      id: sampleId(`Wish: ${title}`),
+      title,
+      description,
+      email,
+      area,
+      source: 'everything-page',
+      created_at: start.at(...at),
+    })),
+    roi_signups: signUps.map(([name, email, company, at]) => ({
+      id: sampleId(`Report for ${name}`),
+      name,
+      email,
+      company,
+      source: 'roi-report',
       created_at: start.at(...at),
     })),
   }),

@@ -10,5 +10,6 @@ create table if not exists feature_requests (
 );
 call platform_table('feature_requests');
 call set_rule('feature_requests', 'select', '(select is_operator())');
+call set_rule('feature_requests', 'update', '(select is_operator())');
 call set_rule('feature_requests', 'insert', 'false');
 create index if not exists feature_requests_time on feature_requests (created_at desc);

@@ -14,7 +14,8 @@ end $$;
 /* How much there is in each list of the console, as far as the caller may open it. Mails are those of a day that are not out. */
 create or replace function platform_counts() returns jsonb language plpgsql stable security definer set search_path = public as $$
 declare
-  counts jsonb := jsonb_build_object('requests', (select count(*) from chat_leads where status = 'new'));
+  counts jsonb := jsonb_build_object('requests', (select count(*) from chat_leads where status = 'new')
+    + (select count(*) from feature_requests where status = 'new'));
   deleted bigint := (select count(*) from workspaces where deleted_at is not null);
 begin
   if not is_operator() then return '{}'; end if;

@@ -8,7 +8,8 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
 import { Pagination } from '~/shared/ui/Pagination'
 import { QueryView } from '~/shared/ui/QueryView'
-import { leadList } from './demoRequests'
+import { Tabs } from '~/shared/ui/Tabs'
+import { kindIn, leadList, requestKinds } from './demoRequests'
 import { LeadTable } from './LeadTable'
 import { useDemoRequests } from './useDemoRequests'
 
@@ -16,8 +17,9 @@ import { useDemoRequests } from './useDemoRequests'
 export function DemoRequestsScreen() {
   const { t } = useTranslation('admin')
   const control = useRecordList(leadList)
-  const { state, sortBy, change } = control
-  const { query, changeState } = useDemoRequests(state)
+  const { state, sortBy, change, setFilter } = control
+  const kind = kindIn(state)
+  const { query, changeState } = useDemoRequests(kind, state)
   const first = state.page * recordsOnPage
   useKnownPlace(control, query, recordsOnPage)
   const orders = [
@@ -44,6 +46,13 @@ export function DemoRequestsScreen() {
         </span>
       }
     >
+      <Tabs
+        isPageWide
+        label={t('demoLeadsDashboard.kind', 'Kind of request')}
+        tabs={requestKinds.map(({ value, label }) => ({ value, label: t(label.key, label.english) }))}
+        value={kind}
+        onChange={(value) => setFilter('of', value === 'chat_leads' ? [] : [value])}
+      />
       <QueryView query={query} errorTitle={t('demoLeadsDashboard.failed', 'The requests could not be loaded')}>
         {({ data, totalCount: total }) =>
           total === 0 ? (

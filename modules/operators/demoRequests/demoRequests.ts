@@ -1,6 +1,6 @@
 import { CircleCheck, CircleX, Clock, Inbox, type LucideIcon } from 'lucide-react'
 import { text, type Text } from '~/packages/core/text'
-import type { RecordList } from '~/shared/records/recordList'
+import type { ListState, RecordList } from '~/shared/records/recordList'
 import type { Tone } from '~/shared/ui/tones'
 
 /** What operators choose from. Forms and other systems may have written more. */
@@ -27,10 +27,24 @@ export function leadLook(status: string): { tone: Tone; icon: LucideIcon } {
 
 export const isLongMessage = (message: string): boolean => message.length > 80
 
+/** By their tables: what people ask for on the website, each kind with a form of its own there. */
+export const requestKinds = [
+  { value: 'chat_leads', label: text('nav:demoRequests', 'Demo Requests') },
+  { value: 'feature_requests', label: text('admin:demoLeadsDashboard.wishes', 'Wishes') },
+  { value: 'roi_signups', label: text('admin:demoLeadsDashboard.signUps', 'Sign-ups') },
+] as const
+export type RequestKind = (typeof requestKinds)[number]['value']
+
+/** The first one where the address names none, or one that is unknown. */
+export const kindIn = ({ filters }: Pick<ListState, 'filters'>): RequestKind =>
+  requestKinds.find(({ value }) => value === filters.of?.[0])?.value ?? 'chat_leads'
+
 export const leadList: RecordList = {
   id: 'demo-leads',
   name: text('nav:demoRequests', 'Demo Requests'),
   href: '/super-admin/demo-leads',
   sort: '-created_at',
-  filters: [],
+  filters: [
+    { id: 'of', label: text('admin:demoLeadsDashboard.kind', 'Kind of request'), kind: 'choice', isSingle: true },
+  ],
 }

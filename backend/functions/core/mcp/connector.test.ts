@@ -350,7 +350,7 @@ it('speaks with older assistants, and refuses what contradicts itself in the wor
 })
 
 it('is described by the backend also where pages have a host of their own', () => {
-  const rules = hostRules([], 'https://backend.example')
+  const rules = hostRules([], { backendAddress: 'https://backend.example' })
   const path = '/.well-known/oauth-protected-resource/functions/v1/mcp'
   expect(findRule(rules, path)).toEqual({ to: `https://backend.example${path}`, status: 301 })
 })

@@ -1,0 +1,25 @@
+-- Who wanted the report on savings. They write it through `submit-signup`, and operators read it.
+create table if not exists roi_signups (
+  id uuid primary key default gen_random_uuid(),
+  name text not null,
+  email text not null,
+  company text,
+  source text,
+  status text not null default 'new'
+);
+call platform_table('roi_signups');
+call set_rule('roi_signups', 'select', '(select is_operator())');
+call set_rule('roi_signups', 'update', '(select is_operator())');
+call set_rule('roi_signups', 'insert', 'false');
+create index if not exists roi_signups_time on roi_signups (created_at desc);
+
+/* Operators who want to hear of what comes in by the website hear of readers, too. */
+create or replace function tell_of_reader() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if to_regproc('internal.tell_operators') is not null then
+    perform internal.tell_operators('enterprise_leads', format('%s reads the report on savings', new.name),
+      new.company, '/super-admin/demo-leads?of=roi_signups');
+  end if;
+  return null;
+end $$;
+create or replace trigger tell_of_reader after insert on roi_signups for each row execute function tell_of_reader();
