@@ -10,6 +10,7 @@ import { earlyFiles } from './tools/earlyFiles.ts'
 import { featureOffers } from './tools/featureOffers.ts'
 import { lightPages } from './tools/lightPages.ts'
 import { sharedFiles } from './tools/sharedFiles.ts'
+import { readSite, sitePattern } from './tools/hosting/sitePaths.ts'
 import { hostingFiles } from './tools/hosting/hostingFiles.ts'
 import { isForVisitors } from './tools/hosting/redirects.ts'
 
@@ -82,8 +83,10 @@ const watchSources: Plugin = {
 /** As the server does it for the built application. */
 const ownDocuments: Plugin = {
   name: 'own-documents',
-  configureServer({ middlewares }) {
+  async configureServer({ middlewares }) {
+    const site = sitePattern(await readSite())
     middlewares.use((request, _response, next) => {
+      if (site.test(request.url?.replace(/\?.*/, '') ?? '')) request.url = '/site.html'
       if (request.url && isForVisitors(request.url)) request.url = '/visitors.html'
       if (request.url?.startsWith('/embed/')) request.url = '/embed.html'
       next()
@@ -150,6 +153,7 @@ function serviceWorker(): Plugin {
       const source = await bundleScript('worker/serviceWorker.ts', config, {
         BUILD_ID,
         OTHER_PATHS: [...backendPaths, '/p/', '/form/', '/embed/'],
+        SITE_PATHS: sitePattern(await readSite()).source + (config.env.VITE_START_PATH === '/' ? '|^/$' : ''),
       })
       this.emitFile({ type: 'asset', fileName: 'sw.js', source })
     },
@@ -227,7 +231,7 @@ export default defineConfig({
     serviceWorker(),
     scriptFiles(),
     phoneTrial(),
-    hostingFiles(),
+    hostingFiles((config) => bundleScript('boot/site.ts', config)),
   ],
   build: {
     outDir: '../.build/app',

@@ -1,11 +1,12 @@
-import { readdir, readFile, rm, writeFile } from 'node:fs/promises'
-import { extname, join } from 'node:path'
+import { mkdir, readdir, readFile, rm, writeFile } from 'node:fs/promises'
+import { dirname, extname, join, resolve } from 'node:path'
+import { pathToFileURL } from 'node:url'
 import { promisify } from 'node:util'
 import { brotliCompress, gzip } from 'node:zlib'
 import { build } from 'vite'
 
 const folder = '.build/app'
-const wordy = new Set(['.html', '.js', '.mjs', '.css', '.json', '.svg', '.txt', '.wasm', '.webmanifest'])
+const wordy = new Set(['.html', '.js', '.mjs', '.css', '.json', '.svg', '.txt', '.xml', '.wasm', '.webmanifest'])
 const packers = {
   '.br': promisify(brotliCompress),
   '.gz': (bytes) => promisify(gzip)(bytes, { level: 9 }),
@@ -24,8 +25,32 @@ const visitors = {
 }
 /** Built by itself, too: sharing files with it would make the application's own larger. */
 const embed = { build: { copyPublicDir: false, rolldownOptions: { input: 'app/embed.html' } } }
+/** The website, too: neither the application nor its sign-in page brings anything of it. */
+const site = { build: { copyPublicDir: false, rolldownOptions: { input: 'app/site.html' } } }
+
+/** The components of the website, for this process. */
+const writerFolder = resolve('.build/site')
+const writer = {
+  configFile: false,
+  root: 'app',
+  envDir: '..',
+  resolve: { tsconfigPaths: true },
+  build: { ssr: 'src/site/writePages.tsx', outDir: writerFolder, emptyOutDir: true, copyPublicDir: false },
+}
+
+/** Writes the pages of the website into its document, so that they are read before any script has run. */
+async function writeSite() {
+  const { writePages } = await import(pathToFileURL(join(writerFolder, 'writePages.js')).href)
+  const document = await readFile(join(folder, 'site.html'), 'utf8')
+  for (const [name, text] of await writePages(document)) {
+    const path = join(folder, name)
+    await mkdir(dirname(path), { recursive: true })
+    await writeFile(path, text)
+  }
+}
 
 await rm(folder, { recursive: true, force: true })
-await Promise.all([{}, visitors, embed].map((options) => build({ ...options, logLevel: 'warn' })))
+await Promise.all([{}, visitors, embed, site, writer].map((options) => build({ ...options, logLevel: 'warn' })))
+await writeSite()
 const files = await readdir(folder, { recursive: true })
 await Promise.all(files.filter((file) => wordy.has(extname(file))).map((file) => packFile(join(folder, file))))

@@ -13,15 +13,15 @@ import { RouteLoadError } from '~/shared/errors/RouteLoadError'
 import type { Feature } from '~/shared/nav/feature'
 import { followPages } from './followPages'
 import { routeStandaloneAppWindow } from './installed/standaloneWindow'
-import { startAddress } from './landing/landing'
+import { siteHome, startAddress } from './landing/landing'
 import { routesOf, startOf } from './routesOf'
 
 const files = import.meta.glob<{ default: Feature }>('../../modules/auth/**/feature.tsx', { eager: true })
 
 const frontDoor: RouteObject[] = [
   ...Object.values(files).flatMap((file) => routesOf(file.default, 'public')),
-  // Pages for people outside have a document of their own.
-  ...['/p/*', '/meet/*', '/watch/*', '/order/*', '/book/*', '/queue/*'].map((path) => ({
+  // Pages for people outside and the website have documents of their own.
+  ...['/p/*', '/meet/*', '/watch/*', '/order/*', '/book/*', '/queue/*', siteHome].map((path) => ({
     path,
     loader: ({ request }: { request: Request }) => redirectDocument(request.url),
   })),

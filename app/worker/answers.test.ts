@@ -30,7 +30,7 @@ it.each([
   [
     'the first page under an unknown address',
     undefined,
-    async (request: Request | string) => (request === '/' ? page('new') : page('none', 404)),
+    async (request: Request | string) => (request === '/home' ? page('new') : page('none', 404)),
     'new',
   ],
 ])('opens %s', async (_, shell, network, shown) => {

@@ -1,4 +1,4 @@
-import { SHELL_CACHE } from './cacheNames'
+import { SHELL_CACHE, shellAddress } from './cacheNames'
 
 /** No stalled connection keeps a page away for longer. */
 const NAVIGATION_NETWORK_TIMEOUT_MS = 3000
@@ -31,7 +31,7 @@ export async function navigationNetworkFirst(request: Request): Promise<Response
   if (!shell) {
     const first = await network.catch(() => undefined)
     if (first && !isMiss(first)) return first
-    const root = await fetchDocument('/', shells).catch(() => undefined)
+    const root = await fetchDocument(shellAddress, shells).catch(() => undefined)
     return root?.ok ? root : network
   }
   const answer = network.then(

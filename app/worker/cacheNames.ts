@@ -19,3 +19,6 @@ export const STATIC_PATHS = new Set([
   '/icons/icon-512.png',
   '/icons/apple-touch-icon.png',
 ])
+
+/** Always answered with the document of the application. The bare address may be the website. */
+export const shellAddress = '/home'

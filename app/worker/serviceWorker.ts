@@ -1,5 +1,5 @@
 import { cacheFirst, isDocument, navigationNetworkFirst, staleWhileRevalidate } from './answers'
-import { ASSET_CACHE, CACHE_NAMES, SHELL_CACHE, STATIC_CACHE, STATIC_PATHS } from './cacheNames'
+import { ASSET_CACHE, CACHE_NAMES, SHELL_CACHE, shellAddress, STATIC_CACHE, STATIC_PATHS } from './cacheNames'
 import { extractCriticalUrls } from './criticalUrls'
 import { openNotice, showNotice } from './notices'
 import { checkKillSwitch, leave } from './removal'
@@ -22,10 +22,12 @@ const IS_LOCALHOST = location.hostname === 'localhost'
  * What it says is never kept.
  */
 const otherPaths: string[] = import.meta.env.OTHER_PATHS
+/** The website has one as well: kept in place of the application's it would greet people without a connection. */
+const sitePaths = new RegExp(import.meta.env.SITE_PATHS)
 
 async function keepFirstFiles(): Promise<void> {
   const shells = await caches.open(SHELL_CACHE)
-  const answer = await fetch('/', { cache: 'no-cache' })
+  const answer = await fetch(shellAddress, { cache: 'no-cache' })
   if (!isDocument(answer)) return
   const text = await answer.clone().text()
   await shells.put('/', answer).catch(() => undefined)
@@ -44,6 +46,7 @@ function answerTo(request: Request): Promise<Response> | undefined {
   if (IS_LOCALHOST || request.method !== 'GET' || origin !== location.origin) return undefined
   if (otherPaths.some((path) => pathname.startsWith(path))) return undefined
   if (request.mode === 'navigate') {
+    if (sitePaths.test(pathname)) return undefined
     void checkKillSwitch()
     return navigationNetworkFirst(request)
   }

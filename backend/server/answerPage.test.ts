@@ -14,7 +14,19 @@ writeFileSync(join(home, 'secret.txt'), 'secret')
 writeFileSync(join(folder, 'index.html'), '<script>start()</script>')
 writeFileSync(join(folder, 'visitors.html'), 'For visitors')
 writeFileSync(join(folder, 'assets/app.js'), 'run()')
-const rules = hostRules(['/home', '/customers/deals', '/people/:id', '/join/:code', '/catch-up', '/p/d/'])
+writeFileSync(join(folder, 'site.html'), 'Drawn in the browser')
+writeFileSync(join(folder, 'integrations.html'), '<script>paint()</script>Written')
+const site = { paths: ['/', '/integrations'], languages: ['en', 'de'] }
+const offered = [
+  '/home',
+  '/customers/deals',
+  '/people/:id',
+  '/join/:code',
+  '/catch-up',
+  '/p/d/',
+  '/integrations/callback/:provider',
+]
+const rules = hostRules(offered, { site })
 writeFileSync(join(folder, '_redirects'), writeRules(rules))
 writeFileSync(join(folder, 'assets/app.js.gz'), gzipSync('run()'))
 afterAll(() => rmSync(home, { recursive: true, force: true }))
@@ -88,4 +100,15 @@ it('sends a file packed, and not again while it is the same', async () => {
   const tag = first.headers.get('etag') ?? ''
   expect((await open('/assets/app.js', { 'accept-encoding': 'gzip', 'if-none-match': tag })).status).toBe(304)
   expect(await (await open('/assets/app.js')).text()).toBe('run()')
+})
+
+it('answers with the pages of the website that are written, and draws those in other languages', async () => {
+  const written = await open('/integrations')
+  expect(await written.text()).toContain('Written')
+  // Its own scripts may run, and not those of the application.
+  const hashes = async (answer: Response) => answer.headers.get('content-security-policy')?.match(/'sha256-[^']+'/g)
+  expect(await hashes(written)).not.toEqual(await hashes(await open('/home')))
+  expect(await (await open('/de/integrations')).text()).toBe('Drawn in the browser')
+  expect(await (await open('/integrations/callback/xero')).text()).toContain('start()')
+  expect(rules.filter(({ from }) => from.endsWith('*')).length).toBeLessThan(100)
 })

@@ -20,6 +20,7 @@ const types: Record<string, string> = {
   '.wasm': 'application/wasm',
   '.woff2': 'font/woff2',
   '.txt': 'text/plain; charset=utf-8',
+  '.xml': 'application/xml; charset=utf-8',
   '.webmanifest': 'application/manifest+json',
 }
 
@@ -61,7 +62,7 @@ function pathOf(request: Request): string | undefined {
 /** What the build says of a path that is no file: the document to answer with, or where it leads. */
 async function ruleOf(folder: string, path: string) {
   const rules = await readFile(join(folder, '_redirects'), 'utf8').catch(() => '')
-  return path === '/' ? undefined : (findRule(readRules(rules), path) ?? 'unknown')
+  return findRule(readRules(rules), path) ?? (path === '/' ? undefined : 'unknown')
 }
 
 /**
@@ -80,13 +81,16 @@ export async function answerPage(
   if (!headers.has('cache-control')) headers.set('cache-control', 'no-cache')
   const isOpened = !extname(path) || request.headers.get('accept')?.includes('text/html')
   const named = path === '/' ? undefined : await findFile(join(folder, path), accepted)
-  const rule = named ? undefined : await ruleOf(folder, path)
+  // Pages that the build has written stand at their names without the ending.
+  const written = named || path.endsWith('/') || extname(path) ? undefined : join(folder, `${path}.html`)
+  const page = written === undefined ? undefined : await findFile(written, accepted)
+  const rule = named || page ? undefined : await ruleOf(folder, path)
   if (typeof rule === 'object' && rule.status === 301) {
     headers.set('location', rule.to + new URL(request.url).search)
     return new Response(null, { status: 301, headers })
   }
-  const document = join(folder, typeof rule === 'object' ? rule.to : 'index.html')
-  const file = named ?? (isOpened ? await findFile(document, accepted) : undefined)
+  const document = page && written ? written : join(folder, typeof rule === 'object' ? rule.to : 'index.html')
+  const file = named ?? page ?? (isOpened ? await findFile(document, accepted) : undefined)
   if (!file) return new Response('Not found', { status: 404, headers })
 
   headers.set('content-type', file.type)

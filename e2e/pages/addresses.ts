@@ -249,7 +249,25 @@ async function addressesOf(route: string, backend: Backend, request: APIRequestC
   )
 }
 
+/** The website about the product, with one page of each kind. */
+const website = [
+  '/en',
+  '/he/compare',
+  '/platform',
+  '/products/invoicing',
+  '/category/crm',
+  '/compare/helpdesk/shared-inbox-vs-zorvex',
+  '/replace/invoicing/spreadsheet-invoicing',
+  '/industries/shops',
+  '/everything',
+  '/contact',
+  '/roi',
+  '/enterprise/terms',
+  '/blog/begin-with-one-tool',
+]
+
 function openedBy(route: string): Place['as'] {
+  if (website.includes(route)) return 'visitor'
   if (/^\/(super-admin|gateway)/.test(route)) return 'operator@zorvex.example'
   return isForVisitors(route) || /^\/(auth|email-confirmed)/.test(route) ? 'visitor' : 'maya'
 }
@@ -259,7 +277,7 @@ let offered: Promise<string[]> | undefined
 /** The addresses of some of the routes that features offer, with records and links of the sample: new pages take part by being there. */
 export async function findPlaces(request: APIRequestContext, isWanted: (index: number) => boolean): Promise<Place[]> {
   const backend = await backendOf(request)
-  offered ??= offeredPaths()
+  offered ??= offeredPaths().then((paths) => [...paths, ...website])
   const routes = (await offered).filter((route, index) => isWanted(index) && !passed.test(route))
   const places = await Promise.all(
     routes.map(async (route) => {

@@ -23,6 +23,7 @@ export default nestTexts({
   gearingUp: 'جارٍ التحضير...',
   'help.answer': 'سنجيبك على {{email}}.',
   'help.link': 'مساعدة',
+  aboutProduct: 'عن Zorvex',
   'help.missing': 'تكفي جملة واحدة',
   'help.question': 'ما المشكلة؟',
   'help.sent': 'وصل سؤالك',

@@ -55,6 +55,7 @@ export default nestTexts({
   password: 'Passwort',
   passwordMissing: 'Geben Sie Ihr Passwort ein',
   'help.link': 'Hilfe',
+  aboutProduct: 'Über Zorvex',
   poweredBy: 'Ermöglicht durch Zorvex',
   brandHome: 'Startseite von {{brand}}',
   emailIncomplete: 'Geben Sie die ganze Adresse ein, etwa name@company.com',

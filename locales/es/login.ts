@@ -55,6 +55,7 @@ export default nestTexts({
   password: 'Contraseña',
   passwordMissing: 'Escribe tu contraseña',
   'help.link': 'Ayuda',
+  aboutProduct: 'Acerca de Zorvex',
   poweredBy: 'Con la tecnología de Zorvex',
   brandHome: 'Inicio de {{brand}}',
   emailIncomplete: 'Escribe la dirección completa, como name@company.com',

@@ -55,6 +55,7 @@ export default nestTexts({
   password: 'Mot de passe',
   passwordMissing: 'Saisissez votre mot de passe',
   'help.link': 'Aide',
+  aboutProduct: 'À propos de Zorvex',
   poweredBy: 'Propulsé par Zorvex',
   brandHome: 'Accueil de {{brand}}',
   emailIncomplete: "Saisissez l'adresse complète, comme name@company.com",

@@ -55,6 +55,7 @@ export default nestTexts({
   password: 'パスワード',
   passwordMissing: 'パスワードを入力',
   'help.link': 'ヘルプ',
+  aboutProduct: 'Zorvexについて',
   poweredBy: 'Powered by Zorvex',
   brandHome: '{{brand}} ホーム',
   emailIncomplete: 'name@company.com のように完全なアドレスを入力してください',

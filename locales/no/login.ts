@@ -2,6 +2,7 @@ import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
   'help.link': 'Hjelp',
+  aboutProduct: 'Om Zorvex',
   poweredBy: 'Levert av Zorvex',
   brandHome: 'Forsiden til {{brand}}',
   emailIncomplete: 'Skriv hele adressen, som navn@firma.no',

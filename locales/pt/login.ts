@@ -55,6 +55,7 @@ export default nestTexts({
   password: 'Senha',
   passwordMissing: 'Digite a sua senha',
   'help.link': 'Ajuda',
+  aboutProduct: 'Sobre o Zorvex',
   poweredBy: 'Com tecnologia Zorvex',
   brandHome: 'Início de {{brand}}',
   emailIncomplete: 'Digite o endereço completo, como name@company.com',

@@ -55,6 +55,7 @@ export default nestTexts({
   password: 'Пароль',
   passwordMissing: 'Введите пароль',
   'help.link': 'Справка',
+  aboutProduct: 'О Zorvex',
   poweredBy: 'Работает на Zorvex',
   brandHome: 'Главная {{brand}}',
   emailIncomplete: 'Введите полный адрес, например name@company.com',

@@ -55,6 +55,7 @@ export default nestTexts({
   password: '密码',
   passwordMissing: '输入你的密码',
   'help.link': '帮助',
+  aboutProduct: '关于 Zorvex',
   poweredBy: '由 Zorvex 提供支持',
   brandHome: '{{brand}} 首页',
   emailIncomplete: '请输入完整地址，例如 name@company.com',

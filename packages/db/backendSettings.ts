@@ -1,5 +1,5 @@
-/** Where the backend answers: a build setting, else the address that served the page. */
-export const backendAddress: string = import.meta.env.VITE_BACKEND_URL || location.origin
+/** Where the backend answers: a build setting, else the address that served the page. Pages that the build writes ask nothing. */
+export const backendAddress: string = import.meta.env.VITE_BACKEND_URL || globalThis.location?.origin
 /** The public key. It gives no right that a request without a key lacks. */
 export const backendKey: string = import.meta.env.VITE_BACKEND_KEY || 'sb_publishable_local'
 export const functionsAddress = `${backendAddress}/functions/v1`

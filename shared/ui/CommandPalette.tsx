@@ -27,6 +27,8 @@ type Props = {
   isSearching?: boolean
   /** What could not be searched; the rest is shown all the same. */
   problem?: string
+  /** Said where nothing fits, in place of the usual words. */
+  nothing?: string
   onClose: () => void
 }
 
@@ -34,7 +36,16 @@ const valueOf = (heading: string, { id }: PaletteItem) => `${heading} ${id}`
 const movingKeys = new Set(['ArrowDown', 'ArrowUp', 'Home', 'End'])
 
 /** One field that finds anything, by keyboard alone. */
-export function CommandPalette({ label, query, onQueryChange, groups, isSearching = false, problem, onClose }: Props) {
+export function CommandPalette({
+  label,
+  query,
+  onQueryChange,
+  groups,
+  isSearching = false,
+  problem,
+  nothing,
+  onClose,
+}: Props) {
   const { t } = useTranslation('common')
   const shown = groups.filter((group) => group.items.length > 0)
   const [marked, setMarked] = useState('')
@@ -88,7 +99,7 @@ export function CommandPalette({ label, query, onQueryChange, groups, isSearchin
               )}
               {!isSearching && !problem && (
                 <Command.Empty className="px-2.5 py-6 text-center text-sm text-muted-foreground">
-                  {t('palette.nothing', 'Nothing found for “{{query}}”', { query })}
+                  {nothing ?? t('palette.nothing', 'Nothing found for “{{query}}”', { query })}
                 </Command.Empty>
               )}
               {shown.map(({ heading, items }) => (

@@ -6,6 +6,7 @@ import { manifestFiles } from './manifests.ts'
 import { offeredPaths } from './offeredPaths.ts'
 import { hostRules } from './redirects.ts'
 import { crawlerRules } from './robots.ts'
+import { readSite } from './sitePaths.ts'
 
 /** On a static host files lie at an address of their own, so that all scripts there are from the build. */
 const ownPath = () => `'self'`
@@ -45,6 +46,10 @@ const files = [
   '/sw-kill.json',
   '/manifest.json',
   '/robots.txt',
+  '/sitemap.xml',
+  '/sitemaps/*',
+  '/llms.txt',
+  '/llms-full.txt',
   '/favicon.svg',
   '/favicon.png',
   '/apple-touch-icon.png',
@@ -52,7 +57,7 @@ const files = [
 ]
 
 /** Writes what hosts, crawlers and browsers have to know of the pages that there are: our own server reads it, too. */
-export function hostingFiles(): Plugin {
+export function hostingFiles(siteScript: (config: ResolvedConfig) => Promise<string>): Plugin {
   let config: ResolvedConfig
   return {
     name: 'hosting-files',
@@ -63,11 +68,13 @@ export function hostingFiles(): Plugin {
     async generateBundle(_options, bundle) {
       const page = bundle['index.html']
       if (page?.type !== 'asset') return
-      const paths = await offeredPaths()
+      const [paths, site, script] = await Promise.all([offeredPaths(), readSite(), siteScript(config)])
+      const { VITE_BACKEND_URL: backendAddress, VITE_START_PATH } = config.env
       const written = {
         ...manifestFiles(paths),
-        _redirects: writeRules(hostRules(paths, config.env.VITE_BACKEND_URL)),
-        _headers: headerFile(String(page.source)),
+        _redirects: writeRules(hostRules(paths, { backendAddress, site, beginsWithSite: VITE_START_PATH === '/' })),
+        // One policy for all pages names the scripts of both documents.
+        _headers: headerFile(`${String(page.source)}<script>${script}</script>`),
         '_routes.json': JSON.stringify({ version: 1, include: ['/*'], exclude: files }),
         'robots.txt': crawlerRules(config.env.VITE_PUBLIC_SITE || 'zorvex.example'),
       }

@@ -87,20 +87,38 @@ const descriptions = ['authorization-server', 'protected-resource', 'protected-r
   (name) => `/.well-known/oauth-${name}`,
 )
 
+type Options = {
+  /** Where the backend answers, if elsewhere. */
+  backendAddress?: string
+  site?: { paths: string[]; languages: string[] }
+  /** Whether the bare address is the home of the website, and not the way to the sign-in. */
+  beginsWithSite?: boolean
+}
+
 /** What a host does with each path that is no file: it leads on, or answers with the document of that page. */
-export function hostRules(offeredPaths: string[], backendAddress = ''): HostRule[] {
+export function hostRules(
+  offeredPaths: string[],
+  { backendAddress = '', site, beginsWithSite }: Options = {},
+): HostRule[] {
   const paths = [...lasting.map((path) => `${path}/*`), ...former, ...offeredPaths].filter(
     (path) => !isForVisitors(path),
   )
   const families = new Set(paths.map((path) => path.split('/', 2).join('/')))
   // Hosts take a hundred rules with a star: a page without others below it needs none.
   const hasMore = (family: string) => paths.some((path) => path.startsWith(`${family}/`))
+  // English pages are files. In other languages many are drawn in the browser.
+  const ofSite = (site?.languages ?? []).flatMap((code) => [`/${code}`, `/${code}/*`])
   return [
     // Where the backend stands elsewhere, hosts would answer them with the page.
     ...(backendAddress ? descriptions.map((path) => moved(path, backendAddress + path.replace('*', ':splat'))) : []),
     ...movedRules,
+    ...(beginsWithSite ? [answered('/', '/en.html')] : []),
+    ...(site ? [...ofSite, '/vs/*', '/sitemap-preview'].map((path) => answered(path, '/site.html')) : []),
     ...visitorPaths.map((path) => answered(`${path}*`, '/visitors.html')),
     answered('/embed/*', '/embed.html'),
-    ...[...families].flatMap((path) => [answered(path), ...(hasMore(path) ? [answered(`${path}/*`)] : [])]),
+    ...[...families].flatMap((path) => [
+      ...(site?.paths.includes(path) ? [] : [answered(path)]),
+      ...(hasMore(path) ? [answered(`${path}/*`)] : []),
+    ]),
   ]
 }

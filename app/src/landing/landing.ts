@@ -4,10 +4,15 @@ import { tabText } from '~/packages/db/textStore'
 
 const startedKey = 'zorvex:started'
 
+/** The website begins there, in a document of its own. */
+export const siteHome = '/en'
+
 /** Where the bare address leads: a visitor to the start of this edition, once a tab, and everybody else home. */
 export function startAddress(): string {
   const { startPath } = buildSettings
-  if (hasLikelySession() || startPath === '/' || tabText.get(startedKey) === '1') return '/home'
+  if (hasLikelySession()) return '/home'
+  if (startPath === '/') return siteHome
+  if (tabText.get(startedKey) === '1') return '/home'
   tabText.set(startedKey, '1')
   return startPath
 }

@@ -16,10 +16,8 @@ create index if not exists roi_signups_time on roi_signups (created_at desc);
 /* Operators who want to hear of what comes in by the website hear of readers, too. */
 create or replace function tell_of_reader() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  if to_regproc('internal.tell_operators') is not null then
-    perform internal.tell_operators('enterprise_leads', format('%s reads the report on savings', new.name),
-      new.company, '/super-admin/demo-leads?of=roi_signups');
-  end if;
+  perform internal.tell_operators('enterprise_leads', format('%s reads the report on savings', new.name),
+    new.company, '/super-admin/demo-leads?of=roi_signups');
   return null;
 end $$;
 create or replace trigger tell_of_reader after insert on roi_signups for each row execute function tell_of_reader();

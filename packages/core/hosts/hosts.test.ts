@@ -1,4 +1,5 @@
 import { beforeAll, expect, it } from 'vitest'
+import { detectSiteHost } from './detectSiteHost'
 import { followableLink } from './followableLink'
 import { guardRoute } from './guardRoute'
 import { hostRegistry } from './hostRegistry'
@@ -156,4 +157,17 @@ it.each([
   ['https://', undefined],
 ])('follows the link %o to %o', (link, target) => {
   expect(followableLink(link, 'https://app.example', registry)).toEqual(target)
+})
+
+it.each([
+  ['zorvex.example', 'https://zorvex.example', false],
+  ['www.zorvex.example', 'https://zorvex.example', false],
+  ['halden.zorvex.example', 'https://halden.zorvex.example', true],
+  ['kiln.example', 'https://kiln.example', false],
+  ['www.kiln.example', 'https://www.kiln.example', false],
+  ['halden.kiln.example', 'https://halden.kiln.example', true],
+  ['127.0.0.1', 'https://zorvex.example', false],
+])('tells crawlers at %s of pages below %s', (hostname, base, forceNoIndex) => {
+  const page = { hostname, origin: `https://${hostname}` }
+  expect(detectSiteHost(page, registry, platformDomain)).toEqual({ base, forceNoIndex })
 })

@@ -7,7 +7,15 @@ import { createPdfFonts, drawRuns, fetchFile, type ReadFile, type Run, runWidth 
 
 const points = 72 / 25.4
 
-type TextLook = { size?: number; bold?: boolean; color?: string; align?: 'start' | 'center' | 'end'; width?: number }
+type TextLook = {
+  size?: number
+  bold?: boolean
+  color?: string
+  align?: 'start' | 'center' | 'end'
+  width?: number
+  /** Below 1 for a watermark, through which the text stays readable. */
+  opacity?: number
+}
 export type PdfColumn = { title: string; /** Its share of the width. */ share?: number; align?: TextLook['align'] }
 type Options = {
   title: string
@@ -76,7 +84,13 @@ export async function createPdf({ title, isLandscape = false, readFile = fetchFi
     const runs = await runsOf(line, bold)
     const free = room - widthOf(runs, size)
     const start = x + { start: 0, center: free / 2, end: free }[align]
-    drawRuns(page, runs, { x: start * points, y: (height - y) * points, size, color: colorOf(look.color) })
+    drawRuns(page, runs, {
+      x: start * points,
+      y: (height - y) * points,
+      size,
+      color: colorOf(look.color),
+      opacity: look.opacity,
+    })
   }
 
   /** Wraps within `width`, and answers where the next line stands. */
@@ -98,6 +112,21 @@ export async function createPdf({ title, isLandscape = false, readFile = fetchFi
   function fill(x: number, y: number, wide: number, high: number, color: string): void {
     const place = { x: x * points, y: (height - y - high) * points, width: wide * points, height: high * points }
     page.drawRectangle({ ...place, color: colorOf(color) })
+  }
+
+  /** A box with round corners and an edge. */
+  function box(
+    x: number,
+    y: number,
+    wide: number,
+    high: number,
+    look: { color: string; edge: string; radius: number },
+  ) {
+    const [w, h, r] = [wide * points, high * points, look.radius * points]
+    const corner = (toX: number, toY: number) => `A${r} ${r} 0 0 1 ${toX} ${toY}`
+    const path = `M${r} 0H${w - r}${corner(w, r)}V${h - r}${corner(w - r, h)}H${r}${corner(0, h - r)}V${r}${corner(r, 0)}Z`
+    const [color, borderColor] = [colorOf(look.color), colorOf(look.edge)]
+    page.drawSvgPath(path, { x: x * points, y: (height - y) * points, color, borderColor, borderWidth: 0.2 * points })
   }
 
   const embed = (bytes: Uint8Array): Promise<PDFImage> => embedPicture(pdf, bytes)
@@ -182,6 +211,7 @@ export async function createPdf({ title, isLandscape = false, readFile = fetchFi
     text,
     line,
     fill,
+    box,
     embed,
     image,
     table,

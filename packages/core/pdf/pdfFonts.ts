@@ -49,7 +49,7 @@ function textWidth(font: PDFFont, text: string): number {
 export const runWidth = ({ text, font, emoji }: Run, size: number): number =>
   (font ? textWidth(font, text) : emoji.width) * size
 
-type Place = { x: number; y: number; size: number; color: RGB }
+type Place = { x: number; y: number; size: number; color: RGB; opacity?: number }
 
 /** Named with each text, a typeface would be noted on its page once for each of them. */
 const chosen = new WeakMap<PDFPage, PDFFont>()
@@ -60,12 +60,12 @@ function chooseFont(page: PDFPage, font: PDFFont): void {
 }
 
 /** Draws pieces one after the other, and answers where they end. */
-export function drawRuns(page: PDFPage, runs: Run[], { x, y, size, color }: Place): number {
+export function drawRuns(page: PDFPage, runs: Run[], { x, y, size, color, opacity }: Place): number {
   let at = x
   for (const run of runs) {
     if (run.font) {
       chooseFont(page, run.font)
-      page.drawText(run.text, { x: at, y, size, color })
+      page.drawText(run.text, { x: at, y, size, color, opacity })
     } else run.emoji.draw(page, { x: at, y, size })
     at += runWidth(run, size)
   }

@@ -9,7 +9,7 @@ const LanguageChoice = lazyPart(() => import('~/shared/languages/LanguageChoice'
 
 export function AuthFoot() {
   const { t } = useTranslation('login')
-  const { showPoweredBy } = useSignInBrand().config
+  const { name, showPoweredBy } = useSignInBrand().config
   return (
     <footer className="flex min-h-14 items-center justify-center gap-4 pb-4 text-sm">
       {availableLanguages().length > 0 && (
@@ -20,6 +20,12 @@ export function AuthFoot() {
       <RoadLink to="/auth/help" isQuiet>
         {t('help.link', 'Help')}
       </RoadLink>
+      {name === 'Zorvex' && (
+        // The website has a document of its own.
+        <a href="/en" className="touch-target relative text-muted-foreground hover:text-foreground hover:underline">
+          {t('aboutProduct', 'About Zorvex')}
+        </a>
+      )}
       {showPoweredBy && <span className="text-muted-foreground">{t('poweredBy', 'Powered by Zorvex')}</span>}
     </footer>
   )

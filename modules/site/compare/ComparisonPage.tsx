@@ -1,0 +1,37 @@
+import { ArrowRight } from 'lucide-react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { SiteCategory, SiteCompetitor } from '~/modules/site/services/data/categories'
+import { localizeCategory } from '~/modules/site/services/data/localize'
+import { PagePart, PageTop } from '~/modules/site/services/frame/PageTop'
+import { StartFree } from '~/modules/site/services/frame/StartFree'
+import { SiteLink } from '~/modules/site/services/SitePlace'
+import { Differences } from './Differences'
+import { Questions } from './Questions'
+
+type Props = { category: SiteCategory; competitor: SiteCompetitor }
+
+export function ComparisonPage({ category, competitor }: Props) {
+  const { t } = useTranslation('site')
+  const { displayName, faq, competitors } = localizeCategory(category)
+  const { name, slug, fits } = competitor
+  const { description } = competitors.find((one) => one.slug === slug) ?? competitor
+  return (
+    <>
+      <PageTop above={displayName} title={t('pages.compare.versus', '{{name}} or Zorvex', { name })} text={description}>
+        <StartFree />
+        <SiteLink to={`/replace/${category.slug}/${slug}`} className="site-link flex items-center gap-2">
+          {t('pages.compare.replace', 'How to change over')} <ArrowRight size={16} aria-hidden />
+        </SiteLink>
+      </PageTop>
+      <PagePart title={t('pages.compare.differences', 'What changes')}>
+        <Differences of={competitor} />
+      </PagePart>
+      <PagePart title={t('pages.compare.stay', 'When to stay with it')}>
+        <p className="site-text max-w-read">{fits}</p>
+      </PagePart>
+      <PagePart id="faq" title={t('faq.title', 'Questions')}>
+        <Questions of={faq} />
+      </PagePart>
+    </>
+  )
+}

@@ -1,0 +1,35 @@
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import type { SiteCategory, SiteCompetitor } from '~/modules/site/services/data/categories'
+import { localizeCategory } from '~/modules/site/services/data/localize'
+import { PageTop } from '~/modules/site/services/frame/PageTop'
+import { StartFree } from '~/modules/site/services/frame/StartFree'
+import { replaceStepDescription, replaceSteps } from './replaceSteps'
+
+type Props = { category: SiteCategory; competitor: SiteCompetitor }
+
+export function ReplacePage({ category, competitor: { name } }: Props) {
+  const { t } = useTranslation('site')
+  const { displayName } = localizeCategory(category)
+  return (
+    <>
+      <PageTop above={displayName} title={t('pages.replacePage.title', 'Replace {{name}}', { name })}>
+        <StartFree />
+      </PageTop>
+      <ol className="site-edge border-t bg-card py-16">
+        {replaceSteps.map(({ key, english }, index) => (
+          <li key={key} className="flex gap-6 border-b py-6 last:border-0">
+            <span aria-hidden className="heading tnum w-10 shrink-0 text-3xl text-subtle-foreground">
+              {index + 1}
+            </span>
+            <div>
+              <h2 className="site-name">{t(key, english)}</h2>
+              <p className="site-text mt-1 max-w-read text-muted-foreground">
+                {replaceStepDescription(english, name, category.name, t)}
+              </p>
+            </div>
+          </li>
+        ))}
+      </ol>
+    </>
+  )
+}

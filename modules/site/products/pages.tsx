@@ -1,0 +1,19 @@
+import { localizeProduct } from '~/modules/site/services/data/localize'
+import { siteProducts } from '~/modules/site/services/data/products'
+import { sitePages } from '~/modules/site/services/sitePage'
+
+export default sitePages(
+  siteProducts.map((product) => ({
+    path: `/products/${product.slug}`,
+    describe: () => {
+      const { name, headline, description } = localizeProduct(product)
+      return { title: `${name}: ${headline}`, description }
+    },
+    open: () => import('./ProductPage').then((file) => <file.ProductPage product={product} />),
+    group: 'Products',
+    keywords: product.slug.replaceAll('-', ' '),
+    changes: 'monthly',
+    priority: 0.8,
+    isInAllLanguages: true,
+  })),
+)

@@ -1,0 +1,22 @@
+import { useEffect, useEffectEvent, type ReactNode } from 'react'
+import { firstLanguage, isSiteLanguage, localizedPath, rememberSiteLanguage } from './languages'
+import { applySiteLanguage } from './loadSiteBundle'
+import { useSitePlace } from './SitePlace'
+
+/** Stands around every page: the words follow its address, and a first visit the language of the browser. */
+export function LanguageRoute({ children }: { children: ReactNode }) {
+  const { language, navigate } = useSitePlace()
+  const arrive = useEffectEvent(() => {
+    const found = firstLanguage(location.pathname, navigator.language)
+    if (!found) return
+    rememberSiteLanguage(found)
+    navigate(localizedPath('/', found), { replace: true })
+  })
+  useEffect(() => arrive(), [])
+  useEffect(() => {
+    void applySiteLanguage(language)
+    const [, named] = location.pathname.split('/')
+    if (isSiteLanguage(named)) rememberSiteLanguage(named)
+  }, [language])
+  return children
+}

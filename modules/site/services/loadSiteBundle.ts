@@ -1,0 +1,50 @@
+import { registerTranslationBundle, type TranslationBundle } from '~/packages/core/languages/translationBundles'
+import { translations } from '~/packages/core/translations'
+import { isRtlLanguage, isSiteLanguage, type SiteLanguage } from './languages'
+
+type BundleFiles = Record<string, () => Promise<{ default: TranslationBundle }>>
+
+const siteFiles = import.meta.glob<{ default: TranslationBundle }>('../../../locales/*/site.ts')
+const codeOf = (file: string) => file.split('/').at(-2)
+
+/** Those that have texts; the others show English until they do. */
+export const writtenLanguages: SiteLanguage[] = ['en', ...Object.keys(siteFiles).map(codeOf).filter(isSiteLanguage)]
+
+const loading = new Map<string, Promise<void>>()
+
+/** Resolves once the site speaks the language. */
+export function loadSiteBundle(language: SiteLanguage, files: BundleFiles = siteFiles): Promise<void> {
+  const known = loading.get(language)
+  if (known) return known
+  const load = async () => {
+    const [, file] = Object.entries(files).find(([path]) => codeOf(path) === language) ?? []
+    if (!file) throw new Error(`The website has no texts in the language "${language}" yet`)
+    registerTranslationBundle(language, 'site', (await file()).default)
+  }
+  const loaded = load().catch((error: unknown) => {
+    loading.delete(language)
+    throw error
+  })
+  loading.set(language, loaded)
+  return loaded
+}
+
+function describePage(language: string): void {
+  document.documentElement.lang = language
+  document.documentElement.dir = isRtlLanguage(language) ? 'rtl' : 'ltr'
+}
+
+let wanted: SiteLanguage = 'en'
+
+/** Turns the page to a language at once, and its words as soon as they are here. The last one asked for wins. */
+export async function applySiteLanguage(language: SiteLanguage, files?: BundleFiles): Promise<void> {
+  wanted = language
+  describePage(language)
+  try {
+    if (language !== 'en') await loadSiteBundle(language, files)
+    if (wanted === language) translations.changeLanguage(language)
+  } catch {
+    // What is read stays in the former language, and so must the direction in which it is read.
+    if (wanted === language) describePage(translations.language)
+  }
+}
