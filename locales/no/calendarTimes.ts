@@ -1,6 +1,7 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  asked: 'Tider du har spurt om',
   ask: 'Spør gjestene når de kan',
   notAsked: 'Spørsmålet kunne ikke opprettes',
   title: 'Når gjestene kan',

@@ -19,6 +19,13 @@ export default edgeFunction(async ({ request, userId, asCaller, asService }) => 
   if (account.provider !== 'microsoft')
     throw new FunctionProblem(400, 'Gmail accounts are send-only — there is no inbox to sync.')
   if (account.sync_status === 'expired') throw new FunctionProblem(409, 'Connect this account again first')
-  await asService((sql) => runLater(sql, 'sync-mail-account', { account_id: accountId }, { key: accountId }))
-  return { isStarted: true }
+  return asService(async (sql) => {
+    const [answer] = await sql.query<{ isAllowed: boolean }>(
+      'select internal.allows_mail_accounts($1) as "isAllowed"',
+      [workspaceId],
+    )
+    if (!answer?.isAllowed) throw new FunctionProblem(403, 'This workspace allows no outside mail accounts')
+    await runLater(sql, 'sync-mail-account', { account_id: accountId }, { key: accountId })
+    return { isStarted: true }
+  })
 })

@@ -27,10 +27,12 @@ type Waiting = {
   in_reply_to: string | null
   references_header: string[] | null
   is_old: boolean
+  is_allowed: boolean
 }
 
 const find = `
-  select m.*, a.user_id, a.provider, m.sent_at < now() - interval '16 hours' as is_old
+  select m.*, a.user_id, a.provider, m.sent_at < now() - interval '16 hours' as is_old,
+    internal.allows_mail_accounts(m.workspace_id) as is_allowed
   from mail_messages m left join mail_email_accounts a on a.mailbox_id = m.mailbox_id
   where m.id = $1 and m.delivery_status = 'sending'`
 
@@ -79,6 +81,7 @@ export default job(v.object({ message_id: v.string() }), async ({ message_id: id
   if (!mail) return
   let failure: string | undefined
   try {
+    if (!mail.is_allowed) throw new ConnectionProblem('missing', mail.from_address)
     const { provider, user_id: userId, workspace_id: workspaceId } = mail
     if (!provider || !userId) throw new ConnectionProblem('missing', mail.from_address)
     const raw = await writeMail(mail, await asService((sql) => filesOf(sql, id, backend)))

@@ -23,13 +23,20 @@ call reference('mail_email_accounts', 'user_id', 'profiles', 'cascade');
 call reference('mail_email_accounts', 'connection_id', 'oauth_connections', 'cascade');
 create unique index if not exists mail_email_accounts_once on mail_email_accounts (connection_id);
 
+/* Whether outside accounts have a place in a workspace. Where they have lost it, those that are connected rest. */
+create or replace function internal.allows_mail_accounts(workspace uuid) returns boolean
+language sql stable security definer set search_path = public as $$
+  select internal.has_switch('external_email_accounts', workspace)
+    and (select w.settings ->> 'allow_external_email_accounts' from workspaces w where w.id = workspace) is distinct from 'false'
+$$;
+grant execute on function internal.allows_mail_accounts to service_role;
+
 /* Why the caller may not connect a mail account from elsewhere; null where they may. */
 create or replace function mail_accounts_closed(p_workspace_id uuid) returns text
 language sql stable security definer set search_path = public as $$
   select case
     when not internal.has_switch('external_email_accounts', p_workspace_id) then 'Outside mail accounts are switched off'
-    when (select w.settings ->> 'allow_external_email_accounts' from workspaces w where w.id = p_workspace_id) = 'false'
-      then 'This workspace allows no outside mail accounts'
+    when not internal.allows_mail_accounts(p_workspace_id) then 'This workspace allows no outside mail accounts'
     when p_workspace_id not in (select my_workspaces('admin', 'manage')) then 'You may not connect outside mail accounts'
   end
 $$;

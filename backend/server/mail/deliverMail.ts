@@ -149,12 +149,15 @@ export async function deliverMail(sql: Sql, id: string): Promise<number> {
     [id],
   )
   if (!mail) return 0
-  const going = (await leavesByProvider(sql, id, mail.mailbox_id)) ? 0 : await carryMail(sql, id, mail)
+  const isOutside = await leavesByProvider(sql, id, mail.mailbox_id)
+  const going = isOutside ? 0 : await carryMail(sql, id, mail)
   await sql.query(
     'update mail_messages set wants_reply = false where thread_id = (select thread_id from mail_messages where id = $1) and wants_reply',
     [id],
   )
   await writeActivities(sql, id, mail)
+  // The log is about the company's mail, not about what people have elsewhere.
+  if (isOutside) return going
   await sql.query(
     `insert into mail_audit_log (id, workspace_id, actor_id, mailbox_id, action) values ($1, $2, $3, $4, 'message_sent')
      on conflict (id) do nothing`,

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Check, Plus, X } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
+import { promptPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -13,6 +14,8 @@ import { toneClasses, type Tone } from '~/shared/ui/tones'
 import { calendarTones, useShownCalendars, type CalendarName } from './shownCalendars'
 import { hasOperationsQuery } from './otherCalendars'
 import { useCalendarPlace } from './useCalendarPlace'
+
+const AskedTimes = promptPart(() => import('~/modules/calendar/times/AskedTimes').then((file) => file.AskedTimes))
 
 /** The month, and which calendars lie over each other: the panel of the calendar, and a sheet where no panel has room. */
 export function CalendarPanel({ onChosen }: { onChosen?: () => void }) {
@@ -97,6 +100,7 @@ export function CalendarPanel({ onChosen }: { onChosen?: () => void }) {
           </button>
         )}
       </Group>
+      <AskedTimes onChosen={onChosen} />
     </div>
   )
 }

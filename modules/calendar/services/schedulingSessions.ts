@@ -1,6 +1,8 @@
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import { recordQuery } from '~/shared/records/recordQuery'
+import { addDays } from '~/shared/ui/days'
 
 const key = 'scheduling-sessions'
 
@@ -13,6 +15,18 @@ export const schedulingSessionQuery = (workspaceId: string, id: string) =>
     backendClient
       .from('mail_scheduling_sessions')
       .select('*, participants:mail_group_participants(id, name, email, timezone, available_slots)'),
+  )
+
+/** The person's own questions, until the week that they ask for is over. */
+export const askedTimesQuery = (workspaceId: string, today: string) =>
+  backendQuery([key, workspaceId, 'asked', today], () =>
+    backendClient
+      .from('mail_scheduling_sessions')
+      .select('id, title, participants:mail_group_participants(count)')
+      .eq('workspace_id', workspaceId)
+      .gt('first_day', addDays(today, -7))
+      .order('first_day')
+      .limit(20),
   )
 
 export type SchedulingSession = AnswerOf<typeof schedulingSessionQuery>

@@ -7,5 +7,8 @@ export default feature({
       screen: () => import('./GroupTimesScreen').then((file) => file.GroupTimesScreen),
     },
   ],
-  live: [{ table: 'mail_group_participants', lists: ['scheduling-sessions'] }],
+  live: [
+    { table: 'mail_group_participants', lists: ['scheduling-sessions'] },
+    { table: 'mail_scheduling_sessions', lists: ['scheduling-sessions'] },
+  ],
 })

@@ -18,7 +18,7 @@ export function useConnectMailAccount() {
     try {
       const isConnected = await agreeAt(service, workspaceId, 'person')
       await Promise.all(
-        ['mail-accounts', 'mail-mailboxes', 'omnar-connections'].map((name) =>
+        ['mail-accounts', 'mail-mailboxes', 'mail-storage', 'omnar-connections'].map((name) =>
           queryClient.invalidateQueries({ queryKey: [name] }),
         ),
       )

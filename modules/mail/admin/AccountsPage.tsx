@@ -10,6 +10,8 @@ import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { DataTable } from '~/shared/ui/DataTable'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
 import { RowButton } from '~/shared/ui/RowButton'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
@@ -57,6 +59,14 @@ export function AccountsPage() {
       }))
     if (isMeant) change.mutate({ change: { mailboxId: id, isActive: !is_active } })
   }
+  const menuOf = (mailbox: Account): MenuEntry[] => [
+    { label: t('accounts.change', 'Change'), icon: Pencil, onSelect: () => open(mailbox.id) },
+    {
+      label: mailbox.is_active ? t('accounts.off', 'Switch off') : t('accounts.on', 'Switch on'),
+      icon: Power,
+      onSelect: () => void toggle(mailbox),
+    },
+  ]
   const make = (
     <Button variant="primary" icon={MailPlus} onClick={() => setMaking(true)}>
       {t('comms:newMailbox', 'New Mailbox')}
@@ -100,19 +110,13 @@ export function AccountsPage() {
               },
               { id: 'state', label: t('accounts.state', 'State'), width: 100, stays: true, cell: badge },
             ]}
-            menuOf={(mailbox) => [
-              { label: t('accounts.change', 'Change'), icon: Pencil, onSelect: () => open(mailbox.id) },
-              {
-                label: mailbox.is_active ? t('accounts.off', 'Switch off') : t('accounts.on', 'Switch on'),
-                icon: Power,
-                onSelect: () => void toggle(mailbox),
-              },
-            ]}
+            menuOf={menuOf}
             listRow={(mailbox) => ({
               onOpen: () => open(mailbox.id),
               title: mailbox.email_address,
               detail: ownerOf(mailbox),
               badge: badge(mailbox),
+              menu: <MoreMenu name={mailbox.email_address} entries={menuOf(mailbox)} />,
             })}
           />
         )}

@@ -1,7 +1,8 @@
+import { ChevronsUpDown } from 'lucide-react'
 import type { ComponentProps } from 'react'
-import { useNavigate } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { DropdownSelect } from '~/shared/ui/DropdownSelect'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { addressOfPage, adminPages, type AdminPageId } from './adminPages'
@@ -11,21 +12,23 @@ type Props = Omit<ComponentProps<typeof Page>, 'title' | 'beside'> & { id: Admin
 /** A page of the console. On phones, where no panel lists the others, its head does. */
 export function AdminPage({ id, ...props }: Props) {
   const { t } = useTranslation('mailAdmin')
-  const navigate = useNavigate()
   const isPhone = useIsMobile()
-  const names = adminPages.map((page) => ({ value: page.id, label: t(page.label.key, page.label.english) }))
+  const pages = adminPages.map((page) => ({
+    label: t(page.label.key, page.label.english),
+    icon: page.icon,
+    checked: page.id === id,
+    href: addressOfPage(page.id),
+  }))
   return (
     <Page
       {...props}
-      title={names.find(({ value }) => value === id)?.label ?? ''}
+      title={pages.find(({ checked }) => checked)?.label ?? ''}
       beside={
         isPhone && (
-          <DropdownSelect
-            label={t('pages', 'Pages')}
+          <DropdownMenu
             align="start"
-            options={names}
-            value={id}
-            onChange={(page) => void navigate(addressOfPage(page))}
+            trigger={<IconButton icon={ChevronsUpDown} label={t('pages', 'Pages')} />}
+            entries={pages}
           />
         )
       }

@@ -9,6 +9,8 @@ import { Button } from '~/shared/ui/Button'
 import { DataTable } from '~/shared/ui/DataTable'
 import { Day } from '~/shared/ui/Day'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
 import { AdminPage } from './AdminPage'
 import { aliasesQuery, type MailAlias } from './mailAdminData'
@@ -30,6 +32,14 @@ export function AliasesPage() {
     })
     if (isSure) remove.mutate({ aliasId: id })
   }
+  const menuOf = (alias: MailAlias): MenuEntry[] => [
+    {
+      label: t('aliases.remove', 'Remove'),
+      icon: Trash2,
+      danger: true,
+      onSelect: () => void askToRemove(alias),
+    },
+  ]
   const make = (
     <Button variant="primary" icon={Plus} onClick={() => setMaking(true)}>
       {t('aliases.new', 'New Address')}
@@ -77,15 +87,12 @@ export function AliasesPage() {
                 cell: ({ created_at }) => <Day value={created_at} />,
               },
             ]}
-            menuOf={(alias) => [
-              {
-                label: t('aliases.remove', 'Remove'),
-                icon: Trash2,
-                danger: true,
-                onSelect: () => void askToRemove(alias),
-              },
-            ]}
-            listRow={({ email_address, mailbox }) => ({ title: email_address, detail: mailbox?.email_address })}
+            menuOf={menuOf}
+            listRow={(alias) => ({
+              title: alias.email_address,
+              detail: alias.mailbox?.email_address,
+              menu: <MoreMenu name={alias.email_address} entries={menuOf(alias)} />,
+            })}
           />
         )}
       </QueryView>

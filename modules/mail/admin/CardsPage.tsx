@@ -7,6 +7,8 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { DataTable } from '~/shared/ui/DataTable'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
 import { RowButton } from '~/shared/ui/RowButton'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
@@ -29,6 +31,12 @@ export function CardsPage() {
       label={is_active ? t('cards.published', 'Published') : t('cards.hidden', 'Not published')}
     />
   )
+  const menuOf = (card: StoredCard): MenuEntry[] => [
+    { label: t('accounts.change', 'Change'), icon: Pencil, onSelect: () => open(card.id) },
+    ...(card.is_active
+      ? [{ label: t('cards.open', 'Open card'), icon: ExternalLink, href: `/p/card/${card.slug}` }]
+      : []),
+  ]
   const make = (
     <Button variant="primary" icon={Plus} onClick={() => open('new')}>
       {t('cards.new', 'New Card')}
@@ -71,17 +79,13 @@ export function CardsPage() {
               },
               { id: 'state', label: t('accounts.state', 'State'), width: 130, stays: true, cell: badge },
             ]}
-            menuOf={(card) => [
-              { label: t('accounts.change', 'Change'), icon: Pencil, onSelect: () => open(card.id) },
-              ...(card.is_active
-                ? [{ label: t('cards.open', 'Open card'), icon: ExternalLink, href: `/p/card/${card.slug}` }]
-                : []),
-            ]}
+            menuOf={menuOf}
             listRow={(card) => ({
               onOpen: () => open(card.id),
               title: nameOf(card),
               detail: card.job_title,
               badge: badge(card),
+              menu: <MoreMenu name={nameOf(card)} entries={menuOf(card)} />,
             })}
           />
         )}

@@ -9,6 +9,8 @@ import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { DataTable } from '~/shared/ui/DataTable'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
 import { RowButton } from '~/shared/ui/RowButton'
 import { AdminPage } from './AdminPage'
@@ -40,6 +42,15 @@ export function GroupsPage() {
     })
     if (isSure) remove.mutate({ groupId: id })
   }
+  const menuOf = (group: MailGroup): MenuEntry[] => [
+    { label: t('accounts.change', 'Change'), icon: Pencil, onSelect: () => open(group.id) },
+    {
+      label: t('common:delete', 'Delete'),
+      icon: Trash2,
+      danger: true,
+      onSelect: () => void askToDelete(group),
+    },
+  ]
   const make = (
     <Button variant="primary" icon={Plus} onClick={() => open('new')}>
       {t('groups.new', 'New Group')}
@@ -88,19 +99,12 @@ export function GroupsPage() {
                 cell: ({ allowed_senders }) => senders.find(({ value }) => value === allowed_senders)?.label,
               },
             ]}
-            menuOf={(group) => [
-              { label: t('accounts.change', 'Change'), icon: Pencil, onSelect: () => open(group.id) },
-              {
-                label: t('common:delete', 'Delete'),
-                icon: Trash2,
-                danger: true,
-                onSelect: () => void askToDelete(group),
-              },
-            ]}
+            menuOf={menuOf}
             listRow={(group) => ({
               onOpen: () => open(group.id),
               title: group.name,
               detail: group.email_address,
+              menu: <MoreMenu name={group.name} entries={menuOf(group)} />,
             })}
           />
         )}

@@ -80,7 +80,7 @@ export function OverviewPage() {
                   .toSorted((a, b) => b.used_bytes - a.used_bytes)
                   .slice(0, 8)
                   .map((mailbox) => (
-                    <li key={mailbox.id} className="grid gap-1.5 py-2">
+                    <li key={mailbox.id} className="grid gap-1.5 border-0 py-2">
                       <span className="wrap-anywhere">{mailbox.email_address}</span>
                       <StoredMail mailbox={mailbox} />
                     </li>

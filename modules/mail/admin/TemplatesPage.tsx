@@ -11,6 +11,8 @@ import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { DataTable } from '~/shared/ui/DataTable'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { QueryView } from '~/shared/ui/QueryView'
 import { RowButton } from '~/shared/ui/RowButton'
 import { AdminPage } from './AdminPage'
@@ -39,6 +41,15 @@ export function TemplatesPage() {
     })
     if (isSure) remove.mutate(id)
   }
+  const menuOf = (template: Template): MenuEntry[] => [
+    { label: t('accounts.change', 'Change'), icon: Pencil, onSelect: () => open(template.id) },
+    {
+      label: t('common:delete', 'Delete'),
+      icon: Trash2,
+      danger: true,
+      onSelect: () => void askToDelete(template),
+    },
+  ]
   const make = (
     <Button variant="primary" icon={Plus} onClick={() => open('new')}>
       {t('templates.new', 'New Template')}
@@ -81,19 +92,12 @@ export function TemplatesPage() {
                 cell: ({ subject_template }) => subject_template,
               },
             ]}
-            menuOf={(template) => [
-              { label: t('accounts.change', 'Change'), icon: Pencil, onSelect: () => open(template.id) },
-              {
-                label: t('common:delete', 'Delete'),
-                icon: Trash2,
-                danger: true,
-                onSelect: () => void askToDelete(template),
-              },
-            ]}
-            listRow={({ id, name, subject_template }) => ({
-              onOpen: () => open(id),
-              title: name,
-              detail: subject_template,
+            menuOf={menuOf}
+            listRow={(template) => ({
+              onOpen: () => open(template.id),
+              title: template.name,
+              detail: template.subject_template,
+              menu: <MoreMenu name={template.name} entries={menuOf(template)} />,
             })}
           />
         )}
