@@ -27,7 +27,7 @@ test('an administrator makes a group and a template, with which a colleague writ
   await form.getByRole('textbox', { name: 'Text' }).click()
   await page.keyboard.type('It comes on Friday')
   await form.getByRole('button', { name: 'Create template' }).click()
-  await expect(page.getByRole('button', { name: 'Delivery late' })).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Delivery late', exact: true })).toBeVisible()
 
   const colleague = await (await browser.newContext()).newPage()
   await signIn(colleague, member.email, '/intelligence/mail/admin/audit')

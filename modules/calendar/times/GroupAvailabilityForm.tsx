@@ -1,10 +1,10 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
+import { promptPart } from '~/packages/core/boot/promptPart'
 import { browserZone } from '~/packages/core/calendar/zonedTime'
 import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { isEmail } from '~/packages/core/people/isEmail'
-import { TimeZoneField } from '~/shared/people/TimeZoneField'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { Button } from '~/shared/ui/Button'
 import { showToast } from '~/shared/ui/showToast'
@@ -13,6 +13,12 @@ import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { slotAt } from './hours'
 import type { OpenedWeek } from './OfferTimesScreen'
 import { WeekHours } from './WeekHours'
+
+// The page is there before the list of zones, which few open.
+const TimeZoneField = promptPart(
+  () => import('~/shared/people/TimeZoneField').then((file) => file.TimeZoneField),
+  <span className="block h-14" />,
+)
 
 type Kept = { name: string; email: string; starts: string[] }
 const nothing: Kept = { name: '', email: '', starts: [] }
