@@ -19,12 +19,24 @@ const DeclineDialog = lazy(() =>
   import('~/modules/legal/services/signingPage/DeclineDialog').then((file) => ({ default: file.DeclineDialog })),
 )
 
-type Props = { access: LinkAccess; opened: OpenedSignable; openAgain: () => Promise<unknown> }
+type Props = { access: LinkAccess; opened: OpenedSignable; openAgain: () => Promise<OpenedSignable | undefined> }
 
 /** The document to read, with its fields in the text, and one button that leads from each of them to the next. */
 export function SignableDocument({ access, opened, openAgain }: Props) {
   const { t, i18n } = useTranslation('signing')
-  const { document: title, workspace, color, sender, recipient, message, lastDay, legal, fields, html } = opened
+  const {
+    document: title,
+    workspace,
+    color,
+    sender,
+    recipient,
+    message,
+    welcome,
+    lastDay,
+    legal,
+    fields,
+    html,
+  } = opened
   const [answers, setAnswers] = useState(() => keptAnswers(access))
   const [shown, setShown] = useState<SignableField>()
   const [isDeclining, setDeclining] = useState(false)
@@ -37,22 +49,24 @@ export function SignableDocument({ access, opened, openAgain }: Props) {
     const timer = setTimeout(() => void loadField().catch(() => undefined), 2000)
     return () => clearTimeout(timer)
   }, [])
-  /** The document may have been called back meanwhile, or ask for its code again. */
-  const onError = () => void openAgain()
+  /** What was called back meanwhile, or asks for its code again, says so itself. */
+  async function answer(send: () => Promise<unknown>): Promise<void> {
+    try {
+      await send()
+    } catch (error) {
+      const now = await openAgain()
+      if (now?.state === 'open') throw error
+      return
+    }
+    await openAgain()
+  }
   const finish = useMutation({
-    mutationFn: async () => {
-      await sign(access, Object.fromEntries(fields.map(({ key }) => [key, answers[key] ?? ''])))
-      await openAgain()
-    },
-    onError,
+    mutationFn: () =>
+      answer(() => sign(access, Object.fromEntries(fields.map(({ key }) => [key, answers[key] ?? ''])))),
     meta: { failureTitle: t('signable.notSigned', 'The document could not be signed') },
   })
   const declining = useMutation({
-    mutationFn: async (reason: string) => {
-      await decline(access, reason)
-      await openAgain()
-    },
-    onError,
+    mutationFn: (reason: string) => answer(() => decline(access, reason)),
     meta: { failureTitle: t('signable.notDeclined', 'The document could not be declined') },
   })
   const signatureIn = (given: Answers) => fields.find(({ key, type }) => type === 'signature' && given[key])?.key
@@ -82,6 +96,7 @@ export function SignableDocument({ access, opened, openAgain }: Props) {
             day: writeDay(lastDay, i18n.language),
           })}
         </p>
+        {welcome && <p className="mt-4 text-base whitespace-pre-line text-muted-foreground">{welcome}</p>}
         {message && (
           <p className="mt-4 rounded-lg bg-muted px-4 py-3 text-base wrap-anywhere whitespace-pre-line">{message}</p>
         )}

@@ -6,10 +6,12 @@ import { useRefusal } from '~/shared/sharing/useRefusal'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { ClosedSignable } from './ClosedSignable'
-import { openSignable } from './recipientCalls'
+import { askForCode, enterCode, openSignable } from './recipientCalls'
 import { SignableDocument } from './SignableDocument'
 
-const AddressCode = lazy(() => import('./AddressCode').then((file) => ({ default: file.AddressCode })))
+const CodeQuestion = lazy(() =>
+  import('~/modules/legal/services/signingPage/CodeQuestion').then((file) => ({ default: file.CodeQuestion })),
+)
 
 /** What a recipient opens from the mail. */
 export const SignableLink = ({ token }: { token: string }) => (
@@ -27,7 +29,7 @@ function Opened({ access, onRefused }: { access: LinkAccess; onRefused: () => vo
     retry: false,
   })
   const isRefused = useRefusal(query.error, onRefused)
-  const openAgain = () => query.refetch()
+  const openAgain = async () => (await query.refetch()).data
   const { data: opened } = query
   if (!opened) {
     return query.isError && !isRefused ? (
@@ -38,9 +40,21 @@ function Opened({ access, onRefused }: { access: LinkAccess; onRefused: () => vo
   }
   if (opened.state === 'open') return <SignableDocument access={access} opened={opened} openAgain={openAgain} />
   if (opened.state !== 'code') return <ClosedSignable opened={opened} />
+  const { email } = opened.recipient
   return (
     <Suspense fallback={<Skeleton rows={8} />}>
-      <AddressCode access={access} opened={opened} onProven={openAgain} />
+      <CodeQuestion
+        opened={opened}
+        text={t('signable.codeText', 'Before “{{document}}” opens, we send a code to {{email}}.', {
+          document: opened.document,
+          email,
+        })}
+        sent={t('signLinkSign.codeText', 'We have sent a code with six digits to {{email}}.', { email })}
+        action={t('signable.sendCode', 'Send the code')}
+        ask={() => askForCode(access)}
+        enter={(code) => enterCode(access, code)}
+        onProven={openAgain}
+      />
     </Suspense>
   )
 }

@@ -8,10 +8,12 @@ import { LinkDoor, type LinkAccess } from '~/shared/sharing/LinkDoor'
 import { useRefusal } from '~/shared/sharing/useRefusal'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { Skeleton } from '~/shared/ui/Skeleton'
-import { attachFile, confirmByDevice, decline, openSigning, proofOf, sign } from './signerCalls'
+import { askForCode, attachFile, confirmByDevice, decline, enterCode, openSigning, proofOf, sign } from './signerCalls'
 
 const SigningComplete = lazy(() => import('./SigningComplete').then((file) => ({ default: file.SigningComplete })))
-const CodeQuestion = lazy(() => import('./CodeQuestion').then((file) => ({ default: file.CodeQuestion })))
+const CodeQuestion = lazy(() =>
+  import('~/modules/legal/services/signingPage/CodeQuestion').then((file) => ({ default: file.CodeQuestion })),
+)
 const ClosedSigning = lazy(() => import('./ClosedSigning').then((file) => ({ default: file.ClosedSigning })))
 
 /** What a signer opens from the mail. */
@@ -48,9 +50,23 @@ function SignerPage({ access, onRefused }: { access: LinkAccess; onRefused: () =
 type Props = { access: LinkAccess; signing: OpenedSigning; openAgain: () => Promise<unknown> }
 
 function Opened({ access, signing, openAgain }: Props) {
-  const { state, signer, fields, id } = signing
+  const { t } = useTranslation('signing')
+  const { state, signer, fields, id, document } = signing
   if (state === 'signed' || state === 'completed') return <SigningComplete access={access} signing={signing} />
-  if (state === 'code') return <CodeQuestion access={access} signing={signing} onProven={openAgain} />
+  if (state === 'code') {
+    const end = signer.phoneEnd
+    return (
+      <CodeQuestion
+        opened={signing}
+        text={t('codeText', 'The sender wants a code from a text message before “{{document}}” opens.', { document })}
+        sent={t('codeSent', 'Code sent to the number that ends in {{end}}', { end })}
+        action={t('sendCode', 'Text a code to ••{{end}}', { end })}
+        ask={() => askForCode(access)}
+        enter={(code) => enterCode(access, code)}
+        onProven={openAgain}
+      />
+    )
+  }
   if (state !== 'open') return <ClosedSigning signing={signing} />
   return (
     <SigningExperience

@@ -1,23 +1,31 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import type { OpenedSigning } from '~/packages/core/signing/openedSigning'
+import type { SigningLook } from '~/packages/core/signing/openedSigning'
 import { CustomerFrame, mainOnGround } from '~/shared/sharing/CustomerFrame'
-import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { OneTimeCode } from '~/shared/ui/OneTimeCode'
-import { askForCode, enterCode } from './signerCalls'
 
-type Props = { access: LinkAccess; signing: OpenedSigning; onProven: () => Promise<unknown> }
+type Props = {
+  opened: SigningLook & { document: string }
+  /** Why there is a code, and where it went. */
+  text: string
+  sent: string
+  /** On the button that asks for it. */
+  action: string
+  ask: () => Promise<unknown>
+  enter: (code: string) => Promise<{ success: boolean; isOver?: boolean }>
+  onProven: () => Promise<unknown>
+}
 
-/** Asks for the code from a text message before the document is shown. */
-export function CodeQuestion({ access, signing, onProven }: Props) {
+/** Asks for a code before the document is shown. */
+export function CodeQuestion({ opened, text, sent, action, ask, enter, onProven }: Props) {
   const { t } = useTranslation('signing')
-  const { document: title, workspace, color, signer } = signing
+  const { document: title, workspace, color } = opened
   const [code, setCode] = useState('')
   const send = useMutation({
-    mutationFn: () => askForCode(access),
+    mutationFn: ask,
     onSuccess: () => {
       setCode('')
       check.reset()
@@ -26,7 +34,7 @@ export function CodeQuestion({ access, signing, onProven }: Props) {
   })
   const check = useMutation({
     mutationFn: async (typed: string) => {
-      const { success, isOver } = await enterCode(access, typed)
+      const { success, isOver } = await enter(typed)
       if (success) await onProven()
       return { success, isOver }
     },
@@ -38,7 +46,7 @@ export function CodeQuestion({ access, signing, onProven }: Props) {
       ? t('codeWrong', 'That is not the code')
       : undefined
   return (
-    <CustomerFrame {...{ title, workspace, color }} look={signing}>
+    <CustomerFrame {...{ title, workspace, color }} look={opened}>
       <main
         className={classes(
           'mx-auto grid w-full max-w-100 flex-1 content-center justify-items-center gap-5 px-4 py-12 text-center',
@@ -47,22 +55,24 @@ export function CodeQuestion({ access, signing, onProven }: Props) {
       >
         <div>
           <h1 className="heading text-2xl">{t('codeTitle', 'Show that it is you')}</h1>
-          <p className="mt-2 text-base text-muted-foreground">
-            {t('codeText', 'The sender wants a code from a text message before “{{document}}” opens.', {
-              document: title,
-            })}
-          </p>
+          <p className="mt-2 text-base wrap-anywhere text-muted-foreground">{send.isSuccess ? sent : text}</p>
         </div>
         {send.isSuccess && (
-          <OneTimeCode
-            autoFocus
-            label={t('codeSent', 'Code sent to the number that ends in {{end}}', { end: signer.phoneEnd })}
-            value={code}
-            onChange={setCode}
-            onComplete={check.mutate}
-            problem={problem}
-            disabled={check.isPending}
-          />
+          <div className="w-70">
+            <OneTimeCode
+              autoFocus
+              hideLabel
+              label={sent}
+              value={code}
+              onChange={(typed) => {
+                setCode(typed)
+                if (check.data) check.reset()
+              }}
+              onComplete={check.mutate}
+              problem={problem}
+              disabled={check.isPending}
+            />
+          </div>
         )}
         <Button
           size="lg"
@@ -70,9 +80,7 @@ export function CodeQuestion({ access, signing, onProven }: Props) {
           loading={send.isPending}
           onClick={() => send.mutate()}
         >
-          {send.isSuccess
-            ? t('codeAgain', 'Send a new code')
-            : t('sendCode', 'Text a code to ••{{end}}', { end: signer.phoneEnd })}
+          {send.isSuccess ? t('codeAgain', 'Send a new code') : action}
         </Button>
       </main>
     </CustomerFrame>
