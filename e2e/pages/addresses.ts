@@ -201,13 +201,15 @@ async function secretIn(path: string, request: APIRequestContext): Promise<strin
   return new RegExp(`${path}([\\w-]{20,})`).exec(await outbox.text())?.[1]
 }
 
-async function backendOf(request: APIRequestContext): Promise<Backend> {
-  const data = { email: 'maya@halden.example', password: process.env.SAMPLE_PASSWORD }
+/** What a person reads there: of the sample workspace, or all that the platform keeps. */
+async function backendOf(request: APIRequestContext, email: string, isOfPlatform = false): Promise<Backend> {
+  const data = { email, password: process.env.SAMPLE_PASSWORD }
   const session = await (await request.post('/auth/v1/token?grant_type=password', { data })).json()
   const headers = { authorization: `Bearer ${session.access_token}`, prefer: 'return=representation' }
   return {
     async read(query) {
-      const answer = await request.get(`/rest/v1/${query}&workspace_id=eq.${halden}&order=id&limit=1000`, { headers })
+      const place = isOfPlatform ? '' : `&workspace_id=eq.${halden}`
+      const answer = await request.get(`/rest/v1/${query}${place}&order=id&limit=1000`, { headers })
       expect(answer.ok(), `${query}: ${await answer.text()}`).toBe(true)
       return answer.json()
     },
@@ -249,6 +251,8 @@ async function addressesOf(route: string, backend: Backend, request: APIRequestC
   )
 }
 
+const operator = 'operator@zorvex.example'
+
 /** The website about the product, with one page of each kind. */
 const website = [
   '/en',
@@ -268,7 +272,7 @@ const website = [
 
 function openedBy(route: string): Place['as'] {
   if (website.includes(route)) return 'visitor'
-  if (/^\/(super-admin|gateway)/.test(route)) return 'operator@zorvex.example'
+  if (/^\/(super-admin|gateway)/.test(route)) return operator
   return isForVisitors(route) || /^\/(auth|email-confirmed)/.test(route) ? 'visitor' : 'maya'
 }
 
@@ -276,12 +280,14 @@ let offered: Promise<string[]> | undefined
 
 /** The addresses of some of the routes that features offer, with records and links of the sample: new pages take part by being there. */
 export async function findPlaces(request: APIRequestContext, isWanted: (index: number) => boolean): Promise<Place[]> {
-  const backend = await backendOf(request)
+  const backend = await backendOf(request, 'maya@halden.example')
+  const platform = await backendOf(request, operator, true)
   offered ??= offeredPaths().then((paths) => [...paths, ...website])
   const routes = (await offered).filter((route, index) => isWanted(index) && !passed.test(route))
   const places = await Promise.all(
     routes.map(async (route) => {
-      const addresses = unfilled.includes(route) ? [] : await addressesOf(route, backend, request)
+      const source = openedBy(route) === operator ? platform : backend
+      const addresses = unfilled.includes(route) ? [] : await addressesOf(route, source, request)
       if (addresses.length === 0) console.log(`The sample has no record for ${route}`)
       return addresses.map((address, at) => ({ address, at, as: openedBy(route) }))
     }),
