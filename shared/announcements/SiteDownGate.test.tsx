@@ -15,7 +15,7 @@ it.each([
   ['/super-admin/users', 'maya@halden.example', true, 'The page'],
   ['/home', 'Robin@ZORVEX.example', true, 'The page'],
   ['/home', 'robin@zorvex.example.org', true, 'Zorvex is down'],
-])('shows during an outage at %s to %s, with open doors: %s, "%s"', (path, email, bypass, text) => {
+])('shows during an outage at %s to %s, with open doors: %s, "%s"', async (path, email, bypass, text) => {
   render(
     <QueryClientProvider client={new QueryClient()}>
       <MemoryRouter initialEntries={[path]}>
@@ -30,5 +30,5 @@ it.each([
       </MemoryRouter>
     </QueryClientProvider>,
   )
-  expect(screen.getByText(text)).toBeTruthy()
+  expect(await screen.findByText(text)).toBeTruthy()
 })

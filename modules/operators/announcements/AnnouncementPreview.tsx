@@ -2,7 +2,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { AnnouncementBanner } from '~/shared/announcements/AnnouncementBanner'
 import { AnnouncementListItem } from '~/shared/announcements/AnnouncementListItem'
 import type { PlatformAnnouncement } from '~/shared/announcements/announcements'
-import { SiteDownNotice } from '~/shared/announcements/SiteDownGate'
+import { SiteDownNotice } from '~/shared/announcements/SiteDownScreen'
 
 const stay = () => undefined
 

@@ -1,14 +1,9 @@
-import { useQuery } from '@tanstack/react-query'
-import { Eye } from 'lucide-react'
 import { useLocation } from 'react-router'
-import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { promptPart } from '~/packages/core/boot/promptPart'
 import { opensArea } from '~/packages/core/rights/opensArea'
-import { useRolePreview } from '~/packages/core/rights/rolePreview'
 import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
-import { platformRolesQuery, rolePreviewOptions } from '~/modules/operators/services/platformRoles'
-import { Button } from '~/shared/ui/Button'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
-import { useRoleName } from './useRoleName'
+
+const PreviewChoice = promptPart(() => import('./PreviewChoice').then((file) => file.PreviewChoice))
 
 /** Stands in the top bar of the console, for those who can see all of it. */
 export function RolePreviewMenu() {
@@ -16,41 +11,4 @@ export function RolePreviewMenu() {
   const { operatorAreas } = useOmnarContext()
   const isInConsole = pathname === '/super-admin' || pathname.startsWith('/super-admin/')
   return isInConsole && opensArea(operatorAreas, '*') ? <PreviewChoice /> : null
-}
-
-function PreviewChoice() {
-  const { t } = useTranslation('admin')
-  const { previewRole, setPreviewRole } = useRolePreview()
-  const { data: roles = [] } = useQuery(platformRolesQuery)
-  const nameOf = useRoleName()
-  const label = previewRole
-    ? t('rolePreview.previewingAs', 'Previewing: {{role}}', { role: nameOf(previewRole) })
-    : t('rolePreview.trigger', 'Preview as role')
-  return (
-    <DropdownMenu
-      align="end"
-      trigger={
-        <Button size="sm" variant={previewRole ? 'soft' : 'ghost'} icon={Eye} aria-label={label}>
-          <span className="max-md:hidden">{label}</span>
-        </Button>
-      }
-      entries={[
-        { heading: t('rolePreview.menuLabel', 'Preview console as') },
-        {
-          label: t('rolePreview.noPreview', 'No preview (full access)'),
-          checked: !previewRole,
-          onSelect: () => setPreviewRole(null),
-        },
-        ...rolePreviewOptions.map(({ value, labelKey, labelDefault }) => {
-          const known = roles.find(({ role }) => role === value)
-          return {
-            label: t(labelKey, labelDefault),
-            checked: previewRole === value,
-            disabled: !known,
-            onSelect: () => setPreviewRole(value, known?.permissions),
-          }
-        }),
-      ]}
-    />
-  )
 }
