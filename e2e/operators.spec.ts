@@ -17,12 +17,12 @@ test('a role gets one right more, which a colleague has at the next click, and t
     [true, 'Users'],
     [false, 'Workspaces'],
   ] as const) {
-    await page.getByRole('checkbox', { name: 'Automations' }).setChecked(isOn)
+    await page.getByRole('checkbox', { name: 'Phones' }).setChecked(isOn)
     const saved = page.waitForResponse((answer) => /platform_role_config\?on_conflict/.test(answer.url()))
     await page.getByRole('button', { name: 'Save role' }).click()
     await saved
     await panel.getByRole('link', { name: next }).first().click()
-    await expect(panel.getByRole('link', { name: 'Platform Settings' })).toHaveCount(isOn ? 1 : 0)
+    await expect(panel.getByRole('link', { name: 'Phones' })).toHaveCount(isOn ? 1 : 0)
   }
 
   await page.getByRole('button', { name: 'Preview as role' }).click()

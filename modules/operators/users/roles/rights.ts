@@ -58,6 +58,16 @@ export const rightGroups: { title: Text; rights: Right[] }[] = [
     title: text('admin:rights.platform', 'Platform'),
     rights: [
       {
+        area: 'figures',
+        label: text('admin:rights.figures', 'Figures'),
+        help: text('admin:rights.figuresText', 'Read how the platform runs and what AI costs'),
+      },
+      {
+        area: 'health',
+        label: text('admin:rights.health', 'Health'),
+        help: text('admin:rights.healthText', 'The same, and close warnings and give tokens to applications'),
+      },
+      {
         area: 'phones',
         label: text('admin:rights.phones', 'Phones'),
         help: text('admin:rights.phonesText', 'Numbers, countries and senders'),
