@@ -61,6 +61,7 @@ function NoticesForm({ saved }: { saved: Notices }) {
   const isChanged = JSON.stringify(values) !== JSON.stringify(saved)
   return (
     <form
+      noValidate
       className="grid gap-4"
       onSubmit={(event) => {
         event.preventDefault()
