@@ -10,6 +10,8 @@ import { queryClient } from './queryClient'
 import { router } from './router'
 
 const NativeListeners = lazyPart(() => import('./native/NativeListeners').then((file) => file.NativeListeners))
+// The phone may tell of the tap that opened the application.
+if (isNativeShell()) NativeListeners.preload()
 
 /** What stands around all pages. */
 export function Application() {
