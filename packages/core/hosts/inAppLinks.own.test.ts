@@ -13,7 +13,12 @@ installInAppLinkInterception()
 
 beforeEach(() => {
   for (const heard of [opened, refused, browserOpen]) heard.mockReset()
-  Object.assign(appPages, { roots: new Set(['customers', 'brand']), open: opened, refuse: refused })
+  Object.assign(appPages, {
+    roots: new Set(['customers', 'brand']),
+    open: opened,
+    refuse: refused,
+    isAtWork: () => false,
+  })
   vi.spyOn(console, 'warn').mockReturnValue()
 })
 
@@ -72,6 +77,16 @@ it('lets named windows and those with features open, and no others for our own p
   expect(browserOpen).toHaveBeenCalledTimes(3)
   expect(window.open('/customers')).toBeNull()
   expect(opened.mock.calls).toEqual([['/customers']])
+  // A form that is being filled in would be lost.
+  appPages.isAtWork = () => true
+  window.open('/customers')
+  expect([browserOpen.mock.calls.length, opened.mock.calls.length]).toEqual([4, 1])
+})
+
+it('has one window on a phone, in which nothing is written that was meant for another', () => {
+  phone()
+  expect([window.open('', '_blank'), window.open('/customers', 'zorvex-centre', 'width=420')]).toEqual([null, window])
+  expect([opened.mock.calls, browserOpen.mock.calls]).toEqual([[['/customers']], []])
 })
 
 it.each([
