@@ -22,13 +22,26 @@ const formats: Record<string, string> = {
   code: 'rounded-xs bg-muted px-1 font-mono text-[.9em]',
 }
 
-/** Rows that follow each other are one table. */
-function inTables(blocks: SignableBlock[]): SignableBlock[][] {
-  const groups: SignableBlock[][] = []
+const headings: Partial<Record<SignableBlock['kind'], { level: number; look: string }>> = {
+  h1: { level: 2, look: 'heading mt-8 mb-3 text-2xl first:mt-0' },
+  h2: { level: 3, look: 'heading mt-7 mb-2 text-xl' },
+  h3: { level: 4, look: 'mt-5 mb-1 font-semibold' },
+}
+
+type Group = { blocks: SignableBlock[]; level: number }
+
+/** Rows that follow each other are one table. Headings leave out no level, whatever sizes their writer chose. */
+function inGroups(blocks: SignableBlock[]): Group[] {
+  const groups: Group[] = []
+  let above = 1
   for (const block of blocks) {
-    const last = groups.at(-1)
+    const last = groups.at(-1)?.blocks
     if (block.kind === 'tr' && last?.[0]?.kind === 'tr' && !block.isHead) last.push(block)
-    else groups.push([block])
+    else {
+      const level = headings[block.kind]?.level
+      if (level) above = Math.min(level, above + 1)
+      groups.push({ blocks: [block], level: above })
+    }
   }
   return groups
 }
@@ -58,24 +71,26 @@ export function SignableText({ blocks, drawField }: Props) {
     })
   return (
     <div className="text-base leading-relaxed wrap-anywhere whitespace-pre-wrap">
-      {inTables(blocks).map((group, place) => (
+      {inGroups(blocks).map((group, place) => (
         // oxlint-disable-next-line react/no-array-index-key
-        <Block key={place} group={group} draw={draw} />
+        <Block key={place} {...group} draw={draw} />
       ))}
     </div>
   )
 }
 
-function Block({ group, draw }: { group: SignableBlock[]; draw: (parts?: SignablePart[]) => ReactNode }) {
-  const [block] = group
+function Block({ blocks, level, draw }: Group & { draw: (parts?: SignablePart[]) => ReactNode }) {
+  const [block] = blocks
   if (!block) return null
   const { kind, cells, sign, depth } = block
   const [words] = cells
-  if (kind === 'tr') return <Table rows={group} draw={draw} />
+  if (kind === 'tr') return <Table rows={blocks} draw={draw} />
   if (kind === 'hr') return <hr className="my-6" />
-  if (kind === 'h1') return <h2 className="heading mt-8 mb-3 text-2xl first:mt-0">{draw(words)}</h2>
-  if (kind === 'h2') return <h3 className="heading mt-7 mb-2 text-xl">{draw(words)}</h3>
-  if (kind === 'h3') return <h4 className="mt-5 mb-1 font-semibold">{draw(words)}</h4>
+  const heading = headings[kind]
+  if (heading) {
+    const Heading = level === 2 ? 'h2' : level === 3 ? 'h3' : 'h4'
+    return <Heading className={heading.look}>{draw(words)}</Heading>
+  }
   if (kind === 'li') {
     return (
       <div className="my-1.5 flex gap-2" style={{ marginInlineStart: `${depth * 1.5}rem` }}>

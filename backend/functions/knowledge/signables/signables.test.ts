@@ -1,7 +1,7 @@
 import { PDFDocument } from '@cantoo/pdf-lib'
 import { beforeAll, expect, it } from 'vitest'
 import { fillSignable } from '~/packages/core/knowledge/signableDocument'
-import { callFunction, newMachine, newTeam, newVisitor, runJobs, sentTo } from '~/tools/testPeople'
+import { backendItself, callFunction, newMachine, newTeam, newVisitor, runJobs, sentTo } from '~/tools/testPeople'
 
 let team: Awaited<ReturnType<typeof newTeam<'editor' | 'viewer'>>>
 const recipient = newVisitor(newMachine())
@@ -105,7 +105,15 @@ it('counts each reminder once, and ends with its last day', async () => {
   expect(await one.read()).toMatchObject({ reminder_count: 1, status: 'sent' })
   expect(await sentTo(one.email)).toHaveLength(2)
 
-  const late = await newRequest({ valid_until: '2020-01-31' })
+  const link = await one.linkIn()
+  const past = { valid_until: '2020-01-31' }
+  await backendItself().from('signable_requests').update(past).eq('id', one.id).throwOnError()
+  expect(await one.answer(link, signed)).toEqual({ refused: 409 })
+  await runJobs('end-signables')
+  expect(await one.read()).toMatchObject({ status: 'expired' })
+  expect(await one.open(link)).toMatchObject({ state: 'expired', html: '' })
+
+  const late = await newRequest(past)
   expect(await late.send()).toEqual({ refused: 422 })
   expect(await late.read()).toMatchObject({ status: 'draft', sent_at: null })
 })
