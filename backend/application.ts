@@ -8,11 +8,11 @@ import { openHelpers, openJobHelper } from './server/aside/openHelpers'
 import { answer } from './server/answer'
 import { hashPassword } from './server/auth/passwords'
 import type { Backend, Place, Secrets } from './server/backend'
-import { listFunctions } from './server/functions/listFunctions'
 import { openLiveSpeech } from './server/gateway/liveSpeech'
 import { liveSpeechPath } from './server/gateway/speechAddress'
 import type { AutomationApp } from './server/automations/automationApp'
 import { fillCatalogue } from './server/automations/catalogue'
+import { keepFunctions } from './server/functions/versions/builds'
 import { applySchema } from './server/database/applySchema'
 import type { Database } from './server/database/database'
 import { writeDatabaseTypes } from './server/database/databaseTypes'
@@ -90,7 +90,6 @@ export async function openApplication(database: Database, secrets: Secrets, sett
   await fillCatalogue(database, automations)
   await nameCatalogue(database, catalogueWorkspace)
   await nameOperator(database, settings.operator)
-  await listFunctions(database, builtFolder)
   // It takes over the changes of rows: what can fail in a new build comes before.
   const realtime = await openRealtime(database, secrets.signingKey)
   const readers = databaseAddress ? openReaders(databaseAddress, secrets.signingKey) : undefined
@@ -122,6 +121,7 @@ export async function openApplication(database: Database, secrets: Secrets, sett
   const count = Math.ceil(3 / settings.processes)
   backend.helpers = openHelpers(backend, { ...opening, jobs: [...worker.jobs] }, count)
   await endLostConnections(backend)
+  await keepFunctions(backend, settings.isDevelopment)
   const jobs = await openJobs(worker.jobs, backend, worker.run)
   const callStreams = openCallStreams(backend)
   const liveSpeech = openLiveSpeech(backend)

@@ -1,15 +1,19 @@
 import { join } from 'node:path'
 import { Worker, type WorkerOptions } from 'node:worker_threads'
+import { oneInstance } from './oneInstance'
 
-let builtFolder = ''
+const built = oneInstance('build', () => ({ folder: '' }))
 
 /** Said by what the process starts from: the build may put all other code into any folder. */
 export function findWorkersIn(folder: string): void {
-  builtFolder = folder
+  built.folder = folder
 }
 
+/** Where the build put a file. */
+export const builtFile = (name: string) => join(built.folder, name)
+
 /** Where the build put a program that runs beside the server. */
-export const programFile = (program: string) => join(builtFolder, `${program}.js`)
+export const programFile = (program: string) => builtFile(`${program}.js`)
 
 /**
  * Does work on something from outside in a thread of its own, which can neither hold up the server nor end it. Undefined: it

@@ -6,7 +6,11 @@ import { senderOf } from '~/backend/server/database/patience'
 import { keepShort } from '~/backend/server/readText'
 import { onlyLooking, problemOf, readOnly } from '~/backend/server/rest/problem'
 import { atWork } from './atWork'
-import { FunctionProblem, type EdgeFunction, type FunctionCall } from './edgeFunction'
+import { isFunctionProblem, type FunctionCall } from './edgeFunction'
+import { loadFunction, type FunctionFile } from './loadFunction'
+import { chosenVersion } from './versions/chosenVersion'
+import { countCall } from './versions/countCall'
+import { loadVersion } from './versions/loadVersion'
 
 const fileName = /^[a-z0-9_-]+$/
 
@@ -17,7 +21,10 @@ export async function answerFunction(visit: Visit, backend: Backend): Promise<Re
   if (!caller) return Response.json({ message: 'The access token is not valid' }, { status: 401 })
   // Every outside service has the same function under its own name, such as google-oauth.
   const file = name.endsWith('-oauth') ? 'service-oauth' : name
-  const found = fileName.test(name) ? await load(file) : undefined
+  const chosen = await chosenVersion(file, backend)
+  if (chosen?.is_retired) return Response.json({ error: 'This function is retired' }, { status: 410 })
+  const older = chosen?.build && (await loadVersion<FunctionFile>(backend, chosen.build, file))
+  const found = older || (fileName.test(name) ? await loadFunction(file) : undefined)
   const handle = found?.default
   const { support_view } = caller.claims
   if (handle && support_view && !found.servesVisits) {
@@ -40,28 +47,21 @@ export async function answerFunction(visit: Visit, backend: Backend): Promise<Re
     asService: (work) => backend.database.transaction({ ...self, from: senderOf(caller) }, work),
     backend,
   }
+  let hasFailed = false
   try {
     const answer = await atWork.run({ name, personId: call.userId }, () => handle(call))
+    hasFailed = answer instanceof Response && answer.status >= 500
     return answer instanceof Response ? answer : Response.json(answer)
   } catch (error) {
-    if (error instanceof FunctionProblem)
+    if (isFunctionProblem(error))
       return Response.json({ ...error.details, error: error.message }, { status: error.status })
     const problem = problemOf(error, caller.role === 'anon')
     if (problem?.code === readOnly && support_view) return Response.json({ error: onlyLooking }, { status: 403 })
-    if (!problem || problem.status >= 500) throw error
+    hasFailed = !problem || problem.status >= 500
+    if (!problem || hasFailed) throw error
     // What the database refuses, such as a row that is not the caller's, it says in words for people.
     return Response.json({ error: problem.message, code: problem.code }, { status: problem.status })
-  }
-}
-
-/** What only reads also answers support, which looks at a workspace: `export const servesVisits = true`. */
-type FunctionFile = { default: EdgeFunction; servesVisits?: boolean }
-
-async function load(name: string): Promise<FunctionFile | undefined> {
-  try {
-    return await import(new URL(`./functions/${name}.js`, import.meta.url).href)
-  } catch (error) {
-    if (error instanceof Error && 'code' in error && error.code === 'ERR_MODULE_NOT_FOUND') return undefined
-    throw error
+  } finally {
+    countCall(file, hasFailed, backend)
   }
 }

@@ -35,6 +35,7 @@ export class FunctionProblem extends Error {
   readonly status: number
   /** What else the page has to know of it. */
   readonly details: object
+  readonly isFunctionProblem = true
 
   constructor(status: number, message: string, details: object = {}) {
     super(message)
@@ -42,6 +43,10 @@ export class FunctionProblem extends Error {
     this.details = details
   }
 }
+
+/** Whether a function refused something. An older version of it has a class of its own for that. */
+export const isFunctionProblem = (error: unknown): error is FunctionProblem =>
+  error instanceof Error && 'isFunctionProblem' in error
 
 /** The JSON body of a call, as the schema wants it. */
 export async function readBody<T extends v.GenericSchema>(request: Request, schema: T): Promise<v.InferOutput<T>> {

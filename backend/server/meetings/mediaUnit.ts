@@ -1,4 +1,5 @@
 import { type ChildProcess, fork } from 'node:child_process'
+import { oneInstance } from '~/backend/server/oneInstance'
 import { programFile } from '~/backend/server/workAside'
 import type { UnitTask } from './forwardingUnit'
 import type { MediaAnswer, MediaCall, SessionDescription } from './mediaAnswer'
@@ -89,14 +90,15 @@ export async function performHere(task: UnitTask): Promise<unknown> {
   })
 }
 
-let askOldest: (task: UnitTask) => Promise<unknown> | undefined = () => undefined
+type Asked = (task: UnitTask) => Promise<unknown> | undefined
+const oldest = oneInstance('media unit', (): { ask: Asked } => ({ ask: () => undefined }))
 /** All people of a meeting meet at one process, whichever of several servers they are at: that of the oldest one. */
-export function shareUnit(ask: typeof askOldest): void {
-  askOldest = ask
+export function shareUnit(ask: Asked): void {
+  oldest.ask = ask
 }
 
 /** Has that process do something. */
-export const ask = <Told>(task: UnitTask) => (askOldest(task) ?? performHere(task)) as Promise<Told>
+export const ask = <Told>(task: UnitTask) => (oldest.ask(task) ?? performHere(task)) as Promise<Told>
 
 const ownUnit: MediaUnit = {
   openSession: () => ask<string>({ open: true }),
