@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
-import { functionState } from './regions/functionState'
+import { canonicalState, functionState } from './regions/functionState'
 import { askRegion, isRegion, regionsOf } from './regions/regions'
 import { noteEvent } from './rollout/functionRows'
 import { requireOperator } from './rollout/requireOperator'
@@ -39,6 +39,7 @@ export default edgeFunction(async (call) => {
   const own = (await functionState(database)).find(({ slug }) => slug === asked.function_slug)
   if (!own?.hash) throw new FunctionProblem(404, 'There is no such function, or it is retired here')
   const { hash } = own
+  const isCanonical = (await canonicalState(database)).some((one) => one.slug === own.slug && one.hash === hash)
   const regions = regionsOf(call.backend)
   const attempts = await Promise.all(
     asked.regions.map(async (code): Promise<Attempt> => {
@@ -49,8 +50,8 @@ export default edgeFunction(async (call) => {
         const body = { function_slug: asked.function_slug, hash, reason: asked.reason }
         const { skipped } = await askRegion<{ skipped: boolean }>(region, 'edge-function-regional-deploy', body)
         await database.query(
-          'update edge_function_regions set is_deployed = true, matches_canonical = true where region = $1 and function_slug = $2',
-          [code, asked.function_slug],
+          'update edge_function_regions set is_deployed = true, matches_canonical = $3 where region = $1 and function_slug = $2',
+          [code, asked.function_slug, isCanonical],
         )
         return { region: code, success: true, skipped }
       } catch (error) {

@@ -1,0 +1,20 @@
+import * as v from 'valibot'
+import { edgeFunction, readBody } from '~/backend/server/functions/edgeFunction'
+import { withCompanion } from './companions/openCompanion'
+import { testRules } from './companions/testRules'
+import { requireOperator } from './rollout/requireOperator'
+import { beginRun } from './rollout/runs/run'
+
+const wish = v.object({
+  operation: v.picklist(['test-cutover', 'execute', 'rollback', 'force-rollback']),
+  app_slug: v.pipe(v.string(), v.maxLength(100)),
+  include_needs_review: v.optional(v.boolean(), false),
+})
+
+/** Tests the rules of a companion app, and moves them to the identity of the platform or back. */
+export default edgeFunction(async (call) => {
+  const actor = await requireOperator(call, 'functions.edit')
+  const { operation, app_slug: subject, include_needs_review } = await readBody(call.request, wish)
+  if (operation === 'test-cutover') return { checks: await withCompanion(call.backend, subject, testRules) }
+  return beginRun(call, { kind: 'cutover', subject, operation, wishes: { include_needs_review } }, actor)
+})

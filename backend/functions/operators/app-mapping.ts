@@ -1,0 +1,29 @@
+import * as v from 'valibot'
+import { edgeFunction, readBody } from '~/backend/server/functions/edgeFunction'
+import { buildMapping } from './companions/buildMapping'
+import { connectCompanion, withCompanion } from './companions/openCompanion'
+import { missingColumns, syncColumns } from './companions/syncColumns'
+import { requireOperator } from './rollout/requireOperator'
+
+const app_slug = v.pipe(v.string(), v.maxLength(100))
+const address = v.pipe(v.string(), v.regex(/^postgres(ql)?:\/\//, 'Enter an address that begins with postgres://'))
+const wish = v.variant('operation', [
+  v.object({ operation: v.picklist(['build-mapping', 'discover', 'sync']), app_slug }),
+  v.object({ operation: v.literal('connect'), app_slug, address: v.pipe(address, v.maxLength(1000)) }),
+])
+
+/** Connects the database of a companion app, tells it who people of the platform are there, and adds the columns that it lacks. */
+export default edgeFunction(async (call) => {
+  await requireOperator(call, 'functions.edit')
+  const asked = await readBody(call.request, wish)
+  const { backend } = call
+  if (asked.operation === 'connect') {
+    await connectCompanion(backend, asked.app_slug, asked.address)
+    return { connected: true }
+  }
+  return withCompanion(backend, asked.app_slug, async (companion) => {
+    if (asked.operation === 'build-mapping') return { mapping: await buildMapping(companion, backend.database) }
+    if (asked.operation === 'sync') return { sync: await syncColumns(companion) }
+    return { discovered: await missingColumns(companion) }
+  })
+})
