@@ -17,6 +17,7 @@ import { applySchema } from './server/database/applySchema'
 import type { Database } from './server/database/database'
 import { writeDatabaseTypes } from './server/database/databaseTypes'
 import { endLostConnections } from './server/connections/endLostConnections'
+import { fillIntegrations } from './server/connections/integrationRegistry'
 import type { OutsideService } from './server/connections/outsideService'
 import { embeddersOf } from './server/embeddersOf'
 import { filesBelow } from './server/filesBelow'
@@ -121,7 +122,7 @@ export async function openApplication(database: Database, secrets: Secrets, sett
   const count = Math.ceil(3 / settings.processes)
   backend.helpers = openHelpers(backend, { ...opening, jobs: [...worker.jobs] }, count)
   await endLostConnections(backend)
-  await keepFunctions(backend, settings.isDevelopment)
+  await Promise.all([keepFunctions(backend, settings.isDevelopment), fillIntegrations(backend)])
   const jobs = await openJobs(worker.jobs, backend, worker.run)
   const callStreams = openCallStreams(backend)
   const liveSpeech = openLiveSpeech(backend)

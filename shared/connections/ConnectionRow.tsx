@@ -10,6 +10,7 @@ import { MoreMenu } from '~/shared/ui/MoreMenu'
 import { Tag } from '~/shared/ui/Tag'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import { AccessQuestion } from './AccessQuestion'
+import { ConnectionSteps } from './ConnectionSteps'
 import { ConnectionStatusBadge, MyConnectionStatusBadge } from './ConnectionStatusBadge'
 import type { Owner } from './connectionsData'
 import { KeyForm } from './KeyForm'
@@ -124,6 +125,7 @@ function AccountOfService({
             )}
           </span>
           <span className="mt-0.5 block text-xs wrap-anywhere text-muted-foreground">{accountLine ?? serves}</span>
+          {offered.description && <span className="block text-xs text-muted-foreground">{offered.description}</span>}
           {showsAccess && (
             <span className="block text-xs text-muted-foreground">
               {[
@@ -144,6 +146,7 @@ function AccountOfService({
       </div>
       <div className="ms-12">
         {state !== 'connected' && !worksByKey && <MissingSettings service={offered} />}
+        {isUnfolded && <ConnectionSteps steps={offered.steps ?? []} />}
         {isUnfolded &&
           (worksByKey ? (
             <KeyForm service={offered} connect={connect} onDone={done} />

@@ -46,6 +46,10 @@ export type OfferedService = {
   /** For administrators only, as the address that the service wants to know. */
   missing_settings: string[]
   return_address?: string
+  /** In the words of whoever runs the platform. */
+  description?: string | null
+  /** How people get what it asks for. */
+  steps?: { title: string; text: string }[]
 }
 
 export type ConnectionsAnswer = {

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { clientOf } from '~/backend/server/connections/clientOf'
+import { requireSwitchedOn } from '~/backend/server/connections/integrationRegistry'
 import { serviceNamed } from '~/backend/server/connections/serviceNamed'
 import { beginConsent } from './consent/beginConsent'
 import { disconnect } from './consent/disconnect'
@@ -44,6 +45,7 @@ export default edgeFunction(async (call) => {
   const workspaceId = await requireOwner(call, service, owner, sent.workspaceId, isReading)
   if (sent.action === 'get-auth-url') {
     await refuseClosed(call, service, workspaceId)
+    await requireSwitchedOn(call.backend.database, provider)
     return clientOf(provider, consent) ? beginConsent(place, workspaceId, owner) : { needsSetup: true }
   }
   const [connection] = await call.asCaller((sql) =>

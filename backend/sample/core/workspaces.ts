@@ -283,7 +283,7 @@ export default sample({
     await sql.query(
       `insert into workspace_apps (workspace_id, app_id, enabled, is_core_app)
        select w.id, app.id, not (w.id = $1 and app.id = 'equity'), app.id in ('assets', 'chat', 'email')
-       from workspaces w cross join app_registry app where w.id = any ($2)`,
+       from workspaces w cross join app_registry app where w.id = any ($2) and app.master_slug is null`,
       [shop, [halden, shop, brevik]],
     )
   },

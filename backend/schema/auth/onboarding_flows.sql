@@ -37,7 +37,7 @@ language sql stable security definer set search_path = public as $$
     'preset_key', p.preset_key, 'display_name', p.display_name, 'brand', p.brand,
     'mode', p.onboarding_flow_mode, 'flow_key', f.flow_key, 'renderer', f.renderer, 'definition', f.definition,
     'app_categories', (select jsonb_agg(distinct category) from app_registry a
-      where p.include_all_apps or a.id = any (p.app_ids)))
+      where a.master_slug is null and (p.include_all_apps or a.id = any (p.app_ids))))
   from app_presets p join onboarding_flows f on f.flow_key = p.onboarding_flow_key and f.is_active
   where p.is_active and (p.preset_key = p_preset_key or p_preset_key is null and p.brand = lower(p_brand))
   order by p.onboarding_flow_mode = 'live' desc nulls last, p.display_order limit 1

@@ -20,6 +20,8 @@ language sql stable as $$
   from app_registry app
   cross join lateral (select app.id in ('assets', 'chat', 'email') as is_core) core
   left join app_presets p on p.preset_key = preset and p.is_active
+  -- Companion apps belong to no workspace.
+  where app.master_slug is null
 $$;
 
 /* The first brand kit of a workspace: the logo and the colours of its settings. Without any there is none. */

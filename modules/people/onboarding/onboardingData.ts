@@ -111,7 +111,7 @@ export const buddiesQuery = (workspaceId: string) =>
 
 export const appsQuery = () =>
   backendQuery(['app-registry', 'onboarding'], () =>
-    backendClient.from('app_registry').select('id, name, description').order('display_order'),
+    backendClient.from('app_registry').select('id, name, description').is('master_slug', null).order('display_order'),
   )
 
 /** The steps of somebody's own journeys, with how far they are. */

@@ -4,6 +4,7 @@ import { keepKey } from '~/backend/server/connections/keptKeys'
 import { noteRemoval } from '~/backend/server/connections/noteRemoval'
 import { readAccount } from '~/backend/server/connections/readAccount'
 import { readFields, sendOutside } from '~/backend/server/connections/sendOutside'
+import { requireSwitchedOn } from '~/backend/server/connections/integrationRegistry'
 import { serviceNamed } from '~/backend/server/connections/serviceNamed'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { readIntegrations, type IntegrationRow } from './listConnections'
@@ -73,6 +74,7 @@ export async function answerKeys(call: FunctionCall, workspaceId: string, body: 
     })
     return { success: true }
   }
+  await requireSwitchedOn(call.backend.database, id)
   const fields = sent.credentials ?? {}
   if (!isOfKind(service, fields)) {
     const begins = service.key?.begins?.join(' or ')

@@ -1,4 +1,5 @@
 import { clientOf, missingSettings } from '~/backend/server/connections/clientOf'
+import { type Described, describedServices } from '~/backend/server/connections/integrationRegistry'
 import type { OutsideService } from '~/backend/server/connections/outsideService'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { returnAddress } from '~/backend/functions/core/consent/beginConsent'
@@ -40,7 +41,7 @@ export const readIntegrations = `
 const statusOf = (isOver: boolean) => (isOver ? 'expired' : 'connected')
 
 /** What the page needs to offer a service. Only administrators read what this copy lacks. */
-function offerOf(id: string, service: OutsideService, home: string, isAdmin: boolean) {
+function offerOf(id: string, service: OutsideService, home: string, isAdmin: boolean, described?: Described) {
   const { title, category, connectedBy, takesSeveral = false, consent, key } = service
   const isSetUp = Boolean(consent && clientOf(id, consent))
   return {
@@ -53,6 +54,8 @@ function offerOf(id: string, service: OutsideService, home: string, isAdmin: boo
     key_fields: key?.fields ?? [],
     missing_settings: consent && !isSetUp && isAdmin ? missingSettings(consent) : [],
     return_address: consent && isAdmin ? returnAddress(home, id) : undefined,
+    description: described?.description ?? null,
+    steps: described?.steps ?? [],
   }
 }
 
@@ -76,6 +79,7 @@ export async function listConnections({ asCaller, backend }: FunctionCall, query
   const offered = [...providersForBrand(backend.services, place.brand)].filter(
     ([id, service]) => (!category || service.category === category) && (!provider || id === provider),
   )
+  const described = new Map((await describedServices(backend.database)).map((one) => [one.key, one]))
   const ids = new Set(offered.map(([id]) => id))
   const accounts = oauth
     .filter((row) => ids.has(row.provider))
@@ -88,6 +92,7 @@ export async function listConnections({ asCaller, backend }: FunctionCall, query
       enabled: row.is_active,
       status: statusOf(!row.is_active),
     }))
+  const used = new Set([...accounts, ...keys].map((one) => one.provider))
   const usable = new Set([...accounts, ...keys].filter((one) => one.status === 'connected').map((one) => one.provider))
   return {
     oauth: accounts,
@@ -95,6 +100,9 @@ export async function listConnections({ asCaller, backend }: FunctionCall, query
     vault: [],
     /** Each service that can be connected, and whether it can be used right now. */
     available: Object.fromEntries(offered.map(([id]) => [id, usable.has(id)])),
-    services: offered.map(([id, service]) => offerOf(id, service, backend.address, place.is_admin)),
+    // One that operators have switched off stays only where it is connected.
+    services: offered
+      .filter(([id]) => described.get(id)?.is_enabled !== false || used.has(id))
+      .map(([id, service]) => offerOf(id, service, backend.address, place.is_admin, described.get(id))),
   }
 }

@@ -27,6 +27,7 @@ export const catalogueQuery = queryOptions({
     const apps = backendClient
       .from('app_registry')
       .select('id, name, description, icon, category')
+      .is('master_slug', null)
       .order('display_order')
     return (await apps.abortSignal(signal).throwOnError()).data
   },
