@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { edgeFunction, readBody } from '~/backend/server/functions/edgeFunction'
-import { withCompanion } from './companions/openCompanion'
+import { noteStep, withCompanion } from './companions/openCompanion'
 import { testRules } from './companions/testRules'
 import { requireOperator } from './rollout/requireOperator'
 import { beginRun } from './rollout/runs/run'
@@ -15,6 +15,11 @@ const wish = v.object({
 export default edgeFunction(async (call) => {
   const actor = await requireOperator(call, 'functions.edit')
   const { operation, app_slug: subject, include_needs_review } = await readBody(call.request, wish)
-  if (operation === 'test-cutover') return { checks: await withCompanion(call.backend, subject, testRules) }
+  if (operation === 'test-cutover') {
+    const checks = await withCompanion(call.backend, subject, testRules)
+    const isGood = !checks.some(({ status }) => status === 'fail')
+    await noteStep(call.backend, subject, 'tested_at', isGood)
+    return { checks }
+  }
   return beginRun(call, { kind: 'cutover', subject, operation, wishes: { include_needs_review } }, actor)
 })

@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { edgeFunction, readBody } from '~/backend/server/functions/edgeFunction'
 import { buildMapping } from './companions/buildMapping'
-import { connectCompanion, withCompanion } from './companions/openCompanion'
+import { connectCompanion, noteStep, withCompanion } from './companions/openCompanion'
 import { missingColumns, syncColumns } from './companions/syncColumns'
 import { requireOperator } from './rollout/requireOperator'
 
@@ -22,8 +22,14 @@ export default edgeFunction(async (call) => {
     return { connected: true }
   }
   return withCompanion(backend, asked.app_slug, async (companion) => {
-    if (asked.operation === 'build-mapping') return { mapping: await buildMapping(companion, backend.database) }
-    if (asked.operation === 'sync') return { sync: await syncColumns(companion) }
-    return { discovered: await missingColumns(companion) }
+    if (asked.operation === 'build-mapping') {
+      const mapping = await buildMapping(companion, backend.database)
+      await noteStep(backend, asked.app_slug, 'mapped_at', true)
+      return { mapping }
+    }
+    const sync = asked.operation === 'sync' ? await syncColumns(companion) : undefined
+    const discovered = await missingColumns(companion)
+    await noteStep(backend, asked.app_slug, 'matched_at', discovered.missing.length === 0)
+    return sync ? { sync } : { discovered }
   })
 })

@@ -6,6 +6,9 @@ create table if not exists companion_apps (
   -- Of the key that sealed it.
   key_mark text
 );
+-- The steps towards the platform that went well. Each opens the next one.
+alter table companion_apps add column if not exists tested_at timestamptz, add column if not exists mapped_at timestamptz,
+  add column if not exists matched_at timestamptz;
 call stamped_table('companion_apps');
 
 -- What rules and defaults of companion apps said before they were changed, until that is taken back.
@@ -20,11 +23,12 @@ create table if not exists companion_app_changes (
 );
 call stamped_table('companion_app_changes');
 
-/* The companion apps, and whether their database can be reached. */
-create or replace function companion_apps_connected() returns table (slug text, is_connected boolean)
+/* How far each companion app is. Nobody reads where its data lies. */
+create or replace function companion_steps()
+returns table (slug text, is_connected boolean, tested_at timestamptz, mapped_at timestamptz, matched_at timestamptz)
 language plpgsql stable security definer set search_path = public as $$
 begin
   perform require_operator('functions.view');
-  return query select a.master_slug, c.slug is not null from app_registry a left join companion_apps c on c.slug = a.master_slug
-    where a.master_slug is not null;
+  return query select a.master_slug, c.slug is not null, c.tested_at, c.mapped_at, c.matched_at
+    from app_registry a left join companion_apps c on c.slug = a.master_slug where a.master_slug is not null;
 end $$;

@@ -13,7 +13,7 @@ export default feature({
   navigation: [
     {
       section: 'platform',
-      order: 60,
+      order: 65,
       href: '/super-admin/functions',
       icon: FunctionSquare,
       label: text('nav:functions', 'Functions'),

@@ -47,6 +47,14 @@ async function connect(address: string): Promise<pg.Client> {
   return client
 }
 
+/** Opens the next step of an app, or closes it again. */
+export const noteStep = (
+  { database }: Pick<Backend, 'database'>,
+  slug: string,
+  step: 'tested_at' | 'mapped_at' | 'matched_at',
+  isDone: boolean,
+) => database.query(`update companion_apps set ${step} = case when $2 then now() end where slug = $1`, [slug, isDone])
+
 /** Keeps where the data of an app lies, once somebody has answered there. */
 export async function connectCompanion(backend: Backend, slug: string, address: string): Promise<void> {
   await placeOf(backend, slug)

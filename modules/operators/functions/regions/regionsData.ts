@@ -17,13 +17,12 @@ export const regionStatusQuery = backendQuery(['platform-regions', 'status'], ()
 export const regionMatrixQuery = queryOptions({
   queryKey: ['platform-regions', 'matrix'],
   queryFn: async ({ signal }) => {
-    const rows = await fetchAllRows((from, to) =>
+    const rows = await fetchAllRows(() =>
       backendClient
         .from('edge_function_regions')
         .select('function_slug, region, is_deployed, matches_canonical')
         .order('function_slug')
         .order('region')
-        .range(from, to)
         .abortSignal(signal),
     )
     const functions = new Map<string, Record<string, Cell>>()

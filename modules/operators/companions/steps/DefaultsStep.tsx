@@ -1,0 +1,45 @@
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { Button } from '~/shared/ui/Button'
+import { RunResult } from './RunResult'
+import { useAppRun } from './useAppRun'
+import { statusOf, WorkStep } from './WorkStep'
+
+type Props = { slug: string; isOpen: boolean; isDone: boolean }
+
+/** Sets what new rows of the app begin with, and takes that back. */
+export function DefaultsStep({ slug, isOpen, isDone }: Props) {
+  const { t } = useTranslation('rollout')
+  const { run, isRunning, begin } = useAppRun('defaults', slug)
+  const ask = async (operation: 'execute' | 'rollback') => {
+    const isBack = operation === 'rollback'
+    const isMeant = await askToConfirm({
+      title: isBack ? t('apps.removeDefaultsAsk', 'Take the defaults back?') : t('apps.defaultsAsk', 'Set the defaults?'),
+      text: isBack
+        ? t('apps.removeDefaultsText', 'Each column begins again with what it had before.')
+        : t('apps.defaultsConfirm', 'New rows then name the person of the platform who makes them. Rows that are there stay.'),
+      action: isBack ? t('apps.takeBack', 'Take back') : t('apps.setDefaults', 'Set defaults'),
+    })
+    if (isMeant) begin(operation)
+  }
+  return (
+    <WorkStep
+      step={4}
+      label={t('apps.defaults', 'Set defaults')}
+      text={t('apps.defaultsText', 'New rows begin with who made them, and when.')}
+      status={statusOf(isOpen, isDone)}
+    >
+      <span className="flex gap-2">
+        <Button loading={isRunning} onClick={() => ask('execute')}>
+          {t('apps.setDefaults', 'Set defaults')}
+        </Button>
+        {run && !isRunning && run.operation === 'execute' && (
+          <Button variant="ghost" onClick={() => ask('rollback')}>
+            {t('apps.takeBack', 'Take back')}
+          </Button>
+        )}
+      </span>
+      {run && <RunResult run={run} isRunning={isRunning} />}
+    </WorkStep>
+  )
+}

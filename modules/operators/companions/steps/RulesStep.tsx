@@ -1,0 +1,69 @@
+import { useState } from 'react'
+import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { Button } from '~/shared/ui/Button'
+import { Checkbox } from '~/shared/ui/Checkbox'
+import { RunResult } from './RunResult'
+import { useAppRun } from './useAppRun'
+import { statusOf, WorkStep } from './WorkStep'
+
+/** Moves the access rules of the app to the platform's identity, and back. What was moved can be taken back at any time. */
+export function RulesStep({ slug, isOpen }: { slug: string; isOpen: boolean }) {
+  const { t } = useTranslation('rollout')
+  const [withMarked, setWithMarked] = useState(false)
+  const { run, isRunning, begin } = useAppRun('cutover', slug)
+  const isMoved = run?.operation === 'execute' && run.status === 'completed' && run.failed === 0
+  const questions = {
+    execute: {
+      title: t('apps.moveAsk', 'Move the access rules to the platform?'),
+      text: t('apps.moveConfirm', 'They then decide by who somebody is on the platform. Their former text is kept.'),
+      action: t('apps.move', 'Move rules'),
+    },
+    rollback: {
+      title: t('apps.rollbackAsk', 'Give the rules their former text back?'),
+      text: t('apps.rollbackText', 'Rules that somebody has changed since stay as they are.'),
+      action: t('apps.rollback', 'Roll back'),
+    },
+    'force-rollback': {
+      title: t('apps.forceAsk', 'Force the rules back to the app’s own identity?'),
+      text: t('apps.forceText', 'This also changes rules whose former text was not kept, or that somebody has changed since.'),
+      action: t('apps.force', 'Force back'),
+      danger: true,
+    },
+  }
+  const ask = async (operation: keyof typeof questions) => {
+    if (!(await askToConfirm(questions[operation]))) return
+    begin(operation, operation === 'execute' ? { include_needs_review: withMarked } : {})
+  }
+  return (
+    <WorkStep
+      step={5}
+      label={t('apps.rules', 'Move the access rules')}
+      text={t('apps.rulesText', 'The rules of the app ask the platform who somebody is.')}
+      status={run && !isOpen ? 'active' : statusOf(isOpen, isOpen && isMoved)}
+    >
+      {isOpen && (
+        <Checkbox
+          label={t('apps.withMarked', 'Also rules that somebody should read first')}
+          help={t('apps.withMarkedHelp', 'They ask in another way, too, who somebody is.')}
+          value={withMarked}
+          onChange={setWithMarked}
+        />
+      )}
+      <span className="flex flex-wrap gap-2">
+        {isOpen && (
+          <Button variant="primary" loading={isRunning} onClick={() => ask('execute')}>
+            {t('apps.move', 'Move rules')}
+          </Button>
+        )}
+        <Button disabled={isRunning} onClick={() => ask('rollback')}>
+          {t('apps.rollback', 'Roll back')}
+        </Button>
+        <Button variant="ghost" disabled={isRunning} onClick={() => ask('force-rollback')}>
+          {t('apps.force', 'Force back')}
+        </Button>
+      </span>
+      {run && <RunResult run={run} isRunning={isRunning} />}
+    </WorkStep>
+  )
+}
