@@ -33,6 +33,12 @@ export default feature({
       minRole: 'operator',
     },
     {
+      place: 'platform workspace panel',
+      order: 20,
+      part: () => import('./record/FootprintPanel').then((file) => file.FootprintPanel),
+      minRole: 'operator',
+    },
+    {
       place: 'platform workspace tabs',
       order: 10,
       part: () => import('./record/MembersTab').then((file) => file.MembersTab),

@@ -12,7 +12,8 @@ import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
-import { formOf, readConfig, saveIntegration, writeConfig, type Integration } from './integrationsData'
+import { formOf, saveIntegration, type Integration } from './integrationsData'
+import { readConfig, writeConfig } from './wizardConfig'
 
 type Props = { row?: Integration; listed: Integration[]; onClose: () => void }
 

@@ -1,8 +1,8 @@
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
-import type { Json } from '~/packages/db/database.types'
 import { changeRow } from '~/shared/records/changeRow'
+import { readConfig, writeConfig } from './wizardConfig'
 
 export const integrationsQuery = () =>
   backendQuery(['integration-registry'], () =>
@@ -24,8 +24,6 @@ export type IntegrationForm = {
   wizard_config_json: string
 }
 
-export const writeConfig = (config: Json): string => (config === null ? '' : JSON.stringify(config, null, 2))
-
 /** What stands in the form for a row, or for a new one. */
 export const formOf = (row?: Integration): IntegrationForm => ({
   key: row?.key ?? '',
@@ -40,17 +38,6 @@ export const formOf = (row?: Integration): IntegrationForm => ({
   is_enabled: row?.is_enabled ?? true,
   wizard_config_json: writeConfig(row?.wizard_config ?? null),
 })
-
-/** The steps as they are stored; undefined where the text is no JSON object. */
-export function readConfig(text: string): Json | undefined {
-  if (!text.trim()) return null
-  try {
-    const read: Json = JSON.parse(text)
-    return typeof read === 'object' && !Array.isArray(read) ? read : undefined
-  } catch {
-    return undefined
-  }
-}
 
 /** Stores a row, or adds it at the end of the list. */
 export async function saveIntegration(id: string | undefined, form: IntegrationForm, listed: Integration[]) {

@@ -11,15 +11,8 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { Tag } from '~/shared/ui/Tag'
-import {
-  bundlesQuery,
-  phoneAppsQuery,
-  requestFor,
-  tellAction,
-  usualChannel,
-  type OtaAction,
-  type PhoneApp,
-} from './phoneApps'
+import { requestFor, tellAction, usualChannel, type OtaAction, type PhoneApp } from './phoneApps'
+import { bundlesQuery, phoneAppsQuery } from './phoneAppsData'
 
 function useOtaAction(app: PhoneApp | undefined) {
   const { t } = useTranslation('admin')

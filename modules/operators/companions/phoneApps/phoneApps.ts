@@ -1,5 +1,3 @@
-import { queryOptions } from '@tanstack/react-query'
-import { callFunction } from '~/packages/db/callFunction'
 import type { Toast } from '~/shared/ui/showToast'
 
 export type PhoneApp = { id: string; organization_id: string; name: string }
@@ -12,21 +10,6 @@ export type OtaAction =
   | { kind: 'rollback'; channel: string }
 
 export const usualChannel = 'production'
-
-export const phoneAppsQuery = queryOptions({
-  queryKey: ['ota-admin-apps'],
-  queryFn: async () => {
-    const { is_connected = false, apps = [] } = await callFunction('ota-admin', { action: 'apps' })
-    return { is_connected, apps }
-  },
-})
-
-export const bundlesQuery = (appId: string) =>
-  queryOptions({
-    queryKey: ['ota-admin-bundles', appId],
-    queryFn: async (): Promise<Bundle[]> => callFunction('ota-admin', { action: 'bundles', app_id: appId }, 'bundles'),
-    enabled: appId !== '',
-  })
 
 /** What is sent for an act on the chosen application. */
 export function requestFor(action: OtaAction, app: PhoneApp | undefined): object {

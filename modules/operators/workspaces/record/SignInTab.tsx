@@ -11,6 +11,7 @@ import { SaveBar } from '~/shared/ui/SaveBar'
 import { showToast } from '~/shared/ui/showToast'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
+import { SingleSignOn } from './SingleSignOn'
 import { useChangedFields } from './useChangedFields'
 
 const columns = [
@@ -94,6 +95,7 @@ function SignInForm({ workspace }: { workspace: WorkspaceRecord }) {
         </fieldset>
       </div>
       <SaveBar isChanged={isChanged} loading={store.isPending} onDiscard={reset} onSave={() => store.mutate()} />
+      <SingleSignOn workspaceId={workspace.id} />
     </div>
   )
 }

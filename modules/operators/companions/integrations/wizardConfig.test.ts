@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { readConfig } from './integrationsData'
+import { readConfig } from './wizardConfig'
 
 it.each([
   ['  ', null],
