@@ -146,6 +146,8 @@ const fixed: Record<string, string> = {
   '/ops/safety/:tab': 'incidents',
   '/customers/support/settings/:page': 'channels',
   '/super-admin/workspaces/:id': halden,
+  '/super-admin/functions/:slug': 'ping',
+  '/super-admin/apps/:slug': 'kiln-log',
 }
 
 /** These only lead on, answer an outside service, or end the session. */

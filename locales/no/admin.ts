@@ -1155,4 +1155,11 @@ export default nestTexts({
   'notices.phone': 'Nummeret ditt',
   'notices.notSaved': 'Valget ditt kunne ikke lagres',
   'notices.saved': 'Valget ditt er lagret',
+  'otaUpdates.deployed': 'Pakken er tatt i bruk. Telefonene henter den neste gang de starter',
+  'otaUpdates.failed': 'Tjenesten for pakker gjorde ikke dette',
+  'otaUpdates.fleetPartial': '{{ok}}/{{total}} apper er startet. Mislyktes: {{names}}',
+  'otaUpdates.fleetPublished':
+    'Publiseringen er startet for {{count}} apper. De er ute når hver pakke er ferdig (ca. 5 min)',
+  'otaUpdates.published': 'Oppdateringen publiseres og er ute om ca. 5 minutter',
+  'otaUpdates.rolledBack': 'Kanalen er tatt tilbake til den forrige pakken',
 })

@@ -28,7 +28,13 @@ async function move({ asService }: FunctionCall, slug: string, actor: string, re
       [slug, reason === undefined ? 'active' : 'deprecated', reason ?? null],
     )
     const event = reason === undefined ? 'restored' : 'deprecated'
-    await noteEvent(sql, { slug, event, severity: reason ? 'warning' : 'info', actor, details: reason ? { reason } : {} })
+    await noteEvent(sql, {
+      slug,
+      event,
+      severity: reason ? 'warning' : 'info',
+      actor,
+      details: reason ? { reason } : {},
+    })
   })
   return { success: true }
 }
@@ -64,7 +70,9 @@ export default edgeFunction(async (call) => {
   if (call.request.method === 'GET') {
     await requireOperator(call, 'functions.view')
     const query = new URL(call.request.url).searchParams
-    return { signed_url: await linkToSource(call, query.get('function_slug') ?? '', Number(query.get('version_number'))) }
+    return {
+      signed_url: await linkToSource(call, query.get('function_slug') ?? '', Number(query.get('version_number'))),
+    }
   }
   const actor = await requireOperator(call, 'functions.edit')
   const asked = await readBody(call.request, wish)

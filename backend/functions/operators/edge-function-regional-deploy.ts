@@ -24,7 +24,8 @@ async function take({ backend, asService, request }: FunctionCall) {
     [slug, hash],
   )
   if (!kept) throw new FunctionProblem(409, 'This region has another release. Bring its server to the same one first')
-  if (kept.needs_approval) throw new FunctionProblem(409, 'There a second operator has to approve it, in its own console')
+  if (kept.needs_approval)
+    throw new FunctionProblem(409, 'There a second operator has to approve it, in its own console')
   await requireVersion(backend, { slug, version: kept.version })
   await asService((sql) => rollBack(sql, { slug, version: kept.version }, null, { pushed: true, reason: why }))
   return { skipped: false }
@@ -60,7 +61,12 @@ export default edgeFunction(async (call) => {
     }),
   )
   const success = attempts.every((attempt) => attempt.success)
-  const event = { slug: asked.function_slug, event: 'pushed_to_regions', actor, details: { attempts, reason: asked.reason } }
+  const event = {
+    slug: asked.function_slug,
+    event: 'pushed_to_regions',
+    actor,
+    details: { attempts, reason: asked.reason },
+  }
   await call.asService((sql) => noteEvent(sql, event))
   return { success, attempts }
 })

@@ -14,7 +14,9 @@ const wish = v.object({
 })
 
 const line = v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(600))
-const steps = v.object({ steps: v.pipe(v.array(v.object({ title: line, text: line })), v.minLength(1), v.maxLength(12)) })
+const steps = v.object({
+  steps: v.pipe(v.array(v.object({ title: line, text: line })), v.minLength(1), v.maxLength(12)),
+})
 
 const task = `Write the steps by which an administrator gets the keys of this service or allows access, from its documentation below.
 Each has a short title and one or two plain sentences. Leave out what the documentation does not say.

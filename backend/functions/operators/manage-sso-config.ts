@@ -3,10 +3,20 @@ import { edgeFunction, readBody } from '~/backend/server/functions/edgeFunction'
 import { requireOperator } from './rollout/requireOperator'
 
 const workspaceId = v.pipe(v.string(), v.uuid())
-const domain = v.pipe(v.string(), v.trim(), v.toLowerCase(), v.regex(/^[a-z0-9-]+(\.[a-z0-9-]+)+$/, 'One of the domains is not right'))
+const domain = v.pipe(
+  v.string(),
+  v.trim(),
+  v.toLowerCase(),
+  v.regex(/^[a-z0-9-]+(\.[a-z0-9-]+)+$/, 'One of the domains is not right'),
+)
 const config = v.object({
   entity_id: v.pipe(v.string(), v.trim(), v.maxLength(500)),
-  sign_in_address: v.pipe(v.string(), v.trim(), v.regex(/^(https:\/\/\S+)?$/, 'Enter an address that begins with https://'), v.maxLength(2000)),
+  sign_in_address: v.pipe(
+    v.string(),
+    v.trim(),
+    v.regex(/^(https:\/\/\S+)?$/, 'Enter an address that begins with https://'),
+    v.maxLength(2000),
+  ),
   certificate: v.pipe(v.string(), v.trim(), v.maxLength(20_000)),
   domains: v.pipe(v.array(domain), v.maxLength(100)),
 })

@@ -23,7 +23,9 @@ export default edgeFunction(async (call) => {
   const push = (slug: string) =>
     withCompanion(call.backend, slug, async ({ sql, schema }): Promise<Pushed> => {
       const table = `${quoted(schema)}.platform_settings`
-      await sql.query(`create table if not exists ${table} (name text primary key, value jsonb not null, updated_at timestamptz not null)`)
+      await sql.query(
+        `create table if not exists ${table} (name text primary key, value jsonb not null, updated_at timestamptz not null)`,
+      )
       await sql.query(`alter table ${table} enable row level security`)
       await sql.query(
         `insert into ${table} values ($1, $2, now()) on conflict (name) do update set value = excluded.value, updated_at = now()`,

@@ -2,9 +2,9 @@ import type { Sql } from '~/backend/server/database/database'
 import { sample, sampleId } from '~/backend/server/samples/sample'
 
 const people = [
-  ['Maya Halden', 'maya@halden.example'],
-  ['Jonas Lie', 'jonas@halden.example'],
-  ['Samir Aziz', 'samir@halden.example'],
+  ['Maya Okafor', 'maya@halden.example'],
+  ['Jonas Lind', 'jonas@halden.example'],
+  ['Samir Haddad', 'samir@halden.example'],
   ['Old account', 'former@kiln-log.example'],
 ]
 
@@ -49,11 +49,17 @@ async function makeApp(sql: Sql): Promise<void> {
   for (const [table, name, command, condition] of rules) {
     const kind = command === 'insert' ? 'with check' : 'using'
     // oxlint-disable-next-line no-await-in-loop
-    await sql.query(`create policy "${name}" on kiln_log.${table} for ${command} to authenticated ${kind} (${condition})`)
+    await sql.query(
+      `create policy "${name}" on kiln_log.${table} for ${command} to authenticated ${kind} (${condition})`,
+    )
   }
   await sql.query(
     'insert into kiln_log.people (id, name, email) select * from unnest($1::uuid[], $2::text[], $3::text[])',
-    [people.map(([name]) => sampleId(`Kiln Log ${name}`)), people.map(([name]) => name), people.map(([, email]) => email)],
+    [
+      people.map(([name]) => sampleId(`Kiln Log ${name}`)),
+      people.map(([name]) => name),
+      people.map(([, email]) => email),
+    ],
   )
   await sql.query(`insert into kiln_log.studios values ($1, 'Halden Ceramics')`, [sampleId('Kiln Log studio')])
 }

@@ -158,9 +158,10 @@ begin
   from jsonb_to_recordset(p_functions) f (slug text, hash text, source_hash text)
   on conflict (function_slug, hash) do nothing;
   insert into edge_function_registry as r (function_slug, display_name, category, description, is_protected, current_version, callers,
-    uses_ai_gateway, ai_logging_status, matches_source)
+    uses_ai_gateway, ai_logging_status, matches_source, last_invoked_at)
   select f.slug, initcap(replace(f.slug, '-', ' ')), f.category, f.about, f.category in ('operators', 'auth'), v.version_number, f.callers,
-    f.ai_logging <> 'none', f.ai_logging, true
+    f.ai_logging <> 'none', f.ai_logging, true,
+    (select max(c.day) from edge_function_calls c where c.function_slug = f.slug)
   from jsonb_to_recordset(p_functions) f (slug text, category text, about text, hash text, callers int, ai_logging text)
   join edge_function_versions v on v.function_slug = f.slug and v.hash = f.hash
   on conflict (function_slug) do update set category = excluded.category, description = excluded.description,

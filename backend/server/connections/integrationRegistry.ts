@@ -21,7 +21,12 @@ export async function fillIntegrations({ database, services }: Pick<Backend, 'da
 }
 
 /** What operators say of a service. */
-export type Described = { key: string; description: string | null; is_enabled: boolean; steps: { title: string; text: string }[] }
+export type Described = {
+  key: string
+  description: string | null
+  is_enabled: boolean
+  steps: { title: string; text: string }[]
+}
 
 export const describedServices = (sql: Sql): Promise<Described[]> =>
   sql.query<Described>(

@@ -2,7 +2,4 @@ import { AsyncLocalStorage } from 'node:async_hooks'
 import { oneInstance } from '~/backend/server/oneInstance'
 
 /** The function or job that runs at this moment, by its name, and the person who called it. */
-export const atWork = oneInstance(
-  'at work',
-  () => new AsyncLocalStorage<{ name: string; personId: string | null }>(),
-)
+export const atWork = oneInstance('at work', () => new AsyncLocalStorage<{ name: string; personId: string | null }>())

@@ -58,4 +58,33 @@ export default {
     'Ingen KI-leverandør er koblet til. Den som driver denne installasjonen, setter AI_GATEWAY_URL.',
   'No voice service is connected. Whoever runs this copy sets ELEVENLABS_API_KEY.':
     'Ingen stemmetjeneste er koblet til. Den som driver denne installasjonen, setter ELEVENLABS_API_KEY.',
+  'Another operator has to approve this': 'En annen operatør må godkjenne dette',
+  'Enter an address that begins with https://': 'Oppgi en adresse som begynner med https://',
+  'Enter an address that begins with postgres://': 'Oppgi en adresse som begynner med postgres://',
+  'Enter a whole address, with https://': 'Oppgi en hel adresse, med https://',
+  'No AI provider is connected. Write the steps by hand': 'Ingen KI-leverandør er koblet til. Skriv stegene selv',
+  'One of the domains is not right': 'Ett av domenene er ikke riktig',
+  'The address of this database can no longer be opened. Connect it again':
+    'Adressen til databasen kan ikke lenger åpnes. Koble den til på nytt',
+  'The bundle service does not answer. Try again in a few minutes':
+    'Tjenesten for pakker svarer ikke. Prøv igjen om noen minutter',
+  'The bundle service is not connected': 'Tjenesten for pakker er ikke koblet til',
+  'The bundle service refused this': 'Tjenesten for pakker avviste dette',
+  'The console and the sign-in always run their present version':
+    'Driften og innloggingen kjører alltid den nåværende versjonen',
+  'The console and the sign-in need this function': 'Driften og innloggingen trenger denne funksjonen',
+  'The database of this app does not answer': 'Databasen til appen svarer ikke',
+  'The database of this app is not connected': 'Databasen til appen er ikke koblet til',
+  'The documentation did not say how to connect it': 'Dokumentasjonen sa ikke hvordan den kobles til',
+  'The source could not be read': 'Kilden kunne ikke leses',
+  'There is no function of this name': 'Det finnes ingen funksjon med dette navnet',
+  'There is no such companion app': 'Det finnes ingen slik app',
+  'There is no such function, or it is retired here': 'Funksjonen finnes ikke, eller er tatt ut av bruk her',
+  'This function is retired': 'Denne funksjonen er tatt ut av bruk',
+  'This is already running. Wait for its end, or stop it':
+    'Dette pågår allerede. Vent til det er ferdig, eller stopp det',
+  'This request is not open any more': 'Forespørselen er ikke lenger åpen',
+  'This service is switched off on the platform': 'Tjenesten er slått av på plattformen',
+  'This version cannot run on the present server': 'Denne versjonen kan ikke kjøre på den nåværende serveren',
+  'This version was not kept': 'Denne versjonen er ikke bevart',
 }

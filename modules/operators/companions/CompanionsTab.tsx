@@ -47,9 +47,27 @@ export function CompanionsTab() {
               sortBy: ({ name }) => name,
               cell: (app) => <RecordLink name={app.name} href={hrefOf(app)} hasMark={false} />,
             },
-            { id: 'about', label: t('apps.about', 'What for'), width: 260, grow: 2, cell: ({ description }) => description },
-            { id: 'category', label: t('apps.category', 'Category'), width: 130, sortBy: ({ category }) => category, cell: ({ category }) => category },
-            { id: 'state', label: t('apps.database', 'Database'), width: 140, stays: true, cell: (app) => <ConnectedBadge app={app} /> },
+            {
+              id: 'about',
+              label: t('apps.about', 'What for'),
+              width: 260,
+              grow: 2,
+              cell: ({ description }) => description,
+            },
+            {
+              id: 'category',
+              label: t('apps.category', 'Category'),
+              width: 130,
+              sortBy: ({ category }) => category,
+              cell: ({ category }) => category,
+            },
+            {
+              id: 'state',
+              label: t('apps.database', 'Database'),
+              width: 140,
+              stays: true,
+              cell: (app) => <ConnectedBadge app={app} />,
+            },
           ]}
           listRow={(app) => ({
             href: hrefOf(app),

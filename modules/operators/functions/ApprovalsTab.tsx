@@ -23,7 +23,8 @@ function Decision({ approval }: { approval: Approval }) {
     return <StatusBadge status="approved" variant="green" label={t('approvals.deployed', 'Approved')} />
   if (approval.status === 'replaced')
     return <StatusBadge status="replaced" variant="neutral" label={t('approvals.replaced', 'Replaced')} />
-  if (isOwn) return <StatusBadge status="pending" variant="amber" label={t('approvals.waits', 'Waits for another operator')} />
+  if (isOwn)
+    return <StatusBadge status="pending" variant="amber" label={t('approvals.waits', 'Waits for another operator')} />
   return (
     <Button
       size="sm"
@@ -67,10 +68,32 @@ export function ApprovalsTab() {
                 <RecordLink name={slug} href={`${functionList.href}/${slug}`} hasMark={false} />
               ),
             },
-            { id: 'version', label: t('functions.version', 'Version'), width: 80, isEnd: true, cell: (row) => row.version_number },
-            { id: 'by', label: t('approvals.by', 'Asked by'), width: 200, cell: (row) => <ActorEmail id={row.requested_by} /> },
-            { id: 'at', label: t('approvals.at', 'Asked'), width: 110, cell: (row) => <Moment value={row.requested_at} /> },
-            { id: 'decision', label: t('common:statusLabel', 'Status'), width: 210, stays: true, cell: (row) => <Decision approval={row} /> },
+            {
+              id: 'version',
+              label: t('functions.version', 'Version'),
+              width: 80,
+              isEnd: true,
+              cell: (row) => row.version_number,
+            },
+            {
+              id: 'by',
+              label: t('approvals.by', 'Asked by'),
+              width: 200,
+              cell: (row) => <ActorEmail id={row.requested_by} />,
+            },
+            {
+              id: 'at',
+              label: t('approvals.at', 'Asked'),
+              width: 110,
+              cell: (row) => <Moment value={row.requested_at} />,
+            },
+            {
+              id: 'decision',
+              label: t('common:statusLabel', 'Status'),
+              width: 210,
+              stays: true,
+              cell: (row) => <Decision approval={row} />,
+            },
           ]}
           listRow={(approval) => ({
             title: approval.function_slug,

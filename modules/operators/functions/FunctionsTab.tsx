@@ -32,7 +32,11 @@ export function FunctionsTab({ control, risks, onRisks }: Props) {
         <div className="mx-4 mt-4 flex shrink-0 flex-wrap items-center gap-x-3 gap-y-1 rounded-lg bg-amber-soft px-4 py-2.5 text-sm text-amber-text md:mx-6">
           <TriangleAlert size={16} aria-hidden />
           <span className="min-w-0 flex-1">
-            {t('functions.openRisks', { count: risks.length, defaultValue_one: '{{count}} open risk', defaultValue_other: '{{count}} open risks' })}
+            {t('functions.openRisks', {
+              count: risks.length,
+              defaultValue_one: '{{count}} open risk',
+              defaultValue_other: '{{count}} open risks',
+            })}
             {risks[0] && `: ${risks[0].function_slug} · ${risks[0].message}`}
           </span>
           <Button size="sm" onClick={onRisks}>

@@ -56,7 +56,11 @@ export function RetireDialog({ slug, onClose }: { slug: string; onClose: () => v
         onClick: confirm,
       }}
     >
-      <QueryView query={usage} size="inline" errorTitle={t('functions.noUsage', 'How much it is used could not be read')}>
+      <QueryView
+        query={usage}
+        size="inline"
+        errorTitle={t('functions.noUsage', 'How much it is used could not be read')}
+      >
         {(known) => (
           <div className="grid gap-4">
             <dl className="grid grid-cols-[auto_1fr] gap-x-4 gap-y-1 text-sm">

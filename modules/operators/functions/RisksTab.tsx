@@ -61,9 +61,26 @@ export function RisksTab() {
                   <RecordLink name={slug} href={`${functionList.href}/${slug}`} hasMark={false} />
                 ),
               },
-              { id: 'severity', label: t('risks.severity', 'Severity'), width: 110, stays: true, cell: (risk) => <RiskBadge risk={risk} /> },
-              { id: 'message', label: t('risks.message', 'What is wrong'), width: 260, grow: 2, cell: ({ message }) => message },
-              { id: 'last_seen_at', label: t('risks.seen', 'Last seen'), width: 110, cell: (risk) => <Moment value={risk.last_seen_at} /> },
+              {
+                id: 'severity',
+                label: t('risks.severity', 'Severity'),
+                width: 110,
+                stays: true,
+                cell: (risk) => <RiskBadge risk={risk} />,
+              },
+              {
+                id: 'message',
+                label: t('risks.message', 'What is wrong'),
+                width: 260,
+                grow: 2,
+                cell: ({ message }) => message,
+              },
+              {
+                id: 'last_seen_at',
+                label: t('risks.seen', 'Last seen'),
+                width: 110,
+                cell: (risk) => <Moment value={risk.last_seen_at} />,
+              },
             ]}
             listRow={(risk) => ({
               href: `${functionList.href}/${risk.function_slug}`,

@@ -19,7 +19,9 @@ function ofState<Rows extends ReturnType<typeof rows>>(found: Rows, state: strin
   const active = state ? (found.eq('status', 'active') as Rows) : found
   if (state === 'failed') return active.eq('last_health_status', 'failed') as Rows
   if (state === 'older')
-    return active.not('chosen_version', 'is', null).or('last_health_status.is.null,last_health_status.neq.failed') as Rows
+    return active
+      .not('chosen_version', 'is', null)
+      .or('last_health_status.is.null,last_health_status.neq.failed') as Rows
   if (state === 'healthy') return active.eq('last_health_status', 'healthy').is('chosen_version', null) as Rows
   if (state === 'unchecked') return active.is('last_health_status', null).is('chosen_version', null) as Rows
   return active
@@ -53,7 +55,9 @@ export const functionFiguresQuery = queryOptions({
       countOnly().eq('status', 'deprecated').abortSignal(signal).throwOnError(),
       countOnly().eq('matches_source', false).abortSignal(signal).throwOnError(),
     ])
-    const [total, failing, back, gone, drifted] = [all, failed, older, retired, different].map(({ count }) => count ?? 0)
+    const [total, failing, back, gone, drifted] = [all, failed, older, retired, different].map(
+      ({ count }) => count ?? 0,
+    )
     return { total, failing, back, gone, drifted }
   },
 })

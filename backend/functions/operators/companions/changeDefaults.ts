@@ -23,7 +23,12 @@ function wantedFor({ name, former }: Column, schema: string): string | undefined
 
 const ofColumn = `where slug = $1 and kind = 'default' and table_name = $2 and name = $3`
 
-async function setDefault({ slug, schema, sql }: Companion, database: Sql, column: Column, wanted: string): Promise<void> {
+async function setDefault(
+  { slug, schema, sql }: Companion,
+  database: Sql,
+  column: Column,
+  wanted: string,
+): Promise<void> {
   const { table, name, former } = column
   await database.query(
     `insert into companion_app_changes (slug, kind, table_name, name, before) values ($1, 'default', $2, $3, $4) on conflict do nothing`,

@@ -34,7 +34,10 @@ async function execute(companion: Companion, database: Sql, rule: rules.Rule, wi
 
 /** What somebody has changed by hand since is theirs. */
 async function takeBack(companion: Companion, database: Sql, rule: rules.Rule): Promise<Told> {
-  const [kept] = await database.query<Kept>(`select before, after from companion_app_changes ${ofRule}`, keyOf(companion, rule))
+  const [kept] = await database.query<Kept>(
+    `select before, after from companion_app_changes ${ofRule}`,
+    keyOf(companion, rule),
+  )
   if (!kept) return 'was never moved'
   if (!isSame(rule, kept.before)) {
     if (kept.after && !isSame(rule, kept.after)) throw new Error('Somebody has changed it since. It stays as it is')

@@ -37,7 +37,11 @@ export async function withCompanion<T>(
 }
 
 async function connect(address: string): Promise<pg.Client> {
-  const client = new pg.Client({ connectionString: address, connectionTimeoutMillis: 10_000, statement_timeout: 60_000 })
+  const client = new pg.Client({
+    connectionString: address,
+    connectionTimeoutMillis: 10_000,
+    statement_timeout: 60_000,
+  })
   // Whoever asks next is told.
   client.on('error', () => {})
   await client.connect().catch((error: unknown) => {

@@ -2,7 +2,8 @@ import { expect, it } from 'vitest'
 import { alterRule, asksOwnIdentity, asksPlatform, needsReview, toOwnIdentity, toPlatform } from './rules'
 
 const own = {
-  using: '((owner_id = auth.uid()) OR (id IN ( SELECT f.id FROM firings f WHERE (f.by = ( SELECT auth.uid() AS uid)))))',
+  using:
+    '((owner_id = auth.uid()) OR (id IN ( SELECT f.id FROM firings f WHERE (f.by = ( SELECT auth.uid() AS uid)))))',
   check: null,
 }
 
@@ -17,7 +18,9 @@ it('moves every place of a rule to the identity of the platform, and back', () =
   ])
   // The database leaves out the quotes, and the schema where it is the usual one.
   for (const name of ['"kiln_log".platform_user()', 'kiln_log.platform_user()', 'platform_user()'])
-    expect(toOwnIdentity({ using: moved.using!.replaceAll('"kiln_log".platform_user()', name), check: null })).toEqual(own)
+    expect(toOwnIdentity({ using: moved.using!.replaceAll('"kiln_log".platform_user()', name), check: null })).toEqual(
+      own,
+    )
 })
 
 it.each([

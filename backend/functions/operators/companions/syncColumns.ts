@@ -17,7 +17,9 @@ export async function missingColumns(companion: Companion): Promise<{ tables: st
   )
   const known = new Set(there.map(({ table, column }) => `${table}.${column}`))
   const missing = tables.flatMap((table) =>
-    Object.entries(expected).flatMap(([column, type]) => (known.has(`${table}.${column}`) ? [] : { table, column, type })),
+    Object.entries(expected).flatMap(([column, type]) =>
+      known.has(`${table}.${column}`) ? [] : { table, column, type },
+    ),
   )
   return { tables, missing }
 }

@@ -21,7 +21,9 @@ export async function testRules(companion: Companion): Promise<Check[]> {
   for (const rule of await readRules(companion)) {
     const name = `${rule.table} · ${rule.name}`
     const table = `${quoted(schema)}.${quoted(rule.table)}`
-    const tried = [rule.using, rule.check].flatMap((text) => (text === null ? [] : `select from ${table} where ${text} limit 1`))
+    const tried = [rule.using, rule.check].flatMap((text) =>
+      text === null ? [] : `select from ${table} where ${text} limit 1`,
+    )
     try {
       // oxlint-disable-next-line no-await-in-loop -- one connection does one after the other
       for (const query of tried) await sql.query(query)

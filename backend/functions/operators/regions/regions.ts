@@ -33,7 +33,8 @@ export function isRegion(request: Request): boolean {
 
 /** What the same function answers in another region. It throws in words for operators. */
 export async function askRegion<Answer>({ code, address, key }: Region, name: string, body: object): Promise<Answer> {
-  if (!address || !key) throw new Error(`Not connected: set REGION_${code.toUpperCase().replaceAll('-', '_')}_ADDRESS and _KEY`)
+  if (!address || !key)
+    throw new Error(`Not connected: set REGION_${code.toUpperCase().replaceAll('-', '_')}_ADDRESS and _KEY`)
   const answer = await fetch(`${address}/functions/v1/${name}`, {
     method: 'POST',
     headers: { 'content-type': 'application/json', 'x-region-key': key },
@@ -50,7 +51,12 @@ export async function askRegion<Answer>({ code, address, key }: Region, name: st
 /** Keeps what the settings say of the regions, so that the console can show them. */
 export async function keepRegions({ database, address }: Pick<Backend, 'database' | 'address'>): Promise<Region[]> {
   const regions = regionsOf({ address })
-  const rows = regions.map(({ code, name, address: at, isOwn }) => ({ code, name, at: at.replace(/^\w+:\/\//, ''), isOwn }))
+  const rows = regions.map(({ code, name, address: at, isOwn }) => ({
+    code,
+    name,
+    at: at.replace(/^\w+:\/\//, ''),
+    isOwn,
+  }))
   await database.query(
     `insert into platform_regions (code, display_name, project_ref, is_own)
      select code, name, at, "isOwn" from jsonb_to_recordset($1::jsonb) r (code text, name text, at text, "isOwn" boolean)

@@ -4,7 +4,13 @@ import { loadVersion } from '~/backend/server/functions/versions/loadVersion'
 
 export type Health = { function_slug: string; status: 'healthy' | 'failed'; message: string | null }
 
-type Known = { build: string | null; calls: number; failures: number; most_failures: number; last_health_status: string | null }
+type Known = {
+  build: string | null
+  calls: number
+  failures: number
+  most_failures: number
+  last_health_status: string | null
+}
 
 const read = `
   select v.build, coalesce(c.calls, 0) as calls, coalesce(c.failures, 0) as failures, coalesce(p.most_failures, 20) as most_failures,
@@ -42,12 +48,15 @@ export async function checkFunction(backend: Backend, slug: string): Promise<Hea
   else await database.query(`select internal.note_risk($1, 'health', 'critical', $2)`, [slug, message])
   if (known.failures < known.most_failures) await database.query(`select internal.end_risk($1, 'failures')`, [slug])
   if (status !== (known.last_health_status ?? 'healthy')) {
-    await database.query('insert into edge_function_audit_log (function_slug, event, severity, details) values ($1, $2, $3, $4)', [
-      slug,
-      status === 'healthy' ? 'health_restored' : 'health_failed',
-      status === 'healthy' ? 'info' : 'error',
-      JSON.stringify({ message }),
-    ])
+    await database.query(
+      'insert into edge_function_audit_log (function_slug, event, severity, details) values ($1, $2, $3, $4)',
+      [
+        slug,
+        status === 'healthy' ? 'health_restored' : 'health_failed',
+        status === 'healthy' ? 'info' : 'error',
+        JSON.stringify({ message }),
+      ],
+    )
   }
   return { function_slug: slug, status, message }
 }

@@ -36,10 +36,15 @@ export async function compareWithSource(backend: Backend, slug: string): Promise
   const { functions } = await readBuild(backend, running.build)
   const now = await hashOfSources(functions.find((one) => one.slug === slug)?.sources ?? ['-'])
   const matches = now && now === running.source_hash
-  await database.query('update edge_function_registry set matches_source = $2 where function_slug = $1', [slug, matches])
+  await database.query('update edge_function_registry set matches_source = $2 where function_slug = $1', [
+    slug,
+    matches,
+  ])
   if (matches) await database.query(`select internal.end_risk($1, 'source')`, [slug])
   if (matches === false) {
-    await database.query(`select internal.note_risk($1, 'source', 'low', 'What runs was made from another source')`, [slug])
+    await database.query(`select internal.note_risk($1, 'source', 'low', 'What runs was made from another source')`, [
+      slug,
+    ])
     if (running.matches_source !== false)
       await database.query(
         `insert into edge_function_audit_log (function_slug, event, severity) values ($1, 'drift_found', 'warning')`,

@@ -20,7 +20,13 @@ export async function holdFunction(sql: Sql, slug: string): Promise<FunctionRow>
   return row
 }
 
-type Event = { slug: string; event: string; severity?: 'info' | 'warning' | 'error'; actor?: string | null; details?: object }
+type Event = {
+  slug: string
+  event: string
+  severity?: 'info' | 'warning' | 'error'
+  actor?: string | null
+  details?: object
+}
 
 /** Writes down what happened with a function. */
 export const noteEvent = (sql: Sql, { slug, event, severity = 'info', actor = null, details = {} }: Event) =>

@@ -19,4 +19,7 @@ async function write(): Promise<void> {
 }
 
 // From the start on, as a timer that a call began would run in its name.
-setInterval(() => void write().catch((error: unknown) => console.error('[functions] Uncounted:', error)), 60_000).unref()
+setInterval(
+  () => void write().catch((error: unknown) => console.error('[functions] Uncounted:', error)),
+  60_000,
+).unref()

@@ -61,9 +61,21 @@ export function AgentsTab() {
                 sortBy: ({ name }) => name,
                 cell: (agent) => <RowButton onClick={() => setOpened(agent)}>{agent.name}</RowButton>,
               },
-              { id: 'about', label: t('apps.about', 'What for'), width: 280, grow: 2, cell: ({ description }) => description },
+              {
+                id: 'about',
+                label: t('apps.about', 'What for'),
+                width: 280,
+                grow: 2,
+                cell: ({ description }) => description,
+              },
               { id: 'key', label: t('integrations.key', 'Key'), width: 160, cell: ({ agent_key }) => agent_key },
-              { id: 'state', label: t('common:statusLabel', 'Status'), width: 130, stays: true, cell: (agent) => <AgentBadge agent={agent} /> },
+              {
+                id: 'state',
+                label: t('common:statusLabel', 'Status'),
+                width: 130,
+                stays: true,
+                cell: (agent) => <AgentBadge agent={agent} />,
+              },
             ]}
             listRow={(agent) => ({
               onOpen: () => setOpened(agent),
@@ -106,14 +118,24 @@ function AgentDialog({ agent, onClose }: { agent?: Agent; onClose: () => void })
     mutationFn: async () => {
       const row = { ...writtenValues(form.values), name: name.trim(), agent_key: agent_key.trim() }
       if (agent) await changeRow('platform_ai_agents', agent.id, row)
-      else await backendClient.from('platform_ai_agents').insert({ ...row, metadata: {} }).throwOnError()
+      else
+        await backendClient
+          .from('platform_ai_agents')
+          .insert({ ...row, metadata: {} })
+          .throwOnError()
     },
     meta: { failureTitle: t('agents.notSaved', 'Failed to save agent') },
     onSuccess: async () => {
       showToast(
         agent
-          ? { title: t('agents.updated', 'Agent updated'), text: t('agents.updatedText', '{{name}} has been updated successfully', { name }) }
-          : { title: t('agents.created', 'Agent created'), text: t('agents.createdText', '{{name}} has been created successfully', { name }) },
+          ? {
+              title: t('agents.updated', 'Agent updated'),
+              text: t('agents.updatedText', '{{name}} has been updated successfully', { name }),
+            }
+          : {
+              title: t('agents.created', 'Agent created'),
+              text: t('agents.createdText', '{{name}} has been created successfully', { name }),
+            },
       )
       // Its next answer follows the new words.
       await Promise.all(
@@ -134,7 +156,12 @@ function AgentDialog({ agent, onClose }: { agent?: Agent; onClose: () => void })
     >
       <div className="grid gap-4 sm:grid-cols-2">
         <TextField required label={t('apps.name', 'Name')} {...form.field('name')} />
-        <TextField required label={t('integrations.key', 'Key')} placeholder="website-writer" {...form.field('agent_key')} />
+        <TextField
+          required
+          label={t('integrations.key', 'Key')}
+          placeholder="website-writer"
+          {...form.field('agent_key')}
+        />
         <TextField required label={t('agents.id', 'Id at the AI provider')} {...form.field('agent_id')} />
         <TextField label={t('agents.model', 'Model')} {...form.field('model')} />
         <div className="grid gap-4 sm:col-span-2">

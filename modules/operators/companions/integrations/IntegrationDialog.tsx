@@ -25,7 +25,8 @@ export function IntegrationDialog({ row, listed, onClose }: Props) {
     name: !name.trim() && t('integrations.nameless', 'Enter a name'),
     key:
       (!/^[a-z0-9_-]+$/.test(key) && t('integrations.keyless', 'Small letters, digits and hyphens only')) ||
-      (listed.some((one) => one.key === key && one.id !== row?.id) && t('integrations.taken', 'Another one has this key')),
+      (listed.some((one) => one.key === key && one.id !== row?.id) &&
+        t('integrations.taken', 'Another one has this key')),
     wizard_config_json:
       readConfig(wizard_config_json) === undefined && t('integrations.noJson', 'Invalid JSON in wizard config'),
   }))
@@ -36,7 +37,9 @@ export function IntegrationDialog({ row, listed, onClose }: Props) {
     onSuccess: async () => {
       showToast({ title: t('integrations.saved', 'Integration saved') })
       await Promise.all(
-        ['integration-registry', 'omnar-connections'].map((list) => queryClient.invalidateQueries({ queryKey: [list] })),
+        ['integration-registry', 'omnar-connections'].map((list) =>
+          queryClient.invalidateQueries({ queryKey: [list] }),
+        ),
       )
       onClose()
     },
@@ -61,7 +64,9 @@ export function IntegrationDialog({ row, listed, onClose }: Props) {
   return (
     <Dialog
       size="lg"
-      title={row ? t('integrations.edit', 'Edit {{name}}', { name: row.name }) : t('integrations.new', 'New Integration')}
+      title={
+        row ? t('integrations.edit', 'Edit {{name}}', { name: row.name }) : t('integrations.new', 'New Integration')
+      }
       onClose={onClose}
       action={{
         label: row ? t('integrations.save', 'Save integration') : t('integrations.create', 'Create integration'),

@@ -17,8 +17,7 @@ import { integrationsQuery, type Integration } from './integrationsData'
 function usePush() {
   const { t } = useTranslation('rollout')
   return useMutation({
-    mutationFn: () =>
-      callFunction('omnar-remote-push', { action: 'push-all', config_type: 'integrations' }, 'results'),
+    mutationFn: () => callFunction('omnar-remote-push', { action: 'push-all', config_type: 'integrations' }, 'results'),
     meta: { failureTitle: t('integrations.notPushed', 'Push failed') },
     onSuccess: (results) => {
       const answers = Object.entries(results)
@@ -77,9 +76,27 @@ export function IntegrationsTab() {
                     sortBy: ({ name }) => name,
                     cell: (row) => <RowButton onClick={() => setOpened(row)}>{row.name}</RowButton>,
                   },
-                  { id: 'about', label: t('apps.about', 'What for'), width: 260, grow: 2, cell: ({ description }) => description },
-                  { id: 'category', label: t('apps.category', 'Category'), width: 170, sortBy: ({ category }) => category, cell: ({ category }) => category },
-                  { id: 'state', label: t('common:statusLabel', 'Status'), width: 130, stays: true, cell: (row) => <OfferedBadge row={row} /> },
+                  {
+                    id: 'about',
+                    label: t('apps.about', 'What for'),
+                    width: 260,
+                    grow: 2,
+                    cell: ({ description }) => description,
+                  },
+                  {
+                    id: 'category',
+                    label: t('apps.category', 'Category'),
+                    width: 170,
+                    sortBy: ({ category }) => category,
+                    cell: ({ category }) => category,
+                  },
+                  {
+                    id: 'state',
+                    label: t('common:statusLabel', 'Status'),
+                    width: 130,
+                    stays: true,
+                    cell: (row) => <OfferedBadge row={row} />,
+                  },
                 ]}
                 listRow={(row) => ({
                   onOpen: () => setOpened(row),

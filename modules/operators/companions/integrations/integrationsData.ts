@@ -54,5 +54,8 @@ export async function saveIntegration(id: string | undefined, form: IntegrationF
   }
   if (id) return changeRow('integration_registry', id, row)
   const display_order = 1 + Math.max(0, ...listed.map((one) => one.display_order))
-  await backendClient.from('integration_registry').insert({ ...row, display_order }).throwOnError()
+  await backendClient
+    .from('integration_registry')
+    .insert({ ...row, display_order })
+    .throwOnError()
 }

@@ -42,7 +42,9 @@ export function PhoneAppsTab() {
           <EmptyState
             icon={Smartphone}
             title={
-              is_connected ? t('phones.none', 'No phone apps yet') : t('phones.notConnected', 'The bundle service is not connected')
+              is_connected
+                ? t('phones.none', 'No phone apps yet')
+                : t('phones.notConnected', 'The bundle service is not connected')
             }
             text={
               is_connected
@@ -119,7 +121,9 @@ function Bundles({ appId, isBusy, onAsk }: BundlesProps) {
     <QueryView
       query={useQuery(bundlesQuery(appId))}
       errorTitle={t('phones.noBundles', 'Bundles could not be loaded')}
-      empty={<p className="mt-5 text-sm text-muted-foreground">{t('phones.empty', 'Nothing has been published yet')}</p>}
+      empty={
+        <p className="mt-5 text-sm text-muted-foreground">{t('phones.empty', 'Nothing has been published yet')}</p>
+      }
     >
       {(bundles) => {
         const channels = [...new Set(bundles.map(({ channel_name = usualChannel }) => channel_name))]
@@ -161,7 +165,10 @@ function Bundles({ appId, isBusy, onAsk }: BundlesProps) {
                         onAsk(
                           { kind: 'deploy', bundle },
                           {
-                            title: t('phones.deployAsk', 'Deploy {{version}} to {{channel}}?', { version: bundle.version, channel }),
+                            title: t('phones.deployAsk', 'Deploy {{version}} to {{channel}}?', {
+                              version: bundle.version,
+                              channel,
+                            }),
                             text: t('phones.publishText', 'Phones load it at their next start.'),
                             action: t('phones.deploy', 'Deploy'),
                           },

@@ -23,6 +23,8 @@ it('names the applications that did not start', () => {
     { name: 'Counter', success: false, error: 'no build' },
     { name: 'Kiln', success: true },
   ]
-  expect(tellAction({ kind: 'publish_fleet' }, results, t).title).toBe('2/3 apps dispatched. Failed: Counter (no build)')
+  expect(tellAction({ kind: 'publish_fleet' }, results, t).title).toBe(
+    '2/3 apps dispatched. Failed: Counter (no build)',
+  )
   expect(tellAction({ kind: 'publish_fleet' }, undefined, t).title).toContain('started for 0 apps')
 })

@@ -25,7 +25,10 @@ export function ColumnsStep({ slug, isOpen, isDone }: Props) {
     onSuccess: ({ errors, tables_processed: tables, columns_added }) => {
       showToast(
         errors.length > 0
-          ? { kind: 'error', title: t('apps.syncErrors', 'Sync completed with {{count}} error(s)', { count: errors.length }) }
+          ? {
+              kind: 'error',
+              title: t('apps.syncErrors', 'Sync completed with {{count}} error(s)', { count: errors.length }),
+            }
           : {
               title: t('apps.synced', 'Sync complete: {{tables}} tables, {{columns}} columns added', {
                 tables,

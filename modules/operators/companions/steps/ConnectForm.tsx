@@ -11,7 +11,9 @@ export function ConnectForm({ app }: { app: CompanionApp }) {
   const { t } = useTranslation('rollout')
   const queryClient = useQueryClient()
   const form = useForm({ address: '' }, ({ address }) => ({
-    address: !/^postgres(ql)?:\/\//.test(address.trim()) && t('apps.noAddress', 'Enter an address that begins with postgres://'),
+    address:
+      !/^postgres(ql)?:\/\//.test(address.trim()) &&
+      t('apps.noAddress', 'Enter an address that begins with postgres://'),
   }))
   const connect = useMutation({
     mutationFn: () =>
@@ -22,7 +24,10 @@ export function ConnectForm({ app }: { app: CompanionApp }) {
   return (
     <form action={() => form.check() && connect.mutate()} className="grid gap-4">
       <p className="text-sm text-muted-foreground">
-        {t('apps.connectText', 'This app keeps its data in a PostgreSQL database of its own. Its address is sealed, and nobody reads it again.')}
+        {t(
+          'apps.connectText',
+          'This app keeps its data in a PostgreSQL database of its own. Its address is sealed, and nobody reads it again.',
+        )}
       </p>
       <PasswordField
         label={t('apps.address', 'Address of the database')}

@@ -14,10 +14,15 @@ export function DefaultsStep({ slug, isOpen, isDone }: Props) {
   const ask = async (operation: 'execute' | 'rollback') => {
     const isBack = operation === 'rollback'
     const isMeant = await askToConfirm({
-      title: isBack ? t('apps.removeDefaultsAsk', 'Take the defaults back?') : t('apps.defaultsAsk', 'Set the defaults?'),
+      title: isBack
+        ? t('apps.removeDefaultsAsk', 'Take the defaults back?')
+        : t('apps.defaultsAsk', 'Set the defaults?'),
       text: isBack
         ? t('apps.removeDefaultsText', 'Each column begins again with what it had before.')
-        : t('apps.defaultsConfirm', 'New rows then name the person of the platform who makes them. Rows that are there stay.'),
+        : t(
+            'apps.defaultsConfirm',
+            'New rows then name the person of the platform who makes them. Rows that are there stay.',
+          ),
       action: isBack ? t('apps.takeBack', 'Take back') : t('apps.setDefaults', 'Set defaults'),
     })
     if (isMeant) begin(operation)

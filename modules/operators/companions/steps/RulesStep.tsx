@@ -26,7 +26,10 @@ export function RulesStep({ slug, isOpen }: { slug: string; isOpen: boolean }) {
     },
     'force-rollback': {
       title: t('apps.forceAsk', 'Force the rules back to the app’s own identity?'),
-      text: t('apps.forceText', 'This also changes rules whose former text was not kept, or that somebody has changed since.'),
+      text: t(
+        'apps.forceText',
+        'This also changes rules whose former text was not kept, or that somebody has changed since.',
+      ),
       action: t('apps.force', 'Force back'),
       danger: true,
     },

@@ -17,12 +17,16 @@ export function RunResult({ run, isRunning }: Props) {
         <Progress label={t('apps.progress', 'Progress')} value={total > 0 ? processed / total : undefined} />
       )}
       <p className="tnum text-muted-foreground">
-        {t('apps.counts', '{{processed}} looked at, {{changed}} changed, {{skipped}} left as they are, {{failed}} failed', {
-          processed,
-          changed: succeeded,
-          skipped,
-          failed,
-        })}
+        {t(
+          'apps.counts',
+          '{{processed}} looked at, {{changed}} changed, {{skipped}} left as they are, {{failed}} failed',
+          {
+            processed,
+            changed: succeeded,
+            skipped,
+            failed,
+          },
+        )}
       </p>
       {errors.length > 0 && (
         <ul className="max-h-60 overflow-y-auto wrap-anywhere text-red-text">

@@ -19,7 +19,10 @@ export function TestStep({ slug, isDone }: { slug: string; isDone: boolean }) {
       showToast(
         count === 0
           ? { title: t('apps.testPassed', 'Cutover test passed — RLS is working correctly') }
-          : { kind: 'error', title: t('apps.testFound', 'Test found {{count}} issue(s) — check results below', { count }) },
+          : {
+              kind: 'error',
+              title: t('apps.testFound', 'Test found {{count}} issue(s) — check results below', { count }),
+            },
       )
       return queryClient.invalidateQueries(companionsQuery)
     },

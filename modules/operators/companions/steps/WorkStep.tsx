@@ -14,4 +14,5 @@ export const WorkStep = ({ step, label, text, status, children }: Props) => (
   </li>
 )
 
-export const statusOf = (isOpen: boolean, isDone: boolean): StepStatus => (isDone ? 'done' : isOpen ? 'active' : 'pending')
+export const statusOf = (isOpen: boolean, isDone: boolean): StepStatus =>
+  isDone ? 'done' : isOpen ? 'active' : 'pending'

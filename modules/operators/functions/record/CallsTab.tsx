@@ -24,8 +24,20 @@ export function CallsTab({ recordId }: { recordId: string }) {
           nameOf={({ day }) => day}
           columns={[
             { id: 'day', label: t('calls.day', 'Day'), width: 160, grow: 2, cell: ({ day }) => <Day value={day} /> },
-            { id: 'calls', label: t('functions.calls', 'Calls'), width: 120, isEnd: true, cell: ({ calls }) => write(calls) },
-            { id: 'failures', label: t('calls.failures', 'Failed'), width: 120, isEnd: true, cell: ({ failures }) => write(failures) },
+            {
+              id: 'calls',
+              label: t('functions.calls', 'Calls'),
+              width: 120,
+              isEnd: true,
+              cell: ({ calls }) => write(calls),
+            },
+            {
+              id: 'failures',
+              label: t('calls.failures', 'Failed'),
+              width: 120,
+              isEnd: true,
+              cell: ({ failures }) => write(failures),
+            },
           ]}
           listRow={({ day, calls, failures }) => ({
             title: day,

@@ -22,7 +22,11 @@ export function CompareDialog({ slug, versions, start, onClose }: Props) {
     label: t('versions.one', 'Version {{version}}', { version }),
   }))
   return (
-    <Dialog size="xl" title={t('versions.compareTitle', 'Compare versions of {{name}}', { name: slug })} onClose={onClose}>
+    <Dialog
+      size="xl"
+      title={t('versions.compareTitle', 'Compare versions of {{name}}', { name: slug })}
+      onClose={onClose}
+    >
       <div className="mb-3 grid grid-cols-2 gap-3">
         <Select
           label={t('versions.older', 'From')}
@@ -63,7 +67,10 @@ function ComparedLines({ lines }: { lines: DiffLine[] }) {
   if (changes.length === 0)
     return (
       <p className="text-sm text-muted-foreground">
-        {t('versions.equal', 'The files of the function are the same. Only what it shares with the server has changed.')}
+        {t(
+          'versions.equal',
+          'The files of the function are the same. Only what it shares with the server has changed.',
+        )}
       </p>
     )
   const showNext = () => {

@@ -44,7 +44,9 @@ export function EventsTab({ recordId }: { recordId: string }) {
             return (
               <li key={id} className="flex flex-wrap items-baseline gap-x-3 gap-y-0.5 px-4 py-2.5 md:px-6">
                 <span className="font-medium">{label ? t(label.key, label.english) : event.replaceAll('_', ' ')}</span>
-                <span className="min-w-0 flex-1 wrap-anywhere text-muted-foreground">{detailOf(jsonObject(details))}</span>
+                <span className="min-w-0 flex-1 wrap-anywhere text-muted-foreground">
+                  {detailOf(jsonObject(details))}
+                </span>
                 <span className="text-muted-foreground">{actor_id && <ActorEmail id={actor_id} />}</span>
                 <Moment value={created_at} />
               </li>

@@ -94,8 +94,7 @@ function OlderStrip({ row }: { row: FunctionRecord }) {
   const { t } = useTranslation('rollout')
   const forward = useRollbackEdgeFunction()
   const { function_slug: functionSlug, chosen_version, current_version: versionNumber } = row
-  if (row.status === 'deprecated')
-    return <p className="pb-3 text-sm text-muted-foreground">{row.deprecated_reason}</p>
+  if (row.status === 'deprecated') return <p className="pb-3 text-sm text-muted-foreground">{row.deprecated_reason}</p>
   return (
     <>
       <div className="-mx-4 empty:hidden md:-mx-6">
@@ -104,7 +103,9 @@ function OlderStrip({ row }: { row: FunctionRecord }) {
       {chosen_version !== null && (
         <div className="mb-3 flex flex-wrap items-center gap-3 rounded-lg bg-amber-soft px-4 py-2 text-sm text-amber-text">
           <span className="min-w-0 flex-1">
-            {t('functions.answersOlder', 'Version {{version}} answers, not the present one.', { version: chosen_version })}
+            {t('functions.answersOlder', 'Version {{version}} answers, not the present one.', {
+              version: chosen_version,
+            })}
           </span>
           <Button size="sm" loading={forward.isPending} onClick={() => forward.mutate({ functionSlug, versionNumber })}>
             {t('functions.toPresent', 'Back to version {{version}}', { version: versionNumber })}

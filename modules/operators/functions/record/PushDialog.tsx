@@ -51,9 +51,7 @@ export function PushDialog({ slug, onClose }: { slug: string; onClose: () => voi
       <QueryView
         query={regions}
         size="inline"
-        empty={
-          <p className="text-sm text-muted-foreground">{t('regions.none', 'No region has been asked yet')}</p>
-        }
+        empty={<p className="text-sm text-muted-foreground">{t('regions.none', 'No region has been asked yet')}</p>}
       >
         {(known) => (
           <div className="grid gap-3">
@@ -62,7 +60,9 @@ export function PushDialog({ slug, onClose }: { slug: string; onClose: () => voi
                 key={code}
                 label={`${code.toUpperCase()} · ${display_name}`}
                 value={chosen.includes(code)}
-                onChange={(isOn) => setChosen((before) => (isOn ? [...before, code] : before.filter((one) => one !== code)))}
+                onChange={(isOn) =>
+                  setChosen((before) => (isOn ? [...before, code] : before.filter((one) => one !== code)))
+                }
               />
             ))}
             <TextField label={t('regions.reason', 'Reason')} value={reason} onChange={setReason} />

@@ -43,7 +43,9 @@ function useSaveEdgeFunctionPolicy(slug: string) {
     onSuccess: async () => {
       showToast({ title: t('rules.saved', 'Rules saved') })
       await Promise.all(
-        ['edge-function-policy', 'edge-function-audit'].map((list) => queryClient.invalidateQueries({ queryKey: [list, slug] })),
+        ['edge-function-policy', 'edge-function-audit'].map((list) =>
+          queryClient.invalidateQueries({ queryKey: [list, slug] }),
+        ),
       )
     },
   })

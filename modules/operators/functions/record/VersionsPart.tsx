@@ -82,7 +82,11 @@ function VersionRow({ row, version: { version_number: version, created_at }, isA
         </span>
       </span>
       {onCompare && (
-        <Button size="sm" aria-label={t('versions.compareIt', 'Compare version {{version}}', { version })} onClick={onCompare}>
+        <Button
+          size="sm"
+          aria-label={t('versions.compareIt', 'Compare version {{version}}', { version })}
+          onClick={onCompare}
+        >
           {t('versions.compare', 'Compare')}
         </Button>
       )}

@@ -68,7 +68,11 @@ function RegionSchema({ region }: { region: Region }) {
         label={
           scan_problem
             ? t('schema.noAnswer', 'Not compared')
-            : t('schema.pending', { count: pending, defaultValue_one: '{{count}} pending', defaultValue_other: '{{count}} pending' })
+            : t('schema.pending', {
+                count: pending,
+                defaultValue_one: '{{count}} pending',
+                defaultValue_other: '{{count}} pending',
+              })
         }
       />
     </li>

@@ -122,7 +122,12 @@ function Failed({ run, onDismiss }: { run: ListedOperation; onDismiss: () => voi
       >
         {t('common:tryAgain', 'Try again')}
       </Button>
-      <Button size="sm" variant="ghost" aria-label={t('runs.dismissIt', 'Dismiss: {{title}}', { title })} onClick={onDismiss}>
+      <Button
+        size="sm"
+        variant="ghost"
+        aria-label={t('runs.dismissIt', 'Dismiss: {{title}}', { title })}
+        onClick={onDismiss}
+      >
         {t('runs.dismiss', 'Dismiss')}
       </Button>
     </div>

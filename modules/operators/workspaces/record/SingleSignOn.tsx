@@ -27,10 +27,13 @@ export function SingleSignOn({ workspaceId }: { workspaceId: string }) {
         {t('sso.title', 'Single sign-on')}
       </h2>
       <p className="mt-1 mb-4 text-sm text-muted-foreground">
-        {t('sso.text', 'What the directory of the company says of itself. It takes effect where the server offers single sign-on.')}
+        {t(
+          'sso.text',
+          'What the directory of the company says of itself. It takes effect where the server offers single sign-on.',
+        )}
       </p>
-      {stored.data && !stored.isError ? (
-        <SsoForm key={stored.dataUpdatedAt} workspaceId={workspaceId} config={stored.data} />
+      {stored.data ? (
+        <SsoForm key={JSON.stringify(stored.data)} workspaceId={workspaceId} config={stored.data} />
       ) : stored.isError ? (
         <ErrorState
           size="panel"
@@ -50,7 +53,9 @@ function SsoForm({ workspaceId, config }: { workspaceId: string; config: Config 
   const queryClient = useQueryClient()
   const form = useForm(config, ({ sign_in_address: address }) => ({
     sign_in_address:
-      address.trim() !== '' && !/^https:\/\/\S+$/.test(address.trim()) && t('sso.noAddress', 'Enter an address that begins with https://'),
+      address.trim() !== '' &&
+      !/^https:\/\/\S+$/.test(address.trim()) &&
+      t('sso.noAddress', 'Enter an address that begins with https://'),
   }))
   const save = useMutation({
     mutationFn: () => callFunction('manage-sso-config', { action: 'save', workspaceId, config: form.values }, 'config'),
@@ -65,7 +70,11 @@ function SsoForm({ workspaceId, config }: { workspaceId: string; config: Config 
       <TextField label={t('sso.entity', 'Entity ID')} {...form.field('entity_id')} />
       <TextField label={t('sso.address', 'Sign-in address')} type="url" {...form.field('sign_in_address')} />
       <div className="grid gap-4 sm:col-span-2">
-        <TagInput label={t('sso.domains', 'Domains of their mail')} placeholder="company.example" {...form.field('domains')} />
+        <TagInput
+          label={t('sso.domains', 'Domains of their mail')}
+          placeholder="company.example"
+          {...form.field('domains')}
+        />
         <Textarea label={t('sso.certificate', 'Certificate')} rows={4} {...form.field('certificate')} />
         <span>
           <Button type="submit" loading={save.isPending}>
