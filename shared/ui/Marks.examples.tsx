@@ -2,6 +2,7 @@ import { AppIconTile } from './AppIconTile'
 import { AppLogoMark } from './AppLogoMark'
 import { ComingSoonBadge } from './ComingSoonBadge'
 import { MicrosoftLogo } from './MicrosoftLogo'
+import { StepIndicator } from './StepIndicator'
 import { TrendLine } from './TrendLine'
 
 export default function MarksExamples() {
@@ -15,6 +16,9 @@ export default function MarksExamples() {
       <ComingSoonBadge size="sm" />
       <TrendLine data={[3, 5, 4, 8, 7, 11]} />
       <TrendLine data={[9, 8, 8, 5, 6, 2]} />
+      <StepIndicator step={1} label="Test the rules" status="done" />
+      <StepIndicator step={2} label="Map people" status="active" />
+      <StepIndicator step={3} label="Move" status="pending" />
     </div>
   )
 }

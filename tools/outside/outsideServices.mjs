@@ -85,6 +85,8 @@ const settingsFor = (address, dns, mail, phones) => ({
   ELEVENLABS_API_KEY: 'kiln',
   REGISTRAR_ADDRESS: 'https://registrar.example/domains',
   REGISTRAR_KEY: 'secret',
+  PHONE_BUNDLES_ADDRESS: 'https://bundles.example',
+  PHONE_BUNDLES_KEY: 'secret',
   VIDEO_RENDERER_ADDRESS: 'https://renderer.example',
   VIDEO_RENDERER_KEY: 'secret',
   PLATFORM_STRIPE_KEY: 'rk_test_platformplatform77',

@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { sendOutside } from '~/backend/server/connections/sendOutside'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { requireOperator } from './rollout/requireOperator'
 
@@ -17,13 +18,17 @@ export type Bundle = { version: string; channel_name?: string; created_at?: stri
 /** What the bundle service answers. */
 async function ask<Answer>(path: string, body?: object): Promise<Answer> {
   const { PHONE_BUNDLES_ADDRESS: address = '', PHONE_BUNDLES_KEY: key = '' } = process.env
-  const answer = await fetch(`${address.replace(/\/$/, '')}/${path}`, {
-    method: body ? 'POST' : 'GET',
-    headers: { authorization: `Bearer ${key}`, 'content-type': 'application/json' },
-    body: body && JSON.stringify(body),
-    signal: AbortSignal.timeout(30_000),
-  }).catch(() => undefined)
-  if (!answer) throw new FunctionProblem(502, 'The bundle service does not answer. Try again in a few minutes')
+  const answer = await sendOutside(
+    { title: 'The bundle service' },
+    {
+      url: `${address.replace(/\/$/, '')}/${path}`,
+      method: body ? 'POST' : 'GET',
+      headers: { authorization: `Bearer ${key}`, 'content-type': 'application/json' },
+      body: body && JSON.stringify(body),
+    },
+  ).catch(() => {
+    throw new FunctionProblem(502, 'The bundle service does not answer. Try again in a few minutes')
+  })
   const said: Answer & { error?: string } = await answer.json().catch(() => ({}))
   if (!answer.ok) throw new FunctionProblem(502, said.error ?? 'The bundle service refused this')
   return said

@@ -99,6 +99,8 @@ create table if not exists edge_function_policies (
 call platform_table('edge_function_policies', area => 'functions');
 call set_rule('edge_function_policies', 'select', $$(select operator_may('functions.view'))$$);
 call no_reference('edge_function_policies', 'updated_by');
+create or replace trigger stamp_actor before insert or update on edge_function_policies
+  for each row execute function stamp_actor('updated_by');
 
 -- What happened with functions.
 create table if not exists edge_function_audit_log (

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Activity, Archive, ArchiveRestore, FunctionSquare, TriangleAlert } from 'lucide-react'
+import { Activity, Archive, ArchiveRestore, SquareFunction, TriangleAlert } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { ListBar } from '~/shared/records/ListBar'
@@ -94,7 +94,7 @@ export function FunctionsTab({ control, risks, onRisks }: Props) {
         }
         empty={
           <EmptyState
-            icon={FunctionSquare}
+            icon={SquareFunction}
             title={t('functions.empty', 'No functions yet')}
             text={t('functions.emptyText', 'The server lists them at its next start.')}
           />

@@ -1,4 +1,4 @@
-import { FunctionSquare } from 'lucide-react'
+import { SquareFunction } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
@@ -15,7 +15,7 @@ export default feature({
       section: 'platform',
       order: 65,
       href: '/super-admin/functions',
-      icon: FunctionSquare,
+      icon: SquareFunction,
       label: text('nav:functions', 'Functions'),
       keywords: text('nav:functionsWords', 'rollback, versions, regions, schema, risks, approvals, health check'),
       minRole: 'operator',

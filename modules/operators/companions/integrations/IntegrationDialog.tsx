@@ -80,7 +80,7 @@ export function IntegrationDialog({ row, listed, onClose }: Props) {
         <Select
           label={t('apps.category', 'Category')}
           options={integrationCategories.map((value) => ({
-            value: value as string,
+            value: String(value),
             label: t(categoryNames[value].key, categoryNames[value].english),
           }))}
           {...form.field('category')}

@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
+import { backendQuery } from '~/packages/db/backendQuery'
 import { isRunning } from './operations'
 
 const columns =
@@ -8,14 +9,13 @@ const columns =
 
 /** The latest runs of the console. Whoever looks sees those of others, too. */
 export const operationsQuery = queryOptions({
-  queryKey: ['operation-progress'],
-  queryFn: async ({ signal }) => {
-    const runs = backendClient
+  ...backendQuery(['operation-progress'], () =>
+    backendClient
       .from('operation_progress')
       .select('id, kind, subject, operation, status, total, processed, wishes, started_at, completed_at, updated_at')
-    const { data } = await runs.order('started_at', { ascending: false }).limit(60).abortSignal(signal).throwOnError()
-    return data
-  },
+      .order('started_at', { ascending: false })
+      .limit(60),
+  ),
   refetchInterval: ({ state }) => (state.data?.some((run) => isRunning(run, Date.now())) ? 1500 : 10_000),
 })
 export type ListedOperation = NonNullable<AnswerOf<() => typeof operationsQuery>>[number]

@@ -19,7 +19,7 @@ export type Run = {
 }
 
 /** What the page shows besides the counts. */
-export type Outcome = { result?: object; summary?: string }
+export type Outcome = { result?: object }
 
 /** Somebody stopped the run. */
 export class Stopped extends Error {}
