@@ -34,7 +34,7 @@ async function ask<Answer>(path: string, body?: object): Promise<Answer> {
   return said
 }
 
-/** Starts one application after the other, and says which did not start. */
+/** Has all applications begin, and says which did not. */
 async function publishFleet() {
   const { apps } = await ask<{ apps: PhoneApp[] }>('apps')
   const results = await Promise.all(

@@ -14,6 +14,12 @@ export async function addPlatformIdentity({ sql, schema }: Companion): Promise<v
     ]),
     `create or replace function ${own}.platform_user() returns uuid language sql stable security definer set search_path = ${own}
      as $$ select local_id from ${own}.platform_people where platform_id = auth.uid() $$`,
+    // Whoever signs in there under the usual role is asked by it.
+    `do $$ begin
+       if exists (select from pg_roles where rolname = 'authenticated') then
+         grant execute on function ${own}.platform_user() to authenticated;
+       end if;
+     end $$`,
   ]
   // oxlint-disable-next-line no-await-in-loop -- each builds on the one before
   for (const statement of statements) await sql.query(statement)
