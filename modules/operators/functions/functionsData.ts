@@ -37,11 +37,16 @@ export const functionsPageQuery = (state: ListState) =>
 
 export type ListedFunction = AnswerOf<typeof functionsPageQuery>['data'][number]
 
-export const functionQuery = (slug: string) =>
+const namedQuery = (slug: string) =>
   backendQuery([registry, 'one', slug], () =>
-    backendClient.from('edge_function_registry').select().eq('function_slug', slug).maybeSingle(),
+    backendClient.from('edge_function_registry').select().eq('function_slug', slug),
   )
-export type FunctionRecord = NonNullable<AnswerOf<typeof functionQuery>>
+export type FunctionRecord = AnswerOf<typeof namedQuery>[number]
+
+export const functionQuery = (slug: string) => ({
+  ...namedQuery(slug),
+  select: ([row]: FunctionRecord[]) => row ?? null,
+})
 
 const countOnly = () => backendClient.from('edge_function_registry').select('id', { count: 'exact', head: true })
 
@@ -111,7 +116,7 @@ export const usageQuery = (slug: string) =>
 
 export const policyQuery = (slug: string) =>
   backendQuery(['edge-function-policy', slug], () =>
-    backendClient.from('edge_function_policies').select().eq('function_slug', slug).maybeSingle(),
+    backendClient.from('edge_function_policies').select().eq('function_slug', slug),
   )
 
 export const risksQuery = (includeResolved = false) =>

@@ -24,9 +24,12 @@ function usePush() {
       const failed = answers.filter(([, { ok }]) => !ok)
       const count = answers.length - failed.length
       const title = t('integrations.pushed', 'Pushed integrations to {{count}} app(s)', { count })
-      if (failed.length === 0) return showToast({ title })
       const text = failed.map(([slug, { error }]) => `${slug}: ${error}`).join(' · ')
-      showToast({ kind: 'error', title: count > 0 ? title : t('integrations.notPushed', 'Push failed'), text })
+      showToast(
+        failed.length === 0
+          ? { title }
+          : { kind: 'error', title: count > 0 ? title : t('integrations.notPushed', 'Push failed'), text },
+      )
     },
   })
 }

@@ -21,8 +21,11 @@ export function ConnectForm({ app }: { app: CompanionApp }) {
     meta: { failureTitle: t('apps.notReached', 'The database could not be connected') },
     onSuccess: () => queryClient.invalidateQueries(companionsQuery),
   })
+  const send = () => {
+    if (form.check()) connect.mutate()
+  }
   return (
-    <form action={() => form.check() && connect.mutate()} className="grid gap-4">
+    <form action={send} className="grid gap-4">
       <p className="text-sm text-muted-foreground">
         {t(
           'apps.connectText',

@@ -19,7 +19,7 @@ export function RulesTab({ recordId }: { recordId: string }) {
   const { t } = useTranslation('rollout')
   return (
     <QueryView query={useQuery(policyQuery(recordId))} errorTitle={t('rules.failed', 'The rules could not be loaded')}>
-      {(stored) => <RulesForm key={stored?.updated_at ?? ''} slug={recordId} stored={stored ?? usual} />}
+      {([stored]) => <RulesForm key={stored?.updated_at ?? ''} slug={recordId} stored={stored ?? usual} />}
     </QueryView>
   )
 }

@@ -6,8 +6,10 @@ import { QueryView } from '~/shared/ui/QueryView'
 
 const footprintQuery = (workspaceId: string) =>
   backendQuery(['tenant-detail-workspace', workspaceId, 'footprint'], () =>
-    backendClient.rpc('workspace_footprint', { p_workspace: workspaceId }).single(),
+    backendClient.rpc('workspace_footprint', { p_workspace: workspaceId }),
   )
+
+const nothing = { members: 0, folders: 0, apps: 0, integrations: 0 }
 
 /** How much a workspace holds at this moment. */
 export function FootprintPanel({ recordId }: { recordId: string }) {
@@ -16,7 +18,7 @@ export function FootprintPanel({ recordId }: { recordId: string }) {
     <section aria-label={t('footprint.title', 'What it holds')} className="border-t px-5 py-4 text-sm">
       <h2 className="mb-2 font-semibold">{t('footprint.title', 'What it holds')}</h2>
       <QueryView query={useQuery(footprintQuery(recordId))} size="inline">
-        {({ members, folders, apps, integrations }) => (
+        {([{ members, folders, apps, integrations } = nothing]) => (
           <dl className="grid grid-cols-[1fr_auto] gap-y-1">
             {[
               [t('footprint.members', 'Members'), members] as const,

@@ -65,8 +65,11 @@ function SsoForm({ workspaceId, config }: { workspaceId: string; config: Config 
       showToast({ title: t('sso.saved', 'Single sign-on saved') })
     },
   })
+  const send = () => {
+    if (form.check()) save.mutate()
+  }
   return (
-    <form action={() => form.check() && save.mutate()} className="grid gap-4 sm:grid-cols-2">
+    <form action={send} className="grid gap-4 sm:grid-cols-2">
       <TextField label={t('sso.entity', 'Entity ID')} {...form.field('entity_id')} />
       <TextField label={t('sso.address', 'Sign-in address')} type="url" {...form.field('sign_in_address')} />
       <div className="grid gap-4 sm:col-span-2">
