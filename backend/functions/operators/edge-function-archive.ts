@@ -36,7 +36,7 @@ async function move({ asService }: FunctionCall, slug: string, actor: string, re
       details: reason ? { reason } : {},
     })
   })
-  return { success: true }
+  return { success: true, waits: false }
 }
 
 /** Rolls back at once, or asks for a second operator where the function's rules want one. */

@@ -55,8 +55,10 @@ export default edgeFunction(async (call) => {
   const isConnected = Boolean(process.env.PHONE_BUNDLES_ADDRESS && process.env.PHONE_BUNDLES_KEY)
   if (!isConnected && asked.action === 'apps') return { is_connected: false, apps: [] as PhoneApp[] }
   if (!isConnected) throw new FunctionProblem(503, 'The bundle service is not connected')
-  if (asked.action === 'apps') return { is_connected: true, ...(await ask<{ apps: PhoneApp[] }>('apps')) }
-  if (asked.action === 'publish_fleet') return publishFleet()
+  if (!('app_id' in asked)) {
+    if (asked.action === 'publish_fleet') return publishFleet()
+    return { is_connected: true, ...(await ask<{ apps: PhoneApp[] }>('apps')) }
+  }
   if (asked.action === 'bundles') return ask<{ bundles: Bundle[] }>(`apps/${asked.app_id}/bundles`)
   const { action, app_id, ...body } = asked
   await ask(`apps/${app_id}/${action}`, body)

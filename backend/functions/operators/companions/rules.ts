@@ -6,7 +6,8 @@ export type RuleText = Pick<Rule, 'using' | 'check'>
 export const quoted = (name: string): string => `"${name.replaceAll('"', '""')}"`
 
 const ownIdentity = /\bauth\.uid\(\)/g
-const platformIdentity = /(?:(?:\w+|"[^"]+")\.)?\bplatform_user\(\)/g
+/** Names have at most 63 letters. */
+const platformIdentity = /(?:"[^"]{1,63}"\.|\b\w{1,63}\.)?\bplatform_user\(\)/g
 /** They ask in yet another way who somebody is, so that a person should read them first. */
 const otherIdentity = /\bauth\.(?:jwt|email|role)\(\)|\b(?:current_user|session_user|current_setting)\b/i
 

@@ -35,7 +35,7 @@ export async function compareWithSource(backend: Backend, slug: string): Promise
   if (!running) return { matches: null }
   const { functions } = await readBuild(backend, running.build)
   const now = await hashOfSources(functions.find((one) => one.slug === slug)?.sources ?? ['-'])
-  const matches = now && now === running.source_hash
+  const matches = now === null ? null : now === running.source_hash
   await database.query('update edge_function_registry set matches_source = $2 where function_slug = $1', [
     slug,
     matches,

@@ -20,7 +20,7 @@ export function PushDialog({ slug, onClose }: { slug: string; onClose: () => voi
   const push = useMutation({
     mutationFn: () => callFunction('edge-function-regional-deploy', { function_slug: slug, regions: chosen, reason }),
     meta: { failureTitle: t('regions.pushNotSent', 'Deploy failed: {{name}}', { name: slug }) },
-    onSuccess: ({ success, attempts }) => {
+    onSuccess: ({ success, attempts = [] }) => {
       const text = tellAttempts(attempts, t)
       showToast(
         success
