@@ -6,8 +6,8 @@ import { readRules } from './readRules'
 import * as rules from './rules'
 
 type Kept = { before: rules.RuleText; after: rules.RuleText | null }
-/** What became of a rule. */
-type Told = 'changed' | string
+/** What became of a rule: "changed", or why it stays as it is. */
+type Told = string
 
 const isSame = (one: rules.RuleText, other: rules.RuleText) => one.using === other.using && one.check === other.check
 

@@ -21,11 +21,13 @@ const events: Record<string, Text> = {
   pushed_to_regions: text('rollout:events.pushed', 'Pushed to regions'),
 }
 
+const wordOf = (value: unknown): string => (typeof value === 'string' || typeof value === 'number' ? String(value) : '')
+
 /** What an event says besides its name. */
 function detailOf(details: ReturnType<typeof jsonObject>): string {
   const { from, to, reason, message } = details
-  const versions = to ? [from, to].filter(Boolean).join(' → ') : ''
-  return [versions, reason, message].filter((one) => typeof one === 'string' && one !== '').join(' · ')
+  const versions = wordOf(to) && [from, to].map(wordOf).filter(Boolean).join(' → ')
+  return [versions, wordOf(reason), wordOf(message)].filter(Boolean).join(' · ')
 }
 
 /** What happened with a function, and who did it. */

@@ -104,7 +104,12 @@ function RegionCard({ region, counts, onOpen }: CardProps) {
 function RegionMatrixCell({ cell }: { cell: Cell | undefined }) {
   const { t } = useTranslation()
   const { label, icon: Icon, look } = stateOfCell(cell)
-  return <Icon size={16} className={look} role="img" aria-label={t(label.key, label.english)} />
+  return (
+    <span className="inline-flex">
+      <Icon size={16} className={look} aria-hidden />
+      <span className="sr-only">{t(label.key, label.english)}</span>
+    </span>
+  )
 }
 
 function Matrix({ regions }: { regions: Region[] }) {
