@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query'
-import { DiagnosticsTab } from '~/modules/operators/services/diagnostics/DiagnosticsTab'
 import { OperationsStatusPanel } from '~/modules/operators/services/operations/OperationsStatusPanel'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useRecordList } from '~/shared/records/useRecordList'
@@ -28,7 +27,6 @@ export function FunctionsScreen() {
     { value: 'schema', label: t('functions.schema', 'Schema') },
     { value: 'risks', label: t('functions.risks', 'Risks'), count: risks?.length || undefined },
     { value: 'approvals', label: t('functions.approvals', 'Approvals'), count: approvals?.length || undefined },
-    { value: 'diagnostics', label: t('functions.diagnostics', 'Diagnostics') },
   ]
   const tab = tabs.find(({ value }) => value === control.state.filters.tab?.[0])?.value ?? 'functions'
   const open = (next: string) => control.change({ search: '', filters: next === 'functions' ? {} : { tab: [next] } })
@@ -42,7 +40,6 @@ export function FunctionsScreen() {
       {tab === 'schema' && <SchemaTab />}
       {tab === 'risks' && <RisksTab />}
       {tab === 'approvals' && <ApprovalsTab />}
-      {tab === 'diagnostics' && <DiagnosticsTab />}
     </Page>
   )
 }

@@ -5,10 +5,18 @@ import { Tabs } from '~/shared/ui/Tabs'
 import { AiCosts } from './AiCosts'
 import { AuditTrail } from './AuditTrail'
 import { Cards } from './Cards'
+import { Diagnostics } from './Diagnostics'
 import { HealthView } from './HealthView'
 import { Limits } from './Limits'
 
-const views = { health: HealthView, audit: AuditTrail, ai: AiCosts, limits: Limits, cards: Cards }
+const views = {
+  health: HealthView,
+  audit: AuditTrail,
+  ai: AiCosts,
+  limits: Limits,
+  cards: Cards,
+  diagnostics: Diagnostics,
+}
 type View = keyof typeof views
 
 /** How the platform runs, what was done to it, and what it costs. */
@@ -29,6 +37,7 @@ export function HealthScreen() {
           { value: 'ai', label: t('health.ai', 'AI') },
           { value: 'limits', label: t('health.limits', 'Limits') },
           { value: 'cards', label: t('health.cards', 'Cards') },
+          { value: 'diagnostics', label: t('rollout:diagnostics.title', 'Diagnostics') },
         ]}
         value={chosen}
         onChange={(tab) => setParams(tab === 'health' ? {} : { tab })}

@@ -10,17 +10,20 @@ const read = `
   where r.status = 'deprecated' or r.chosen_version is not null`
 
 let chosen: Promise<Map<string, Chosen>> | undefined
-let isListening = false
+let listening: Promise<unknown> | undefined
 
 /** They are few, so each process holds all of them, and asks again once one has changed. */
 export async function chosenVersion(
   name: string,
   { database }: Pick<Backend, 'database'>,
 ): Promise<Chosen | undefined> {
-  if (!isListening) {
-    isListening = true
-    await database.listen('functions', () => (chosen = undefined))
-  }
+  listening ??= database
+    .listen('functions', () => (chosen = undefined))
+    .catch((error: unknown) => {
+      listening = undefined
+      throw error
+    })
+  await listening
   chosen ??= database
     .query<Chosen>(read)
     .then((rows) => new Map(rows.map((row) => [row.function_slug, row])))

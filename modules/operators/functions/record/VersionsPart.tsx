@@ -90,7 +90,7 @@ function VersionRow({ row, version: { version_number: version, created_at }, isA
           {t('versions.compare', 'Compare')}
         </Button>
       )}
-      {!isAnswering && row.status === 'active' && !row.is_protected && (
+      {!isAnswering && version !== row.current_version && row.status === 'active' && !row.is_protected && (
         <Button
           size="sm"
           loading={rollBack.isPending}

@@ -18,7 +18,7 @@ const names: Record<string, Text> = {
 }
 
 /** Tries what the platform stands on. */
-export function DiagnosticsTab() {
+export function Diagnostics() {
   const { t, i18n } = useTranslation('rollout')
   const run = useMutation({
     mutationFn: () => callFunction('platform-diagnostics', { run_type: 'full' }),
