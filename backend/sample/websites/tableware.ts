@@ -176,6 +176,7 @@ export default sample({
       {
         id: sampleId('Agent website-writer'),
         agent_key: 'website-writer',
+        agent_id: 'website-writer',
         name: 'Website writer',
         description: 'Writes the texts of new websites',
         system_prompt: 'You help small companies to say in plain words what is good about them.',

@@ -102,7 +102,7 @@ export function IntegrationDialog({ row, listed, onClose }: Props) {
             {t('integrations.write', 'Write steps')}
           </Button>
         </div>
-        <div className="font-mono sm:col-span-2">
+        <div className="sm:col-span-2 [&_textarea]:font-mono">
           <Textarea
             label={t('integrations.steps', 'Steps, as JSON')}
             rows={8}
