@@ -34,6 +34,8 @@ export function PlaygroundScreen() {
   const asked = params.get('tab') ?? ''
   const chosen: Kind = asked in benches ? (asked as Kind) : 'chat'
   const [opened, setOpened] = useState<Kind[]>([chosen])
+  // Forms begin with examples in the reader's language, whose texts may come after the page.
+  const example = t('examples.song', 'A night shift at the kiln, and the first light in the yard')
   if (!opened.includes(chosen)) setOpened([...opened, chosen])
   return (
     <Page title={t('nav:gatewayPlayground', 'Playground')} ground="sheet" scrolls={false} actions={<TokenSwitcher />}>
@@ -57,7 +59,7 @@ export function PlaygroundScreen() {
         const Bench = benches[kind]
         return (
           <div key={kind} className={classes('min-h-0 flex-1 flex-col', kind === chosen ? 'flex' : 'hidden')}>
-            <Bench settings={settings} />
+            <Bench key={example} settings={settings} />
           </div>
         )
       })}

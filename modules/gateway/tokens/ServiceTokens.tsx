@@ -60,7 +60,7 @@ export function ServiceTokens() {
                       {[made_by, workspace_name].filter(Boolean).join(' · ')}
                       {last_used_at && (
                         <>
-                          {' · '}
+                          {(made_by || workspace_name) && ' · '}
                           {t('tokens.used', 'Last used')} <Moment value={last_used_at} />
                         </>
                       )}
