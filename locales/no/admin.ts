@@ -53,7 +53,7 @@ export default nestTexts({
   'migration.scheduleSaved': 'Tidsplanen er lagret',
   'migration.pickWorkspace': 'Velg et arbeidsområde',
   'migration.pickType': 'Velg minst én',
-  'migration.confirmFirst': 'Bekreft at endringer som er gjort her, går tapt',
+  'migration.confirmFirst': 'Bekreft at endringer som er gjort her, overskrives',
   'migration.newSchedule': 'Hold et arbeidsområde oppdatert',
   'migration.workspace': 'Arbeidsområde',
   'migration.what': 'Hva som hentes',

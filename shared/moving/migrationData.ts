@@ -98,6 +98,18 @@ export const runningMovesQuery = (userId: string) =>
     { staleTime: Infinity },
   )
 
+/** The move that the person asked for last, for whoever comes back in another browser. */
+export const latestMoveQuery = (userId: string) =>
+  backendQuery(['latest-move', userId], () =>
+    backendClient
+      .from('workspace_migration_requests')
+      .select('id')
+      .eq('user_id', userId)
+      .in('status', ['pending', 'approved', 'in_progress', 'completed', 'failed'])
+      .order('requested_at', { ascending: false, nullsFirst: false })
+      .limit(1),
+  )
+
 /** What support has to know of a move. */
 export const migrationRequestQuery = (id: string) =>
   backendQuery(['migration-request', id], () =>

@@ -94,7 +94,7 @@ declare
 begin
   perform require_operator('purge');
   select status into state from migration_runs where id = p_run_id for update;
-  if state is null then raise exception 'Migration run not found' using errcode = 'P0002'; end if;
+  if state is null then raise exception 'Migration run not found' using errcode = '23514'; end if;
   if state <> 'completed' then raise exception 'Can only reverse completed runs' using errcode = '23514'; end if;
   delete from migration_contacts where id in (select internal.contacts_of_run(p_run_id));
   get diagnostics gone = row_count;

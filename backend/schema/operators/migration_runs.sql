@@ -95,7 +95,7 @@ declare run uuid;
 begin
   perform require_operator('people.edit');
   select id into run from migration_runs where status = 'running' for update;
-  if run is null then raise exception 'No running migration to stop' using errcode = 'P0002'; end if;
+  if run is null then raise exception 'No running migration to stop' using errcode = '23514'; end if;
   perform internal.end_contact_run(run, 'failed', 'Manually stopped by user', 'Stopped by user');
 end $$;
 

@@ -1,9 +1,12 @@
+import { useQuery } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import { Link, Navigate, useLocation, useNavigate, useSearchParams } from 'react-router'
 import { SecondFactorGate } from '~/modules/auth/services/SecondFactorGate'
+import { useAuth } from '~/modules/auth/services/useAuth'
 import { buildSettings } from '~/packages/core/buildSettings'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { localText } from '~/packages/db/textStore'
+import { latestMoveQuery } from '~/shared/moving/migrationData'
 import { useActiveMigrationId } from '~/shared/moving/useActiveMigrationId'
 import { activatedKey } from './activation'
 import { isPreviewPath } from './campaign'
@@ -29,11 +32,21 @@ function CampaignWorkspacePage() {
   const [query, setQuery] = useSearchParams()
   const active = useActiveMigrationId()
   // It is forgotten soon after its end, while this page still shows it.
-  const [migrationId] = useState(active)
+  const [watched] = useState(active)
   const [wasActivated] = useState(() => localText.get(activatedKey) === 'true')
+  const { user } = useAuth()
+  const isPreview = isPreviewPath(pathname)
+  // Whoever signs in from the campaign's link may have begun in another tab, or on another day.
+  const isUnknown = !isPreview && !wasActivated && !watched
+  const latest = useQuery({
+    ...latestMoveQuery(user?.id ?? ''),
+    enabled: isUnknown && user !== null,
+    staleTime: Infinity,
+  })
+  const migrationId = watched ?? latest.data?.[0]?.id
   useEffect(() => countCampaignUse('tessaly_migration_workspace_opened'), [])
   const showWelcome = (isShown: boolean) => setQuery(isShown ? { modal: 'welcome' } : {}, { replace: true })
-  if (isPreviewPath(pathname)) {
+  if (isPreview) {
     return (
       <>
         <CampaignWorkspaceView mode="returning" onWelcome={() => showWelcome(true)} />
@@ -43,6 +56,7 @@ function CampaignWorkspacePage() {
       </>
     )
   }
+  if (isUnknown && latest.isPending) return null
   if (migrationId && !wasActivated) return <MigrationProgressFlow migrationId={migrationId} />
   return <Navigate to="/home/redirect" replace />
 }

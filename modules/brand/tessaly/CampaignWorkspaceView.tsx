@@ -1,8 +1,9 @@
+import { useLocation } from 'react-router'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { buildSettings } from '~/packages/core/buildSettings'
-import { campaignFeatures } from './campaign'
+import { campaignFeatures, campaignTarget, type CampaignLink } from './campaign'
 import { CampaignCtaButton } from './CampaignCtaButton'
 import { CampaignFrame } from './CampaignFrame'
 import { campaignAccent } from './CampaignThemeStyle'
@@ -13,13 +14,16 @@ type Props = {
   mode: 'activated' | 'returning'
   /** The name of the workspace, where one came over. */
   name?: string
-  onOpen?: () => void
+  /** Opens a page in the workspace that came over, where the person is in another one or in none. */
+  onOpen?: (address: string) => void
   onWelcome: () => void
 }
 
 /** The workspace as the campaign shows it: what is ready, what is to come, and where to begin. */
 export function CampaignWorkspaceView({ mode, name, onOpen, onWelcome }: Props) {
   const { t } = useTranslation('studio')
+  const { pathname } = useLocation()
+  const opens = (link: CampaignLink) => onOpen && (() => onOpen(campaignTarget(link, pathname)))
   const title =
     mode === 'returning'
       ? t('tessalyMigrationPreview.workspace.again', 'Your new workspace')
@@ -43,10 +47,10 @@ export function CampaignWorkspaceView({ mode, name, onOpen, onWelcome }: Props) 
         ))}
       </ul>
       <div className="mt-8 flex flex-wrap gap-3">
-        <CampaignCtaButton linkKey="MIGRATION_URL" onClick={onOpen}>
+        <CampaignCtaButton linkKey="MIGRATION_URL" onClick={opens('MIGRATION_URL')}>
           {t('tessalyMigrationPreview.workspace.projects', 'See my projects')}
         </CampaignCtaButton>
-        <CampaignCtaButton linkKey="TEMPLATES_URL" variant="outline">
+        <CampaignCtaButton linkKey="TEMPLATES_URL" variant="outline" onClick={opens('TEMPLATES_URL')}>
           {t('tessalyMigrationPreview.workspace.templates', 'Browse templates')}
         </CampaignCtaButton>
         {buildSettings.tessaly.supportEmail && (

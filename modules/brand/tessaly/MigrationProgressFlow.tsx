@@ -29,8 +29,8 @@ export function MigrationProgressFlow({ migrationId }: { migrationId: string }) 
   const [isWelcomed, setWelcomed] = useState(false)
   if (stage === 'status' && move?.status === 'completed') setStage('transition')
 
-  const openWorkspace = async () => {
-    if (move && (await switchWorkspace(queryClient, move.workspaceId))) await navigate('/home')
+  const openWorkspace = async (address: string) => {
+    if (move && (await switchWorkspace(queryClient, move.workspaceId))) await navigate(address)
   }
   const activate = () => {
     localText.set(activatedKey, 'true')
@@ -44,10 +44,10 @@ export function MigrationProgressFlow({ migrationId }: { migrationId: string }) 
         <CampaignWorkspaceView
           mode="activated"
           name={move?.workspaceName}
-          onOpen={() => void openWorkspace()}
+          onOpen={(address) => void openWorkspace(address)}
           onWelcome={() => setWelcomed(true)}
         />
-        {isWelcomed && <WelcomeDialog onClose={() => setWelcomed(false)} onOpen={() => void openWorkspace()} />}
+        {isWelcomed && <WelcomeDialog onClose={() => setWelcomed(false)} onOpen={() => void openWorkspace('/home')} />}
       </>
     )
   }

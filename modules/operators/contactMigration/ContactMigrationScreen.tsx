@@ -3,7 +3,7 @@ import { CircleCheck, Database, MapPin, Play, Trash2, TriangleAlert } from 'luci
 import { useEffect, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { opensArea } from '~/packages/core/rights/opensArea'
-import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
+import { useOperatorAreas } from '~/packages/core/rights/useOperatorAreas'
 import { useRecordList } from '~/shared/records/useRecordList'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
@@ -41,7 +41,7 @@ export function ContactMigrationScreen() {
   const [periods] = useState(() => migrationPeriods())
   const [periodId, setPeriodId] = useState('all')
   const [isStarting, setStarting] = useState(false)
-  const { operatorAreas } = useOmnarContext()
+  const operatorAreas = useOperatorAreas()
   const period = periods.find(({ value }) => value === periodId) ?? periods[0]!
   const run = useQuery({
     ...currentRunQuery,
@@ -104,7 +104,7 @@ export function ContactMigrationScreen() {
           <PeriodSelect periods={periods} selectedPeriod={periodId} onPeriodChange={setPeriodId} />
         </div>
       )}
-      {view === 'runs' && <RunsTab period={period} mayDelete={mayDelete} />}
+      {view === 'runs' && <RunsTab period={period} current={current} mayDelete={mayDelete} />}
       {view === 'contacts' && <ContactsTab control={control} total={here} />}
       {view === 'segments' && (
         <div className="scroll-region px-4 pb-6 md:px-6">

@@ -11,13 +11,20 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { showToast } from '~/shared/ui/showToast'
 import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
 import { runStates, type Period } from './contactMigration'
-import { countRunContacts, runsQuery } from './contactMigrationData'
+import { countRunContacts, runsQuery, type CurrentRun } from './contactMigrationData'
 import { useReverseRun } from './useContactMigration'
 
 type Run = AnswerOf<typeof runsQuery>[number]
 
+type Props = {
+  period: Period
+  /** The run in progress, whose figures are read all the time. */
+  current: CurrentRun | undefined
+  mayDelete: boolean
+}
+
 /** What was brought over when, and how it ended. A finished run can be taken back. */
-export function RunsTab({ period, mayDelete }: { period: Period; mayDelete: boolean }) {
+export function RunsTab({ period, current, mayDelete }: Props) {
   const { t } = useTranslation('admin')
   return (
     <QueryView
@@ -32,7 +39,7 @@ export function RunsTab({ period, mayDelete }: { period: Period; mayDelete: bool
             text={t('migration.noRunsText', 'Each migration that you start appears here.')}
           />
         ) : (
-          <RunTable runs={runs} mayDelete={mayDelete} />
+          <RunTable runs={runs.map((run) => (run.id === current?.id ? current : run))} mayDelete={mayDelete} />
         )
       }
     </QueryView>

@@ -64,7 +64,10 @@ export function ScheduleDialog({ schedule, onClose }: { schedule?: SyncSchedule;
   const problems: Record<string, string> = {
     'Pick or enter a workspace id': t('migration.pickWorkspace', 'Choose a workspace'),
     'Select at least one data type': t('migration.pickType', 'Choose at least one'),
-    'Confirm the overwrite warning first': t('migration.confirmFirst', 'Confirm that changes made here are lost'),
+    'Confirm the overwrite warning first': t(
+      'migration.confirmFirst',
+      'Confirm that changes made here are overwritten',
+    ),
   }
   const problem = isTried ? scheduleProblem(form) : undefined
   return (
@@ -83,7 +86,12 @@ export function ScheduleDialog({ schedule, onClose }: { schedule?: SyncSchedule;
         {!schedule && (
           <Combobox
             label={t('migration.workspace', 'Workspace')}
-            options={workspaces.map(({ workspace_id, name }) => ({ value: workspace_id, label: name }))}
+            options={workspaces.map(({ workspace_id, name, legacy_email }) => ({
+              value: workspace_id,
+              label: name,
+              note: legacy_email,
+              keywords: legacy_email,
+            }))}
             value={form.workspaceId || null}
             onChange={choose}
           />
