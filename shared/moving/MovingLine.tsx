@@ -1,24 +1,21 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useQueryClient } from '@tanstack/react-query'
 import { CircleCheck, TriangleAlert } from 'lucide-react'
 import { useEffect } from 'react'
 import { Link } from 'react-router'
-import { useUserId } from '~/packages/core/identity/useUserId'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useSharedQuery } from '~/packages/db/useSharedQuery'
 import { Progress } from '~/shared/ui/Progress'
 import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
 import { isUnderWay } from './migration'
-import { migrationStatusQuery, runningMovesQuery } from './migrationData'
+import { migrationStatusQuery } from './migrationData'
 import { useActiveMigrationId } from './useActiveMigrationId'
 
 /** How far an old workspace is on its way here, on every page. A click tells more. */
-export function MovingLine() {
+export function MovingLine({ running }: { running: string | undefined }) {
   const { t } = useTranslation('migration')
   const { formatNumber } = useLocaleFormat()
   const queryClient = useQueryClient()
-  const userId = useUserId()
   const watched = useActiveMigrationId()
-  const running = useQuery(runningMovesQuery(userId)).data?.[0]?.id
   const id = watched ?? running ?? ''
   const { data: move } = useSharedQuery(migrationStatusQuery(id), id !== '')
   const hasArrived = move?.status === 'completed'

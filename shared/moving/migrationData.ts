@@ -1,5 +1,4 @@
 import { queryOptions } from '@tanstack/react-query'
-import { frameQuery } from '~/packages/core/workspace/frameAnswer'
 import { backendClient, currentAccessToken } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import { backendKey, functionsAddress } from '~/packages/db/backendSettings'
@@ -83,20 +82,6 @@ export const migrationStatusQuery = (id: string) =>
     enabled: id !== '',
     refetchInterval: ({ state: { data } }) => (data && isUnderWay(data.status) ? 3000 : false),
   })
-
-/** The moves that go on, as they are known when a page is opened: the browser may have been closed since they began. */
-export const runningMovesQuery = (userId: string) =>
-  frameQuery(
-    'moves',
-    ['running-moves', userId],
-    () =>
-      backendClient
-        .from('workspace_migration_requests')
-        .select('id')
-        .eq('user_id', userId)
-        .in('status', ['pending', 'approved', 'in_progress']),
-    { staleTime: Infinity },
-  )
 
 /** The move that the person asked for last, for whoever comes back in another browser. */
 export const latestMoveQuery = (userId: string) =>

@@ -28,7 +28,7 @@ export default feature({
     {
       place: 'top bar start',
       order: 20,
-      part: () => import('~/shared/moving/MovingLine').then((file) => file.MovingLine),
+      part: () => import('~/shared/moving/MovingPart').then((file) => file.MovingPart),
     },
   ],
   live: [
