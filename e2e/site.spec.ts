@@ -59,9 +59,9 @@ test('a visitor finds the page of a product, asks for something missing, and wri
 
   const operator = await browser.newPage()
   await signIn(operator, 'operator@zorvex.example', '/super-admin/demo-leads')
-  await expect(operator.getByText(name)).toBeVisible()
+  await expect(operator.getByText(name, { exact: true })).toBeVisible()
   await operator.getByRole('tab', { name: 'Wishes' }).click()
-  await expect(operator.getByText(wish)).toBeVisible()
+  await expect(operator.getByText(wish, { exact: true })).toBeVisible()
   await operator.close()
 })
 

@@ -106,7 +106,7 @@ function LeadSortIndicator({ direction }: { direction: 'ascending' | 'descending
 
 const Asker = ({ lead: { name, email } }: { lead: Lead }) => (
   <div className="min-w-0 flex-1">
-    <p dir="auto" className="truncate font-medium">
+    <p dir="auto" className="font-medium wrap-break-word">
       {name}
     </p>
     <a href={mailLink(email)} className="block truncate text-xs text-muted-foreground hover:underline">
