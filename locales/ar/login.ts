@@ -84,4 +84,10 @@ export default nestTexts({
   ssoGateway: 'بوابة الدخول الموحد',
   ssoGatewayDesc: 'هذه بوابة للدخول الموحد. سجّل الدخول من التطبيق المرتبط بها.',
   ssoStranger: 'لا نعرف التطبيق الذي أرسلك إلى هنا، لذلك لا يمكننا تسجيل دخولك فيه.',
+  'guestPrompt.signInToDocuments': 'سجّل الدخول لإنشاء مستندات',
+  'guestPrompt.documentsDescription': 'تُحفظ المستندات في مساحة عملك. أنشئ حسابًا مجانيًا لتبدأ الكتابة.',
+  'guestPrompt.signInToWebsites': 'سجّل الدخول لبناء المواقع',
+  'guestPrompt.websitesDescription': 'تُحفظ المواقع في مساحة عملك. سجّل الدخول لتبدأ البناء.',
+  'guestPrompt.signInToNewsletters': 'سجّل الدخول لإنشاء رسائل بريدية',
+  'guestPrompt.newslettersDescription': 'تُحفظ الرسائل في مساحة عملك. سجّل الدخول لتبدأ التصميم.',
 })

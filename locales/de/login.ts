@@ -87,4 +87,13 @@ export default nestTexts({
     'Die Anmeldung mit Microsoft ist für diesen Arbeitsbereich noch nicht aktiviert. Nutzen Sie Google oder E-Mail und Passwort.',
   appleNotEnabled:
     'Die Anmeldung mit Apple ist für diesen Arbeitsbereich noch nicht aktiviert. Nutzen Sie Google, Microsoft oder E-Mail und Passwort.',
+  'guestPrompt.signInToDocuments': 'Melden Sie sich an, um Dokumente zu erstellen',
+  'guestPrompt.documentsDescription':
+    'Dokumente werden in Ihrem Arbeitsbereich gespeichert. Erstellen Sie ein kostenloses Konto, um loszuschreiben.',
+  'guestPrompt.signInToWebsites': 'Melden Sie sich an, um Websites zu bauen',
+  'guestPrompt.websitesDescription':
+    'Websites werden in Ihrem Arbeitsbereich gespeichert. Melden Sie sich an, um loszulegen.',
+  'guestPrompt.signInToNewsletters': 'Melden Sie sich an, um E-Mails zu gestalten',
+  'guestPrompt.newslettersDescription':
+    'E-Mails werden in Ihrem Arbeitsbereich gespeichert. Melden Sie sich an, um loszulegen.',
 })

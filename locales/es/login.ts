@@ -87,4 +87,12 @@ export default nestTexts({
     'El acceso con Microsoft aún no está activado en este espacio. Usa Google o correo y contraseña.',
   appleNotEnabled:
     'El acceso con Apple aún no está activado en este espacio. Usa Google, Microsoft o correo y contraseña.',
+  'guestPrompt.signInToDocuments': 'Inicia sesión para crear documentos',
+  'guestPrompt.documentsDescription':
+    'Los documentos se guardan en tu espacio de trabajo. Crea una cuenta gratis para empezar a escribir.',
+  'guestPrompt.signInToWebsites': 'Inicia sesión para crear sitios web',
+  'guestPrompt.websitesDescription': 'Los sitios web se guardan en tu espacio de trabajo. Inicia sesión para empezar.',
+  'guestPrompt.signInToNewsletters': 'Inicia sesión para crear correos',
+  'guestPrompt.newslettersDescription':
+    'Los correos se guardan en tu espacio de trabajo. Inicia sesión para empezar a diseñar.',
 })

@@ -88,4 +88,13 @@ export default nestTexts({
     "La connexion avec Microsoft n'est pas encore activée pour cet espace. Utilisez Google ou un e-mail et un mot de passe.",
   appleNotEnabled:
     "La connexion avec Apple n'est pas encore activée pour cet espace. Utilisez Google, Microsoft ou un e-mail et un mot de passe.",
+  'guestPrompt.signInToDocuments': 'Connectez-vous pour créer des documents',
+  'guestPrompt.documentsDescription':
+    'Les documents sont enregistrés dans votre espace de travail. Créez un compte gratuit pour commencer à écrire.',
+  'guestPrompt.signInToWebsites': 'Connectez-vous pour créer des sites web',
+  'guestPrompt.websitesDescription':
+    'Les sites web sont enregistrés dans votre espace de travail. Connectez-vous pour commencer.',
+  'guestPrompt.signInToNewsletters': 'Connectez-vous pour créer des e-mails',
+  'guestPrompt.newslettersDescription':
+    'Les e-mails sont enregistrés dans votre espace de travail. Connectez-vous pour commencer.',
 })

@@ -86,4 +86,10 @@ export default nestTexts({
     'このワークスペースでは Microsoft ログインがまだ有効ではありません。Google かメールとパスワードを使ってください。',
   appleNotEnabled:
     'このワークスペースでは Apple ログインがまだ有効ではありません。Google、Microsoft、またはメールとパスワードを使ってください。',
+  'guestPrompt.signInToDocuments': '文書を作るにはログイン',
+  'guestPrompt.documentsDescription': '文書はワークスペースに保存されます。無料アカウントを作って書き始めましょう。',
+  'guestPrompt.signInToWebsites': 'ウェブサイトを作るにはログイン',
+  'guestPrompt.websitesDescription': 'ウェブサイトはワークスペースに保存されます。ログインして作り始めましょう。',
+  'guestPrompt.signInToNewsletters': 'メールを作るにはログイン',
+  'guestPrompt.newslettersDescription': 'メールはワークスペースに保存されます。ログインしてデザインを始めましょう。',
 })

@@ -85,4 +85,12 @@ export default nestTexts({
   closeWindow: 'Fechar janela',
   microsoftNotEnabled: 'A entrada com Microsoft ainda não está ativa neste espaço. Use Google ou e-mail e senha.',
   appleNotEnabled: 'A entrada com Apple ainda não está ativa neste espaço. Use Google, Microsoft ou e-mail e senha.',
+  'guestPrompt.signInToDocuments': 'Entre para criar documentos',
+  'guestPrompt.documentsDescription':
+    'Os documentos ficam salvos no seu espaço de trabalho. Crie uma conta grátis para começar a escrever.',
+  'guestPrompt.signInToWebsites': 'Entre para criar sites',
+  'guestPrompt.websitesDescription': 'Os sites ficam salvos no seu espaço de trabalho. Entre para começar.',
+  'guestPrompt.signInToNewsletters': 'Entre para criar e-mails',
+  'guestPrompt.newslettersDescription':
+    'Os e-mails ficam salvos no seu espaço de trabalho. Entre para começar a criar.',
 })

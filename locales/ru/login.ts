@@ -87,4 +87,11 @@ export default nestTexts({
     'Вход через Microsoft для этого рабочего пространства ещё не включён. Используйте Google или почту и пароль.',
   appleNotEnabled:
     'Вход через Apple для этого рабочего пространства ещё не включён. Используйте Google, Microsoft или почту и пароль.',
+  'guestPrompt.signInToDocuments': 'Войдите, чтобы создавать документы',
+  'guestPrompt.documentsDescription':
+    'Документы сохраняются в вашем рабочем пространстве. Создайте бесплатный аккаунт и начните писать.',
+  'guestPrompt.signInToWebsites': 'Войдите, чтобы создавать сайты',
+  'guestPrompt.websitesDescription': 'Сайты сохраняются в вашем рабочем пространстве. Войдите, чтобы начать.',
+  'guestPrompt.signInToNewsletters': 'Войдите, чтобы создавать письма',
+  'guestPrompt.newslettersDescription': 'Письма сохраняются в вашем рабочем пространстве. Войдите, чтобы начать.',
 })

@@ -84,4 +84,10 @@ export default nestTexts({
   closeWindow: '关闭窗口',
   microsoftNotEnabled: '此工作区尚未启用 Microsoft 登录。请使用 Google 或邮箱密码。',
   appleNotEnabled: '此工作区尚未启用 Apple 登录。请使用 Google、Microsoft 或邮箱密码。',
+  'guestPrompt.signInToDocuments': '登录以创建文档',
+  'guestPrompt.documentsDescription': '文档保存在你的工作区。创建免费账户即可开始写作。',
+  'guestPrompt.signInToWebsites': '登录以创建网站',
+  'guestPrompt.websitesDescription': '网站保存在你的工作区。登录即可开始搭建。',
+  'guestPrompt.signInToNewsletters': '登录以创建邮件',
+  'guestPrompt.newslettersDescription': '邮件保存在你的工作区。登录即可开始设计。',
 })
