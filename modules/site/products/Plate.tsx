@@ -70,9 +70,7 @@ export function Plate({ product, alt }: { product: SiteProduct; alt: string }) {
                 <b className="block font-semibold">{name}</b>
                 {text}
               </p>
-              <span
-                className={classes('part-number absolute -top-3.5 xl:hidden', isAtStart ? '-start-3.5' : '-end-3.5')}
-              >
+              <span className={classes('part-number absolute -top-3.5 xl:hidden', isAtStart ? '-start-5' : '-end-5')}>
                 {index + 1}
               </span>
             </div>
