@@ -4,6 +4,7 @@ import { appPages } from '~/packages/core/hosts/appPages'
 import { installInAppLinkInterception } from '~/packages/core/hosts/inAppLinks'
 import { translations } from '~/packages/core/translations'
 import type { Feature } from '~/shared/nav/feature'
+import { operatorStarts } from '~/shared/nav/places'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { hasTypedText } from '~/shared/ui/filledForm'
 import { router } from './router'
@@ -38,6 +39,8 @@ async function open(path: string): Promise<void> {
 for (const { routes = [] } of [...features, ...Object.values(waysIn).map((file) => file.default)]) {
   for (const { path } of routes) appPages.roots.add(startOf(path))
 }
+// Their pages are fetched with the first of them.
+for (const start of operatorStarts) appPages.roots.add(start)
 appPages.open = (path) => void open(path)
 // A phone has no second window for what is begun here.
 appPages.isAtWork = () => !isNativeShell() && (hasFilledDialog() || holdsWindow())
