@@ -402,4 +402,8 @@ export default nestTexts({
   workspaces: 'مساحات العمل',
   counter: 'نقطة البيع',
   shopOverview: 'نظرة عامة',
+  platformApps: 'التطبيقات',
+  platformAppsWords: 'تطبيقات مرافقة تكامل تطبيقات الهاتف حزم وكلاء ذكاء اصطناعي',
+  functions: 'الدوال',
+  functionsWords: 'تراجع إصدارات مناطق مخطط مخاطر موافقات فحص الحالة',
 })

@@ -402,4 +402,8 @@ export default nestTexts({
   platformTemplates: 'Vorlagen',
   counter: 'Kasse',
   shopOverview: 'Übersicht',
+  platformApps: 'Apps',
+  platformAppsWords: 'begleit-apps, integrationen, handy-apps, pakete, agenten, KI',
+  functions: 'Funktionen',
+  functionsWords: 'rollback, versionen, regionen, schema, risiken, freigaben, zustandsprüfung',
 })

@@ -404,4 +404,8 @@ export default nestTexts({
   platformTemplates: 'Plantillas',
   counter: 'Caja',
   shopOverview: 'Resumen',
+  platformApps: 'Aplicaciones',
+  platformAppsWords: 'aplicaciones complementarias, integraciones, aplicaciones móviles, paquetes, agentes, IA',
+  functions: 'Funciones',
+  functionsWords: 'revertir, versiones, regiones, esquema, riesgos, aprobaciones, comprobación de estado',
 })

@@ -402,4 +402,8 @@ export default nestTexts({
   platformTemplates: 'Modèles',
   counter: 'Caisse',
   shopOverview: 'Vue d’ensemble',
+  platformApps: 'Applications',
+  platformAppsWords: 'applications associées, intégrations, applications mobiles, lots, agents, IA',
+  functions: 'Fonctions',
+  functionsWords: "retour arrière, versions, régions, schéma, risques, approbations, contrôle d'état",
 })

@@ -402,4 +402,8 @@ export default nestTexts({
   platformTemplates: 'テンプレート',
   counter: 'レジ',
   shopOverview: '概要',
+  platformApps: 'アプリ',
+  platformAppsWords: '連携アプリ 連携 スマートフォンアプリ バンドル エージェント AI',
+  functions: '関数',
+  functionsWords: 'ロールバック バージョン リージョン スキーマ リスク 承認 ヘルスチェック',
 })

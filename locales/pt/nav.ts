@@ -402,4 +402,8 @@ export default nestTexts({
   platformTemplates: 'Modelos',
   counter: 'Caixa',
   shopOverview: 'Visão geral',
+  platformApps: 'Aplicativos',
+  platformAppsWords: 'aplicativos complementares, integrações, aplicativos de celular, pacotes, agentes, IA',
+  functions: 'Funções',
+  functionsWords: 'reverter, versões, regiões, esquema, riscos, aprovações, verificação de estado',
 })

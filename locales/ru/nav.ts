@@ -402,4 +402,8 @@ export default nestTexts({
   platformTemplates: 'Шаблоны',
   counter: 'Касса',
   shopOverview: 'Обзор',
+  platformApps: 'Приложения',
+  platformAppsWords: 'приложения-спутники, интеграции, мобильные приложения, пакеты, агенты, ИИ',
+  functions: 'Функции',
+  functionsWords: 'откат, версии, регионы, схема, риски, согласования, проверка состояния',
 })

@@ -402,4 +402,8 @@ export default nestTexts({
   platformTemplates: '模板',
   counter: '柜台',
   shopOverview: '概览',
+  platformApps: '应用',
+  platformAppsWords: '配套应用 集成 手机应用 套件 智能体 AI',
+  functions: '函数',
+  functionsWords: '回滚 版本 区域 架构 风险 审批 健康检查',
 })
