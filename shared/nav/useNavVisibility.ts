@@ -25,7 +25,7 @@ const visibilityOf = rememberLast(
     hiddenSections?: readonly string[],
   ): Visibility => ({
     // Rights that could not be read are not missing rights.
-    isLoading: access.isLoading || workspace === null,
+    isLoading: access.isLoading || (workspace === null && !isWithoutWorkspace),
     isWithoutWorkspace,
     isHolder,
     canAccess: access.canAccess,

@@ -137,7 +137,8 @@ function Failed({ run, onDismiss }: { run: ListedOperation; onDismiss: () => voi
 function LastRuns({ runs }: { runs: ListedOperation[] }) {
   const { t } = useTranslation('rollout')
   return (
-    <div className="flex flex-wrap gap-x-5 gap-y-1 px-4 py-2 text-xs text-muted-foreground">
+    // On phones the latest one.
+    <div className="flex flex-wrap gap-x-5 gap-y-1 px-4 py-2 text-xs text-muted-foreground max-md:[&>:nth-child(n+3)]:hidden">
       <span className="font-medium">{t('runs.last', 'Last successful runs')}</span>
       {runs.map((run) => (
         <LastRun key={run.id} run={run} />
