@@ -4,7 +4,8 @@ import type { ChunkingContext, CodeSplittingGroup } from 'rolldown'
 import { firstPlaces } from '../shared/nav/places.ts'
 import { screens } from './earlyFiles.ts'
 
-const offer = /\b(?:place|section): '([\w ]+)'[^}]*?\bimport\('(.+?)'\)/gs
+/** Parts for people who run the platform come apart: everybody else goes without them. */
+const offer = /\b(?:place|section): '([\w ]+)'[^}]*?\bimport\('([^']+)'\)(?![^}]*\bminRole: 'operator')/gs
 /** Each page shows the counts of these sections. A section's own panel comes with its pages. */
 const placesOfFrame = [...firstPlaces.filter((place) => !/^home|panel$/.test(place)), 'home', 'catchUp', 'chat']
 
@@ -278,6 +279,8 @@ export const sharedFiles: CodeSplittingGroup[] = [
   },
   // The film editor needs it, and nothing else of the pieces.
   { name: 'asset types', test: /[\\/]assetTypeOf\.ts$/ },
+  // Where a company is at home is asked a moment after the first page.
+  { name: 'countries', test: /[\\/]countr(ies|yOfWorkspace)\.ts$/, includeDependenciesRecursively: false, priority: 3 },
   { name: 'colours', test: /[\\/]brand(Theme|Rules)\.ts$/, includeDependenciesRecursively: false, priority: 3 },
   // They would take along what other pages need, too: those would have to fetch all of it.
   {

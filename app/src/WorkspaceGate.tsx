@@ -1,5 +1,6 @@
 import { Building2 } from 'lucide-react'
 import { useEffect, useEffectEvent } from 'react'
+import { promptPart } from '~/packages/core/boot/promptPart'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Outlet } from 'react-router'
 import { useOpenWorkspace } from '~/packages/core/workspace/useOpenWorkspace'
@@ -9,7 +10,11 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { SuspendedWorkspace } from './SuspendedWorkspace'
 import { useLinkedWorkspace } from './useLinkedWorkspace'
-import { WithoutWorkspace } from './WithoutWorkspace'
+
+const WithoutWorkspace = promptPart(
+  () => import('./WithoutWorkspace').then((file) => file.WithoutWorkspace),
+  <PageSkeleton />,
+)
 
 /** Opens the pages of a workspace once it is known which one. The frame around them stands already. */
 export function WorkspaceGate({ admitsGuests = false }: { admitsGuests?: boolean }) {

@@ -2,7 +2,7 @@ import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { expect, it } from 'vitest'
-import { buildPreviewAnnouncement } from './announcements'
+import { buildPreviewAnnouncement } from './buildPreviewAnnouncement'
 import { SiteDownGate } from './SiteDownGate'
 
 const outage = buildPreviewAnnouncement({ title: 'Zorvex is down', display_mode: 'site_down' })

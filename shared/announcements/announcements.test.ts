@@ -1,11 +1,6 @@
 import { expect, it } from 'vitest'
-import {
-  buildPreviewAnnouncement,
-  filterAnnouncements,
-  isOnAir,
-  type AnnouncementAudience,
-  type PlatformAnnouncement,
-} from './announcements'
+import { filterAnnouncements, isOnAir, type AnnouncementAudience, type PlatformAnnouncement } from './announcements'
+import { buildPreviewAnnouncement } from './buildPreviewAnnouncement'
 
 const now = '2026-05-14T08:00:00Z'
 const announcement = (fields: Partial<PlatformAnnouncement>) => buildPreviewAnnouncement({ id: 'a', ...fields }, now)

@@ -1,4 +1,5 @@
-import { approvalRows, type Approval } from '~/shared/flow/approvals/approvals'
+import { approvalRows } from '~/shared/flow/approvals/approvalRows'
+import type { Approval } from '~/shared/flow/approvals/approvals'
 import { readApprovalPeople } from '~/shared/flow/approvals/approvalsData'
 import { saveCsv } from '~/shared/records/csv'
 

@@ -6,7 +6,7 @@ import { usePendingMeetingAttendance } from '~/modules/meetings/services/attenda
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { waitingApprovalsQuery } from '~/shared/flow/approvals/approvalsData'
+import { waitingApprovalsQuery } from '~/shared/flow/approvals/waitingApprovalsQuery'
 import { addDays, dateOf } from '~/shared/ui/days'
 import { useToday } from '~/shared/ui/useToday'
 import { assignedRequestsQuery, mentionsQuery, olderApprovalsQuery, requestsToApproveQuery } from './myWorkData'

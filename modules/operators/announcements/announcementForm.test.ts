@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { buildPreviewAnnouncement, filterAnnouncements } from '~/shared/announcements/announcements'
+import { filterAnnouncements } from '~/shared/announcements/announcements'
+import { buildPreviewAnnouncement } from '~/shared/announcements/buildPreviewAnnouncement'
 import { announcementToForm, formToRow, stateOfAnnouncement } from './announcementForm'
 
 const now = new Date('2026-05-14T20:00:00Z')

@@ -1,5 +1,5 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
-import { approvalTypeLabel } from './approvals'
+import { approvalTypeLabel } from './approvalTypeLabel'
 
 /** What somebody wants to do, in words. */
 export function ApprovalType({ type }: { type: string }) {

@@ -2,7 +2,8 @@ import { expect, it } from 'vitest'
 import { backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
 import { stateOf } from './approvalByEntity'
 import { amountOf } from './previews/amountOf'
-import { approvalRequesterLabel, approvalRows, type Approval } from './approvals'
+import { approvalRows } from './approvalRows'
+import { approvalRequesterLabel, type Approval } from './approvals'
 
 const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
 const { owner, editor, viewer } = people

@@ -1,10 +1,10 @@
 import { queryOptions, type QueryClient } from '@tanstack/react-query'
 import { text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
-import { frameQuery } from '~/packages/core/workspace/frameAnswer'
 import { backendClient } from '~/packages/db/backendClient'
 import { postFlowEdgeFunction, readRefusal } from '~/shared/flow/triggers/postFlowEdgeFunction'
 import { approvalStatus, type ApprovalPeople } from './approvals'
+import { waiting } from './waitingApprovalsQuery'
 
 /** Everything that shows or counts approvals. */
 export const approvalLists = [
@@ -17,23 +17,6 @@ export const approvalLists = [
 
 export const refreshApprovals = (queryClient: QueryClient) =>
   Promise.all(approvalLists.map((list) => queryClient.invalidateQueries({ queryKey: [list] })))
-
-const waiting = (workspaceId: string) => ({ p_workspace_id: workspaceId, p_view: 'waiting' })
-
-/** What this person is asked for, the most pressing first. */
-export function waitingApprovalsQuery(workspaceId: string) {
-  return frameQuery(
-    'approvals',
-    ['flow-pending-approvals', workspaceId],
-    () =>
-      backendClient
-        .rpc('filter_approvals', waiting(workspaceId), { get: true })
-        .order('expires_at', { nullsFirst: false })
-        .order('created_at')
-        .limit(200),
-    { workspaceId },
-  )
-}
 
 export function openApprovalCountQuery(workspaceId: string) {
   return queryOptions({

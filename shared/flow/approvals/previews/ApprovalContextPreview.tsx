@@ -2,7 +2,8 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { useFeatures } from '~/shared/nav/featureContext'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
-import { approvalTypeLabel, type Approval } from '~/shared/flow/approvals/approvals'
+import type { Approval } from '~/shared/flow/approvals/approvals'
+import { approvalTypeLabel } from '~/shared/flow/approvals/approvalTypeLabel'
 import { AssetApprovalPreview, DesignApprovalPreview } from './picturePreviews'
 import {
   CrmApprovalPreview,
