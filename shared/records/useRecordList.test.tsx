@@ -49,8 +49,10 @@ it('leaves whoever has opened another page on their way there, when a search set
     { path: '/firings/:id', loader: () => page, element: null },
   ])
   const screen = render(<RouterProvider router={router} />)
-  await act(async () => void router.navigate('/firings/blue'))
-  await act(async () => control?.change({ search: 'blue' }))
+  await act(async () => {
+    void router.navigate('/firings/blue')
+    control?.change({ search: 'blue' })
+  })
   await act(async () => arrive(null))
   expect(window.location.pathname).toBe('/firings/blue')
   screen.unmount()

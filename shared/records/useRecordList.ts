@@ -1,5 +1,5 @@
-import { useEffect, useRef, useState } from 'react'
-import { useLocation, useNavigation, useSearchParams } from 'react-router'
+import { useContext, useEffect, useRef, useState } from 'react'
+import { UNSAFE_DataRouterContext, useLocation, useSearchParams } from 'react-router'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { localText, readJson } from '~/packages/db/textStore'
 import { nextSort, readListState, writeListState, type ListState, type RecordList } from './recordList'
@@ -21,11 +21,11 @@ export function useRecordList(list: RecordList) {
   const address = () => asked.current ?? new URLSearchParams(window.location.search)
   /** Whoever has opened another page, which still loads, is not brought back by a search that settles meanwhile. */
   const { pathname } = useLocation()
-  const goesTo = useNavigation().location?.pathname ?? pathname
-  const isLeaving = useRef(false)
-  useEffect(() => void (isLeaving.current = goesTo !== pathname), [goesTo, pathname])
+  const router = useContext(UNSAFE_DataRouterContext)?.router
   const open = (next: URLSearchParams) => {
-    if (isLeaving.current) return
+    // The router knows of a click before anything is drawn for it.
+    const goesTo = router && (router.state.navigation.location ?? router.state.location)
+    if (goesTo && goesTo.pathname !== pathname) return
     const beside = list.beside && address().get(list.beside)
     if (list.beside && beside) next.set(list.beside, beside)
     asked.current = next
