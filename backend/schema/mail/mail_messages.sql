@@ -360,6 +360,9 @@ begin
   loop
     perform internal.run_later('hand-over-mail', jsonb_build_object('id', waiting::text));
   end loop;
+  if waiting is null then
+    raise exception 'Nobody is left who could get this email. Send it anew' using errcode = 'P0002';
+  end if;
 end $$;
 
 /* The people at the other end of a mail. */

@@ -4,6 +4,7 @@ export default {
   'Enter a domain such as company.example': 'Skriv et domene, for eksempel company.example',
   'Mailboxes need a domain that this workspace has verified':
     'Postkasser trenger et domene som dette arbeidsområdet har bekreftet',
+  'Nobody is left who could get this email. Send it anew': 'Ingen kan få denne e-posten lenger. Send den på nytt',
   'Only administrators manage the mail of a workspace':
     'Bare administratorer kan endre e-postoppsettet til et arbeidsområde',
   'Only workspace admins can create mailboxes for others.': 'Bare administratorer kan opprette postkasser for andre.',

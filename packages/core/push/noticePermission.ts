@@ -5,7 +5,8 @@ export type NotificationPermissionState = 'granted' | 'denied' | 'prompt' | 'unk
 type PushPlugin = Record<'checkPermissions' | 'requestPermissions', () => Promise<{ receive: string }>>
 
 const states = ['granted', 'denied', 'prompt'] as const
-const stateOf = (said: string) => states.find((state) => state === said) ?? 'unknown'
+/** After one refusal some phones add to "prompt" that they want a reason next time. */
+const stateOf = (said: string) => states.find((state) => said.startsWith(state)) ?? 'unknown'
 const phone = () => nativePlugin<PushPlugin>('PushNotifications')
 
 /** Whether this browser, or this phone, may show news by itself. */
