@@ -36,7 +36,8 @@ export async function readOverview({ asService }: FunctionCall, workspaceId: str
       `select b.email_address, count(*)::int as number, max(m.received_at) as latest,
          regexp_replace((array_agg(m.failure_reason order by m.received_at desc))[1], '[^[:space:]<>]+@[^[:space:]<>:]+:?', '…', 'g') as reason
        from mail_mailboxes b join mail_messages m on m.mailbox_id = b.id
-       where b.workspace_id = $1 and m.folder = 'failed' and m.custom_folder_id is null group by b.id order by latest desc`,
+       where b.workspace_id = $1 and b.mailbox_type is distinct from 'external' and m.folder = 'failed' and m.custom_folder_id is null
+       group by b.id order by latest desc`,
       [workspaceId],
     ),
   }))
