@@ -114,12 +114,12 @@ function mayHaveArrived(error: unknown): boolean {
   return code !== 'EDNS' && syscall !== 'connect' && (timeoutType ?? 'SOCKET_TIMEOUT') === 'SOCKET_TIMEOUT'
 }
 
-/** Gives a mail of the outbox to the mail server. What fails for a passing reason is tried again, for most of a day. */
+/** Gives a mail of the outbox to the mail server. What fails for a passing reason is tried again for eight hours. */
 export default job(v.object({ id: v.string() }), async ({ id }, { asService, finish, backend }) => {
   const address = process.env.SMTP_URL
   const [waiting] = await asService((sql) =>
     sql.query<Waiting>(
-      `select recipient, message, mail_id, recipient_id, sent_at < now() - interval '16 hours' as is_old from outbox.messages
+      `select recipient, message, mail_id, recipient_id, sent_at < now() - interval '8 hours' as is_old from outbox.messages
        where id = $1 and handed_at is null and failure is null`,
       [id],
     ),

@@ -31,7 +31,7 @@ type Waiting = {
 }
 
 const find = `
-  select m.*, a.user_id, a.provider, m.sent_at < now() - interval '16 hours' as is_old,
+  select m.*, a.user_id, a.provider, m.sent_at < now() - interval '8 hours' as is_old,
     internal.allows_mail_accounts(m.workspace_id) as is_allowed
   from mail_messages m left join mail_email_accounts a on a.mailbox_id = m.mailbox_id
   where m.id = $1 and m.delivery_status = 'sending'`
