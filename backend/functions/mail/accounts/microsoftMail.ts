@@ -3,6 +3,7 @@ import type { Connection } from '~/backend/server/connections/connectionTo'
 import type { ArrivingMail, MailAddress } from '~/backend/server/mail/arrivingMail'
 import type { MailHeaders } from '~/backend/server/mail/judgeMail'
 import type { ArrivedFile } from '~/backend/server/mail/readMail'
+import { mostBytes } from '~/backend/server/mail/storeFiles'
 import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { textOf } from '~/packages/core/markup/textOf'
 
@@ -119,13 +120,13 @@ export function readOutsideMail(changed: ChangedMail): OutsideMail | null | unde
   }
 }
 
-/** The files of a mail. Those that only lie behind a link are not among them. */
+/** The files of a mail, but for those behind a link, and those that are too large to be kept here. */
 export async function readOutsideFiles(connection: Connection, { id, mail }: OutsideMail): Promise<ArrivedFile[]> {
   const answer = await connection.fetch(`${graph}/messages/${encodeURIComponent(id)}/attachments`)
   if (!answer.ok) throw new Error(`Microsoft Mail answered with ${answer.status}`)
   const { value } = v.parse(attachments, await answer.json())
   return value.flatMap(({ name, contentType, contentId, contentBytes }, index) => {
-    if (contentBytes === undefined) return []
+    if (contentBytes === undefined || Buffer.byteLength(contentBytes, 'base64') > mostBytes) return []
     const named = contentId?.replace(/[<>]/g, '')
     return {
       name: name || `attachment-${index + 1}`,
