@@ -9,8 +9,9 @@ import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { Button } from '~/shared/ui/Button'
 import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
+import { addDays } from '~/shared/ui/days'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
-import { slotAt } from './hours'
+import { instantOf, slotAt } from './hours'
 import type { OpenedWeek } from './OfferTimesScreen'
 import { WeekHours } from './WeekHours'
 
@@ -29,7 +30,11 @@ export function GroupAvailabilityForm({ access, session }: { access: LinkAccess;
   const [kept, keep] = usePersistedState(`zorvex:times:${access.link.slice(0, 12)}`, nothing)
   const [zone, setZone] = useState(browserZone)
   const [isSubmitted, setSubmitted] = useState(false)
-  const { name, email, starts } = kept
+  const { name, email } = kept
+  const begins = instantOf(session.first_day, 0, zone)
+  const ends = instantOf(addDays(session.first_day, 7), 0, zone)
+  // The week may be another one by now, in which nobody could take the former marks away.
+  const starts = kept.starts.filter((start) => start >= begins && start < ends)
   const change = (part: Partial<Kept> | ((now: Kept) => Partial<Kept>)) => {
     setSubmitted(false)
     keep((now) => ({ ...now, ...(typeof part === 'function' ? part(now) : part) }))
