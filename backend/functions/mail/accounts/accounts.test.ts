@@ -72,6 +72,14 @@ it.each(['microsoft-mail', 'google-mail'])(
     await callFunction(client, `${service}-oauth`, { action: 'disconnect', workspaceId: team.workspaceId })
     expect(await accountOf(team)).toBeUndefined()
     expect(await send()).toEqual({ refused: 403 })
+
+    // Administrators hear nothing of what people have elsewhere.
+    const { workspaceId } = team
+    const ask = (action: string, data = {}) => callFunction(client, 'mail-admin', { action, workspaceId, data })
+    await backendItself().from('mail_messages').update({ folder: 'failed' }).eq('id', id).throwOnError()
+    expect(await ask('read_overview')).toEqual({ overview: { mailboxes: [], undelivered: [] } })
+    await ask('delete_mailbox', { mailboxId: account?.mailbox_id })
+    expect((await client.from('mail_audit_log').select('action').throwOnError()).data).toEqual([])
   },
 )
 

@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { writeMailLog } from '~/backend/functions/mail/admin/writeMailLog'
 import { mailHost } from '~/backend/functions/mail/domains/records'
 import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
@@ -94,10 +95,8 @@ export async function createMailbox(
       ],
     )
     if (!mailbox) throw new FunctionProblem(500, 'The mailbox could not be made')
-    await sql.query(
-      `insert into mail_audit_log (workspace_id, actor_id, mailbox_id, action, metadata) values ($1, $2, $3, 'mailbox_created', $4)`,
-      [workspaceId, userId, mailbox.id, { email_address: emailAddress, ...(isShared && { justification }) }],
-    )
+    const metadata = { email_address: emailAddress, ...(isShared && { justification }) }
+    await writeMailLog(sql, { workspaceId, userId }, 'mailbox_created', metadata, mailbox.id)
     return mailbox
   })
 }
@@ -110,16 +109,16 @@ export async function deleteMailbox({ asService }: FunctionCall, { workspaceId, 
       [id, userId],
     )
     if (connected) throw new FunctionProblem(409, 'Disconnect this account first')
-    const [gone] = await sql.query<{ email_address: string }>(
+    const [gone] = await sql.query<{ email_address: string; is_ours: boolean }>(
       `delete from mail_mailboxes where workspace_id = $1 and id::text = $2
-         and (user_id = $3 or $4::boolean and mailbox_type is distinct from 'external') returning email_address`,
+         and (user_id = $3 or $4::boolean and mailbox_type is distinct from 'external')
+       returning email_address, mailbox_type is distinct from 'external' as is_ours`,
       [workspaceId, id, userId, isAdmin],
     )
     if (!gone) throw new FunctionProblem(403, 'You may not delete this mailbox')
-    await sql.query(
-      `insert into mail_audit_log (workspace_id, actor_id, action, metadata) values ($1, $2, 'mailbox_deleted', $3)`,
-      [workspaceId, userId, gone],
-    )
+    // The log is about the company's mail, not about what people have elsewhere.
+    const { is_ours, email_address } = gone
+    if (is_ours) await writeMailLog(sql, { workspaceId, userId }, 'mailbox_deleted', { email_address })
     return { deleted: true }
   })
 }
