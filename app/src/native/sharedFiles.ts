@@ -27,7 +27,7 @@ export const shareHandlerFor = (type: string, handlers: ShareTargetHandler[]): S
   handlers.find(({ mime_type }) => mime_type === type) ??
   handlers.find(({ mime_type }) => mime_type.endsWith('/*') && type.startsWith(mime_type.slice(0, -1)))
 
-export async function readNativeFileAsFile(path: string, type: string, name: string): Promise<File | null> {
+async function readNativeFileAsFile(path: string, type: string, name: string): Promise<File | null> {
   const files = nativePlugin<Filesystem>('Filesystem')
   if (!files?.readFile) {
     console.warn('[share-target] The phone lends no files')
@@ -45,7 +45,7 @@ export async function readNativeFileAsFile(path: string, type: string, name: str
 }
 
 /** Opens a file that another application shares in the editor for its kind. */
-export async function handleSharedFiles(files: unknown): Promise<void> {
+async function handleSharedFiles(files: unknown): Promise<void> {
   const [shared] = Array.isArray(files) ? (files as Partial<SharedFile>[]) : []
   if (typeof shared?.path !== 'string' || !shared.path) return
   const { path } = shared

@@ -30,7 +30,7 @@ let isListening = false
 let leaving: Promise<void> | undefined
 
 /** The service answers a phone with its token, which the backend keeps for the person. */
-export async function registerPushToken(token: string): Promise<void> {
+async function registerPushToken(token: string): Promise<void> {
   const { appId } = nativeAppConfig()
   if (!appId) return console.warn(`${tag} no __APP_CONFIG__.appId — cannot register token`)
   const userId = currentUserId
