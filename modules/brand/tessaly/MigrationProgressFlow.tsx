@@ -7,7 +7,7 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { switchWorkspace } from '~/packages/core/workspace/useWorkspaceSwitch'
 import { localText } from '~/packages/db/textStore'
 import { useSharedQuery } from '~/packages/db/useSharedQuery'
-import type { MigrationStatus } from '~/shared/moving/migration'
+import { isUnderWay, type MigrationStatus } from '~/shared/moving/migration'
 import { migrationStatusQuery } from '~/shared/moving/migrationData'
 import { Button } from '~/shared/ui/Button'
 import { Progress } from '~/shared/ui/Progress'
@@ -52,7 +52,7 @@ export function MigrationProgressFlow({ migrationId }: { migrationId: string }) 
     )
   }
   if (move === undefined && !error) return null
-  return <StatusView move={move ?? undefined} isFailed={!move || move.status === 'failed'} />
+  return <StatusView move={move ?? undefined} isFailed={!move || !isUnderWay(move.status)} />
 }
 
 const shownFor = 4000
