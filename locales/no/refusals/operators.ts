@@ -1,6 +1,8 @@
 export default {
   'A migration is running already': 'En flytting er allerede i gang',
   'No running migration to stop': 'Ingen flytting er i gang',
+  'Manually stopped by user': 'Stoppet for hånd',
+  'Reversed by user. {{a}} contacts deleted.': 'Tatt tilbake. Kontakter som ble slettet: {{a}}',
   'Migration run not found': 'Flyttingen finnes ikke',
   'Can only reverse completed runs': 'Bare fullførte flyttinger kan tas tilbake',
   'There is no open invitation for this app': 'Det er ingen åpen invitasjon til denne appen',

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { History, Undo2 } from 'lucide-react'
+import { useStoredRefusal } from '~/packages/core/languages/useStoredRefusal'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { StateBadge } from '~/shared/records/states'
@@ -45,6 +46,9 @@ export function RunsTab({ period, current, mayDelete }: Props) {
     </QueryView>
   )
 }
+
+/** Why it ended before its time. */
+const Note = ({ run }: { run: Run }) => useStoredRefusal(run.error_message)
 
 function RunTable({ runs, mayDelete }: { runs: Run[]; mayDelete: boolean }) {
   const { t } = useTranslation('admin')
@@ -111,7 +115,7 @@ function RunTable({ runs, mayDelete }: { runs: Run[]; mayDelete: boolean }) {
           label: t('migration.note', 'Note'),
           width: 220,
           grow: 2,
-          cell: ({ error_message }) => error_message,
+          cell: (run) => <Note run={run} />,
         },
       ]}
       menuOf={(run) => [
@@ -126,7 +130,7 @@ function RunTable({ runs, mayDelete }: { runs: Run[]; mayDelete: boolean }) {
       listRow={(run) => ({
         title: nameOf(run),
         end: formatNumber(run.contacts_fetched),
-        detail: run.error_message,
+        detail: run.error_message && <Note run={run} />,
         badge: stateOf(run),
       })}
     />
