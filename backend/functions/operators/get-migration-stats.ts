@@ -1,6 +1,6 @@
 import { countOldContacts, knowsGlimmora } from '~/backend/server/connections/glimmora'
 import { edgeFunction, FunctionProblem } from '~/backend/server/functions/edgeFunction'
-import { requireOperator } from './contacts/beginRun'
+import { requireOperator } from './rollout/requireOperator'
 
 /** How many contacts the old platform has, or why it does not say. */
 export default edgeFunction(async (call) => {

@@ -4,18 +4,13 @@ import { ConnectionProblem } from '~/backend/server/connections/ConnectionProble
 import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { runLater } from '~/backend/server/jobs/runLater'
+import { requireOperator } from '~/backend/functions/operators/rollout/requireOperator'
 import { rangesFrom, shareRanges, type Range } from './ranges'
 
 type Wanted = { after: number; batchSize: number; maxPages?: number | null; workers?: number }
 
 export const wholeNumber = (least: number, most = Number.MAX_SAFE_INTEGER) =>
   v.pipe(v.number(), v.integer(), v.minValue(least), v.maxValue(most))
-
-export async function requireOperator({ userId, asCaller }: FunctionCall, permission: string): Promise<void> {
-  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
-  const [right] = await asCaller((sql) => sql.query<{ may: boolean }>('select operator_may($1) as may', [permission]))
-  if (!right?.may) throw new FunctionProblem(403, 'Your role on the platform does not include this')
-}
 
 async function readRanges(sql: Sql, after: number): Promise<Range[]> {
   const gaps = await sql.query<{ after_id: string; until_id: string }>('select * from migration_gaps()')
