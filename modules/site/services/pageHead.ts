@@ -1,3 +1,4 @@
+import { escapeMarkup } from '~/packages/core/escapeMarkup'
 import { translations } from '~/packages/core/translations'
 import type { SiteHostInfo } from '~/packages/core/hosts/detectSiteHost'
 import type { SiteAddress } from './allPages'
@@ -66,15 +67,12 @@ export function showHead({ title, tags }: ReturnType<typeof headOf>): void {
   }
 }
 
-const escapeText = (text: string) =>
-  text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;').replaceAll('"', '&quot;')
-
 /** The same for pages that the build writes. */
 export const writeHead = ({ title, tags }: ReturnType<typeof headOf>): string =>
   [
-    `<title>${escapeText(title)}</title>`,
+    `<title>${escapeMarkup(title)}</title>`,
     ...tags.map(({ name, attributes }) => {
-      const written = Object.entries(attributes).map(([key, value]) => `${key}="${escapeText(value)}"`)
+      const written = Object.entries(attributes).map(([key, value]) => `${key}="${escapeMarkup(value)}"`)
       return `<${name} ${mark} ${written.join(' ')}>`
     }),
   ].join('\n')
