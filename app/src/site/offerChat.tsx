@@ -1,6 +1,7 @@
 import { createRoot } from 'react-dom/client'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { localText } from '~/packages/db/textStore'
+import { localizedPath, partAddress } from '~/modules/site/services/languages'
 import { siteSettings } from '~/modules/site/services/siteSettings'
 import { Button } from '~/shared/ui/Button'
 
@@ -16,6 +17,7 @@ async function openChat(): Promise<void> {
 
 function ConsentNotice({ onAnswer }: { onAnswer: (isAccepted: boolean) => void }) {
   const { t } = useTranslation('site')
+  const { language } = partAddress(location.pathname)
   return (
     <aside
       aria-label={t('consent.label', 'About the chat')}
@@ -23,7 +25,7 @@ function ConsentNotice({ onAnswer }: { onAnswer: (isAccepted: boolean) => void }
     >
       <p className="text-lg">
         {t('consent.message', 'To chat with you we keep a name for this browser in it. Is that all right?')}{' '}
-        <a href="/security" className="text-primary-text underline">
+        <a href={localizedPath('/security', language)} className="text-primary-text underline">
           {t('consent.privacyLink', 'What else we keep')}
         </a>
       </p>
