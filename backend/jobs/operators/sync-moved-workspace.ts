@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { fetchFile, folderFor, type Receiver, type Winner } from '~/backend/functions/auth/oldWork/putInPlace'
+import { addNewFolder, fetchFile, type Receiver, type Winner } from '~/backend/functions/auth/oldWork/putInPlace'
 import { readWorkspaceFiles, readWorkspaceFolders } from '~/backend/server/connections/glimmora'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { job, type JobCall } from '~/backend/server/jobs/job'
@@ -19,7 +19,7 @@ async function bringFolders({ asService }: JobCall, wanted: Schedule) {
     const { items } = await readWorkspaceFolders(wanted.legacy_workspace_id, from)
     if (items.length === 0) return
     await asService(async (sql) => {
-      for (const names of items) await folderFor(sql, wanted, names)
+      for (const names of items) await addNewFolder(sql, wanted, names)
     })
     from += items.length
   }

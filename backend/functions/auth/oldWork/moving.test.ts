@@ -71,8 +71,9 @@ it('keeps a workspace in step, and what was changed here unless the old data win
   // Over there this one changes all the time.
   await client.from('assets').update({ name: 'Mine.txt' }).eq('name', 'Note 1.txt').throwOnError()
   await client.from('assets').delete().eq('name', 'Note 2.txt').throwOnError()
+  await client.from('folders').update({ name: 'Customers' }).eq('name', 'Clients').throwOnError()
   const sync = async (conflict_policy: string) => {
-    const schedule = { workspace_id, region: 'us-east', enabled: true, phases: ['files'], conflict_policy }
+    const schedule = { workspace_id, region: 'us-east', enabled: true, phases: ['folders', 'files'], conflict_policy }
     const due = { ...schedule, next_run_at: new Date().toISOString() }
     await backendItself().from('migration_sync_schedules').upsert(due, { onConflict: 'workspace_id' }).throwOnError()
     await runJobs('sync-moved-workspaces')
@@ -82,4 +83,6 @@ it('keeps a workspace in step, and what was changed here unless the old data win
   }
   expect(await sync('here_wins')).toEqual(['Mine.txt'])
   expect(await sync('source_wins')).toEqual(['Note 1.txt'])
+  const { data: again } = await client.from('folders').select('name').eq('name', 'Clients').throwOnError()
+  expect(again).toEqual([])
 })

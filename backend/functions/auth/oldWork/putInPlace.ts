@@ -30,7 +30,11 @@ async function note(
   )
 }
 
-async function folderIn(sql: Sql, receiver: Receiver, parent: string | null, name: string): Promise<string | null> {
+/** Folders have no id over there. */
+const folderSource = (names: string[]) => `/${names.join('/')}`
+
+async function folderIn(sql: Sql, receiver: Receiver, parent: string | null, names: string[]): Promise<string | null> {
+  const name = names.at(-1)
   const [known] = await sql.query<{ id: string }>(
     `select id from folders where workspace_id = $1 and name = $2 and parent_id is not distinct from $3::uuid
        and deleted_at is null and not is_restricted and not is_personal limit 1`,
@@ -41,15 +45,25 @@ async function folderIn(sql: Sql, receiver: Receiver, parent: string | null, nam
     `insert into folders (workspace_id, user_id, created_by, name, parent_id) values ($1, $2, $2, $3, $4::uuid) returning id`,
     [receiver.workspace_id, receiver.user_id, name, parent],
   )
-  await note(sql, receiver, 'folders', made)
+  await note(sql, receiver, 'folders', made, { id: folderSource(names) })
   return made?.id ?? null
 }
 
 /** The folder of a name, or of the names from the top down to it, made where it is missing. */
 export async function folderFor(sql: Sql, receiver: Receiver, folder: OldFile['folder']): Promise<string | null> {
   let place: string | null = null
-  for (const name of [folder ?? []].flat()) place = await folderIn(sql, receiver, place, name)
+  const names = [folder ?? []].flat()
+  for (const depth of names.keys()) place = await folderIn(sql, receiver, place, names.slice(0, depth + 1))
   return place
+}
+
+/** Makes a folder that has not come over yet. Whoever renames or deletes one here does not get it again. */
+export async function addNewFolder(sql: Sql, receiver: Receiver, names: string[]): Promise<void> {
+  const [before] = await sql.query(
+    'select from internal.imported_rows where workspace_id = $1 and source_id = $2 limit 1',
+    [receiver.workspace_id, folderSource(names)],
+  )
+  if (!before) await folderFor(sql, receiver, names)
 }
 
 export async function addDesign(sql: Sql, receiver: Receiver, design: OldDesign) {
@@ -136,7 +150,8 @@ export async function fetchFile(
     throw error
   }
   return async (sql) => {
-    const folder_id = await folderFor(sql, receiver, old.folder)
+    // One that is here stays where it is.
+    const folder_id = here ? null : await folderFor(sql, receiver, old.folder)
     const [made] = await sql.query<{ id: string }>(store, [
       workspace_id,
       user_id,
