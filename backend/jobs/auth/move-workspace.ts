@@ -32,6 +32,8 @@ async function readMove(sql: Sql, id: string): Promise<Move | undefined> {
 async function freeName(sql: Sql, { user_id, name }: Move): Promise<string> {
   const wanted = (name ?? '').trim().slice(0, 70) || 'Glimmora'
   const called = checkProtectedWorkspaceName(wanted).reason === 'platform' ? `${wanted} workspace` : wanted
+  // Of two that come at once with one name each gets its own workspace.
+  await sql.query('select pg_advisory_xact_lock(hashtextextended($1, 0))', [`provision ${user_id}`])
   const rows = await sql.query<{ name: string }>(
     `select lower(w.name) as name from workspaces w join memberships m on m.workspace_id = w.id
      where m.user_id = $1 and w.deleted_at is null`,
