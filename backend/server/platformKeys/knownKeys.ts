@@ -50,9 +50,9 @@ export const knownKeys: KnownKey[] = [
 ]
 
 const known = new Map(knownKeys.map((key) => [key.name, key]))
-/** What opens the database, seals keys or leads requests elsewhere is set where the server starts, and there alone. */
+/** What opens the database, seals keys, leads requests elsewhere or lets regions in is set where the server starts, and there alone. */
 const ownEnd =
-  /^(?!CONNECTIONS_|DATABASE_|OUTSIDE_|PUBLIC_|PROXY_|VITE_|NODE_|NPM_|OWN_)[A-Z][A-Z0-9]*(_[A-Z0-9]+)*_(KEY|SECRET|TOKEN|CLIENT_ID)$/
+  /^(?!CONNECTIONS_|DATABASE_|OUTSIDE_|PUBLIC_|PROXY_|REGION_|VITE_|NODE_|NPM_|OWN_)[A-Z][A-Z0-9]*(_[A-Z0-9]+)*_(KEY|SECRET|TOKEN|CLIENT_ID)$/
 
 /** Whether a stored value may take the place of a setting. */
 export function mayBeStored(name: string): boolean {

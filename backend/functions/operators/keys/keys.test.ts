@@ -15,7 +15,14 @@ it('keeps keys that nobody reads again, and says which stand twice', async () =>
   const { client: support } = await backend.signIn('kim@zorvex.example')
   const value = `glaze-${crypto.randomUUID()}`
   expect(await keep('KILN_TEST_KEY', value, support)).toEqual({ refused: 403 })
-  for (const name of ['DATABASE_URL', 'CONNECTIONS_KEY', 'CLOUDFLARE_CALLS_SECRET', 'NODE_OPTIONS', 'OUTSIDE_ADDRESS'])
+  for (const name of [
+    'DATABASE_URL',
+    'CONNECTIONS_KEY',
+    'REGION_KEY',
+    'CLOUDFLARE_CALLS_SECRET',
+    'NODE_OPTIONS',
+    'OUTSIDE_ADDRESS',
+  ])
     // oxlint-disable-next-line no-await-in-loop
     expect(await keep(name, value), name).toEqual({ refused: 422 })
   await keep('KILN_TEST_KEY', value)
