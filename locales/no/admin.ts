@@ -840,6 +840,8 @@ export default nestTexts({
   'profile.website': 'Nettsted',
   'rights.figures': 'Tall',
   'rights.figuresText': 'Lese hvordan plattformen går, og hva KI koster',
+  'rights.functions': 'Funksjoner og apper',
+  'rights.functionsText': 'Velge hva serveren kjører, og koble til tilhørende apper',
   'rights.health': 'Helse',
   'rights.healthText': 'Det samme, og lukke advarsler og gi tokener til apper',
   'rights.announcements': 'Kunngjøringer',

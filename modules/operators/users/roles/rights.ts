@@ -68,6 +68,11 @@ export const rightGroups: { title: Text; rights: Right[] }[] = [
         help: text('admin:rights.healthText', 'The same, and close warnings and give tokens to applications'),
       },
       {
+        area: 'functions',
+        label: text('admin:rights.functions', 'Functions and apps'),
+        help: text('admin:rights.functionsText', 'Choose what the server runs, and connect companion apps'),
+      },
+      {
         area: 'phones',
         label: text('admin:rights.phones', 'Phones'),
         help: text('admin:rights.phonesText', 'Numbers, countries and senders'),
