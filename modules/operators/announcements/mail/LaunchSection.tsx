@@ -31,7 +31,7 @@ export function LaunchSection({ campaign, store, onLaunched }: Props) {
         .mutateAsync({ campaign: saved, scheduledAt })
         .catch(() => undefined)
         .then(() => onLaunched(saved))
-    return <LaunchForm store={store} onLaunch={begin} />
+    return <LaunchForm store={store} onLaunch={begin} onStored={onLaunched} />
   }
   return (
     <FormSection columns={1} title={t('campaigns.launch', 'Launch')}>
@@ -86,9 +86,11 @@ export function LaunchSection({ campaign, store, onLaunched }: Props) {
 type FormProps = {
   store: Props['store']
   onLaunch: (campaign: PlatformCampaign, scheduledAt?: string) => Promise<unknown>
+  /** It is not to leave yet, but has its own place by now. */
+  onStored: (campaign: PlatformCampaign) => void
 }
 
-function LaunchForm({ store, onLaunch }: FormProps) {
+function LaunchForm({ store, onLaunch, onStored }: FormProps) {
   const { t, i18n } = useTranslation('admin')
   const [day, setDay] = useState<string | null>(null)
   const [time, setTime] = useState<string | null>(null)
@@ -105,6 +107,7 @@ function LaunchForm({ store, onLaunch }: FormProps) {
       danger: false,
     })
     if (isMeant) await onLaunch(campaign, scheduledAt)
+    else onStored(campaign)
   }
   return (
     <FormSection title={t('campaigns.launch', 'Launch')}>
