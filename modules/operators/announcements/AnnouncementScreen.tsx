@@ -67,7 +67,8 @@ function Editor({ announcement }: { announcement?: PlatformAnnouncement }) {
 
   const store = async (isDraft: boolean) => {
     if (!form.check()) return
-    const closesAll = !isDraft && state === 'draft' && row.display_mode === 'site_down'
+    const isClosed = state === 'live' && announcement?.display_mode === 'site_down'
+    const closesAll = !isDraft && !isClosed && row.display_mode === 'site_down'
     const isMeant =
       !closesAll ||
       (await askToConfirm({
