@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import { translateRefusal } from '~/packages/core/languages/translateRefusal'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import { callFunction, type FunctionAnswer } from '~/packages/db/callFunction'
@@ -10,7 +11,14 @@ export const credentialsList = 'platform-credentials'
 /** Every key with how it is set, and never its value. */
 export const registryQuery = queryOptions({
   queryKey: [credentialsList, 'registry'],
-  queryFn: () => callFunction('validate-platform-credentials', { action: 'registry' }),
+  queryFn: async () => {
+    const { rows, summary } = await callFunction('validate-platform-credentials', { action: 'registry' })
+    const noted = rows.map(async (row) => ({
+      ...row,
+      check_note: row.check_note && (await translateRefusal(row.check_note)),
+    }))
+    return { rows: await Promise.all(noted), summary }
+  },
   staleTime: 5 * 60_000,
 })
 export type CredentialRow = FunctionAnswer<'validate-platform-credentials'>['rows'][number]
