@@ -56,6 +56,8 @@ it('lets nobody without full access widen their own role, or give what they donâ
     expect((await set(helper.client, 'marketing', ['announcements', 'platform_mail', 'purge'])).error?.code).toBe(
       '42501',
     )
+    const renamed = helper.client.from('platform_role_config').update({ role: 'marketing' }).eq('role', 'finance')
+    expect((await renamed).error?.message).toBe('The rights of a role stay with it')
     const own = helper.client.from('platform_users').update({ role: 'super_admin' }).eq('user_id', helper.userId)
     expect((await own).error?.code).toBe('42501')
     const away = chief.client.from('platform_users').delete().eq('user_id', chief.userId)

@@ -23,6 +23,7 @@ begin
   new.updated_by := auth.uid();
   if new.role = 'super_admin' then new.permissions := null; end if;
   new.permissions := array_remove(new.permissions, '*');
+  if tg_op = 'UPDATE' and new.role <> old.role then raise exception 'The rights of a role stay with it'; end if;
   if added = '{}' or internal.has_full_access(auth.uid()) then return new; end if;
   if exists (select from platform_users where user_id = auth.uid() and role = new.role) then
     raise exception 'Only somebody with full access can give your own role more rights' using errcode = '42501';

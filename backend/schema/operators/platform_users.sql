@@ -43,7 +43,8 @@ begin
   if had_all or has_all or (tg_op = 'UPDATE' and new.role <> old.role and new.user_id = auth.uid()) then
     raise exception 'Only somebody with full access can do this' using errcode = '42501';
   end if;
-  if (tg_op = 'INSERT' or tg_op = 'UPDATE' and new.role <> old.role) and not operator_areas(new.role) <@ my_operator_areas() then
+  if (tg_op = 'INSERT' or tg_op = 'UPDATE' and (new.role <> old.role or new.is_active and old.is_active is not true))
+    and not operator_areas(new.role) <@ my_operator_areas() then
     raise exception 'You may not give more rights than you have' using errcode = '42501';
   end if;
   return coalesce(new, old);

@@ -22,6 +22,7 @@ export default {
   'Only somebody with full access can give your own role more rights':
     'Bare noen med full tilgang kan gi din egen rolle flere rettigheter',
   'You may not give more rights than you have': 'Du kan ikke gi flere rettigheter enn du selv har',
+  'The rights of a role stay with it': 'Rettighetene til en rolle blir hos den',
   'Somebody has to keep full access to the platform': 'Noen må beholde full tilgang til plattformen',
   'You cannot take your own access away': 'Du kan ikke ta bort din egen tilgang',
   'This access belongs to somebody else': 'Denne tilgangen tilhører noen andre',
