@@ -14,6 +14,9 @@ alter table platform_telecom_regions add column if not exists default_sender_num
   add column if not exists supports_mobile boolean not null default true, add column if not exists supports_landline boolean not null default true,
   add column if not exists phone_format_example text, add column if not exists phone_format_hint text;
 call platform_table('platform_telecom_regions', area => 'phones');
+delete from platform_telecom_regions former using platform_telecom_regions later
+where former.country_code = later.country_code and (former.created_at, former.id) < (later.created_at, later.id);
+create unique index if not exists platform_telecom_regions_once on platform_telecom_regions (country_code);
 
 /* A country has one sender, by whichever name it is written. */
 create or replace function keep_region_sender() returns trigger language plpgsql as $$

@@ -1,4 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
 import type { TelecomRegion } from '~/modules/meetings/services/useTelecomRegions'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
@@ -19,6 +20,8 @@ const flagOf = (code: string) =>
 export function RegionDialog({ region, onClose }: { region?: TelecomRegion; onClose: () => void }) {
   const { t } = useTranslation('admin')
   const queryClient = useQueryClient()
+  // Known before, so that a second try makes no second one.
+  const [id] = useState(() => region?.id ?? crypto.randomUUID())
   const missing = t('telecomManager.toasts.missingText', 'Please fill in country code and name')
   const form = useForm(
     () => ({
@@ -43,8 +46,12 @@ export function RegionDialog({ region, onClose }: { region?: TelecomRegion; onCl
       const { account, token, ...fields } = form.values
       const country_code = fields.country_code.trim().toUpperCase()
       const row = { ...writtenValues(fields), country_code, country_emoji: flagOf(country_code) }
-      if (region) await changeRow('platform_telecom_regions', region.id, row)
-      else await backendClient.from('platform_telecom_regions').insert(row).throwOnError()
+      if (region) await changeRow('platform_telecom_regions', id, row)
+      else
+        await backendClient
+          .from('platform_telecom_regions')
+          .upsert({ id, ...row })
+          .throwOnError()
       if (account.trim() || token.trim()) {
         await callFunction('keep-telecom-keys', { country: country_code, account, token })
       }
