@@ -1,20 +1,21 @@
 -- The accounts of all people, for those who run the platform.
 
-/* Workspaces that have no other owner: without the person nobody could look after them. */
-create or replace function internal.left_alone_by(person uuid) returns setof uuid language sql stable as $$
-  select m.workspace_id from memberships m join workspaces w on w.id = m.workspace_id
-  where m.user_id = person and m.role = 'owner' and is_live(m) and w.deleted_at is null and not exists (
-    select from memberships o where o.workspace_id = m.workspace_id and o.user_id <> person and o.role = 'owner' and is_live(o)
+/* Workspaces that have no other owner: without these people nobody could look after them. */
+create or replace function internal.left_alone_by(variadic people uuid[]) returns setof uuid language sql stable as $$
+  select distinct m.workspace_id from memberships m join workspaces w on w.id = m.workspace_id
+  where m.user_id = any (people) and m.role = 'owner' and is_live(m) and w.deleted_at is null and not exists (
+    select from memberships o where o.workspace_id = m.workspace_id and o.user_id <> all (people) and o.role = 'owner' and is_live(o)
       and o.access_ends_at is null)
 $$;
 
-/* What goes with an account: its workspaces, and how many other people work there. */
-create or replace function workspaces_of_account(p_user_id uuid) returns table (id uuid, name text, others bigint)
+/* What goes with some accounts: their workspaces, and how many other people work there. */
+create or replace function workspaces_of_accounts(p_user_ids uuid[]) returns table (id uuid, name text, others bigint)
 language plpgsql stable security definer set search_path = public as $$
 begin
   perform require_operator('people.view');
-  return query select w.id, w.name, (select count(*) from memberships m where m.workspace_id = w.id and m.user_id <> p_user_id and is_live(m))
-  from workspaces w where w.id in (select internal.left_alone_by(p_user_id)) order by w.name;
+  return query select w.id, w.name,
+    (select count(*) from memberships m where m.workspace_id = w.id and m.user_id <> all (p_user_ids) and is_live(m))
+  from workspaces w where w.id in (select internal.left_alone_by(variadic p_user_ids)) order by w.name;
 end $$;
 
 /* Deletes an account with the workspaces that nobody else owns, or neither. What the person made in others stays there under their
@@ -22,11 +23,14 @@ end $$;
 create or replace function delete_account(p_email text) returns table (id uuid, name text)
 language plpgsql security definer set search_path = public as $$
 declare
-  person uuid := (select u.id from auth.users u where lower(u.email) = lower(btrim(p_email)) for update);
+  person uuid;
   owned uuid[];
 begin
   perform require_operator('people.delete');
   perform require_operator('purge');
+  -- One after the other, or two owners would each leave their workspace to the other.
+  perform pg_advisory_xact_lock(hashtext('delete_account'));
+  select u.id into person from auth.users u where lower(u.email) = lower(btrim(p_email)) for update;
   if person is null then raise exception 'This account is deleted already'; end if;
   if person = auth.uid() then raise exception 'You cannot delete your own account here'; end if;
   delete from platform_users o where o.user_id = person;

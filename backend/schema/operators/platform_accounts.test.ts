@@ -21,7 +21,7 @@ it('deletes an account with the workspaces that nobody else owns, or nothing', a
   const task = { workspace_id: others.workspaceId, title: 'Fire the kiln', created_by: owner.userId }
   await owner.client.from('hub_tasks').insert(task).throwOnError()
 
-  const going = await operator.client.rpc('workspaces_of_account', { p_user_id: owner.userId }).throwOnError()
+  const going = await operator.client.rpc('workspaces_of_accounts', { p_user_ids: [owner.userId] }).throwOnError()
   expect(going.data).toEqual([{ id: team.workspaceId, name: 'Test kiln', others: 1 }])
   const remove = (client: typeof operator.client) =>
     callFunction(client, 'admin-user-lifecycle', { action: 'delete-user', email: owner.email })
@@ -42,6 +42,27 @@ it('deletes an account with the workspaces that nobody else owns, or nothing', a
   const tasks = others.people.owner.client.from('hub_tasks').select('created_by').eq('title', task.title)
   expect((await tasks.throwOnError()).data).toEqual([{ created_by: owner.userId }])
   expect(await remove(operator.client)).toEqual({ refused: 400 })
+})
+
+it('deletes a workspace with the last of its owners, and says so before', async () => {
+  const [operator, team, partner] = await Promise.all([newOperator('super_admin'), newTeam('owner'), newPerson('Kim')])
+  const { owner } = team.people
+  const backend = backendItself()
+  const membership = { workspace_id: team.workspaceId, user_id: partner.userId, role: 'owner' }
+  await backend.from('memberships').insert(membership).throwOnError()
+  const going = async (...people: (typeof owner)[]) =>
+    (
+      await operator.client
+        .rpc('workspaces_of_accounts', { p_user_ids: people.map(({ userId }) => userId) })
+        .throwOnError()
+    ).data
+  expect(await going(owner)).toEqual([])
+  expect(await going(owner, partner)).toMatchObject([{ id: team.workspaceId, others: 0 }])
+  const remove = ({ email }: typeof owner) =>
+    callFunction(operator.client, 'admin-user-lifecycle', { action: 'delete-user', email })
+  await Promise.all([remove(owner), remove(partner)])
+  const workspace = backend.from('workspaces').select('deleted_at').eq('id', team.workspaceId).single()
+  expect((await workspace).data?.deleted_at).not.toBeNull()
 })
 
 it('lets nobody without full access widen their own role, or give what they don’t have', async () => {

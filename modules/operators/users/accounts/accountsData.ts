@@ -41,21 +41,12 @@ export const accountFiguresQuery = queryOptions({
 })
 
 /** What goes with some accounts: their workspaces, and how many other people work there. */
-export const ownedWorkspacesQuery = (users: Pick<Account, 'user_id'>[]) =>
-  queryOptions({
-    queryKey: ['omnar-all-users', 'owned', users.map(({ user_id }) => user_id)],
-    queryFn: async ({ signal }) => {
-      const owned = await Promise.all(
-        users.map(async ({ user_id }) => {
-          const asked = backendClient.rpc('workspaces_of_account', { p_user_id: user_id })
-          return (await asked.abortSignal(signal).throwOnError()).data
-        }),
-      )
-      return owned.flat()
-    },
-    // Somebody may have joined since the question was last asked.
-    staleTime: 0,
-  })
+export function ownedWorkspacesQuery(users: Pick<Account, 'user_id'>[]) {
+  const ids = users.map(({ user_id }) => user_id)
+  const asked = () => backendClient.rpc('workspaces_of_accounts', { p_user_ids: ids })
+  // Somebody may have joined since the question was last asked.
+  return backendQuery(['omnar-all-users', 'owned', ...ids], asked, { staleTime: 0 })
+}
 
 export const sendMagicLink = (user: Pick<Account, 'user_id'>) =>
   callFunction('admin-reset-password', { action: 'send_magic_link', userId: user.user_id })
@@ -63,19 +54,23 @@ export const sendMagicLink = (user: Pick<Account, 'user_id'>) =>
 export const deleteUserAccount = ({ email }: Pick<Account, 'email'>) =>
   callFunction('admin-user-lifecycle', { action: 'delete-user', email })
 
-/** Deletes accounts, whatever becomes of the others. The results stand in the order of the accounts. */
-export const deleteUsersInBulk = (users: Pick<Account, 'email'>[]): Promise<Deletion[]> =>
-  Promise.all(
-    users.map(async ({ email }): Promise<Deletion> => {
-      if (!email) return { email: '', ok: false, error: 'missing email' }
-      try {
-        const { authDeleted, errors } = await deleteUserAccount({ email })
-        return { email, ok: authDeleted, error: errors.join('; ') }
-      } catch (error) {
-        return { email, ok: false, error: refusedWords(error, 'unknown error') }
-      }
-    }),
-  )
+async function tryToDelete({ email }: Pick<Account, 'email'>): Promise<Deletion> {
+  if (!email) return { email: '', ok: false, error: 'missing email' }
+  try {
+    const { authDeleted, errors } = await deleteUserAccount({ email })
+    return { email, ok: authDeleted, error: errors.join('; ') }
+  } catch (error) {
+    return { email, ok: false, error: refusedWords(error, 'unknown error') }
+  }
+}
+
+/** Deletes accounts one after the other, whatever becomes of the others. The results stand in the order of the accounts. */
+export async function deleteUsersInBulk(users: Pick<Account, 'email'>[]): Promise<Deletion[]> {
+  const results: Deletion[] = []
+  // oxlint-disable-next-line no-await-in-loop -- the database deletes one at a time
+  for (const user of users) results.push(await tryToDelete(user))
+  return results
+}
 
 export async function saveUserProfile(user: Pick<Account, 'user_id'>, profile: Record<ProfileField, string | null>) {
   const changes = { ...profile, updated_at: new Date().toISOString() }
