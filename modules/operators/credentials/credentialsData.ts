@@ -24,7 +24,7 @@ export const registryQuery = queryOptions({
 export type CredentialRow = FunctionAnswer<'validate-platform-credentials'>['rows'][number]
 
 /** A typed name as settings are written: "stock photo key" becomes STOCK_PHOTO_KEY. */
-export const normalizeKey = (typed: string): string => typed.toUpperCase().replace(/\s+/g, '_')
+export const normalizeKey = (typed: string): string => typed.trim().toUpperCase().replace(/\s+/g, '_')
 
 /** Who changed which key when. */
 export const keyLogQuery = backendQuery([credentialsList, 'audit-log'], () =>
