@@ -2,14 +2,14 @@ import * as v from 'valibot'
 import { pageLink } from '~/backend/functions/auth/signIn/pageLink'
 import { mailLink } from '~/backend/server/auth/mailLink'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { requireOperator } from './rollout/requireOperator'
 
 const wish = v.object({ action: v.literal('send_magic_link'), userId: v.pipe(v.string(), v.uuid()) })
 
 /** Mails somebody a link that signs them in. Whoever asks for it never sees the link. */
 export default edgeFunction(async (call) => {
   const { userId } = await readBody(call.request, wish)
-  const [right] = await call.asCaller((sql) => sql.query<{ may: boolean }>(`select operator_may('people.edit') as may`))
-  if (!right?.may) throw new FunctionProblem(403, 'Your role on the platform does not include this')
+  await requireOperator(call, 'people.edit')
   const [account] = await call.asService((sql) =>
     sql.query<{ email: string }>('select email from auth.users where id = $1', [userId]),
   )

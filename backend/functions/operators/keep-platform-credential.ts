@@ -5,7 +5,7 @@ import { mayBeStored } from '~/backend/server/platformKeys/knownKeys'
 import { printProviders } from '~/packages/core/storefront/printProviders'
 import { printReadinessKey, walletKeys } from '~/packages/core/platformKeys'
 import { keepPlatformKey } from './keys/keepPlatformKey'
-import { requireKeyRight } from './keys/requireKeyRight'
+import { requireOperator } from './rollout/requireOperator'
 
 const value = v.pipe(v.string(), v.maxLength(20_000))
 const request = v.variant('kind', [
@@ -26,7 +26,7 @@ const request = v.variant('kind', [
 
 /** Seals a key of the platform, which nobody reads again. An empty value changes nothing. */
 export default edgeFunction(async (call) => {
-  const person = await requireKeyRight(call)
+  const person = await requireOperator(call, 'credentials.edit')
   const asked = await readBody(call.request, request)
   if (asked.kind === 'print') {
     const name = printReadinessKey(asked.provider)

@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { requireOperator } from '~/backend/functions/operators/rollout/requireOperator'
 import { readFields, sendOutside } from '~/backend/server/connections/sendOutside'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { sharedLimiter } from '~/backend/server/limiter'
@@ -183,10 +184,7 @@ export async function actForPlatform(
   operator: object,
   sent: Sent,
 ): Promise<object> {
-  const [right] = await call.asCaller((sql) =>
-    sql.query<{ may: boolean }>(`select operator_may('platform_mail.send') as may`),
-  )
-  if (!right?.may) throw new FunctionProblem(403, 'Your role on the platform does not include this')
+  await requireOperator(call, 'platform_mail.send')
   const act = Object.hasOwn(actions, action) ? actions[action] : undefined
   if (!act) throw new FunctionProblem(400, `The mail platform does not know "${action}"`)
   const elsewhere = await platformAddress(call)
