@@ -37,14 +37,14 @@ it('draws nothing of what else stands in markup', () => {
 })
 
 it('reads lists, tables and formats, and names what is still to be filled in', () => {
-  const html = `<h1>Kilns &amp; <em>safety</em></h1><ol><li>Close the gas<ul><li>Slowly</li></ul></li><li><p>Wait</p></li></ol>
+  const html = `<h1>Kilns &amp; <em>safety</em></h1><ol><li>Close the gas<ul><li>Slowly</li></ul></li><li><p>Wait</p><p>Ten minutes</p></li></ol>
 <table><tr><th>Who</th><th>When</th></tr><tr><td>{{who}}</td><td>Always</td></tr></table><hr>{{client_name}}`
   const fields = [field('client_name', { required: true }), field('who', { required: true })]
   expect(readOut(fillSignable(html, fields, { who: 'Bilal' }))).toEqual([
     'Kilns & safety',
     '1. Close the gas',
     ' • Slowly',
-    '2. Wait',
+    '2. Wait\nTen minutes',
     'Who | When',
     'Bilal | Always',
     '',

@@ -142,8 +142,11 @@ export function readSignable(html: string): SignableBlock[] {
       if (!isEnd) beginCell(name === 'th')
     } else if (isKind(name)) {
       looks = []
-      // A paragraph within an item or a cell belongs to that.
-      if (name === 'p' && /^(li|tr)$/.test(current()?.kind ?? '')) return
+      // A paragraph within an item or a cell belongs to that, on a line of its own.
+      if (name === 'p' && /^(li|tr)$/.test(current()?.kind ?? '')) {
+        if (!isEnd && current()?.cells.at(-1)?.length) add({ text: '\n', formats: [] })
+        return
+      }
       isOpen = false
       if (!isEnd) begin(name)
       if (name === 'hr') isOpen = false
