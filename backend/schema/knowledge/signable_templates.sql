@@ -47,6 +47,7 @@ call reference('signable_requests', 'template_id', 'signable_templates');
 call reference('signable_requests', 'contact_id', 'hub_contacts');
 call shows_files('signable_requests');
 create index if not exists signable_requests_people on signable_requests (workspace_id, mail_key(recipient_email));
+create index if not exists signable_requests_waiting on signable_requests (valid_until) where status in ('sent', 'viewed');
 -- Who signs what is known to those who send documents. What was signed stays.
 call set_rule('signable_requests', 'select', rows_of('knowledge', 'contribute'));
 call set_rule('signable_requests', 'delete', 'false');
