@@ -47,7 +47,8 @@ export function useWelcome(workspace: Workspace): CustomersOnboardingWizard {
   const [movedTo, setMovedTo] = useState<number>()
   const { currentMembership } = useCurrentWorkspace()
   const { apps, isAllAppsIncluded } = enabledApps(currentMembership?.apps ?? [])
-  const appsOn = useAppRegistryIds().filter((id) => isAllAppsIncluded || apps.has(id))
+  const allApps = useAppRegistryIds()
+  const appsOn = allApps.filter((id) => isAllAppsIncluded || apps.has(id))
   const known = knownData(workspace, appsOn)
   const data = { ...known, ...typed }
 
@@ -91,6 +92,8 @@ export function useWelcome(workspace: Workspace): CustomersOnboardingWizard {
       setTyped((now) => withoutStored(now, { ...typedNow, ...notBasics }))
     },
     saveApps: async (presetKey) => {
+      // Before the apps are read none seems to be chosen, and all would be switched off.
+      if (allApps.length === 0) throw new Error('The apps are not known yet')
       const wish = { p_workspace_id: workspace.id, p_app_ids: data.selectedApps, p_preset_key: presetKey }
       await backendClient.rpc('choose_workspace_apps', wish).throwOnError()
       await refresh()
