@@ -1,5 +1,6 @@
 import { CirclePause, CirclePlay, Pencil, Trash2 } from 'lucide-react'
 import {
+  flowScreens,
   flowVariants,
   type FlowDefinition,
   type FlowScreen,
@@ -11,8 +12,6 @@ import { askToConfirm } from '~/shared/ui/askToConfirm'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { sectionGroups, withToggled } from './flowSections'
 import type { useFlows } from './useFlows'
-
-const screens: FlowScreen[] = ['login', 'signup', 'verify', 'confirm', 'transition']
 
 type Wish = {
   flow: OnboardingFlow
@@ -75,10 +74,10 @@ export function useFlowMenu({ flow, definition, users, acts, onDefinition, onRen
           onSelect: () => acts.change.mutate({ id: flow.id, is_active: true }),
         },
     { heading: t('servedScreens', 'Screens with these words') },
-    ...screens.map((screen) => ({
+    ...flowScreens.map((screen) => ({
       label: screenNames[screen],
       checked: definition.screens?.includes(screen) ?? true,
-      onSelect: () => onDefinition({ ...definition, screens: withToggled(definition.screens, screen, screens) }),
+      onSelect: () => onDefinition({ ...definition, screens: withToggled(definition.screens, screen, flowScreens) }),
     })),
     { heading: t('servedPeople', 'For people who') },
     ...flowVariants.map((variant) => ({

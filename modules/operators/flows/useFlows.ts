@@ -13,7 +13,7 @@ const storedAs = (flow: OnboardingFlow, definition: FlowDefinition): Json =>
   JSON.parse(JSON.stringify({ ...jsonObject(flow.definition), ...definition }))
 
 /** Inserts a copy with what the editor holds, unsaved changes included, and answers its key. */
-export async function duplicateFlow(
+async function duplicateFlow(
   selected: OnboardingFlow | undefined,
   flows: OnboardingFlow[],
   definition: FlowDefinition,
