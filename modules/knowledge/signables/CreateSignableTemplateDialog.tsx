@@ -3,6 +3,7 @@ import { useNavigate } from 'react-router'
 import { saveOpenWork } from '~/packages/core/boot/openWork'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import type { AnswerOf } from '~/packages/db/answerOf'
 import { Dialog } from '~/shared/ui/Dialog'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -31,7 +32,7 @@ const pageQuery = (workspaceId: string, pageId: string) =>
     staleTime: Infinity,
   })
 
-type PageMarkup = { title: string; html: string; isRestricted: boolean; hasPictures: boolean }
+type PageMarkup = AnswerOf<typeof pageQuery>
 
 /** Makes a page signable: its text, and the fields that were found in it. */
 export function CreateSignableTemplateDialog({ pageId, onClose }: { pageId: string; onClose: () => void }) {

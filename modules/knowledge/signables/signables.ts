@@ -24,7 +24,7 @@ export type SignableTemplate = {
   created_at: string
 }
 
-export type SignableStatus = 'draft' | 'sent' | 'viewed' | 'signed' | 'declined' | 'expired' | 'cancelled'
+type SignableStatus = 'draft' | 'sent' | 'viewed' | 'signed' | 'declined' | 'expired' | 'cancelled'
 
 export const signableStates: States<SignableStatus> = {
   draft: { label: text('signables:state.draft', 'Draft'), icon: PencilLine, tone: 'neutral' },
@@ -50,7 +50,7 @@ export const templateCategories = {
 } as const
 
 /** What the list shows: documents, all or those in some states, or the templates behind them. */
-export const signingViews = ['all', 'pending', 'signed', 'declined', 'expired', 'templates', 'active'] as const
+const signingViews = ['all', 'pending', 'signed', 'declined', 'expired', 'templates', 'active'] as const
 export type SigningView = (typeof signingViews)[number]
 export const signingView = (view: string): SigningView => signingViews.find((one) => one === view) ?? 'all'
 export const showsTemplates = (view: SigningView) => view === 'templates' || view === 'active'

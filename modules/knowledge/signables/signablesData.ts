@@ -128,7 +128,7 @@ export async function createTemplate(workspaceId: string, template: NewTemplate)
   return withFields(requireChanged(data)[0])
 }
 
-export type TemplateChange = { id: string } & Partial<
+type TemplateChange = { id: string } & Partial<
   Pick<
     SignableTemplate,
     | 'name'

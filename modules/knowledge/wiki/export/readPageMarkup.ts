@@ -20,7 +20,7 @@ async function blocksBelow(all: StoredBlock[], parentId: string | null): Promise
   )
 }
 
-export type PageMarkup = { title: string; html: string; isRestricted: boolean; hasPictures: boolean }
+type PageMarkup = { title: string; html: string; isRestricted: boolean; hasPictures: boolean }
 
 /** A stored page as markup. Null where the person may not read it, or it is gone. */
 export async function readPageMarkup(workspaceId: string, pageId: string): Promise<PageMarkup | null> {
