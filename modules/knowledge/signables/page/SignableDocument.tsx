@@ -111,7 +111,7 @@ export function SignableDocument({ access, opened, openAgain }: Props) {
         </article>
         {legal && <p className="mt-8 text-xs whitespace-pre-line text-muted-foreground">{legal}</p>}
       </main>
-      <footer className="sticky bottom-0 border-t bg-card pb-[var(--safe-area-inset-bottom)]">
+      <footer data-save-bar className="sticky bottom-0 border-t bg-card pb-[var(--safe-area-inset-bottom)]">
         <div
           className={classes(
             'mx-auto flex w-full max-w-170 items-center gap-2 px-4 py-3 sm:px-8',
