@@ -11,13 +11,23 @@ it('switches on what a workspace chose, and off only what nobody uses there', as
   const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
   const { client } = people.owner
   await client.from('hub_contact_forms').insert({ workspace_id, name: 'Ask for a quote' }).throwOnError()
+  await client.from('equity_stakeholders').insert({ workspace_id, name: 'Nora Vik' }).throwOnError()
   const wish = { p_workspace_id: workspace_id, p_app_ids: ['design', 'support'], p_preset_key: 'essential' }
   expect((await people.editor.client.rpc('choose_workspace_apps', wish)).error?.code).toBe('42501')
   await client.rpc('choose_workspace_apps', wish).throwOnError()
   const on = client.from('workspace_apps').select('app_id').eq('workspace_id', workspace_id).eq('enabled', true)
   const { data } = await on.order('app_id').throwOnError()
   // The core apps stay, as do customers, for whom all this is done.
-  expect(data.map(({ app_id }) => app_id)).toEqual(['assets', 'chat', 'crm', 'design', 'email', 'forms', 'support'])
+  expect(data.map(({ app_id }) => app_id)).toEqual([
+    'assets',
+    'chat',
+    'crm',
+    'design',
+    'email',
+    'equity',
+    'forms',
+    'support',
+  ])
 })
 
 it('stores what a workspace says of itself later where its sign-up would have', async () => {

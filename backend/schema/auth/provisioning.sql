@@ -113,7 +113,8 @@ begin
     ('ads', 'hub_ad_campaigns', 'true'), ('finance', 'invoices', 'true'), ('finance', 'bills', 'true'), ('finance', 'bank_accounts', 'true'),
     ('ops', 'erp_inventory_items', 'true'), ('ops', 'erp_sales_orders', 'true'), ('hr', 'employees', 'true'), ('time-attendance', 'time_entries', 'true'),
     ('payroll', 'pay_runs', 'true'), ('recruitment', 'job_requisitions', 'true'), ('safety', 'plotvex_sites', 'true'),
-    ('sign', 'inkvalor_envelopes', 'true'), ('equity', 'equity_grants', 'true'), ('retail', 'epos_venues', 'true'), ('epos', 'epos_venues', 'true'),
+    ('sign', 'inkvalor_envelopes', 'true'), ('sign', 'inkvalor_powerforms', 'true'), ('equity', 'equity_stakeholders', 'true'),
+    ('retail', 'epos_venues', 'true'), ('epos', 'epos_venues', 'true'),
     ('kitchen-tables', 'epos_tables', 'true'), ('ordering', 'epos_guest_orders', 'true'), ('loyalty', 'epos_customers', 'true'),
     ('meetings', 'meetings', 'true'), ('workflows', 'flow_automations', 'true')
   ) part(app, source, condition) loop
