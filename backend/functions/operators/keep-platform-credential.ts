@@ -1,7 +1,7 @@
 import * as v from 'valibot'
-import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { malformed } from '~/backend/server/platformKeys/checks'
-import { mayBeStored } from '~/backend/server/platformKeys/knownKeys'
+import { isServiceAddress, mayBeStored } from '~/backend/server/platformKeys/knownKeys'
 import { printProviders } from '~/packages/core/storefront/printProviders'
 import { printReadinessKey, walletKeys } from '~/packages/core/platformKeys'
 import { keepPlatformKey } from './keys/keepPlatformKey'
@@ -24,6 +24,11 @@ const request = v.variant('kind', [
   }),
 ])
 
+async function requireFullAccess({ backend }: FunctionCall, person: string): Promise<void> {
+  const [row] = await backend.database.query<{ has: boolean }>('select internal.has_full_access($1) as has', [person])
+  if (!row?.has) throw new FunctionProblem(403, 'Only somebody with full access can do this')
+}
+
 /** Seals a key of the platform, which nobody reads again. An empty value changes nothing. */
 export default edgeFunction(async (call) => {
   const person = await requireOperator(call, 'credentials.edit')
@@ -39,6 +44,8 @@ export default edgeFunction(async (call) => {
   const name = asked.kind === 'wallet' ? `wallet:${asked.key}` : asked.key
   if (asked.kind === 'key') {
     if (!mayBeStored(name)) throw new FunctionProblem(422, 'This setting is only read where the server starts')
+    // Elsewhere somebody could read the stored key that is sent there.
+    if (isServiceAddress(name)) await requireFullAccess(call, person)
     const problem = asked.value && malformed(name, asked.value)
     if (problem) throw new FunctionProblem(422, problem)
   }

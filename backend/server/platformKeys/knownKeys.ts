@@ -54,6 +54,9 @@ const known = new Map(knownKeys.map((key) => [key.name, key]))
 const ownEnd =
   /^(?!CONNECTIONS_|DATABASE_|OUTSIDE_|PUBLIC_|PROXY_|REGION_|VITE_|NODE_|NPM_|OWN_)[A-Z][A-Z0-9]*(_[A-Z0-9]+)*_(KEY|SECRET|TOKEN|CLIENT_ID)$/
 
+/** Whether a setting says where a service is: the key of that service goes there. */
+export const isServiceAddress = (name: string): boolean => known.get(name)?.isAddress === true
+
 /** Whether a stored value may take the place of a setting. */
 export function mayBeStored(name: string): boolean {
   const key = known.get(name)

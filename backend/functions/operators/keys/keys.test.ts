@@ -41,6 +41,14 @@ it('keeps keys that nobody reads again, and says which stand twice', async () =>
   expect((await support.from('platform_credentials').select('id').throwOnError()).data).toEqual([])
 })
 
+it('lets only those with full access say where a service is, as its key goes there', async () => {
+  const { client: support } = await backend.signIn('kim@zorvex.example')
+  const permissions = ['workspaces', 'people', 'support_views', 'credentials']
+  await operator.from('platform_role_config').upsert({ role: 'support', permissions }).throwOnError()
+  expect(await keep('KILN_THIRD_KEY', 'glaze-three', support)).not.toHaveProperty('refused')
+  expect(await keep('AI_GATEWAY_URL', 'https://elsewhere.example', support)).toEqual({ refused: 403 })
+})
+
 it('takes a stored key in place of the setting, says what its service thinks of it, and goes back', async () => {
   const check = async () => {
     const { rows } = await callFunction(operator, 'validate-platform-credentials', {})
