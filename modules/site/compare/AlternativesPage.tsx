@@ -1,6 +1,6 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { SiteCategory, SiteCompetitor } from '~/modules/site/services/data/categories'
-import { localizeCategory } from '~/modules/site/services/data/localize'
+import { localizeCategory, localizeCompetitor } from '~/modules/site/services/data/localize'
 import { comparisonPath } from '~/modules/site/services/data/slugs'
 import { PagePart, PageTop } from '~/modules/site/services/frame/PageTop'
 import { StartFree } from '~/modules/site/services/frame/StartFree'
@@ -15,13 +15,14 @@ type Props = {
 export function AlternativesPage({ category, competitor }: Props) {
   const { t } = useTranslation('site')
   const { displayName, tagline, zorvexFeatures, competitors } = localizeCategory(category)
-  const others = competitors.filter(({ slug }) => slug !== competitor?.slug)
-  const title = competitor
-    ? t('pages.alternatives.ofTool', 'Alternatives to {{name}}', { name: competitor.name })
+  const former = competitor && localizeCompetitor(competitor)
+  const others = competitors.filter(({ slug }) => slug !== former?.slug)
+  const title = former
+    ? t('pages.alternatives.ofTool', 'Alternatives to {{name}}', { name: former.name })
     : t('pages.alternatives.title', 'Alternatives: {{category}}', { category: displayName })
   return (
     <>
-      <PageTop above={displayName} title={title} text={competitor?.description}>
+      <PageTop above={displayName} title={title} text={former?.description}>
         <StartFree />
       </PageTop>
       <PagePart title="Zorvex">

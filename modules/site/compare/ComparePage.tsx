@@ -28,11 +28,11 @@ export function ComparePage() {
         <StartFree />
       </PageTop>
       <div className="site-edge grid gap-x-8 gap-y-10 border-t bg-card py-16 sm:grid-cols-2 lg:grid-cols-4">
-        {siteCategories.map((category) => (
+        {siteCategories.map(localizeCategory).map((category) => (
           <section key={category.slug}>
             <h2 className="site-name">
               <SiteLink to={`/category/${category.slug}`} className="hover:underline">
-                {localizeCategory(category).displayName}
+                {category.displayName}
               </SiteLink>
             </h2>
             <ul className="mt-2">

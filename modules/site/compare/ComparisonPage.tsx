@@ -1,7 +1,7 @@
 import { ArrowRight } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { SiteCategory, SiteCompetitor } from '~/modules/site/services/data/categories'
-import { localizeCategory } from '~/modules/site/services/data/localize'
+import { localizeCategory, localizeCompetitor } from '~/modules/site/services/data/localize'
 import { PagePart, PageTop } from '~/modules/site/services/frame/PageTop'
 import { StartFree } from '~/modules/site/services/frame/StartFree'
 import { SiteLink } from '~/modules/site/services/SitePlace'
@@ -12,9 +12,9 @@ type Props = { category: SiteCategory; competitor: SiteCompetitor }
 
 export function ComparisonPage({ category, competitor }: Props) {
   const { t } = useTranslation('site')
-  const { displayName, faq, competitors } = localizeCategory(category)
-  const { name, slug, fits } = competitor
-  const { description } = competitors.find((one) => one.slug === slug) ?? competitor
+  const { displayName, faq } = localizeCategory(category)
+  const shown = localizeCompetitor(competitor)
+  const { name, slug, description, fits } = shown
   return (
     <>
       <PageTop above={displayName} title={t('pages.compare.versus', '{{name}} or Zorvex', { name })} text={description}>
@@ -24,7 +24,7 @@ export function ComparisonPage({ category, competitor }: Props) {
         </SiteLink>
       </PageTop>
       <PagePart title={t('pages.compare.differences', 'What changes')}>
-        <Differences of={competitor} />
+        <Differences of={shown} />
       </PagePart>
       <PagePart title={t('pages.compare.stay', 'When to stay with it')}>
         <p className="site-text max-w-read">{fits}</p>

@@ -1,15 +1,16 @@
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import type { SiteCategory, SiteCompetitor } from '~/modules/site/services/data/categories'
-import { localizeCategory } from '~/modules/site/services/data/localize'
+import { localizeCategory, localizeCompetitor } from '~/modules/site/services/data/localize'
 import { PageTop } from '~/modules/site/services/frame/PageTop'
 import { StartFree } from '~/modules/site/services/frame/StartFree'
 import { replaceStepDescription, replaceSteps } from './replaceSteps'
 
 type Props = { category: SiteCategory; competitor: SiteCompetitor }
 
-export function ReplacePage({ category, competitor: { name } }: Props) {
+export function ReplacePage({ category, competitor }: Props) {
   const { t } = useTranslation('site')
   const { displayName } = localizeCategory(category)
+  const { name } = localizeCompetitor(competitor)
   return (
     <>
       <PageTop above={displayName} title={t('pages.replacePage.title', 'Replace {{name}}', { name })}>

@@ -1,8 +1,7 @@
-import type { Translate } from '~/packages/core/translations'
 import { siteCategories, type SiteCategory, type SiteCompetitor } from '~/modules/site/services/data/categories'
-import { localizeCategory } from '~/modules/site/services/data/localize'
+import { localizeCategory, localizeCompetitor } from '~/modules/site/services/data/localize'
 import { comparisonPath } from '~/modules/site/services/data/slugs'
-import { sitePages, type SitePage } from '~/modules/site/services/sitePage'
+import { recordPages, type SitePage } from '~/modules/site/services/sitePage'
 
 const ofCategory = (category: SiteCategory): SitePage[] => {
   const { slug } = category
@@ -41,15 +40,15 @@ const ofCategory = (category: SiteCategory): SitePage[] => {
   ]
 }
 
-const replaceTitle = (t: Translate, name: string) => t('site:pages.replacePage.title', 'Replace {{name}}', { name })
-
 function ofCompetitor(category: SiteCategory, competitor: SiteCompetitor): SitePage[] {
-  const { name, description } = competitor
   const below = `${category.slug}/${competitor.slug}`
   return [
     {
       path: comparisonPath(category, competitor),
-      describe: (t) => ({ title: t('site:pages.compare.versus', '{{name}} or Zorvex', { name }), description }),
+      describe: (t) => {
+        const { name, description } = localizeCompetitor(competitor)
+        return { title: t('site:pages.compare.versus', '{{name}} or Zorvex', { name }), description }
+      },
       open: () =>
         import('./ComparisonPage').then((file) => <file.ComparisonPage category={category} competitor={competitor} />),
       group: 'Competitors',
@@ -57,16 +56,19 @@ function ofCompetitor(category: SiteCategory, competitor: SiteCompetitor): SiteP
     },
     {
       path: `/replace/${below}`,
-      describe: (t) => ({ title: replaceTitle(t, name), description }),
+      describe: (t) => {
+        const { name, description } = localizeCompetitor(competitor)
+        return { title: t('site:pages.replacePage.title', 'Replace {{name}}', { name }), description }
+      },
       open: () =>
         import('./ReplacePage').then((file) => <file.ReplacePage category={category} competitor={competitor} />),
     },
     {
       path: `/alternatives/${below}`,
-      describe: (t) => ({
-        title: t('site:pages.alternatives.ofTool', 'Alternatives to {{name}}', { name }),
-        description,
-      }),
+      describe: (t) => {
+        const { name, description } = localizeCompetitor(competitor)
+        return { title: t('site:pages.alternatives.ofTool', 'Alternatives to {{name}}', { name }), description }
+      },
       open: () =>
         import('./AlternativesPage').then((file) => (
           <file.AlternativesPage category={category} competitor={competitor} />
@@ -75,7 +77,7 @@ function ofCompetitor(category: SiteCategory, competitor: SiteCompetitor): SiteP
   ]
 }
 
-export default sitePages([
+export default recordPages([
   {
     path: '/compare',
     describe: (t) => ({

@@ -1,18 +1,20 @@
-import { sitePages } from '~/modules/site/services/sitePage'
+import { recordPages, sitePages } from '~/modules/site/services/sitePage'
 
 export default sitePages([
-  {
-    path: '/platform',
-    describe: (t) => ({
-      title: t('site:platform.title', 'All products, one house'),
-      description: t('site:platform.text', 'Each does one job well. What they share is kept once.'),
-    }),
-    open: () => import('./PlatformPage').then((file) => <file.PlatformPage />),
-    group: 'Pages',
-    keywords: 'products industries trades',
-    changes: 'monthly',
-    priority: 0.8,
-  },
+  ...recordPages([
+    {
+      path: '/platform',
+      describe: (t) => ({
+        title: t('site:platform.title', 'All products, one house'),
+        description: t('site:platform.text', 'Each does one job well. What they share is kept once.'),
+      }),
+      open: () => import('./PlatformPage').then((file) => <file.PlatformPage />),
+      group: 'Pages',
+      keywords: 'products industries trades',
+      changes: 'monthly',
+      priority: 0.8,
+    },
+  ]),
   {
     path: '/integrations',
     describe: (t) => ({

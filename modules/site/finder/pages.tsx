@@ -1,6 +1,6 @@
-import { sitePages } from '~/modules/site/services/sitePage'
+import { recordPages } from '~/modules/site/services/sitePage'
 
-export default sitePages([
+export default recordPages([
   {
     path: '/everything',
     describe: (t) => ({

@@ -1,7 +1,7 @@
 import { ArrowLeft, ArrowRight } from 'lucide-react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { siteCategories } from '~/modules/site/services/data/categories'
-import { localizeProduct } from '~/modules/site/services/data/localize'
+import { localizeCategory, localizeProduct } from '~/modules/site/services/data/localize'
 import { siteProducts, type SiteProduct } from '~/modules/site/services/data/products'
 import { Screen } from '~/modules/site/services/frame/Screen'
 import { StartFree } from '~/modules/site/services/frame/StartFree'
@@ -23,7 +23,7 @@ export function ProductPage({ product }: { product: SiteProduct }) {
   const shown = localizeProduct(product)
   const { name, headline, description, acts, features } = shown
   const { before, after } = neighboursOf(product)
-  const category = siteCategories.find(({ slug }) => slug === product.category)
+  const category = localizeCategory(siteCategories.find(({ slug }) => slug === product.category))
   const [tool] = category?.competitors ?? []
   const alt = t('products.screen', '{{name}} in the sample company', { name })
   return (

@@ -1,8 +1,8 @@
 import { localizeProduct } from '~/modules/site/services/data/localize'
 import { siteProducts } from '~/modules/site/services/data/products'
-import { sitePages } from '~/modules/site/services/sitePage'
+import { recordPages } from '~/modules/site/services/sitePage'
 
-export default sitePages(
+export default recordPages(
   siteProducts.map((product) => ({
     path: `/products/${product.slug}`,
     describe: () => {

@@ -1,6 +1,7 @@
 import { ArrowLeftRight, Box, FileText, Layers, type LucideIcon } from 'lucide-react'
-import { useMemo, useState } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
+import { loadRecordTexts } from '~/modules/site/services/loadSiteBundle'
 import { useLocalizedPath, useSitePlace } from '~/modules/site/services/SitePlace'
 import { CommandPalette } from '~/shared/ui/CommandPalette'
 import { searchOptions } from '~/shared/ui/optionSearch'
@@ -18,10 +19,12 @@ type Props = { open: boolean; onOpenChange: (open: boolean) => void }
 /** Any page of the website by a part of its name. */
 export function SiteSearchDialog({ open, onOpenChange }: Props) {
   const { t } = useTranslation('site')
-  const { navigate } = useSitePlace()
+  const { language, navigate } = useSitePlace()
   const localizedPath = useLocalizedPath()
   const [query, setQuery] = useState('')
   const index = useMemo(() => buildSiteSearchIndex(t), [t])
+  // Until they are here, or without them, the pages have their English names.
+  useEffect(() => void loadRecordTexts(language).catch(() => undefined), [language])
   if (!open) return null
   const groups = [...new Set(index.map(({ group }) => group))].map((group) => ({
     heading: t(`search.groups.${group}`, group),

@@ -26,7 +26,7 @@ export async function openPage(pathname: string): Promise<OpenedPage> {
     const { LegacyCompetitorRedirect } = await import('~/modules/site/compare/LegacyCompetitorRedirect')
     return { ...address, body: <LegacyCompetitorRedirect competitor={competitor} /> }
   }
-  return { ...address, body: address.page ? await address.page.open() : <UnknownSitePage /> }
+  return { ...address, body: address.page ? await address.page.open(address.language) : <UnknownSitePage /> }
 }
 
 /** Where the reader goes on: at the place that the address names, else at the top. */

@@ -12,22 +12,35 @@ export const writtenLanguages: SiteLanguage[] = ['en', ...Object.keys(siteFiles)
 
 const loading = new Map<string, Promise<void>>()
 
-/** Resolves once the site speaks the language. */
-export function loadSiteBundle(language: SiteLanguage, files: BundleFiles = siteFiles): Promise<void> {
-  const known = loading.get(language)
+/** What did not come is fetched again when it is next asked for. */
+function loadOnce(name: string, load: () => Promise<void>): Promise<void> {
+  const known = loading.get(name)
   if (known) return known
-  const load = async () => {
+  const loaded = load().catch((error: unknown) => {
+    loading.delete(name)
+    throw error
+  })
+  loading.set(name, loaded)
+  return loaded
+}
+
+/** Resolves once the site speaks the language. */
+export const loadSiteBundle = (language: SiteLanguage, files: BundleFiles = siteFiles): Promise<void> =>
+  loadOnce(language, async () => {
     const [, file] = Object.entries(files).find(([path]) => codeOf(path) === language) ?? []
     if (!file) throw new Error(`The website has no texts in the language "${language}" yet`)
     registerTranslationBundle(language, 'site', (await file()).default)
-  }
-  const loaded = load().catch((error: unknown) => {
-    loading.delete(language)
-    throw error
   })
-  loading.set(language, loaded)
-  return loaded
-}
+
+const recordFiles = import.meta.glob<{ default: TranslationBundle }>('../../../locales/*/site/*.ts')
+
+/** Resolves once products, categories and trades speak the language, as far as they have texts in it. */
+export const loadRecordTexts = (language: SiteLanguage): Promise<void> =>
+  loadOnce(`${language}/site`, async () => {
+    const files = Object.entries(recordFiles).filter(([path]) => path.includes(`/${language}/site/`))
+    const texts = await Promise.all(files.map(([, file]) => file()))
+    for (const file of texts) registerTranslationBundle(language, 'site', file.default)
+  })
 
 function describePage(language: string): void {
   document.documentElement.lang = language

@@ -1,5 +1,7 @@
 import type { ReactElement } from 'react'
 import type { Translate } from '~/packages/core/translations'
+import type { SiteLanguage } from './languages'
+import { loadRecordTexts } from './loadSiteBundle'
 
 /** A page of the website. Routes, hosting rules, the search and the sitemap follow from the list of all. */
 export type SitePage = {
@@ -7,7 +9,7 @@ export type SitePage = {
   path: string
   describe: (t: Translate) => { title: string; description: string }
   /** Fetched when somebody opens it. */
-  open: () => Promise<ReactElement>
+  open: (language: SiteLanguage) => Promise<ReactElement>
   /** Where the search lists it; the pages of a tool that others use are found by its comparison. */
   group?: 'Products' | 'Pages' | 'Categories' | 'Competitors'
   /** Words that find it and are not shown. */
@@ -23,3 +25,13 @@ export type SitePage = {
 
 /** The default export of a `pages.tsx` below `modules/site/`. */
 export const sitePages = (pages: SitePage[]): SitePage[] => pages
+
+/** The same for pages that tell more of products, categories or trades than the names of products: those texts come with them. */
+export const recordPages = (pages: SitePage[]): SitePage[] =>
+  pages.map((page) => ({
+    ...page,
+    async open(language) {
+      const [body] = await Promise.all([page.open(language), loadRecordTexts(language)])
+      return body
+    },
+  }))

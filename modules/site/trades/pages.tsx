@@ -1,10 +1,10 @@
 import { localizeIndustry, localizePdfTool, localizeUseCase } from '~/modules/site/services/data/localize'
 import { siteIndustries, sitePdfTools, siteUseCases } from '~/modules/site/services/data/trades'
-import { sitePages } from '~/modules/site/services/sitePage'
+import { recordPages } from '~/modules/site/services/sitePage'
 
 const shared = { group: 'Pages', changes: 'monthly', priority: 0.6 } as const
 
-export default sitePages([
+export default recordPages([
   ...siteIndustries.map((industry) => ({
     ...shared,
     path: `/industries/${industry.slug}`,

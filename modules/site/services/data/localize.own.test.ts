@@ -1,9 +1,14 @@
 import { expect, it } from 'vitest'
-import { nestTexts, registerTranslationBundle } from '~/packages/core/languages/translationBundles'
+import {
+  nestTexts,
+  registerTranslationBundle,
+  type TranslationBundle,
+} from '~/packages/core/languages/translationBundles'
 import { translations } from '~/packages/core/translations'
 import { siteCategories } from './categories'
 import { localizeCategory, localizeIndustry } from './localize'
-import { siteIndustries } from './trades'
+import { siteProducts } from './products'
+import { siteIndustries, sitePdfTools, siteUseCases } from './trades'
 
 it('shows a record in the language of the page, and in English what has no text there', () => {
   const [industry] = siteIndustries
@@ -29,4 +34,26 @@ it('shows a record in the language of the page, and in English what has no text 
   const { faq, competitors } = localizeCategory(category)!
   expect(faq[0]).toEqual({ q: 'Kann ich Kunden mitbringen?', a: category!.faq[0]!.a })
   expect(competitors[1]!.description).toBe('Eine Tabelle mit Namen.')
+})
+
+type Texts = { data: Record<string, Record<string, TranslationBundle>> }
+const files = import.meta.glob<Texts>('../../../../locales/*/site/*.ts', { eager: true, import: 'default' })
+
+it.each(Object.entries(files))('%s has as many items in each list as the English record', (_, { data }) => {
+  const records: Record<string, { slug: string }[]> = {
+    products: siteProducts,
+    categories: siteCategories.map((category) => ({ ...category, features: category.zorvexFeatures })),
+    competitors: siteCategories.flatMap(({ competitors }) => competitors),
+    industries: siteIndustries,
+    useCases: siteUseCases,
+    pdfTools: sitePdfTools,
+  }
+  // Items are found by their place: one more in English, and all that follow would say something else.
+  for (const [family, texts] of Object.entries(data))
+    for (const [slug, fields] of Object.entries(texts)) {
+      const record = records[family]?.find((one) => one.slug === slug)
+      expect(record, `${family}.${slug}`).toBeDefined()
+      for (const [field, items] of Object.entries(fields))
+        if (typeof items === 'object') expect(record).toHaveProperty(`${field}.length`, Object.keys(items).length)
+    }
 })

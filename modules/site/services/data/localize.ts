@@ -1,5 +1,5 @@
 import { translations, type Translate } from '~/packages/core/translations'
-import type { SiteCategory } from './categories'
+import type { SiteCategory, SiteCompetitor } from './categories'
 import type { SiteProduct } from './products'
 import type { SiteIndustry, SitePdfTool, SiteUseCase } from './trades'
 
@@ -34,15 +34,35 @@ function localize<Entry extends { slug: string }>(
   return copy as Entry
 }
 
+export function localizeCompetitor(competitor: SiteCompetitor): SiteCompetitor {
+  if (isEnglish()) return competitor
+  const t = translate()
+  const at = (key: string) => `data.competitors.${competitor.slug}.differences.${key}`
+  return {
+    ...localize('competitors', competitor, ['name', 'description', 'fits']),
+    differences: competitor.differences.map(([subject, there, here], index) => [
+      t(at(`${index}.subject`), subject),
+      t(at(`${index}.there`), there),
+      t(at(`${index}.here`), here),
+    ]),
+  }
+}
+
 export function localizeCategory<Found extends SiteCategory | undefined>(category: Found): Found {
   if (!category || isEnglish()) return category
   const t = translate()
   const at = (key: string) => `data.categories.${category.slug}.${key}`
   return {
-    ...localize('categories', category as SiteCategory, ['displayName', 'description', 'tagline', 'uniqueIntro']),
+    ...localize('categories', category as SiteCategory, [
+      'name',
+      'displayName',
+      'description',
+      'tagline',
+      'uniqueIntro',
+    ]),
     zorvexFeatures: readTranslatedList(t, at('features'), category.zorvexFeatures),
     faq: category.faq.map(({ q, a }, index) => ({ q: t(at(`faq.${index}.q`), q), a: t(at(`faq.${index}.a`), a) })),
-    competitors: category.competitors.map((competitor) => localize('competitors', competitor, ['description'])),
+    competitors: category.competitors.map(localizeCompetitor),
   } as Found
 }
 

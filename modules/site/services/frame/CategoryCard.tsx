@@ -23,10 +23,11 @@ export function CategoryCard({ cat, localizedPath }: Props) {
 }
 
 export function CompactCategoryCard({ cat, localizedPath }: Props) {
+  const { slug, name, tagline } = localizeCategory(cat)
   return (
-    <SiteAnchor href={localizedPath(`/category/${cat.slug}`)} className="group block border-t py-4">
-      <h3 className="site-name group-hover:underline">{cat.name}</h3>
-      <p className="text-lg text-muted-foreground">{localizeCategory(cat).tagline}</p>
+    <SiteAnchor href={localizedPath(`/category/${slug}`)} className="group block border-t py-4">
+      <h3 className="site-name group-hover:underline">{name}</h3>
+      <p className="text-lg text-muted-foreground">{tagline}</p>
     </SiteAnchor>
   )
 }
