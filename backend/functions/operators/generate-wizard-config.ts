@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { askForJson } from '~/backend/functions/core/ai/askForJson'
-import { platformProvider } from '~/backend/functions/core/ai/platformProvider'
+import { providerFor } from '~/backend/functions/core/ai/provider'
 import { fetchPublicText } from '~/backend/functions/core/fetching/fetchPublicText'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { textOf } from '~/packages/core/markup/textOf'
@@ -26,7 +26,7 @@ Answer as JSON: {"steps": [{"title": "…", "text": "…"}]}.`
 export default edgeFunction(async (call) => {
   await requireOperator(call, 'functions.edit')
   const { docs_url, integration_name, integration_key } = await readBody(call.request, wish)
-  const provider = platformProvider(call.backend.database)
+  const provider = providerFor(null, call.backend.database)
   if (!provider) throw new FunctionProblem(503, 'No AI provider is connected. Write the steps by hand')
   const { text } = await fetchPublicText(docs_url, 1_000_000)
   const data = `Service: ${integration_name} (${integration_key})\n\n${textOf(text).slice(0, 40_000)}`

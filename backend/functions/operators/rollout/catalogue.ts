@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { askForJson } from '~/backend/functions/core/ai/askForJson'
-import { platformProvider } from '~/backend/functions/core/ai/platformProvider'
+import { providerFor } from '~/backend/functions/core/ai/provider'
 import type { Backend } from '~/backend/server/backend'
 import { presentBuild } from '~/backend/server/functions/versions/builds'
 
@@ -14,7 +14,7 @@ const task =
 /** Records what each of these functions does: in the words of its source, and with a provider also in those of AI. */
 export async function catalogue(backend: Backend, rows: Row[], withAi: boolean): Promise<Catalogued> {
   const { database } = backend
-  const provider = withAi ? platformProvider(database) : undefined
+  const provider = withAi ? providerFor(null, database) : undefined
   const { functions, sources } = await presentBuild()
   const done: Catalogued = { catalogued: 0, attempted: 0, llm_summaries: 0 }
   for (const { function_slug: slug, description } of rows) {
