@@ -86,7 +86,7 @@ export async function readResults(call: GatewayCall, id: string) {
   const data = await call.asService((sql) =>
     sql.query(
       `select custom_id, status, result ->> 'content' as content, result -> 'usage' as usage, error_message as error
-       from ai_jobs where batch_id::text = $1 order by position limit $2 offset $3`,
+       from ai_jobs where batch_id = $1::uuid order by position limit $2 offset $3`,
       [id, Math.min(number('limit', 100), 1000), number('offset', 0)],
     ),
   )
