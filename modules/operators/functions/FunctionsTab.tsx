@@ -79,12 +79,12 @@ export function FunctionsTab({ control, risks, onRisks }: Props) {
           detail: row.description,
           badge: <FunctionBadge row={row} />,
         })}
-        menuOf={({ function_slug: slug, status }) =>
+        menuOf={({ function_slug: slug, status, is_protected }) =>
           status === 'deprecated'
             ? [{ label: t('functions.restore', 'Restore'), icon: ArchiveRestore, onSelect: () => restore.mutate(slug) }]
             : [
                 { label: t('functions.check', 'Check'), icon: Activity, onSelect: () => check.mutate(slug) },
-                {
+                !is_protected && {
                   label: t('functions.retireIt', 'Retire…'),
                   icon: Archive,
                   danger: true,

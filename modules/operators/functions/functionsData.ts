@@ -9,7 +9,7 @@ import type { FunctionUsage } from './functions'
 
 const registry = 'edge-function-registry'
 const columns =
-  'id:function_slug, function_slug, display_name, category, description, status, chosen_version, current_version, callers, last_invoked_at, last_health_status, matches_source'
+  'id:function_slug, function_slug, display_name, category, description, status, is_protected, chosen_version, current_version, callers, last_invoked_at, last_health_status, matches_source'
 
 const rows = () => backendClient.from('edge_function_registry').select(columns)
 
