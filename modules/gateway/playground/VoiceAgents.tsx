@@ -16,9 +16,16 @@ export function VoiceAgents({ agents, made, greeting }: Props) {
   const { t } = useTranslation('gateway')
   const queryClient = useQueryClient()
   const end = useRef<() => void>(undefined)
+  const hasLeft = useRef(false)
   const [talking, setTalking] = useState<string>()
   const [lines, setLines] = useState<Line[]>([])
-  useEffect(() => () => end.current?.(), [])
+  useEffect(() => {
+    hasLeft.current = false
+    return () => {
+      hasLeft.current = true
+      end.current?.()
+    }
+  }, [])
   const remove = useMutation({
     mutationFn: deleteVoiceAgent,
     meta: { failureTitle: t('voiceAgent.notDeleted', 'The agent could not be deleted') },
@@ -37,6 +44,8 @@ export function VoiceAgents({ agents, made, greeting }: Props) {
         onLine: (line) => setLines((before) => [...before, line]),
         onEnd: () => setTalking(undefined),
       })
+      // Else the microphone would stay on.
+      if (hasLeft.current) end.current()
     } catch (error) {
       setTalking(undefined)
       const text = error instanceof Error ? error.message : String(error)
