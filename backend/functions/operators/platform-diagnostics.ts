@@ -2,7 +2,7 @@ import * as v from 'valibot'
 import { hasProvider } from '~/backend/functions/core/ai/provider'
 import type { Backend } from '~/backend/server/backend'
 import { edgeFunction, readBody } from '~/backend/server/functions/edgeFunction'
-import { requireOperator } from './rollout/requireOperator'
+import { requirePlatformView } from './health/requirePlatformView'
 
 const wish = v.object({ run_type: v.optional(v.literal('full'), 'full') })
 
@@ -45,7 +45,7 @@ export type Diagnostic = Found & { name: DiagnosticName; message?: string }
 
 /** Tries what the platform stands on. One part that fails keeps none of the others from being tried. */
 export default edgeFunction(async (call) => {
-  await requireOperator(call, 'health.view')
+  await requirePlatformView(call)
   const { run_type } = await readBody(call.request, wish)
   const names = Object.keys(checks) as DiagnosticName[]
   const results = await Promise.all(
