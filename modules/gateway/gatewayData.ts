@@ -1,5 +1,4 @@
 import { queryOptions } from '@tanstack/react-query'
-import { addDays, dayOf } from '~/shared/ui/days'
 import { getUsageSummary, listJobs, listVoiceAgents, probeProvider, readGatewaySettings } from './client/gatewayClient'
 
 export const gatewaySettingsQuery = queryOptions({
@@ -13,7 +12,8 @@ export const usageQuery = (groupBy: string, days: number, serviceAppName?: strin
   queryOptions({
     queryKey: ['gateway-usage', groupBy, days, serviceAppName ?? null],
     queryFn: async () => {
-      const startDate = addDays(dayOf(new Date()), 1 - days)
+      // A day as the server counts them.
+      const startDate = new Date(Date.now() - (days - 1) * 86_400_000).toISOString().slice(0, 10)
       return (await getUsageSummary(groupBy, { startDate, serviceAppName })).data
     },
   })

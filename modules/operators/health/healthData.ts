@@ -4,7 +4,6 @@ import { backendQuery } from '~/packages/db/backendQuery'
 import { callFunction } from '~/packages/db/callFunction'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { jsonObject } from '~/packages/db/jsonObject'
-import { dayOf } from '~/shared/ui/days'
 import { type AuditRow, platformReport, readMetrics } from './health'
 
 const logged = () =>
@@ -99,8 +98,8 @@ export type Cost = {
   lastAt?: string
 }
 
-/** The first day of a window that ends today, as the sums have it. */
-const firstDay = (days: Days) => dayOf(new Date(Date.now() - (days - 1) * 86_400_000))
+/** A moment on the first day of a window that ends today. Which day that is the server says, as in its sums. */
+const firstDay = (days: Days) => new Date(Date.now() - (days - 1) * 86_400_000).toISOString()
 
 async function readCosts(
   by: CostKind,
