@@ -25,12 +25,15 @@ export type Described = {
   key: string
   description: string | null
   is_enabled: boolean
+  /** It is offered before others. */
+  is_default: boolean
   steps: { title: string; text: string }[]
 }
 
 export const describedServices = (sql: Sql): Promise<Described[]> =>
   sql.query<Described>(
-    `select key, description, is_enabled, case jsonb_typeof(wizard_config -> 'steps') when 'array' then wizard_config -> 'steps' else '[]' end as steps
+    `select key, description, is_enabled, is_default, coalesce(jsonb_path_query_array(wizard_config,
+       '$.steps[*] ? (@.title.type() == "string" && @.text.type() == "string")'), '[]') as steps
      from integration_registry`,
   )
 

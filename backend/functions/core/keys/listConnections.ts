@@ -92,6 +92,7 @@ export async function listConnections({ asCaller, backend }: FunctionCall, query
       enabled: row.is_active,
       status: statusOf(!row.is_active),
     }))
+  const rankOf = (id: string) => Number(described.get(id)?.is_default === false)
   const used = new Set([...accounts, ...keys].map((one) => one.provider))
   const usable = new Set([...accounts, ...keys].filter((one) => one.status === 'connected').map((one) => one.provider))
   return {
@@ -103,6 +104,7 @@ export async function listConnections({ asCaller, backend }: FunctionCall, query
     // One that operators have switched off stays only where it is connected.
     services: offered
       .filter(([id]) => described.get(id)?.is_enabled !== false || used.has(id))
+      .toSorted(([one], [other]) => rankOf(one) - rankOf(other))
       .map(([id, service]) => offerOf(id, service, backend.address, place.is_admin, described.get(id))),
   }
 }
