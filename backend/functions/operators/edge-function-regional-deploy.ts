@@ -18,6 +18,7 @@ async function take({ backend, asService, request }: FunctionCall) {
   const { function_slug: slug, hash, reason: why } = await readBody(request, push)
   const running = (await functionState(backend.database)).find((one) => one.slug === slug)
   if (running?.hash === hash) return { skipped: true }
+  if (running && !running.hash) throw new FunctionProblem(409, 'This function is retired')
   const [kept] = await backend.database.query<{ version: number; needs_approval: boolean | null }>(
     `select version_number as version, needs_approval from edge_function_versions left join edge_function_policies using (function_slug)
      where function_slug = $1 and hash = $2`,
