@@ -39,7 +39,13 @@ export function CompanionScreen() {
           !app ? (
             <EmptyState icon={SearchX} title={t('apps.missing', 'There is no such companion app')} />
           ) : app.steps?.is_connected ? (
-            <WaySteps app={app} />
+            <>
+              <WaySteps app={app} />
+              <details className="mt-6 text-sm">
+                <summary className="mb-4 cursor-pointer">{t('apps.address', 'Address of the database')}</summary>
+                <ConnectForm app={app} />
+              </details>
+            </>
           ) : (
             <ConnectForm app={app} />
           )

@@ -66,7 +66,8 @@ export async function connectCompanion(backend: Backend, slug: string, address: 
   await client.end()
   await backend.database.query(
     `insert into companion_apps (slug, sealed, key_mark) values ($1, $2, $3)
-     on conflict (slug) do update set schema_name = 'public', sealed = excluded.sealed, key_mark = excluded.key_mark`,
+     on conflict (slug) do update set schema_name = 'public', sealed = excluded.sealed, key_mark = excluded.key_mark,
+       tested_at = null, mapped_at = null, matched_at = null`,
     [slug, seal(backend.secrets, slug, { address }), keyMark(backend.secrets)],
   )
 }

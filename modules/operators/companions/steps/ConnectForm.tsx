@@ -19,7 +19,10 @@ export function ConnectForm({ app }: { app: CompanionApp }) {
     mutationFn: () =>
       callFunction('app-mapping', { operation: 'connect', app_slug: app.slug, address: form.values.address.trim() }),
     meta: { failureTitle: t('apps.notReached', 'The database could not be connected') },
-    onSuccess: () => queryClient.invalidateQueries(companionsQuery),
+    onSuccess: () => {
+      form.reset()
+      return queryClient.invalidateQueries(companionsQuery)
+    },
   })
   const send = () => {
     if (form.check()) connect.mutate()
