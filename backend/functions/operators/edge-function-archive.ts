@@ -27,6 +27,12 @@ async function move({ asService }: FunctionCall, slug: string, actor: string, re
        where function_slug = $1`,
       [slug, reason === undefined ? 'active' : 'deprecated', reason ?? null],
     )
+    // No check will ever look at it again.
+    if (reason !== undefined)
+      await sql.query(
+        'update edge_function_risks set resolved_at = now() where function_slug = $1 and resolved_at is null',
+        [slug],
+      )
     const event = reason === undefined ? 'restored' : 'deprecated'
     await noteEvent(sql, {
       slug,

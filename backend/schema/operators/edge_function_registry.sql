@@ -173,6 +173,8 @@ begin
     chosen_version = nullif(r.chosen_version, excluded.current_version);
   delete from edge_function_registry r
   where not exists (select from jsonb_to_recordset(p_functions) f (slug text) where f.slug = r.function_slug);
+  update edge_function_risks k set resolved_at = now()
+  where resolved_at is null and not exists (select from edge_function_registry r where r.function_slug = k.function_slug);
 end $$;
 
 /* Adds what one process has counted in a minute. Many failed calls in a day are a risk. */

@@ -29,7 +29,7 @@ export function useDeprecateEdgeFunction() {
         deprecated_reason: reason,
       }),
     meta: { failureTitle: t('functions.notRetired', 'Could not deprecate function') },
-    onSuccess: () => refresh('registry', 'audit'),
+    onSuccess: () => refresh('registry', 'risks', 'audit'),
   })
 }
 
