@@ -6,6 +6,7 @@ import { findAsker, takeRequest } from '~/backend/functions/operators/gateway/as
 import { assuredCaller } from '~/backend/server/auth/assuredCaller'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import type { Backend } from '~/backend/server/backend'
+import { onlyLooking } from '~/backend/server/rest/problem'
 import { speechAddress } from './speechAddress'
 
 /** What a minute of speech costs whoever asks, as a recording does. */
@@ -21,6 +22,7 @@ async function findProvider(asked: URLSearchParams, backend: Backend) {
   const request = new Request(backend.address, { headers })
   const caller = await assuredCaller({ request, from: '' }, backend)
   if (!caller) throw new FunctionProblem(401, 'Not authenticated — please sign in')
+  if (caller.claims.support_view) throw new FunctionProblem(403, onlyLooking)
   const asker = await findAsker({
     request,
     caller,
