@@ -14,8 +14,12 @@ const read = `
 /** Many functions run from one build, which is read once for all of them. */
 let last: { build: string; content: Promise<Build> } | undefined
 function readBuild(backend: Backend, build: string): Promise<Build> {
-  if (last?.build !== build) last = { build, content: keptBuild(backend, build) }
-  return last.content
+  if (last?.build === build) return last.content
+  const content = keptBuild(backend, build)
+  last = { build, content }
+  // The next one tries again.
+  content.catch(() => (last = undefined))
+  return content
 }
 
 /** The hash of the files as they stand here now, worked out as the build does. Null where this copy came without them. */
