@@ -15,7 +15,8 @@ const start = () =>
         response.end(JSON.stringify({ choices: [{ message: { content: 'Good morning' } }], usage }))
       })
     },
-    { AI_MODELS: 'embed-small', ELEVENLABS_API_KEY: 'kiln' },
+    // On a shared database the backend of another test could take the batch, and ask an AI of its own.
+    { AI_MODELS: 'embed-small', ELEVENLABS_API_KEY: 'kiln', DATABASE_URL: '' },
   )
 let backend: Awaited<ReturnType<typeof start>>
 let operator: Record<string, string>
