@@ -909,6 +909,7 @@ export default nestTexts({
   'telecom.texts': 'Tekstmeldinger',
   'telecom.workspaces': 'Arbeidsområder med numre',
   'telecomManager.account': 'Dette landets konto',
+  'telecomManager.accountHelp': 'Nye numre i dette landet kjøpes der. De dere har, blir der de er',
   'telecomManager.add': 'Legg til land',
   'telecomManager.code': 'Landskode',
   'telecomManager.edit': 'Rediger {{country}}',

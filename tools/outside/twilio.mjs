@@ -2,15 +2,21 @@
 const forSale = [{ phone_number: '+442079460150', locality: 'London', region: null }]
 const prices = { price_unit: 'usd', phone_number_prices: [{ number_type: 'local', current_price: '1.15' }] }
 
+/** Norway has an account of its own. Whatever it does not hold itself is unknown there, as it is elsewhere what lies there. */
+const ofNorway = 'ACNO'
+const placeOf = (path) => (path.includes(`/Accounts/${ofNorway}/`) ? ofNorway : undefined)
+const norwegianLogin = `Basic ${btoa(`${ofNorway}:signed by norway`)}`
+
 /** The account holds another one. */
 const held = { sid: 'PN1', phone_number: '+442079460151', friendly_name: 'Reception', capabilities: { voice: true } }
 
 /** What was bought since. Germany wants to know the company first. */
 const bought = []
-function buy({ PhoneNumber, BundleSid }) {
+function buy({ PhoneNumber, BundleSid }, place) {
   if (PhoneNumber.startsWith('+49') && !BundleSid)
     return { status: 400, body: { code: 21649, message: 'Bundle required' } }
-  bought.push({ sid: `PNB${bought.length}`, phone_number: PhoneNumber, capabilities: { voice: true, sms: true } })
+  const capabilities = { voice: true, sms: true }
+  bought.push({ place, sid: `PNB${bought.length}`, phone_number: PhoneNumber, capabilities })
   return { status: 201, body: bought.at(-1) }
 }
 
@@ -28,16 +34,20 @@ export default {
   },
   receive({ method, headers, url }, path, bytes) {
     if (!headers.authorization?.startsWith('Basic ')) return { status: 401 }
+    const place = placeOf(path)
+    if (place && headers.authorization !== norwegianLogin) return { status: 401 }
+    if (/\/(Applications|Keys)\.json$/.test(path))
+      return { status: 201, body: { sid: `${place}-made`, secret: 'made for norway' } }
+    const owned = [held, ...bought].filter((one) => one.place === place)
     if (path.includes('/PhoneNumbers/Countries/')) return { body: prices }
     const [, country, kind] = /AvailablePhoneNumbers\/(\w+)\/(\w+)\.json/.exec(path) ?? []
     if (/IncomingPhoneNumbers(\/Local)?\.json$/.test(path)) {
-      if (method === 'POST') return buy(Object.fromEntries(new URLSearchParams(String(bytes))))
+      if (method === 'POST') return buy(Object.fromEntries(new URLSearchParams(String(bytes))), place)
       const wanted = new URL(url, 'http://outside').searchParams.get('PhoneNumber')
-      const owned = [held, ...bought]
       return { body: { incoming_phone_numbers: wanted ? owned.filter((one) => one.phone_number === wanted) : owned } }
     }
     const [, sid] = /IncomingPhoneNumbers\/(\w+)\.json$/.exec(path) ?? []
-    const own = [held, ...bought].find((one) => one.sid === sid)
+    const own = owned.find((one) => one.sid === sid)
     if (own) {
       const calls = new URLSearchParams(method === 'POST' ? String(bytes) : '').get('VoiceUrl')
       return { body: Object.assign(own, calls && { voice_url: calls }) }
@@ -60,19 +70,23 @@ export default {
       if (String(bytes).includes('unknown+company')) return { status: 400, body: { message: 'No such company' } }
       return { status: 201, body: { sid: `BU${rung.length}`, status: 'compliant' } }
     }
+    const { To, From, Url, Status } = Object.fromEntries(new URLSearchParams(method === 'POST' ? String(bytes) : ''))
+    if (From && [held, ...bought].some((one) => one.phone_number === From && one.place !== place))
+      return { status: 400, body: { code: 21210, message: 'This account does not hold the number' } }
     if (path.endsWith('/Messages.json'))
       return { status: 201, body: { sid: `SM${crypto.randomUUID()}`, status: 'queued' } }
-    const { To, Url, Status } = Object.fromEntries(new URLSearchParams(method === 'POST' ? String(bytes) : ''))
     if (To) {
-      rung.unshift({ sid: `CA${rung.length}`, to: To, status: 'ringing', asks: Url })
+      rung.unshift({ place, sid: `CA${rung.length}`, to: To, status: 'ringing', asks: Url })
       return { status: 201, body: rung[0] }
     }
     if (path.endsWith('/Calls.json')) {
       const to = new URL(url, 'http://outside').searchParams.get('To')
       return { body: { calls: rung.filter((call) => call.to === to) } }
     }
-    const known = rung.find(({ sid }) => path.endsWith(`/Calls/${sid}.json`))
+    const known = rung.find((call) => call.place === place && path.endsWith(`/Calls/${call.sid}.json`))
     if (known) return { body: Object.assign(known, Status && { status: Status }) }
+    // Calls of Norway have its name.
+    if (path.includes('/Calls/') && path.includes('norway') !== Boolean(place)) return { status: 404 }
     // Calls whose name says so have ended.
     if (/Calls\/.*ended.*\.json$/.test(path))
       return { body: { status: 'completed', end_time: 'Mon, 05 Jan 2026 09:01:30 +0000' } }

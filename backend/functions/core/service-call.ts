@@ -1,4 +1,4 @@
-import { countryTokens } from '~/backend/functions/meetings/phones/providerAccount'
+import { signingToken } from '~/backend/functions/meetings/phones/providerAccount'
 import { unseal } from '~/backend/server/connections/seal'
 import { serviceNamed } from '~/backend/server/connections/serviceNamed'
 import { edgeFunction, FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
@@ -32,17 +32,18 @@ async function senderOf({ asService, backend }: FunctionCall, provider: string, 
 export default edgeFunction(async (call) => {
   const [name = '', place] = new URL(call.request.url).pathname.split('/').slice(4)
   const [provider, { title, calls }] = serviceNamed(call.backend, name)
-  const { secret, workspace_id } = await senderOf(call, provider, place)
+  const sender = await senderOf(call, provider, place)
+  const { workspace_id } = sender
   const refused = new FunctionProblem(401, `This does not come from ${title}`)
-  if (!calls || !secret) throw refused
+  if (!calls || !sender.secret) throw refused
   // Its signature covers the whole body.
   allowLong(call.request)
   const body = await readText(call.request, 2_000_000)
   if (body === undefined) throw new FunctionProblem(413, 'The call is too long')
   const { pathname, search } = new URL(call.request.url)
   const received = { headers: call.request.headers, body, url: call.backend.address + pathname + search }
-  const secrets = [secret, ...(provider === 'twilio' && !place ? countryTokens() : [])]
-  if (!secrets.some((one) => calls.isGenuine(received, one, new Date()))) throw refused
+  const own = provider === 'twilio' && !place ? signingToken(new URLSearchParams(body).get('AccountSid')) : undefined
+  if (!calls.isGenuine(received, own ?? sender.secret, new Date())) throw refused
   const id = calls.idOf(received)
   if (id) {
     const workers = [...call.backend.jobs].filter(([, job]) => job.service === provider).map(([job]) => job)

@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { accountOfNumber } from './phones/heldNumbers'
 import { accountAddress, askProvider, callsAddress, hasProvider } from './phones/providerAccount'
 import { requireAdministrator } from './phones/requireAdministrator'
 
@@ -9,8 +10,8 @@ const request = v.object({ phoneId: v.pipe(v.string(), v.uuid()) })
 export default edgeFunction(async (call) => {
   const { phoneId } = await readBody(call.request, request)
   const [number] = await call.asCaller((sql) =>
-    sql.query<{ workspace_id: string; provider_sid: string | null }>(
-      'select workspace_id, provider_sid from phone_numbers where id = $1',
+    sql.query<{ workspace_id: string; phone_number: string; provider_sid: string | null }>(
+      'select workspace_id, phone_number, provider_sid from phone_numbers where id = $1',
       [phoneId],
     ),
   )
@@ -20,7 +21,8 @@ export default edgeFunction(async (call) => {
   if (!number.provider_sid) throw new FunctionProblem(409, 'The account does not hold this number')
   const [url, method] = [callsAddress(call.backend), 'POST']
   const fields = { VoiceUrl: url, VoiceMethod: method, SmsUrl: url, SmsMethod: method }
-  const led = await askProvider(accountAddress(`IncomingPhoneNumbers/${number.provider_sid}.json`), fields)
+  const account = await call.asService((sql) => accountOfNumber(sql, number.phone_number))
+  const led = await askProvider(accountAddress(`IncomingPhoneNumbers/${number.provider_sid}.json`, account), fields)
   if (!led?.ok) throw new FunctionProblem(502, 'The telephone provider gave no answer. Try again in a moment')
   return { success: true }
 })

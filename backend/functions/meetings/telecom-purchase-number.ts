@@ -2,8 +2,15 @@ import * as v from 'valibot'
 import { edgeFunction, type FunctionCall, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import type { Sql } from '~/backend/server/database/database'
 import { sharedLimiter } from '~/backend/server/limiter'
-import { numbersInUse } from './phones/heldNumbers'
-import { accountAddress, askProvider, callsAddress, hasProvider } from './phones/providerAccount'
+import { findHolder, keepAccounts, numbersInUse } from './phones/heldNumbers'
+import {
+  accountAddress,
+  accountOfCountry,
+  askProvider,
+  callsAddress,
+  hasProvider,
+  type ServedBy,
+} from './phones/providerAccount'
 import { requireAdministrator } from './phones/requireAdministrator'
 
 const request = v.object({
@@ -30,14 +37,12 @@ const findOwn = async (sql: Sql, workspaceId: string, number: string) =>
     )
   )[0]
 
-type Held = { sid: string; phone_number?: string; capabilities?: object }
+type Held = { sid: string; capabilities?: object; account: ServedBy }
 
-async function findHeld(sid: string | undefined, phoneNumber: string): Promise<Held> {
-  const found = await askProvider(accountAddress(`IncomingPhoneNumbers/${sid}.json`))
-  if (!found) throw new FunctionProblem(502, noAnswer)
-  const held: Partial<Held> = found.ok ? await found.json() : {}
-  if (!sid || held.phone_number !== phoneNumber) throw new FunctionProblem(404, 'The account does not hold this number')
-  return { ...held, sid }
+async function findHeld({ twilioSid, countryCode, phoneNumber }: Asked): Promise<Held> {
+  const held = await findHolder(countryCode, phoneNumber)
+  if (!held || held.sid !== twilioSid) throw new FunctionProblem(404, 'The account does not hold this number')
+  return held
 }
 
 /** The provider's numbers for a country that wants to know the company first: its address, or the papers with it. */
@@ -51,32 +56,31 @@ const wanted: Record<number, string | undefined> = {
 /** The platform pays for them every month. */
 const purchases = sharedLimiter('bought numbers', 10, 24 * 3_600_000)
 
-/** Buys a number, for the price that the page has named. One that is in the account since a lost answer is not bought again. */
+/** Buys a number in the account of its country, for the price that the page has named. One that is there since a lost answer is not bought again. */
 async function buyNumber({ asService, backend, userId }: FunctionCall, asked: Asked): Promise<Held> {
   const { workspaceId, phoneNumber, countryCode, friendlyName, type } = asked
-  const list = accountAddress('IncomingPhoneNumbers.json')
-  const known = await askProvider(`${list}?${new URLSearchParams({ PhoneNumber: phoneNumber })}`)
-  if (!known?.ok) throw new FunctionProblem(502, noAnswer)
-  const { incoming_phone_numbers: [before] = [] }: { incoming_phone_numbers?: Held[] } = await known.json()
+  const before = await findHolder(countryCode, phoneNumber)
   if (before) return before
+  const account = accountOfCountry(countryCode)
   const [place] = await asService((sql) =>
     sql.query<{ address: string | null; bundle: string | null }>(
       `select twilio_address_sid as address, twilio_bundle_sid as bundle from telecom_addresses
-       where workspace_id = $1 and country_code = $2 and number_type = $3 and status = 'approved'`,
-      [workspaceId, countryCode, type],
+       where workspace_id = $1 and country_code = $2 and number_type = $3 and status = 'approved'
+         and provider_account is not distinct from $4`,
+      [workspaceId, countryCode, type, account],
     ),
   )
   if (!userId || !(await purchases.take(backend.database, userId)))
     throw new FunctionProblem(429, 'No more numbers can be bought today')
-  const bought = await askProvider(list, {
+  const bought = await askProvider(accountAddress('IncomingPhoneNumbers.json', account), {
     PhoneNumber: phoneNumber,
     FriendlyName: friendlyName || `Workspace ${countryCode} Number`,
     ...(place?.address && { AddressSid: place.address }),
     ...(place?.bundle && { BundleSid: place.bundle }),
   })
   if (!bought || bought.status >= 500) throw new FunctionProblem(502, noAnswer)
-  const told: Held & { code?: number; message?: string } = await bought.json()
-  if (bought.ok) return told
+  const told: Omit<Held, 'account'> & { code?: number; message?: string } = await bought.json()
+  if (bought.ok) return { ...told, account }
   const requires = wanted[told.code ?? 0]
   if (requires)
     throw new FunctionProblem(422, 'This country needs your business details registered with the carrier first.', {
@@ -88,7 +92,7 @@ async function buyNumber({ asService, backend, userId }: FunctionCall, asked: As
 /** Gives a number of the account to a workspace, or buys one, and has its calls come here. Whoever asks twice gets the same one. */
 export default edgeFunction(async (call) => {
   const asked = await readBody(call.request, request)
-  const { workspaceId, phoneNumber, countryCode, friendlyName, twilioSid } = asked
+  const { workspaceId, phoneNumber, countryCode, friendlyName } = asked
   await requireAdministrator(call, workspaceId)
   if (!hasProvider()) throw new FunctionProblem(503, 'Telephony is not connected')
   const answerWith = ({ id }: { id: string }) => ({
@@ -102,14 +106,14 @@ export default edgeFunction(async (call) => {
   const isTaken = async (sql: Sql) => (await numbersInUse(sql, [phoneNumber])).has(phoneNumber)
   if (await call.asService(isTaken)) throw new FunctionProblem(409, 'Somebody else has this number')
 
-  const held = asked.skipPurchase ? await findHeld(twilioSid, phoneNumber) : await buyNumber(call, asked)
+  const held = asked.skipPurchase ? await findHeld(asked) : await buyNumber(call, asked)
   const lead = {
     VoiceUrl: callsAddress(call.backend),
     VoiceMethod: 'POST',
     SmsUrl: callsAddress(call.backend),
     SmsMethod: 'POST',
   }
-  const led = await askProvider(accountAddress(`IncomingPhoneNumbers/${held.sid}.json`), lead)
+  const led = await askProvider(accountAddress(`IncomingPhoneNumbers/${held.sid}.json`, held.account), lead)
   if (!led?.ok) throw new FunctionProblem(502, noAnswer)
 
   const made = await call.asService(async (sql) => {
@@ -117,6 +121,7 @@ export default edgeFunction(async (call) => {
     await sql.query('select pg_advisory_xact_lock(hashtextextended($1, 0))', [`phone number ${phoneNumber}`])
     const before = await findOwn(sql, workspaceId, phoneNumber)
     if (before || (await isTaken(sql))) return before
+    await keepAccounts(sql, [{ phone_number: phoneNumber, account: held.account }])
     await sql.query(
       'insert into user_phone_numbers (workspace_id, phone_number, country_code, friendly_name) values ($1, $2, $3, $4)',
       [workspaceId, phoneNumber, countryCode, friendlyName ?? null],

@@ -2,7 +2,7 @@ import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { runLater } from '~/backend/server/jobs/runLater'
 import { type BusinessAddress, type KeptAddress, sendAddress } from './phones/businessAddress'
-import { hasProvider } from './phones/providerAccount'
+import { accountOfCountry, hasProvider } from './phones/providerAccount'
 import { requireAdministrator } from './phones/requireAdministrator'
 
 const words = v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(200))
@@ -26,11 +26,14 @@ export default edgeFunction(async (call) => {
   const address = [asked.businessName, asked.streetAddress, `${asked.postalCode} ${asked.city}`, asked.region]
     .filter(Boolean)
     .join(', ')
+  // What one account knows of a company is nothing to another one.
+  const account = accountOfCountry(countryCode)
   const [known] = await call.asService((sql) =>
     sql.query<KeptAddress>(
       `select twilio_address_sid, twilio_bundle_sid, status from telecom_addresses
-       where workspace_id = $1 and country_code = $2 and number_type = $3 and address = $4 and status <> 'rejected'`,
-      [workspaceId, countryCode, numberType, address],
+       where workspace_id = $1 and country_code = $2 and number_type = $3 and address = $4 and status <> 'rejected'
+         and provider_account is not distinct from $5`,
+      [workspaceId, countryCode, numberType, address, account],
     ),
   )
   if (known) return { address, preConfigured: true, ...known }
@@ -45,11 +48,21 @@ export default edgeFunction(async (call) => {
   const kept = await sendAddress({ ...asked, email: told?.email ?? '', known: told?.known ?? {} })
   await call.asService(async (sql) => {
     await sql.query(
-      `insert into telecom_addresses (workspace_id, country_code, number_type, address, twilio_address_sid, twilio_bundle_sid, status)
-       values ($1, $2, $3, $4, $5, $6, $7)
+      `insert into telecom_addresses (workspace_id, country_code, number_type, address, twilio_address_sid, twilio_bundle_sid, status, provider_account)
+       values ($1, $2, $3, $4, $5, $6, $7, $8)
        on conflict (workspace_id, country_code, number_type) do update set address = excluded.address, status = excluded.status,
-         twilio_address_sid = excluded.twilio_address_sid, twilio_bundle_sid = excluded.twilio_bundle_sid`,
-      [workspaceId, countryCode, numberType, address, kept.twilio_address_sid, kept.twilio_bundle_sid, kept.status],
+         twilio_address_sid = excluded.twilio_address_sid, twilio_bundle_sid = excluded.twilio_bundle_sid,
+         provider_account = excluded.provider_account`,
+      [
+        workspaceId,
+        countryCode,
+        numberType,
+        address,
+        kept.twilio_address_sid,
+        kept.twilio_bundle_sid,
+        kept.status,
+        account,
+      ],
     )
     const at = new Date(Date.now() + 60 * 60_000)
     if (kept.status === 'pending') await runLater(sql, 'follow-addresses', {}, { key: 'all', at })

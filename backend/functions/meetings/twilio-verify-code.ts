@@ -35,7 +35,11 @@ async function sendCode(call: FunctionCall, phoneId: string, own: Own, way: 'tex
   })
   if (from) {
     const Twiml = `<Response><Say loop="3">Your code is ${code.split('').join(', ')}.</Say></Response>`
-    const rung = await askProvider(accountAddress('Calls.json', from), { To: own.phone_number, From: from, Twiml })
+    const rung = await askProvider(accountAddress('Calls.json', from.account), {
+      To: own.phone_number,
+      From: from.number,
+      Twiml,
+    })
     if (!rung?.ok) throw new FunctionProblem(502, 'The telephone provider gave no answer. Try again in a moment')
   }
   return { isSent: true as const }

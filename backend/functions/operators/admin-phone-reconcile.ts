@@ -1,6 +1,6 @@
 import * as v from 'valibot'
-import { compareAccount, readAccount } from '~/backend/functions/meetings/phones/compareAccount'
-import { numbersInUse } from '~/backend/functions/meetings/phones/heldNumbers'
+import { compareAccount, readAccounts } from '~/backend/functions/meetings/phones/compareAccount'
+import { findHolder, keepAccounts, numbersInUse } from '~/backend/functions/meetings/phones/heldNumbers'
 import {
   accountAddress,
   askProvider,
@@ -22,14 +22,22 @@ const id = v.pipe(v.string(), v.uuid())
 const move = v.object({ action: v.literal('reassign_number'), phoneNumberId: id, targetWorkspaceId: id })
 const request = v.variant('action', [v.object({ action: v.picklist(['compare', 'mend', 'import']) }), move, adoption])
 
-/** Takes the numbers of the account that nobody has into the pool, and leads the calls of all of them here. */
-async function importNumbers({ asService, backend }: FunctionCall) {
-  const held = await readAccount()
+/** What the accounts hold. From then on each number is served by the one that has it. */
+async function readHeld({ asService }: FunctionCall) {
+  const held = await readAccounts()
+  await asService((sql) => keepAccounts(sql, held))
+  return held
+}
+
+/** Takes the numbers of the accounts that nobody has into the pool, and leads the calls of all of them here. */
+async function importNumbers(call: FunctionCall) {
+  const { asService, backend } = call
+  const held = await readHeld(call)
   const callsAt = callsAddress(backend)
   const imported: string[] = []
   const skipped: string[] = []
   const webhooksFixed: string[] = []
-  for (const { sid, phone_number, voice_url, friendly_name, capabilities } of held) {
+  for (const { account, sid, phone_number, voice_url, friendly_name, capabilities } of held) {
     // oxlint-disable-next-line no-await-in-loop -- each number is taken by itself, so that one that fails keeps no other back
     const isNew = await asService(async (sql) => {
       await sql.query('select pg_advisory_xact_lock(hashtextextended($1, 0))', [`phone number ${phone_number}`])
@@ -49,7 +57,7 @@ async function importNumbers({ asService, backend }: FunctionCall) {
     if (voice_url === callsAt) continue
     const lead = { VoiceUrl: callsAt, VoiceMethod: 'POST', SmsUrl: callsAt, SmsMethod: 'POST' }
     // oxlint-disable-next-line no-await-in-loop -- the provider is not asked for all at once
-    const led = await askProvider(accountAddress(`IncomingPhoneNumbers/${sid}.json`), lead)
+    const led = await askProvider(accountAddress(`IncomingPhoneNumbers/${sid}.json`, account), lead)
     if (led?.ok) webhooksFixed.push(phone_number)
   }
   return { imported, skipped, webhooksFixed }
@@ -58,14 +66,13 @@ async function importNumbers({ asService, backend }: FunctionCall) {
 /** Makes a number of the account the one from which the platform writes to people of a country. */
 async function adopt(call: FunctionCall, asked: v.InferOutput<typeof adoption>) {
   const { phoneNumber, countryCode, twilioSid } = asked
-  const address = accountAddress(`IncomingPhoneNumbers/${twilioSid}.json`)
-  const answer = await askProvider(address)
-  const held: { phone_number?: string } = answer?.ok ? await answer.json() : {}
-  if (held.phone_number !== phoneNumber) throw new FunctionProblem(404, 'The account does not hold this number')
+  const held = await findHolder(countryCode, phoneNumber)
+  if (!held || held.sid !== twilioSid) throw new FunctionProblem(404, 'The account does not hold this number')
   await call.asService(async (sql) => {
     await sql.query('select pg_advisory_xact_lock(hashtextextended($1, 0))', [`phone number ${phoneNumber}`])
     if ((await numbersInUse(sql, [phoneNumber])).has(phoneNumber))
       throw new FunctionProblem(409, 'Somebody else has this number')
+    await keepAccounts(sql, [held])
     const changed = await sql.query(
       'update platform_telecom_regions set platform_inbound_number = $2, is_enabled = true where country_code = $1 returning id',
       [countryCode, phoneNumber],
@@ -79,7 +86,7 @@ async function adopt(call: FunctionCall, asked: v.InferOutput<typeof adoption>) 
   return { phoneNumber }
 }
 
-/** Compares the numbers of all workspaces with those of the account, for the people who run the platform. */
+/** Compares the numbers of all workspaces with those of the accounts, for the people who run the platform. */
 export default edgeFunction(async (call) => {
   const { userId, asCaller, asService, backend } = call
   const [right] = await asCaller((sql) => sql.query<{ may: boolean }>(`select operator_may('phones.numbers') as may`))
@@ -95,7 +102,7 @@ export default edgeFunction(async (call) => {
   if (!hasProvider()) throw new FunctionProblem(503, 'Telephony is not connected')
   if (asked.action === 'adopt') return adopt(call, asked)
   if (asked.action === 'import') return importNumbers(call)
-  const held = await readAccount()
+  const held = await readHeld(call)
   const callsAt = callsAddress(backend)
   const found = await asService((sql) => compareAccount(sql, held, callsAt))
   if (asked.action === 'compare') return found
@@ -106,10 +113,13 @@ export default edgeFunction(async (call) => {
       [found.missingInAccount, found.elsewhere],
     ),
   )
-  for (const { sid, phone_number } of held)
+  for (const { account, sid, phone_number } of held)
     if (found.elsewhere.includes(phone_number))
       // oxlint-disable-next-line no-await-in-loop -- the provider is not asked for all at once
-      await askProvider(accountAddress(`IncomingPhoneNumbers/${sid}.json`), { VoiceUrl: callsAt, VoiceMethod: 'POST' })
-  const after = await readAccount()
+      await askProvider(accountAddress(`IncomingPhoneNumbers/${sid}.json`, account), {
+        VoiceUrl: callsAt,
+        VoiceMethod: 'POST',
+      })
+  const after = await readAccounts()
   return asService((sql) => compareAccount(sql, after, callsAt))
 })

@@ -9,7 +9,7 @@ const request = v.object({ logId: v.pipe(v.string(), v.uuid()) })
 /** Takes a call from its voice agent: it rings with the one who asks, and the caller hears that somebody comes. */
 export default edgeFunction(async (call) => {
   const { logId } = await readBody(call.request, request)
-  const { twilio_sid, rang_for } = await requireLiveCall(call, logId)
+  const { twilio_sid, provider_account, rang_for } = await requireLiveCall(call, logId)
   const rings = [{ user: call.userId, from: 0, until: rang_for + ringsFor.seconds }]
   const [taken] = await call.asService((sql) =>
     sql.query<PhoneCall>(
@@ -22,7 +22,9 @@ export default edgeFunction(async (call) => {
   )
   if (!taken) throw new FunctionProblem(409, 'Already taken over by another agent')
   const Url = stepAddress(call.backend, 'taken-over', logId)
-  const led = twilio_sid ? await askProvider(accountAddress(`Calls/${twilio_sid}.json`), { Url }) : undefined
+  const led = twilio_sid
+    ? await askProvider(accountAddress(`Calls/${twilio_sid}.json`, provider_account), { Url })
+    : undefined
   if (!led?.ok) {
     // The agent goes on.
     await call.asService((sql) =>

@@ -9,8 +9,8 @@ const request = v.object({ logId: v.pipe(v.string(), v.uuid()), callSid: v.nulli
 /** Hangs up a call that a voice agent leads. */
 export default edgeFunction(async (call) => {
   const { logId } = await readBody(call.request, request)
-  const { twilio_sid } = await requireLiveCall(call, logId)
-  const ended = twilio_sid ? await endProviderCall(twilio_sid) : undefined
+  const { twilio_sid, provider_account } = await requireLiveCall(call, logId)
+  const ended = twilio_sid ? await endProviderCall(twilio_sid, provider_account) : undefined
   if (!ended?.ok) throw new FunctionProblem(502, 'The telephone provider gave no answer. Try again in a moment')
   await hangUp(call, logId, 'completed')
   return { success: true }

@@ -16,15 +16,16 @@ const tell = `
 /** Asks what countries have decided about business addresses, as long as some wait for that. */
 export default job(v.object({}), async (_, { asService, finish }) => {
   const waiting = await asService((sql) =>
-    sql.query<{ id: string; twilio_bundle_sid: string }>(
-      `select id, twilio_bundle_sid from telecom_addresses where status = 'pending' and twilio_bundle_sid is not null order by updated_at limit 100`,
+    sql.query<{ id: string; twilio_bundle_sid: string; provider_account: string | null }>(
+      `select id, twilio_bundle_sid, provider_account from telecom_addresses
+       where status = 'pending' and twilio_bundle_sid is not null order by updated_at limit 100`,
     ),
   )
   let stillWaiting = 0
-  for (const { id, twilio_bundle_sid } of waiting) {
+  for (const { id, twilio_bundle_sid, provider_account } of waiting) {
     // One that cannot be read now is asked for again with the others.
     // oxlint-disable-next-line no-await-in-loop -- the provider is not asked for all at once
-    const status = await readAddressStatus(twilio_bundle_sid).catch(() => 'pending')
+    const status = await readAddressStatus(twilio_bundle_sid, provider_account).catch(() => 'pending')
     if (status === 'pending') stillWaiting += 1
     // Also where nothing is new: whoever was asked for longest ago comes first.
     // oxlint-disable-next-line no-await-in-loop

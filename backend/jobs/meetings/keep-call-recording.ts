@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { noteMissed } from '~/backend/functions/meetings/phones/calls'
-import { providerLogin } from '~/backend/functions/meetings/phones/providerAccount'
+import { accountIn, providerLogin } from '~/backend/functions/meetings/phones/providerAccount'
 import { outsideAddress } from '~/backend/server/connections/sendOutside'
 import { service } from '~/backend/server/database/database'
 import { job } from '~/backend/server/jobs/job'
@@ -17,7 +17,7 @@ export default job(payload, async ({ id, url, seconds, isMessage }, { asService,
   )
   if (!call) return
   const answer = await fetch(outsideAddress(`${url}.mp3`), {
-    headers: { authorization: providerLogin() },
+    headers: { authorization: providerLogin(accountIn(url)) },
     signal: AbortSignal.timeout(60_000),
   })
   if (!answer.ok) throw new Error(`The recording could not be fetched: ${answer.status}`)

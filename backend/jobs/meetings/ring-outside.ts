@@ -21,7 +21,9 @@ export default job(v.object({ id: v.string() }), async ({ id }, { asService, bac
     ),
   )
   if (!call?.rings) return
-  const from = (call.is_elsewhere && (await asService((sql) => findOwnCaller(sql, call)))) || call.to_number
+  const account = call.provider_account
+  const own = call.is_elsewhere ? await asService((sql) => findOwnCaller(sql, call, { account })) : undefined
+  const from = own?.number ?? call.to_number
   const due = ringsAt(call.rings, call.rang_for).flatMap((one) => ('number' in one ? one : []))
   const begun = await asService((sql) =>
     sql.query<{ number: string }>(
@@ -32,7 +34,7 @@ export default job(v.object({ id: v.string() }), async ({ id }, { asService, bac
   await Promise.all(
     begun.map(async ({ number }) => {
       const ring = due.find((one) => one.number === number)
-      const answer = await askProvider(accountAddress('Calls.json', from ?? ''), {
+      const answer = await askProvider(accountAddress('Calls.json', account), {
         To: number,
         From: from,
         Timeout: String(Math.max(5, Math.round((ring?.until ?? 0) - call.rang_for))),
@@ -50,7 +52,7 @@ export default job(v.object({ id: v.string() }), async ({ id }, { asService, bac
         ),
       )
       // Somebody took the call while the provider was still asked.
-      return standing?.is_wanted ? undefined : endProviderCall(sid)
+      return standing?.is_wanted ? undefined : endProviderCall(sid, account)
     }),
   )
 })

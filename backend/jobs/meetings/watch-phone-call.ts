@@ -36,12 +36,13 @@ function endOf(call: Watched): CallEnd | undefined {
  */
 export default job(v.object({ id: v.string() }), async ({ id }, { asService, backend, finish }) => {
   const [carried] = await asService((sql) =>
-    sql.query<{ twilio_sid: string }>(
-      `select twilio_sid from hub_communication_logs where id = $1 and twilio_sid is not null and status in ('ringing', 'in-progress')`,
+    sql.query<{ twilio_sid: string; provider_account: string | null }>(
+      `select twilio_sid, provider_account from hub_communication_logs
+       where id = $1 and twilio_sid is not null and status in ('ringing', 'in-progress')`,
       [id],
     ),
   )
-  const told = carried && (await askForEnd(carried.twilio_sid))
+  const told = carried && (await askForEnd(carried.twilio_sid, carried.provider_account))
   const { call, sessions } = await finish(async (sql) => {
     const [watched] = await sql.query<Watched>(
       `select l.*, extract(epoch from now() - l.created_at)::float8 as rang_for,

@@ -26,6 +26,8 @@ alter table hub_communication_logs add column if not exists company_id uuid, add
 -- Where a call of several people rings, and who of them has taken it, or at which number outside.
 alter table hub_communication_logs add column if not exists rings jsonb, add column if not exists taken_by uuid,
   add column if not exists answered_number text;
+-- The account at the provider that carries a call, if not the main one.
+alter table hub_communication_logs add column if not exists provider_account text;
 -- The conversation that a text belongs to.
 alter table hub_communication_logs add column if not exists thread_id uuid;
 call workspace_table('hub_communication_logs', 'everyone');
@@ -48,9 +50,9 @@ create policy hub_communication_logs_begun on hub_communication_logs as restrict
 -- What became of a call is written by the telephone alone. People note calls that they made elsewhere, and their thoughts on all.
 drop policy if exists hub_communication_logs_called on hub_communication_logs;
 create policy hub_communication_logs_called on hub_communication_logs as restrictive for insert to authenticated
-  with check (twilio_sid is null and recording_url is null and answered_at is null and rings is null and taken_by is null and answered_number is null
+  with check (twilio_sid is null and provider_account is null and recording_url is null and answered_at is null and rings is null and taken_by is null and answered_number is null
     and (type is distinct from 'call' or status is null or status not in ('queued', 'ringing', 'in-progress', 'connected')));
-call kept('hub_communication_logs', '{type,direction,from_number,to_number,status,twilio_sid,recording_url,duration_seconds,answered_at,ai_handled,transcript,rings,taken_by,answered_number}');
+call kept('hub_communication_logs', '{type,direction,from_number,to_number,status,twilio_sid,provider_account,recording_url,duration_seconds,answered_at,ai_handled,transcript,rings,taken_by,answered_number}');
 create index if not exists hub_communication_logs_chats on hub_communication_logs (workspace_id, updated_at desc) where type = 'webchat';
 /* Whoever notes a call later says when it was. */
 create or replace function time_of_noted_call() returns trigger language plpgsql as $$

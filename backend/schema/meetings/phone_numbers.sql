@@ -88,5 +88,8 @@ create or replace trigger leave_during_calls before update of greeting, route_ki
     (old.greeting, old.route_kind, old.route_ring_group_id, old.is_call_enabled, old.voice_agent_id, old.kb_collection_id) is distinct from
     (new.greeting, new.route_kind, new.route_ring_group_id, new.is_call_enabled, new.voice_agent_id, new.kb_collection_id))
   execute function leave_during_calls('id');
+-- The account at the provider that serves a number, if not the main one. It stays the same, whoever has the number.
+create table if not exists internal.number_accounts (phone_number text primary key, account text);
+grant select, insert, update on internal.number_accounts to service_role;
 -- There the backend tells a person's pages of their calls.
 call channel('phone:<id>', 'channel_id() = auth.uid() and is_session_whole()', 'false');

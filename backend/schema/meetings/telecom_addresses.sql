@@ -8,6 +8,8 @@ create table if not exists telecom_addresses (
   twilio_bundle_sid text,
   status text not null default 'pending' check (status in ('pending', 'approved', 'rejected'))
 );
+-- The account at the provider that knows it, if not the main one.
+alter table telecom_addresses add column if not exists provider_account text;
 call workspace_table('telecom_addresses', 'members');
 call set_rule('telecom_addresses', 'select', $$workspace_id in (select my_workspaces('members', 'contribute'))$$);
 call read_only('telecom_addresses');

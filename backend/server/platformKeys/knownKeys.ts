@@ -60,5 +60,5 @@ export const isServiceAddress = (name: string): boolean => known.get(name)?.isAd
 /** Whether a stored value may take the place of a setting. */
 export function mayBeStored(name: string): boolean {
   const key = known.get(name)
-  return key ? !key.isFixed : ownEnd.test(name) || /^TWILIO_(ACCOUNT|TOKEN)_[A-Z]{2}$/.test(name)
+  return key ? !key.isFixed : ownEnd.test(name) || /^TWILIO_(ACCOUNT|TOKEN|KEY|KEY_SECRET|APP)_[A-Z]{2}$/.test(name)
 }

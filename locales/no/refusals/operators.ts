@@ -1,4 +1,9 @@
 export default {
+  'An account comes with its token': 'En konto trenger også sin hemmelige kode',
+  'Numbers of the United States stay in the main account, where their texts are registered':
+    'Numre i USA blir i hovedkontoen, der tekstmeldingene deres er registrert',
+  'The former account still serves numbers of this country': 'Den forrige kontoen har fortsatt numre i dette landet',
+  'The provider knows no such account with this token': 'Leverandøren kjenner ingen slik konto med denne koden',
   'A migration is running already': 'En flytting er allerede i gang',
   'No running migration to stop': 'Ingen flytting er i gang',
   'Manually stopped by user': 'Stoppet for hånd',

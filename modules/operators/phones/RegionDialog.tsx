@@ -81,6 +81,10 @@ export function RegionDialog({ region, onClose }: { region?: TelecomRegion; onCl
   const isSet = region?.twilio_auth_token_encrypted
     ? t('telecomManager.isSet', 'Set. Leave it empty to keep it')
     : undefined
+  const whatFor = t(
+    'telecomManager.accountHelp',
+    'New numbers of this country are bought there. Those that you have stay where they are',
+  )
   return (
     <Dialog
       title={region?.country_name ?? t('telecomManager.add', 'Add country')}
@@ -111,7 +115,7 @@ export function RegionDialog({ region, onClose }: { region?: TelecomRegion; onCl
         <Checkbox label={t('telecomManager.landline', 'Landline numbers')} {...form.field('supports_landline')} />
         <PasswordField
           label={t('telecomManager.account', 'Account of this country')}
-          help={isSet}
+          help={isSet ?? whatFor}
           {...form.field('account')}
           autoComplete="new-password"
         />

@@ -1,6 +1,6 @@
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { kindNames, type NumberKind } from './numbersForSale'
-import { accountAddress, askProvider } from './providerAccount'
+import { accountAddress, accountOfCountry, askProvider, providerLogin, type ServedBy } from './providerAccount'
 
 export type BusinessAddress = {
   countryCode: string
@@ -30,8 +30,8 @@ type Told = { sid?: string; message?: string; status?: string; results?: Regulat
 const rules = 'https://numbers.twilio.com/v2/RegulatoryCompliance'
 
 /** What the provider says; what it refuses, in its own words. */
-async function ask(url: string, fields?: Record<string, string>): Promise<Told> {
-  const answer = await askProvider(url, fields)
+async function askAs(account: ServedBy, url: string, fields?: Record<string, string>): Promise<Told> {
+  const answer = await askProvider(url, fields, providerLogin(account))
   if (!answer || answer.status >= 500)
     throw new FunctionProblem(502, 'The telephone provider gave no answer. Try again in a moment')
   const told: Told = await answer.json().catch(() => ({}))
@@ -43,10 +43,12 @@ async function ask(url: string, fields?: Record<string, string>): Promise<Told> 
   return told
 }
 
-/** Gives the provider an address, and sends it to the country where that wants to look at it. */
+/** Gives the account of a country an address, and sends it to the country where that wants to look at it. */
 export async function sendAddress(about: BusinessAddress): Promise<KeptAddress> {
   const { countryCode, numberType, businessName, email } = about
-  const { sid: address = '' } = await ask(accountAddress('Addresses.json'), {
+  const account = accountOfCountry(countryCode)
+  const ask = (url: string, fields?: Record<string, string>) => askAs(account, url, fields)
+  const { sid: address = '' } = await ask(accountAddress('Addresses.json', account), {
     CustomerName: businessName,
     Street: about.streetAddress,
     City: about.city,
@@ -101,8 +103,8 @@ export async function sendAddress(about: BusinessAddress): Promise<KeptAddress> 
 }
 
 /** What the country has decided. */
-export async function readAddressStatus(bundle: string): Promise<AddressStatus> {
-  const { status } = await ask(`${rules}/Bundles/${bundle}`)
+export async function readAddressStatus(bundle: string, account: ServedBy = null): Promise<AddressStatus> {
+  const { status } = await askAs(account, `${rules}/Bundles/${bundle}`)
   if (status === 'twilio-approved' || status === 'provisionally-approved') return 'approved'
   return status === 'twilio-rejected' ? 'rejected' : 'pending'
 }

@@ -23,6 +23,8 @@ export type PhoneCall = {
   duration_seconds: number | null
   answered_at: string | null
   recording_url: string | null
+  /** The account at the provider that carries it, if not the main one. */
+  provider_account: string | null
   /** A voice agent leads it. */
   ai_handled: boolean
   phone_number_id: string | null

@@ -1,42 +1,45 @@
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import type { Sql } from '~/backend/server/database/database'
-import { accountAddress, askProvider } from './providerAccount'
+import { accountAddress, askProvider, providerAccounts, type ServedBy } from './providerAccount'
 
 type Held = {
+  account: ServedBy
   sid: string
   phone_number: string
   voice_url?: string | null
   friendly_name?: string | null
   capabilities?: object
 }
-type Page = { incoming_phone_numbers?: Held[]; next_page_uri?: string | null }
+type Page = { incoming_phone_numbers?: Omit<Held, 'account'>[]; next_page_uri?: string | null }
 
-/** All numbers of the account. */
-export async function readAccount(): Promise<Held[]> {
+async function readAccount(account: ServedBy): Promise<Held[]> {
   const held: Held[] = []
-  let next: string | null = accountAddress('IncomingPhoneNumbers.json?PageSize=1000')
+  let next: string | null = accountAddress('IncomingPhoneNumbers.json?PageSize=1000', account)
   while (next) {
     // oxlint-disable-next-line no-await-in-loop -- each page says where the next one is
     const answer: Response | undefined = await askProvider(next)
     if (!answer?.ok) throw new FunctionProblem(502, 'The telephone provider gave no answer. Try again in a moment')
     // oxlint-disable-next-line no-await-in-loop
     const page: Page = await answer.json()
-    held.push(...(page.incoming_phone_numbers ?? []))
+    held.push(...(page.incoming_phone_numbers ?? []).map((one) => ({ ...one, account })))
     next = page.next_page_uri ? new URL(page.next_page_uri, 'https://api.twilio.com').href : null
   }
   return held
 }
 
+/** All numbers that the accounts hold. Where one of them gives no answer nothing can be said. */
+export const readAccounts = async (): Promise<Held[]> => (await Promise.all(providerAccounts().map(readAccount))).flat()
+
 export type Comparison = {
-  /** Workspaces have them, but the account does not. */
+  /** Workspaces have them, but no account does. */
   missingInAccount: string[]
-  /** The account pays for them, and nobody has them. */
+  /** An account pays for them, and nobody has them. */
   unused: string[]
   /** Somebody has them, but their calls do not come here. */
   elsewhere: string[]
 }
 
-/** What the database and the account say differently. */
+/** What the database and the accounts say differently. */
 export async function compareAccount(sql: Sql, held: Held[], callsAt: string): Promise<Comparison> {
   const rows = await sql.query<{ number: string; is_of_account: boolean; is_off: boolean }>(
     `select phone_number as number, provider is not distinct from 'twilio' as is_of_account, is_active is false as is_off from phone_numbers

@@ -1,22 +1,55 @@
 import type { Sql } from '~/backend/server/database/database'
 import { phoneCountry } from '~/packages/core/contactCards/phoneNumbers'
 import { askForNumbers, kindNames, type NumberKind } from './numbersForSale'
-import { accountAddress } from './providerAccount'
+import { accountAddress, providerAccounts, type ServedBy } from './providerAccount'
 
-/** A number that the account of this copy holds already. */
+/** A number that an account of this copy holds already. */
 export type OwnedNumber = { phoneNumber: string; friendlyName: string; twilioSid: string }
 
-type Held = { sid: string; phone_number: string; friendly_name?: string | null }
+type Held = { sid: string; phone_number: string; friendly_name?: string | null; capabilities?: object }
+type List = { incoming_phone_numbers: Held[] }
 
-/** The numbers of a kind that the account holds in a country. */
+/** Notes by which account each number is served. There it stays, whoever has the number. */
+export const keepAccounts = (sql: Sql, held: { phone_number: string; account: ServedBy }[]) =>
+  sql.query(
+    `insert into internal.number_accounts as n (phone_number, account)
+     select distinct on (phone_number) phone_number, account from jsonb_to_recordset($1::jsonb) held (phone_number text, account text)
+     on conflict (phone_number) do update set account = excluded.account where n.account is distinct from excluded.account`,
+    [JSON.stringify(held)],
+  )
+
+/** By which account a number is served. */
+export const accountOfNumber = async (sql: Sql, number: string): Promise<ServedBy> =>
+  (
+    await sql.query<{ account: ServedBy }>('select account from internal.number_accounts where phone_number = $1', [
+      number,
+    ])
+  )[0]?.account ?? null
+
+/** A number of a country as the account has it that holds it. */
+export async function findHolder(country: string, number: string): Promise<(Held & { account: ServedBy }) | undefined> {
+  const path = `IncomingPhoneNumbers.json?${new URLSearchParams({ PhoneNumber: number })}`
+  const found = await Promise.all(
+    providerAccounts(country).map(async (account) => {
+      const { incoming_phone_numbers: held = [] } = await askForNumbers<List>(accountAddress(path, account))
+      return held.filter(({ phone_number }) => phone_number === number).map((one) => ({ ...one, account }))
+    }),
+  )
+  return found.flat()[0]
+}
+
+/** The numbers of a kind that the accounts hold in a country. */
 export async function findHeldNumbers(country: string, kind: NumberKind): Promise<OwnedNumber[]> {
   const prefix = phoneCountry(country)?.prefix
   if (!prefix) return []
   const [path] = kindNames[kind]
-  const { incoming_phone_numbers: held = [] } = await askForNumbers<{ incoming_phone_numbers: Held[] }>(
-    accountAddress(`IncomingPhoneNumbers/${path}.json?PageSize=1000`),
+  const lists = await Promise.all(
+    providerAccounts(country).map((account) =>
+      askForNumbers<List>(accountAddress(`IncomingPhoneNumbers/${path}.json?PageSize=1000`, account)),
+    ),
   )
-  return held
+  return lists
+    .flatMap(({ incoming_phone_numbers: held = [] }) => held)
     .filter(({ phone_number }) => phone_number.startsWith(prefix))
     .map(({ sid, phone_number, friendly_name }) => ({
       phoneNumber: phone_number,
@@ -37,17 +70,20 @@ export async function numbersInUse(sql: Sql, numbers: string[]): Promise<Set<str
   return new Set(rows.map(({ number }) => number))
 }
 
-/** The provider calls only from numbers of the account: the platform's, or one that the workspace has bought. */
+/** The provider calls only from numbers that an account holds: the platform's, or one that the workspace has bought. A call goes on in its own. */
 export const findOwnCaller = async (
   sql: Sql,
   { workspace_id, country_code }: { workspace_id: string; country_code: string | null },
-): Promise<string | undefined> =>
+  within?: { account: ServedBy },
+): Promise<{ number: string; account: ServedBy } | undefined> =>
   (
-    await sql.query<{ number: string }>(
-      `select number from (
+    await sql.query<{ number: string; account: ServedBy }>(
+      `select number, account from (
          select platform_inbound_number as number from platform_telecom_regions where platform_inbound_number is not null and is_enabled
          union all select phone_number from phone_numbers where workspace_id = $1 and provider = 'twilio') held
+       left join internal.number_accounts a on a.phone_number = number
+       where $3 or account is not distinct from $4
        order by number like (select phone_prefix from platform_telecom_regions where country_code = $2 limit 1) || '%' desc nulls last limit 1`,
-      [workspace_id, country_code],
+      [workspace_id, country_code, !within, within?.account ?? null],
     )
-  )[0]?.number
+  )[0]

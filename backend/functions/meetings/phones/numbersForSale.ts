@@ -1,5 +1,5 @@
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
-import { accountAddress, askProvider } from './providerAccount'
+import { accountAddress, accountOfCountry, askProvider } from './providerAccount'
 
 export type NumberKind = 'local' | 'mobile' | 'tollfree'
 export type NumberForSale = {
@@ -31,7 +31,9 @@ export async function askForNumbers<Answer extends object>(url: string): Promise
 export async function findNumbersForSale(country: string, kind: NumberKind): Promise<NumberForSale[]> {
   const [path, priced] = kindNames[kind]
   const [found, prices] = await Promise.all([
-    askForNumbers<Found>(accountAddress(`AvailablePhoneNumbers/${country}/${path}.json?PageSize=30`)),
+    askForNumbers<Found>(
+      accountAddress(`AvailablePhoneNumbers/${country}/${path}.json?PageSize=30`, accountOfCountry(country)),
+    ),
     // Without its price a number can still be shown.
     askForNumbers<Prices>(`https://pricing.twilio.com/v1/PhoneNumbers/Countries/${country}`).catch(
       (): Partial<Prices> => ({}),

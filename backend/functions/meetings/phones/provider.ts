@@ -7,7 +7,7 @@ import { agentMarkup } from '~/backend/functions/meetings/agents/agentMarkup'
 import { endLedCall } from '~/backend/functions/meetings/agents/endLedCall'
 import { answerOutside } from './answerOutside'
 import { type CallEnd, endCall, leaveToOthers, type PhoneCall, ring, ringsAtMost, ringsFor, tellOfCall } from './calls'
-import { providerEnds, stepAddress } from './providerAccount'
+import { providerEnds, servedBy, stepAddress } from './providerAccount'
 import { receiveCall } from './receiveCall'
 
 /** What the provider is to do, in the markup that it documents. */
@@ -95,13 +95,14 @@ export async function instructProvider(
   if (!step) {
     const [, identity] = /^client:(.+)$/.exec(told.get('From') ?? '') ?? []
     const sid = told.get('CallSid') ?? ''
+    const account = servedBy(told.get('AccountSid'))
     if (!identity) {
       const received = {
         from: told.get('From') ?? '',
         to: told.get('To') ?? '',
         forwardedFrom: told.get('ForwardedFrom'),
       }
-      const call = await asService((sql) => receiveCall(sql, backend, { ...received, sid }))
+      const call = await asService((sql) => receiveCall(sql, backend, { ...received, sid, account }))
       if (!call) return instruct('<Reject/>')
       if (!call.ai_handled) return letWait(call.id)
       const { records } = (await asService((sql) => findCall(sql, call.id))) ?? { records: false }
@@ -115,8 +116,8 @@ export async function instructProvider(
     if (call.direction === 'inbound') return putThrough(call)
     const [begun] = await asService((sql) =>
       sql.query(
-        `update hub_communication_logs set twilio_sid = $2 where id = $1 and status = 'ringing' and twilio_sid is null returning id`,
-        [id, sid],
+        `update hub_communication_logs set twilio_sid = $2, provider_account = $3 where id = $1 and status = 'ringing' and twilio_sid is null returning id`,
+        [id, sid, account],
       ),
     )
     if (!begun) return instruct('<Reject/>')

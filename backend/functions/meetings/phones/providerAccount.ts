@@ -1,49 +1,79 @@
 import { createHmac } from 'node:crypto'
 import type { Backend } from '~/backend/server/backend'
 import { outsideAddress } from '~/backend/server/connections/sendOutside'
-import { countryDialPrefix } from '~/packages/core/contactCards/phoneNumbers'
 import type { CallEnd } from './calls'
 
-const settings = () => {
-  const { TWILIO_ACCOUNT: account, TWILIO_KEY: key, TWILIO_KEY_SECRET: secret, TWILIO_APP: app } = process.env
-  return account && key && secret && app ? { account, key, secret, app } : undefined
+const setting = (name: string, country?: string) => process.env[`TWILIO_${name}${country ? `_${country}` : ''}`]
+
+/** With these browsers call through an account. */
+function voiceOf(country?: string) {
+  const [key, secret, app] = ['KEY', 'KEY_SECRET', 'APP'].map((name) => setting(name, country))
+  return key && secret && app ? { key, secret, app } : undefined
 }
 
 /** This copy has an account at the service that carries calls into the telephone network. */
-export const hasProvider = (): boolean => settings() !== undefined
+export const hasProvider = (): boolean => Boolean(setting('ACCOUNT') && voiceOf())
 
-/** A country may have an account of its own, with the token that goes with it. It serves the numbers of that country. */
+/**
+ * An account knows only its own numbers, and the calls and texts that go over them. So each number and each call remembers by
+ * which one it is served: by the main account, or by that of a country, which goes by its name at the provider.
+ */
+export type ServedBy = string | null
+
+/** By which account it is served what the provider tells of `sid`. */
+export const servedBy = (sid?: string | null): ServedBy => (sid && sid !== setting('ACCOUNT') ? sid : null)
+
+/** A country may have an account of its own, with the token that goes with it. */
 const countryAccounts = () =>
-  Object.entries(process.env).flatMap(([name, account]) => {
+  Object.keys(process.env).flatMap((name) => {
     const country = /^TWILIO_ACCOUNT_([A-Z]{2})$/.exec(name)?.[1]
-    const token = country && process.env[`TWILIO_TOKEN_${country}`]
-    return country && account && token ? { prefix: countryDialPrefix(country), account, token } : []
+    const [sid, token] = [country && servedBy(setting('ACCOUNT', country)), country && setting('TOKEN', country)]
+    return country && sid && token ? { country, sid, token, voice: voiceOf(country) } : []
   })
+const accountNamed = (sid?: ServedBy) => countryAccounts().find((one) => one.sid === sid)
 
-/** Each account signs what it tells us with its own token. */
-export const countryTokens = (): string[] => countryAccounts().map(({ token }) => token)
+/** The account in which a country gets new numbers. */
+export const accountOfCountry = (country: string): ServedBy =>
+  countryAccounts().find((one) => one.country === country && one.voice)?.sid ?? null
 
-export const providerLogin = (url = ''): string => {
-  const own = countryAccounts().find(({ account }) => url.includes(`/Accounts/${account}/`))
-  if (own) return `Basic ${Buffer.from(`${own.account}:${own.token}`).toString('base64')}`
-  const { key, secret } = settings() ?? {}
-  return `Basic ${Buffer.from(`${key}:${secret}`).toString('base64')}`
+/** All accounts that hold numbers, or those where one of a country may be. */
+export const providerAccounts = (country?: string): ServedBy[] => [
+  ...new Set([
+    null,
+    ...countryAccounts().flatMap((one) => (one.voice && (country ?? one.country) === one.country ? one.sid : [])),
+  ]),
+]
+
+/** Each account of a country signs what it tells us with its own token. */
+export const signingToken = (sid: string | null): string | undefined => accountNamed(sid)?.token
+
+export const basicLogin = (name?: string, secret?: string): string =>
+  `Basic ${Buffer.from(`${name}:${secret}`).toString('base64')}`
+
+export function providerLogin(account?: ServedBy): string {
+  const own = accountNamed(account)
+  return own ? basicLogin(own.sid, own.token) : basicLogin(setting('KEY'), setting('KEY_SECRET'))
 }
 
-/** Where something of the account is found, such as "Calls.json". With a number, in the account of its country where that has one. */
-export function accountAddress(path: string, number = ''): string {
-  const own = countryAccounts().find(({ prefix }) => prefix && number.startsWith(prefix))
-  return `https://api.twilio.com/2010-04-01/Accounts/${own?.account ?? settings()?.account}/${path}`
-}
+/** The account to which an address of the provider belongs. */
+export const accountIn = (url: string): ServedBy => servedBy(/\/Accounts\/(\w+)/.exec(url)?.[1])
+
+/** Where something of an account is found, such as "Calls.json". */
+export const accountAddress = (path: string, account: ServedBy = null): string =>
+  `https://api.twilio.com/2010-04-01/Accounts/${account ?? setting('ACCOUNT')}/${path}`
 
 export type ProviderFields = Record<string, string | string[]>
 const formOf = (fields: ProviderFields) =>
   new URLSearchParams(Object.entries(fields).flatMap(([name, value]) => [value].flat().map((one) => [name, one])))
 
 /** Reads what stands at an address of the provider, or changes it by `fields`. Undefined where nothing can be heard. */
-export const askProvider = (url: string, fields?: ProviderFields): Promise<Response | undefined> =>
+export const askProvider = (
+  url: string,
+  fields?: ProviderFields,
+  login = providerLogin(accountIn(url)),
+): Promise<Response | undefined> =>
   fetch(outsideAddress(url), {
-    headers: { authorization: providerLogin(url) },
+    headers: { authorization: login },
     ...(fields && { method: 'POST', body: formOf(fields) }),
     signal: AbortSignal.timeout(15_000),
   }).catch(() => undefined)
@@ -59,10 +89,10 @@ const encode = (value: object) => Buffer.from(JSON.stringify(value)).toString('b
 const passLasts = 3600
 
 /** The pass by which the browser of one person reaches the provider. It only calls: what comes in is told by us. */
-export function voicePass(identity: string, now = Math.floor(Date.now() / 1000)): string | undefined {
-  const known = settings()
-  if (!known) return undefined
-  const { account, key, secret, app } = known
+export function voicePass(identity: string, served: ServedBy, now = Math.floor(Date.now() / 1000)): string | undefined {
+  const [account, voice] = served ? [served, accountNamed(served)?.voice] : [setting('ACCOUNT'), voiceOf()]
+  if (!account || !voice) return undefined
+  const { key, secret, app } = voice
   const head = encode({ alg: 'HS256', typ: 'JWT', cty: 'twilio-fpa;v=1' })
   const grants = { identity, voice: { outgoing: { application_sid: app } } }
   const claims = encode({ jti: `${key}-${now}`, iss: key, sub: account, iat: now, exp: now + passLasts, grants })
@@ -79,8 +109,11 @@ export const providerEnds: Record<string, CallEnd> = {
 }
 
 /** How a call ended, by the provider's own records. Undefined while it goes on, or where nothing can be heard. */
-export async function askForEnd(sid: string): Promise<{ status: CallEnd; endedAt: Date | null } | undefined> {
-  const answer = await askProvider(accountAddress(`Calls/${sid}.json`))
+export async function askForEnd(
+  sid: string,
+  account: ServedBy,
+): Promise<{ status: CallEnd; endedAt: Date | null } | undefined> {
+  const answer = await askProvider(accountAddress(`Calls/${sid}.json`, account))
   if (answer?.status === 404) return { status: 'failed', endedAt: null }
   const told: { status?: string; end_time?: string | null } = answer?.ok ? await answer.json().catch(() => ({})) : {}
   const status = providerEnds[told.status ?? '']
@@ -90,5 +123,5 @@ export async function askForEnd(sid: string): Promise<{ status: CallEnd; endedAt
 }
 
 /** Hangs up, also where it only rings. */
-export const endProviderCall = (sid: string): Promise<Response | undefined> =>
-  askProvider(accountAddress(`Calls/${sid}.json`), { Status: 'completed' })
+export const endProviderCall = (sid: string, account: ServedBy): Promise<Response | undefined> =>
+  askProvider(accountAddress(`Calls/${sid}.json`, account), { Status: 'completed' })

@@ -2,6 +2,7 @@ import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { normalizeDialNumber } from '~/packages/core/phones/dialNumber'
 import { asksEvery, type PhoneCall, ring, watchCall } from './calls'
+import type { ServedBy } from './providerAccount'
 import { readRoute } from './readRoute'
 
 type Received = {
@@ -11,6 +12,8 @@ type Received = {
   forwardedFrom?: string | null
   /** The provider's name for the call. */
   sid?: string
+  /** The account that carries it. */
+  account?: ServedBy
 }
 
 /**
@@ -38,7 +41,7 @@ type Made = PhoneCall & { is_busy: boolean }
  * owner. Undefined where nobody does.
  */
 export async function receiveCall(sql: Sql, backend: Backend, received: Received): Promise<Made | undefined> {
-  const { from, sid } = received
+  const { from, sid, account = null } = received
   const number = await dialledNumber(sql, received)
   const { rings, agentId } = await readRoute(sql, number, sid !== undefined)
   const [made] = await sql.query<Made>(
@@ -48,12 +51,12 @@ export async function receiveCall(sql: Sql, backend: Backend, received: Received
        where phone_number = $2 and n.verification_status is distinct from 'pending' and (m.user_id is not null or $4::jsonb is not null or $5)),
      caller as (select c.* from line cross join lateral internal.caller_of(line.workspace_id, $1) c)
      insert into hub_communication_logs (workspace_id, phone_number_id, created_by, type, direction, from_number, to_number, status, contact_id,
-       company_id, twilio_sid, rings, ai_handled)
-     select workspace_id, id, case when not $5 then owner end, 'call', 'inbound', $1, $2, 'ringing', (select contact_id from caller), (select company_id from caller), $3, $4::jsonb, $5 from line
+       company_id, twilio_sid, rings, ai_handled, provider_account)
+     select workspace_id, id, case when not $5 then owner end, 'call', 'inbound', $1, $2, 'ringing', (select contact_id from caller), (select company_id from caller), $3, $4::jsonb, $5, $6 from line
      returning *, case when ai_handled then false when rings is not null then rings = '[]' else exists (
        select from hub_communication_logs l where l.created_by = hub_communication_logs.created_by and l.type = 'call'
          and l.status in ('ringing', 'in-progress') and l.created_at > now() - interval '4 hours') end as is_busy`,
-    [from, number, sid ?? null, rings ? JSON.stringify(rings) : null, agentId !== undefined],
+    [from, number, sid ?? null, rings ? JSON.stringify(rings) : null, agentId !== undefined, account],
   )
   if (!made) return undefined
   await watchCall(sql, made.id, sid ? asksEvery : 2)

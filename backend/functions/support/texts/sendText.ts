@@ -7,11 +7,18 @@ import {
 import type { JobCall } from '~/backend/server/jobs/job'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 
-type Waiting = { from_number: string; to_number: string; transcript: string; workspace_id: string }
+type Waiting = {
+  from_number: string
+  to_number: string
+  transcript: string
+  workspace_id: string
+  account: string | null
+}
 
 const begin = `
   update hub_communication_logs set status = $2 where id = $1 and type = 'sms' and status = 'queued'
-  returning from_number, to_number, transcript, workspace_id`
+  returning from_number, to_number, transcript, workspace_id,
+    (select account from internal.number_accounts where phone_number = from_number) as account`
 
 /** What the provider calls the states of a text, from the first to the last. */
 const states = ['queued', 'accepted', 'sending', 'sent', 'delivered', 'undelivered', 'failed', 'read']
@@ -56,7 +63,7 @@ export async function sendText(
   // From here on it is never sent again, whatever happens to this server.
   const [text] = await asService((sql) => sql.query<Waiting>(begin, [id, 'sending']))
   if (!text) return undefined
-  const answer = await askProvider(accountAddress('Messages.json', text.from_number ?? ''), {
+  const answer = await askProvider(accountAddress('Messages.json', text.account), {
     From: text.from_number,
     To: text.to_number,
     Body: text.transcript,

@@ -5,7 +5,8 @@ import type { Telephone, TelephoneEvents } from './telephone'
 
 /** Telephone calls through the provider of this copy. Its client comes with the first call. */
 export function openProviderTelephone({ onNews }: TelephoneEvents): Telephone {
-  let device: Device | undefined
+  /** Each account has its own. */
+  const devices = new Map<string | null, Device>()
   let running: Call | undefined
   /** Also once its line is cut: the backend may hear of the end later than this page. */
   let latest: string | undefined
@@ -24,14 +25,16 @@ export function openProviderTelephone({ onNews }: TelephoneEvents): Telephone {
   }
 
   async function connect(callId: string, workspaceId: string): Promise<void> {
-    const [{ Device: VoiceDevice }, pass] = await Promise.all([
+    const [{ Device: VoiceDevice }, { pass, account }] = await Promise.all([
       import('@twilio/voice-sdk'),
       // Each call has a new one: they last an hour.
-      callFunction('telecom-voice-token', { workspaceId }, 'pass'),
+      callFunction('telecom-voice-token', { workspaceId, callId }),
     ])
     if (!pass) throw new Error('No phone number assigned')
-    if (device) device.updateToken(pass)
-    else device = new VoiceDevice(pass)
+    const known = devices.get(account)
+    known?.updateToken(pass)
+    const device = known ?? new VoiceDevice(pass)
+    devices.set(account, device)
     const call = await device.connect({ params: { callId } })
     running = call
     latest = callId
