@@ -12,6 +12,6 @@ export default job(v.object({ id: v.string() }), async ({ id }, { finish }) => {
     ),
   )
   await Promise.all(
-    ringing.map(({ sid, account, has_taken }) => (sid && !has_taken ? endProviderCall(sid, account) : undefined)),
+    ringing.flatMap(({ sid, account, has_taken }) => (sid && !has_taken ? endProviderCall(sid, account) : [])),
   )
 })

@@ -50,7 +50,8 @@ create policy hub_communication_logs_begun on hub_communication_logs as restrict
 -- What became of a call is written by the telephone alone. People note calls that they made elsewhere, and their thoughts on all.
 drop policy if exists hub_communication_logs_called on hub_communication_logs;
 create policy hub_communication_logs_called on hub_communication_logs as restrictive for insert to authenticated
-  with check (twilio_sid is null and provider_account is null and recording_url is null and answered_at is null and rings is null and taken_by is null and answered_number is null
+  with check (twilio_sid is null and provider_account is null and recording_url is null and answered_at is null and rings is null
+    and taken_by is null and answered_number is null
     and (type is distinct from 'call' or status is null or status not in ('queued', 'ringing', 'in-progress', 'connected')));
 call kept('hub_communication_logs', '{type,direction,from_number,to_number,status,twilio_sid,provider_account,recording_url,duration_seconds,answered_at,ai_handled,transcript,rings,taken_by,answered_number}');
 create index if not exists hub_communication_logs_chats on hub_communication_logs (workspace_id, updated_at desc) where type = 'webchat';
