@@ -18,7 +18,7 @@ it('lists numbers with their price, and none where the provider has no such kind
   const held = { phoneNumber: '+442079460151', friendlyName: 'Reception', twilioSid: 'PN1' }
   // Others buy here meanwhile.
   expect(await findHeldNumbers('GB', 'local')).toContainEqual(held)
-  expect(await findHeldNumbers('NO', 'local')).toEqual([])
+  expect(await findHeldNumbers('SE', 'local')).toEqual([])
 })
 
 it('sends an address to the countries that ask for one', async () => {
