@@ -2,9 +2,9 @@
 const forSale = [{ phone_number: '+442079460150', locality: 'London', region: null }]
 const prices = { price_unit: 'usd', phone_number_prices: [{ number_type: 'local', current_price: '1.15' }] }
 
-/** Norway has an account of its own. Whatever it does not hold itself is unknown there, as it is elsewhere what lies there. */
+/** Two accounts are apart, one of them for Norway. What they do not hold is unknown there, and elsewhere what lies in them. */
 const ofNorway = 'ACNO'
-const placeOf = (path) => (path.includes(`/Accounts/${ofNorway}/`) ? ofNorway : undefined)
+const placeOf = (path) => /\/Accounts\/(ACNO|ACKILN)\//.exec(path)?.[1]
 const norwegianLogin = `Basic ${btoa(`${ofNorway}:signed by norway`)}`
 
 /** The account holds another one. */
@@ -35,7 +35,7 @@ export default {
   receive({ method, headers, url }, path, bytes) {
     if (!headers.authorization?.startsWith('Basic ')) return { status: 401 }
     const place = placeOf(path)
-    if (place && headers.authorization !== norwegianLogin) return { status: 401 }
+    if (place === ofNorway && headers.authorization !== norwegianLogin) return { status: 401 }
     if (/\/(Applications|Keys)\.json$/.test(path))
       return { status: 201, body: { sid: `${place}-made`, secret: 'made for norway' } }
     const owned = [held, ...bought].filter((one) => one.place === place)
@@ -86,7 +86,7 @@ export default {
     const known = rung.find((call) => call.place === place && path.endsWith(`/Calls/${call.sid}.json`))
     if (known) return { body: Object.assign(known, Status && { status: Status }) }
     // Calls of Norway have its name.
-    if (path.includes('/Calls/') && path.includes('norway') !== Boolean(place)) return { status: 404 }
+    if (path.includes('/Calls/') && path.includes('norway') !== (place === ofNorway)) return { status: 404 }
     // Calls whose name says so have ended.
     if (/Calls\/.*ended.*\.json$/.test(path))
       return { body: { status: 'completed', end_time: 'Mon, 05 Jan 2026 09:01:30 +0000' } }

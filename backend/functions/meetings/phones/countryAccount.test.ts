@@ -3,7 +3,7 @@ import { openAttackedBackend } from '~/tools/attackedBackend'
 import { instruct, linkIn } from '~/tools/providerCalls'
 import { backendItself, callFunction, newTeam, newVisitor, runJobs } from '~/tools/testPeople'
 
-const main = { ACCOUNT: 'AC1', KEY: 'kiln', KEY_SECRET: 'kiln', APP: 'AP1' }
+const main = { ACCOUNT: 'ACKILN', KEY: 'kiln', KEY_SECRET: 'kiln', APP: 'AP1' }
 const ofNorway = {
   ACCOUNT_NO: 'ACNO',
   TOKEN_NO: 'signed by norway',
@@ -26,7 +26,7 @@ it('serves each number by the account that holds it, also where its country has 
   const { client, userId } = people.owner
   const [before, after] = [newNumber(), newNumber()]
   // One lies in the main account from earlier on.
-  const list = `${process.env.OUTSIDE_ADDRESS}/api.twilio.com/2010-04-01/Accounts/AC1/IncomingPhoneNumbers.json`
+  const list = `${process.env.OUTSIDE_ADDRESS}/api.twilio.com/2010-04-01/Accounts/ACKILN/IncomingPhoneNumbers.json`
   const body = new URLSearchParams({ PhoneNumber: before })
   await fetch(list, { method: 'POST', headers: { authorization: 'Basic kiln' }, body })
   const buy = async (phoneNumber: string): Promise<string> => {
@@ -44,7 +44,7 @@ it('serves each number by the account that holds it, also where its country has 
     return (await row.single().throwOnError()).data.status
   }
   for (const [index, { number, account, secret, sid }] of [
-    { number: before, account: 'AC1', secret: 'signed by twilio', sid: 'CA-main' },
+    { number: before, account: 'ACKILN', secret: 'signed by twilio', sid: 'CA-main' },
     { number: after, account: 'ACNO', secret: 'signed by norway', sid: 'CA-norway' },
   ].entries()) {
     /* oxlint-disable no-await-in-loop -- nobody makes two calls at once */
