@@ -742,6 +742,7 @@ export default nestTexts({
   'credentials.sealed': 'Alle servere bruker den innen ett minutt. Ingen kan lese den igjen.',
   'credentials.set': 'Sett',
   'credentials.setChanged': 'Satt, endret',
+  'credentials.setIt': 'Sett {{name}}',
   'credentials.twice': 'Står to ganger',
   'credentials.unused': 'Ubrukt i 30 dager',
   'credentials.unusedTag': 'Ubrukt',

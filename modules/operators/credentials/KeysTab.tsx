@@ -121,7 +121,11 @@ function KeyRow({ row, onReplace }: { row: CredentialRow; onReplace: () => void 
       {!row.is_fixed && (
         <Button
           size="sm"
-          aria-label={t('credentials.replaceIt', 'Replace {{name}}', { name: key })}
+          aria-label={
+            status === 'missing'
+              ? t('credentials.setIt', 'Set {{name}}', { name: key })
+              : t('credentials.replaceIt', 'Replace {{name}}', { name: key })
+          }
           onClick={onReplace}
         >
           {status === 'missing' ? t('credentials.set', 'Set') : t('credentials.replace', 'Replace')}

@@ -1,4 +1,5 @@
 import type { LucideIcon } from 'lucide-react'
+import { ScrollRegion } from '~/shared/ui/ScrollRegion'
 import type { AgreementBlock, AgreementSection } from './agreement'
 
 function Block({ block }: { block: AgreementBlock }) {
@@ -21,7 +22,7 @@ function Block({ block }: { block: AgreementBlock }) {
     )
   }
   return (
-    <div className="mt-4 overflow-x-auto">
+    <ScrollRegion className="mt-4 overflow-x-auto">
       <table className="w-full min-w-100 text-start text-lg">
         <thead>
           <tr className="border-b text-muted-foreground">
@@ -44,7 +45,7 @@ function Block({ block }: { block: AgreementBlock }) {
           ))}
         </tbody>
       </table>
-    </div>
+    </ScrollRegion>
   )
 }
 
