@@ -70,8 +70,13 @@ test('a reader changes the language at the same place, comes by old links, and i
 }) => {
   await page.goto('/de/compare?x=1#faq')
   await expect(page.getByRole('heading', { name: 'Fragen' })).toBeInViewport()
-  await page.getByRole('button', { name: 'Sprache wechseln' }).click()
-  await page.getByRole('menu').getByText('Français').click()
+  const french = page.getByRole('menu').getByText('Français')
+  // The page can be read before its script is here.
+  await expect(async () => {
+    await page.getByRole('button', { name: 'Sprache wechseln' }).click()
+    await expect(french).toBeVisible({ timeout: 1000 })
+  }).toPass()
+  await french.click()
   await expect(page).toHaveURL('/fr/compare?x=1#faq')
   await page.goto('/he/compare')
   await expect(page.locator('html')).toHaveAttribute('dir', 'rtl')
