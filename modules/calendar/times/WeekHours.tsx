@@ -83,7 +83,7 @@ export function WeekHours({ label, firstDay, zone, lookOf, onMark, onOpen }: Pro
               type="button"
               data-place={[column, row].join()}
               tabIndex={focused[0] === column && focused[1] === row ? 0 : -1}
-              aria-label={[weekday(day, 'long'), writeHour(at), more].filter(Boolean).join(', ')}
+              aria-label={[weekday(day, 'long'), writeHour(at), text, more].filter(Boolean).join(', ')}
               aria-pressed={onMark && isOn}
               onFocus={() => setFocused([column, row])}
               onPointerDown={({ pointerType, button }) => {
