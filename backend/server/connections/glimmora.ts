@@ -41,7 +41,6 @@ const contact = v.looseObject({ id: v.number(), email: v.nullish(v.string()), us
 export type OldDesign = v.InferOutput<typeof design>
 export type OldFile = v.InferOutput<typeof file>
 export type OldWorkspace = v.InferOutput<typeof workspace>
-export type OldContact = v.InferOutput<typeof contact>
 
 /** Whether this copy knows the platform at all. */
 export const knowsGlimmora = () => Boolean(process.env.GLIMMORA_ADDRESS && process.env.GLIMMORA_KEY)

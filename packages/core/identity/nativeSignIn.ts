@@ -3,6 +3,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { googleClientId } from '~/packages/db/backendSettings'
 import { brandMetadataUpdate } from './brandMetadata'
 import { nativeSignInFailure } from './nativeSignInFailure'
+import { phonePlatform } from '~/packages/core/boot/phonePlatform'
 
 export type NativeProvider = 'google' | 'apple'
 
@@ -12,9 +13,6 @@ type SocialLogin = {
   initialize: (options: { google: { webClientId: string }; apple?: object }) => Promise<void>
   login: (wish: { provider: NativeProvider; options: object }) => Promise<{ result: LoginResult }>
 }
-type Device = { getPlatform?: () => string }
-
-const platform = (): string => (window as { Capacitor?: Device }).Capacitor?.getPlatform?.() ?? 'web'
 
 let preparing: Promise<SocialLogin> | undefined
 
@@ -30,7 +28,7 @@ export function initNativeSocialLogin(): Promise<SocialLogin> {
 async function prepare(): Promise<SocialLogin> {
   const plugin = nativePlugin<SocialLogin>('SocialLogin')
   if (!plugin) throw new Error('This device has no sign-in of its own')
-  const apple = platform() === 'ios' ? { apple: {} } : {}
+  const apple = phonePlatform() === 'ios' ? { apple: {} } : {}
   await plugin.initialize({ google: { webClientId: googleClientId }, ...apple })
   return plugin
 }
@@ -70,7 +68,7 @@ export async function signInWithNativeProvider(provider: NativeProvider, brandSl
   const isNameless = !String(known.display_name ?? '').trim() && !String(known.full_name ?? '').trim()
   const name =
     provider === 'apple' && displayName && isNameless ? { display_name: displayName, full_name: displayName } : {}
-  const changes = { ...brandMetadataUpdate(brandSlug, platform(), known), ...name }
+  const changes = { ...brandMetadataUpdate(brandSlug, phonePlatform(), known), ...name }
   if (Object.keys(changes).length > 0) await backendClient.auth.updateUser({ data: changes }).catch(() => undefined)
   return data
 }

@@ -5,6 +5,7 @@ import { isNativeShell } from '~/packages/core/boot/nativeShell'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 import { localText } from '~/packages/db/textStore'
+import { phonePlatform } from '~/packages/core/boot/phonePlatform'
 
 type PushPlugin = Record<'checkPermissions' | 'requestPermissions', () => Promise<{ receive: string }>> & {
   register: () => Promise<void>
@@ -13,14 +14,13 @@ type Device = {
   getId: () => Promise<{ identifier?: string }>
   getInfo: () => Promise<{ osVersion?: string; appVersion?: string }>
 }
-type PhoneWindow = Window & { Capacitor?: { getPlatform?: () => string } }
 
 const tag = '[native-push]'
 /** By which this phone is told, and one that still has to be taken away from the person before. */
 const [tokenKey, leftKey] = ['zorvex:phone_token', 'zorvex:left_phone_token']
 
 const push = () => nativePlugin<PushPlugin>('PushNotifications')
-const platform = () => ((window as PhoneWindow).Capacitor?.getPlatform?.() === 'android' ? 'android' : 'ios')
+const platform = () => (phonePlatform() === 'android' ? 'android' : 'ios')
 
 let currentUserId: string | null = null
 let lastRegisteredToken: string | null = null

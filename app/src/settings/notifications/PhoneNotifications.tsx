@@ -5,15 +5,13 @@ import { askForPermission, getNotificationPermissionStatus } from '~/packages/co
 import { callFunction } from '~/packages/db/callFunction'
 import { Button } from '~/shared/ui/Button'
 import { FormSection } from '~/shared/ui/FormSection'
-
-type PhoneWindow = Window & { Capacitor?: { getPlatform?: () => string } }
+import { phonePlatform } from '~/packages/core/boot/phonePlatform'
 
 const queryKey = ['phone-notifications']
 
 async function readState() {
   const { phones } = await callFunction('push-key', {})
-  const isAndroid = (window as PhoneWindow).Capacitor?.getPlatform?.() === 'android'
-  if (!(isAndroid ? phones.android : phones.ios)) return 'unconnected'
+  if (!(phonePlatform() === 'android' ? phones.android : phones.ios)) return 'unconnected'
   return getNotificationPermissionStatus()
 }
 

@@ -6,20 +6,19 @@ import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { chooseFile } from '~/shared/files/chooseFile'
 import type { DeviceFailure } from '~/shared/recording/useDevice'
 import { Button } from '~/shared/ui/Button'
+import { phonePlatform } from '~/packages/core/boot/phonePlatform'
 
 type NativeSettings = {
   openAndroid: (page: { option: 'application_details' }) => Promise<unknown>
   openIOS: (page: { option: 'app' }) => Promise<unknown>
 }
-type PlatformWindow = Window & { Capacitor?: { getPlatform?: () => string } }
 
 /** Leads to where the phone lets its application use the camera. False where there is no such place. */
 async function openNativeSettings(): Promise<boolean> {
   const settings = isNativeShell() ? nativePlugin<NativeSettings>('NativeSettings') : undefined
   if (!settings) return false
   try {
-    if ((window as PlatformWindow).Capacitor?.getPlatform?.() === 'android')
-      await settings.openAndroid({ option: 'application_details' })
+    if (phonePlatform() === 'android') await settings.openAndroid({ option: 'application_details' })
     else await settings.openIOS({ option: 'app' })
     return true
   } catch (error) {
