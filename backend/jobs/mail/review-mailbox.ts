@@ -46,8 +46,8 @@ const readMails = `
       and o.received_at > m.received_at) as is_answered,
     exists (select from hub_crm_activities a where a.metadata ? 'mail_id' and a.metadata ->> 'mail_id' = m.id::text
       and a.mailbox_id is null) as is_logged,
-    exists (select from mail_action_rules r where r.workspace_id = m.workspace_id and r.enabled and r.action = 'mark_spam'
-      and (r.mailbox_id is null or r.mailbox_id = m.mailbox_id)
+    exists (select from mail_action_rules r join mail_mailboxes b on b.id = m.mailbox_id
+      where r.workspace_id = m.workspace_id and r.enabled and r.action = 'mark_spam' and internal.rule_covers(r, b)
       and internal.rule_fits(r, m.from_address, m.subject, m.ai_category, m.received_at, m.is_read)) as is_blocked,
     exists (select from mail_mailboxes b where b.workspace_id = m.workspace_id and b.email_address = mail_key(m.from_address))
       or exists (select from memberships k join profiles p on p.user_id = k.user_id

@@ -1,4 +1,4 @@
--- What becomes of mail by itself: in one mailbox, or in all of the workspace. Rules run in the order in which they were made, until
+-- What becomes of mail by itself: in one mailbox, or in all of the company. Rules run in the order in which they were made, until
 -- one moves the mail.
 create table if not exists mail_action_rules (
   id uuid primary key default gen_random_uuid(),
@@ -60,6 +60,12 @@ returns boolean language sql stable as $$
     and (r.match_similar_min_ratio is null or similarity(lower(subject), lower(coalesce(r.match_similar_subject, ''))) >= r.match_similar_min_ratio)
 $$;
 
+/* Whether a rule is for the mail of a mailbox. What people have at other providers is sorted by their own rules alone. */
+create or replace function internal.rule_covers(r mail_action_rules, box mail_mailboxes) returns boolean language sql immutable as $$
+  select r.workspace_id = box.workspace_id
+    and case when r.mailbox_id is null then box.mailbox_type is distinct from 'external' else r.mailbox_id = box.id end
+$$;
+
 /* A label as the mailbox has it, which gets it where it has none. */
 create or replace function internal.label_of(box uuid, label text) returns text language plpgsql as $$
 declare known text := (select name from mail_folders where mailbox_id = box and kind = 'label' and lower(name) = lower(label) limit 1);
@@ -81,8 +87,8 @@ begin
   folder := place;
   labels := '{}';
   is_read := false;
-  for r in select * from mail_action_rules a
-    where place = 'inbox' and a.workspace_id = workspace and (a.mailbox_id = box or a.mailbox_id is null) and a.enabled
+  for r in select a.* from mail_action_rules a join mail_mailboxes b on b.id = box
+    where place = 'inbox' and a.workspace_id = workspace and internal.rule_covers(a, b) and a.enabled
       and a.match_older_than_minutes is null and a.match_is_read is not true
       and internal.rule_fits(a, sender, subject, category, now(), false)
     order by a.created_at, a.id
@@ -103,7 +109,7 @@ end $$;
 /* The stored mail of some mailboxes in which a rule would change something. What somebody has filed stays there. */
 create or replace function internal.mail_for_rule(r mail_action_rules, boxes uuid[]) returns setof mail_messages language sql stable as $$
   select * from mail_messages m
-  where m.mailbox_id = any (boxes) and (r.mailbox_id is null or m.mailbox_id = r.mailbox_id) and m.folder in ('inbox', 'archive')
+  where m.mailbox_id = any (boxes) and m.folder in ('inbox', 'archive')
     and not m.is_outbound and not m.is_draft and m.snoozed_until is null
     and internal.rule_fits(r, m.from_address, m.subject, m.ai_category, m.received_at, m.is_read)
     and case r.action when 'label' then not exists (select from unnest(m.labels) own where lower(own) = lower(r.action_label))
@@ -135,14 +141,15 @@ declare r mail_action_rules := (select a from mail_action_rules a where id = p_i
 begin
   if r.id is null then raise exception 'You may not use this rule' using errcode = '42501'; end if;
   return internal.run_rule(r, array(select m.id from internal.mail_for_rule(r, array(
-    select id from mail_mailboxes where workspace_id = r.workspace_id and id in (select my_mailbox_ids()))) m
+    select id from mail_mailboxes b where internal.rule_covers(r, b) and id in (select my_mailbox_ids()))) m
     order by m.received_at desc, m.id limit 1000));
 end $$;
 
 /* How many stored messages a rule fits that may not be saved yet. Nobody reads on beyond 1000. */
 create or replace function count_mail_for_rule(p_rule jsonb) returns int language sql stable security definer set search_path = public as $$
-  select count(*)::int from (select from internal.mail_for_rule(jsonb_populate_record(null::mail_action_rules, p_rule), array(
-    select id from mail_mailboxes where workspace_id = (p_rule ->> 'workspace_id')::uuid and id in (select my_mailbox_ids()))) limit 1000) found
+  select count(*)::int from jsonb_populate_record(null::mail_action_rules, p_rule) r cross join lateral (
+    select from internal.mail_for_rule(r, array(
+      select id from mail_mailboxes b where internal.rule_covers(r, b) and id in (select my_mailbox_ids()))) limit 1000) found
 $$;
 
 /* Runs the rules on age and on what was read, each once a message and for a month after its time has come. */
@@ -155,7 +162,7 @@ begin
     order by created_at, id
   loop
     -- With a query in its place all mail would be read each time, and not only what is new enough.
-    boxes := array(select id from mail_mailboxes where workspace_id = r.workspace_id and (r.mailbox_id is null or id = r.mailbox_id));
+    boxes := array(select id from mail_mailboxes b where workspace_id = r.workspace_id and internal.rule_covers(r, b));
     perform internal.run_rule(r, array(
       select m.id from internal.mail_for_rule(r, boxes) m
       where m.folder = 'inbox' and not m.ruled_by @> array[r.id]

@@ -91,7 +91,11 @@ function RuleRow({ rule, onEdit }: { rule: MailRule; onEdit: () => void }) {
       <div className="min-w-0 flex-1 text-sm">
         <p className="font-medium wrap-anywhere">{rule.name ?? does()}</p>
         <p className="text-xs wrap-anywhere text-muted-foreground">
-          {[conditions, rule.name && does(), mailbox?.email_address ?? t('mail.rules.all', 'every mailbox')]
+          {[
+            conditions,
+            rule.name && does(),
+            mailbox?.email_address ?? t('mail.rules.all', 'every mailbox of the company'),
+          ]
             .filter(Boolean)
             .join(' → ')}
         </p>

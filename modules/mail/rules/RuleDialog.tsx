@@ -85,7 +85,7 @@ export function RuleDialog({ id, start, onClose }: Props) {
           options={[
             ...mailboxes.map((one) => ({ value: one.id, label: one.email_address })),
             ...(isAdmin
-              ? [{ value: everywhere, label: t('mail.rules.everywhere', 'Every mailbox of the workspace') }]
+              ? [{ value: everywhere, label: t('mail.rules.everywhere', 'Every mailbox of the company') }]
               : []),
           ]}
           onChange={(mailbox_id) =>

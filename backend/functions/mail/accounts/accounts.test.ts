@@ -27,15 +27,24 @@ const mailedFrom = async (account: string) =>
 
 it('brings in the mail of an outside account, goes on with what changes, and keeps it to its owner', async () => {
   const team = await newTeam('owner', 'editor')
+  const { client } = team.people.owner
+  // The company sorts its own mail only.
+  const rule = { id: crypto.randomUUID(), workspace_id: team.workspaceId, action: 'archive' }
+  await client.from('mail_action_rules').insert(rule).throwOnError()
   const address = await connect(team, 'microsoft-mail')
   await vi.waitFor(async () => expect(await accountOf(team)).toMatchObject({ sync_status: 'synced' }), 15_000)
   const account = await accountOf(team)
   expect(account).toMatchObject({ email_address: address, unread_mails: 1 })
-  const { client } = team.people.owner
   const mails = async (who = client) =>
     (await who.from('mail_messages').select('*, mail_attachments(name)').order('received_at').throwOnError()).data
   const [question, answer] = await mails()
-  expect(question).toMatchObject({ is_read: true, wants_reply: false, received_at: '2026-01-05T09:00:00+00:00' })
+  expect((await client.rpc('apply_mail_rule', { p_id: rule.id }).throwOnError()).data).toEqual([])
+  expect(question).toMatchObject({
+    folder: 'inbox',
+    is_read: true,
+    wants_reply: false,
+    received_at: '2026-01-05T09:00:00+00:00',
+  })
   expect(answer).toMatchObject({ thread_id: question?.thread_id, mail_attachments: [{ name: 'Cones.txt' }] })
 
   const again = { workspaceId: team.workspaceId, accountId: account?.id }
