@@ -28,6 +28,7 @@ export const workspacesPageQuery = (state: ListState) =>
         'id, name, slug, platform_domain, subdomain_suffix, is_enterprise, is_suspended, brand_logo_url, brand_favicon_url, created_at, created_via, app_flavor_label, created_store_app_key, substance:workspace_substance(summary, total, trend, refreshed_at), memberships(count)',
       )
       .is('deleted_at', null)
+      .is('memberships.is_live', true)
     if (state.filters.state?.[0] === 'suspended') found = found.eq('is_suspended', true)
     const words = searched(state.search)
     if (words) found = found.or(words)
@@ -45,6 +46,7 @@ export const workspaceRecordQuery = (id: string) =>
         .from('workspaces')
         .select('*, substance:workspace_substance(summary, total, trend, refreshed_at), memberships(count)')
         .eq('id', id)
+        .is('memberships.is_live', true)
         .abortSignal(signal)
         .maybeSingle()
         .throwOnError()
@@ -61,6 +63,7 @@ export const deletedPageQuery = (state: ListState) =>
       .from('workspaces')
       .select('id, name, slug, deleted_at, deleted_by, deletion_reason, created_at, memberships(count)')
       .not('deleted_at', 'is', null)
+      .is('memberships.is_live', true)
     const words = searched(state.search)
     if (words) found = found.or(words)
     return inOrder(found, state.sort === '-created_at' ? '-deleted_at' : state.sort)
