@@ -1,3 +1,4 @@
+import { Square, SquareCheck } from 'lucide-react'
 import { Fragment, type ReactNode } from 'react'
 import type { SignableBlock, SignablePart } from '~/packages/core/knowledge/signableDocument'
 import { classes } from '~/shared/ui/classes'
@@ -26,6 +27,18 @@ const headings: Partial<Record<SignableBlock['kind'], { level: number; look: str
   h1: { level: 2, look: 'heading mt-8 mb-3 text-2xl first:mt-0' },
   h2: { level: 3, look: 'heading mt-7 mb-2 text-xl' },
   h3: { level: 4, look: 'mt-5 mb-1 font-semibold' },
+}
+
+const boxes: Partial<Record<string, typeof Square>> = { '[x]': SquareCheck, '[ ]': Square }
+
+function ItemSign({ sign = '' }: Pick<SignableBlock, 'sign'>) {
+  const Box = boxes[sign]
+  return (
+    <span className="min-w-5 shrink-0 text-muted-foreground">
+      {Box && <Box size={16} className="mt-1.25" aria-hidden />}
+      <span className={Box && 'sr-only'}>{sign}</span>
+    </span>
+  )
 }
 
 type Group = { blocks: SignableBlock[]; level: number }
@@ -94,7 +107,7 @@ function Block({ blocks, level, draw }: Group & { draw: (parts?: SignablePart[])
   if (kind === 'li') {
     return (
       <div className="my-1.5 flex gap-2" style={{ marginInlineStart: `${depth * 1.5}rem` }}>
-        <span className="min-w-5 shrink-0 text-muted-foreground">{sign}</span>
+        <ItemSign sign={sign} />
         <span className="min-w-0 flex-1">{draw(words)}</span>
       </div>
     )

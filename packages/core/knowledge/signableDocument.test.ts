@@ -38,6 +38,7 @@ it('draws nothing of what else stands in markup', () => {
 
 it('reads lists, tables and formats, and names what is still to be filled in', () => {
   const html = `<h1>Kilns &amp; <em>safety</em></h1><ol><li>Close the gas<ul><li>Slowly</li></ul></li><li><p>Wait</p><p>Ten minutes</p></li></ol>
+<ul><li data-checked="true">Gloves</li><li data-checked="false">Apron</li></ul>
 <table><tr><th>Who</th><th>When</th></tr><tr><td>{{who}}</td><td>Always</td></tr></table><hr>{{client_name}}`
   const fields = [field('client_name', { required: true }), field('who', { required: true })]
   expect(readOut(fillSignable(html, fields, { who: 'Bilal' }))).toEqual([
@@ -45,6 +46,8 @@ it('reads lists, tables and formats, and names what is still to be filled in', (
     '1. Close the gas',
     ' • Slowly',
     '2. Wait\nTen minutes',
+    '[x] Gloves',
+    '[ ] Apron',
     'Who | When',
     'Bilal | Always',
     '',

@@ -21,7 +21,7 @@ export type SignablePart = { text: string; formats: string[]; link?: string } | 
 
 export type SignableBlock = {
   kind: 'h1' | 'h2' | 'h3' | 'p' | 'blockquote' | 'pre' | 'hr' | 'li' | 'tr'
-  /** "•" or "2." before an item of a list. */
+  /** "•" or "2." before an item of a list, "[x]" or "[ ]" where it is ticked off or not. */
   sign?: string
   /** How many lists hold it besides its own. */
   depth: number
@@ -85,6 +85,10 @@ export function fillSignable(
 }
 
 const fieldOf = (tag: string) => unescapeMarkup(/\sdata-field="([^"]*)"/.exec(tag)?.[1] ?? '')
+const boxOf = (tag: string) => {
+  const [, isChecked] = /\sdata-checked="(true|false)"/.exec(tag) ?? []
+  return isChecked && (isChecked === 'true' ? '[x]' : '[ ]')
+}
 const addressOf = (tag: string) => unescapeMarkup(/\shref="([^"]*)"/.exec(tag)?.[1] ?? '')
 
 const kinds = ['h1', 'h2', 'h3', 'p', 'blockquote', 'pre', 'hr', 'li', 'tr'] as const
@@ -102,10 +106,10 @@ export function readSignable(html: string): SignableBlock[] {
   let isOpen = false
   const current = () => (isOpen ? blocks.at(-1) : undefined)
 
-  function begin(kind: SignableBlock['kind']): SignableBlock {
+  function begin(kind: SignableBlock['kind'], tag = ''): SignableBlock {
     const list = kind === 'li' ? lists.at(-1) : undefined
     if (list) list.count += 1
-    const sign = kind === 'li' ? { sign: list?.isNumbered ? `${list.count}.` : '•' } : {}
+    const sign = kind === 'li' ? { sign: list?.isNumbered ? `${list.count}.` : (boxOf(tag) ?? '•') } : {}
     const block = {
       kind,
       ...sign,
@@ -148,7 +152,7 @@ export function readSignable(html: string): SignableBlock[] {
         return
       }
       isOpen = false
-      if (!isEnd) begin(name)
+      if (!isEnd) begin(name, tag)
       if (name === 'hr') isOpen = false
     } else if (name === 'br') add({ text: '\n', formats: [] })
     else if (name === 'span' && !isEnd) {

@@ -4,10 +4,12 @@ import { expect, it } from 'vitest'
 import { supplyPromiseFactory } from '~/packages/core/boot/supplyPromiseFactory'
 import { createPdf } from './createPdf'
 import { drawBrandedPdfHeader } from './drawBrandedPdfHeader'
+import { formattedLines } from './formattedLines'
 import { inSeenOrder } from './inSeenOrder'
 
+const fromDisk = async (path: string) => new Uint8Array(await readFile(`app/public${path}`))
+
 it('keeps names of all scripts whole, and goes on over pages with the head of the table', async () => {
-  const fromDisk = async (path: string) => new Uint8Array(await readFile(`app/public${path}`))
   const pdf = await createPdf({ title: 'People', readFile: fromDisk })
   const company = { legal_name: 'Halden', city: 'Oslo' }
   const top = await drawBrandedPdfHeader(pdf, { branding: {}, company, title: 'People' })
@@ -41,4 +43,24 @@ it.each([
   ['رقم ١٢٣', ['٣٢١', ' ', 'رقم']],
 ])('puts "%s" in the order in which it is seen', (line, seen) => {
   expect(inSeenOrder(line)).toEqual(seen)
+})
+
+it('breaks words of different looks into lines, and writes the address of a link that they do not name', async () => {
+  const pdf = await createPdf({ title: 'Prices', readFile: fromDisk })
+  const words = [
+    { text: 'It costs ' },
+    { text: '500 ', isStruck: true },
+    { text: '900 euro\t', isBold: true },
+    { text: 'by ' },
+    { text: 'our rules', link: 'https://kiln.example/rules' },
+    { text: ' at kiln.example', link: 'https://kiln.example/' },
+  ]
+  const lines = await formattedLines(pdf, words, 45, { size: 11 })
+  const shown = lines.map((line) => line.map(({ text, isStruck }) => (isStruck ? `-${text}-` : text)).join('|'))
+  expect(shown).toEqual([
+    'It costs |-500 -|900 euro',
+    'by |our rules| (https://kil',
+    'n.example/rules)| at',
+    'kiln.example',
+  ])
 })

@@ -1,6 +1,7 @@
 import { readPublicFile } from '~/backend/server/readPublicFile'
 import { readSignable, type SignableBlock, type SignablePart } from '~/packages/core/knowledge/signableDocument'
 import { createPdf } from '~/packages/core/pdf/createPdf'
+import { drawFormattedLine, formattedLines, type PdfWords } from '~/packages/core/pdf/formattedLines'
 import { writeFieldDate } from '~/packages/core/signing/writeFieldDate'
 import type { StoredRequest } from './readSignableRequest'
 
@@ -35,10 +36,11 @@ export async function signedPaper(request: StoredRequest): Promise<Uint8Array> {
     y = margin + 4
   }
   /** Line by line, so that a long text goes on on the next page. */
-  async function write(text: string, x: number, look: Look): Promise<void> {
-    for (const line of await pdf.wrap(text, width - margin - x, look)) {
+  async function write(words: PdfWords[], x: number, look: Look): Promise<void> {
+    if (!words.some(({ text }) => text.trim())) return
+    for (const line of await formattedLines(pdf, words, width - margin - x, look)) {
       makeRoom(0)
-      y = await pdf.text(line, x, y, look)
+      y = await drawFormattedLine(pdf, line, x, y, look)
     }
   }
   async function draw(key: string, x: number): Promise<void> {
@@ -52,24 +54,27 @@ export async function signedPaper(request: StoredRequest): Promise<Uint8Array> {
     pdf.line(x, y, x + signature.width, y)
     y = await pdf.text(name, x, y + 4, grey)
   }
-  const wordsOf = (part: SignablePart): string => {
-    if ('text' in part) return part.text
+  const wordsOf = (part: SignablePart): PdfWords => {
+    if ('text' in part) {
+      const [isBold, isUnderlined, isStruck] = ['strong', 'u', 's'].map((format) => part.formats.includes(format))
+      return { text: part.text, isBold, isUnderlined, isStruck, link: part.link }
+    }
     const answer = answers?.[part.field] ?? ''
-    if (signatures.has(part.field)) return name
-    return dates.has(part.field) && answer ? writeFieldDate(answer) : answer
+    if (signatures.has(part.field)) return { text: name }
+    return { text: dates.has(part.field) && answer ? writeFieldDate(answer) : answer }
   }
   /** The words of a block, and each signature on a line of its own. */
   async function writeParts(parts: SignablePart[], x: number, look: Look): Promise<void> {
-    let words = ''
+    let words: PdfWords[] = []
     for (const part of parts) {
-      if ('text' in part || !signatures.has(part.field)) words += wordsOf(part)
+      if ('text' in part || !signatures.has(part.field)) words.push(wordsOf(part))
       else {
-        if (words.trim()) await write(words.trimEnd(), x, look)
-        words = ''
+        await write(words, x, look)
+        words = []
         await draw(part.field, x)
       }
     }
-    if (words.trim()) await write(words.trimEnd(), x, look)
+    await write(words, x, look)
   }
 
   let table: string[][] = []
@@ -93,7 +98,7 @@ export async function signedPaper(request: StoredRequest): Promise<Uint8Array> {
     const look = looks[kind] ?? usual
     const x = margin + depth * 6
     if (kind === 'tr') {
-      table.push(cells.map((cell) => cell.map(wordsOf).join('')))
+      table.push(cells.map((cell) => cell.map((part) => wordsOf(part).text).join('')))
       signedInTable.push(
         ...cells.flat().flatMap((part) => ('field' in part && signatures.has(part.field) ? part.field : [])),
       )
@@ -105,7 +110,8 @@ export async function signedPaper(request: StoredRequest): Promise<Uint8Array> {
       y += 3
       continue
     }
-    makeRoom(0)
+    // A heading is never the last line of a page.
+    makeRoom(look.bold ? 15 : 0)
     if (sign) await pdf.text(sign, x, y, { size: look.size })
     await writeParts(cells[0] ?? [], sign ? x + 7 : x, look)
   }

@@ -19,6 +19,8 @@ it('writes a page with its lists, tables and formats, in which a named place sta
     }),
     block('numbered_list', 'Close the gas', {}, [block('bullet_list', 'Slowly')]),
     block('numbered_list', 'Wait'),
+    block('checklist', 'Gloves', { checked: true }),
+    block('checklist', 'Apron'),
     block('table', '', { headers: ['Who'], rows: [['{{who}}']] }),
     block('picture', ''),
     block('divider', ''),
@@ -27,6 +29,7 @@ it('writes a page with its lists, tables and formats, in which a named place sta
     '<h1>Kilns &amp; &lt;safety&gt;</h1>' +
       '<p><strong>I, </strong><strong>{{client_name}}</strong>, <a href="https://kiln.example/?a=&quot;b&quot;">agree</a></p>' +
       '<ol><li>Close the gas<ul><li>Slowly</li></ul></li><li>Wait</li></ol>' +
+      '<ul><li data-checked="true">Gloves</li><li data-checked="false">Apron</li></ul>' +
       '<table><tr><th>Who</th></tr><tr><td>{{who}}</td></tr></table><hr>',
   )
 })

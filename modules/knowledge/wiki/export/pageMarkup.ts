@@ -19,20 +19,19 @@ function around(words: string, marks: Mark[]): string {
   }, escapeMarkup(words))
 }
 
-/** Words with their formatting. A named place such as {{client_name}} stays in one piece, whatever part of it is bold. */
-function wordsOf({ text, marks = [] }: FormattedText): string {
+/** The words that look alike. A named place such as {{client_name}} stays in one piece, whatever part of it is bold. */
+export function partsOf({ text, marks = [] }: FormattedText): { text: string; marks: Mark[] }[] {
   const shown = marks.filter(({ kind }) => formats[kind])
   const places = [...text.matchAll(/\{\{[^{}]{1,80}\}\}/g)].map(({ 0: place, index }) => [index, index + place.length])
   const edges = [0, text.length, ...places.flat(), ...shown.flatMap(({ from, to }) => [from, to])]
     .filter((at) => at <= text.length && !places.some(([from = 0, to = 0]) => at > from && at < to))
     .toSorted((a, b) => a - b)
-  return [...new Set(edges)]
-    .map((from, place, all) => {
-      const to = all[place + 1] ?? from
-      const own = shown.filter((mark) => mark.from < to && mark.to > from)
-      return to > from ? around(text.slice(from, to), own) : ''
-    })
-    .join('')
+  return [...new Set(edges)].flatMap((from, place, all) => {
+    const to = all[place + 1] ?? from
+    return to > from
+      ? [{ text: text.slice(from, to), marks: shown.filter((mark) => mark.from < to && mark.to > from) }]
+      : []
+  })
 }
 
 const elements: Partial<Record<BlockType, string>> = {
@@ -60,7 +59,10 @@ function markupOf(block: PageBlock): string {
   if (type === 'divider') return `<hr>${below}`
   if (content.headers) return tableOf(content) + below
   if (type === 'picture') return below
-  const words = wordsOf({ text: content.text ?? '', marks: content.marks })
+  const words = partsOf({ text: content.text ?? '', marks: content.marks })
+    .map((part) => around(part.text, part.marks))
+    .join('')
+  if (type === 'checklist') return `<li data-checked="${content.checked === true}">${words}${below}</li>`
   if (lists[type]) return `<li>${words}${below}</li>`
   const element = elements[type] ?? 'p'
   return (words && `<${element}>${words}</${element}>`) + below

@@ -1,6 +1,9 @@
 import { createPdf } from '~/packages/core/pdf/createPdf'
+import { drawFormattedLine, formattedLines, type PdfWords } from '~/packages/core/pdf/formattedLines'
 import { pictureAddress } from '~/modules/knowledge/wiki/editing/pictures'
 import { type BlockType, typeOf } from '~/modules/knowledge/wiki/page/blocks'
+import type { FormattedText, Mark } from '~/modules/knowledge/wiki/text/formattedText'
+import { partsOf } from './pageMarkup'
 import type { PageBlock } from './pageText'
 
 type Look = { size: number; bold?: boolean; before: number; sign?: string; color?: string }
@@ -15,6 +18,18 @@ const looks: Partial<Record<BlockType, Look>> = {
   callout: { size: 11, before: 3, sign: '!' },
 }
 const usual: Look = { size: 11, before: 3 }
+
+const wordsOf = (text: FormattedText): PdfWords[] =>
+  partsOf(text).map((part) => {
+    const has = (kind: Mark['kind']) => part.marks.some((mark) => mark.kind === kind)
+    return {
+      text: part.text,
+      isBold: has('bold'),
+      isUnderlined: has('underline'),
+      isStruck: has('strikethrough'),
+      link: part.marks.find(({ kind }) => kind === 'link')?.link,
+    }
+  })
 
 /** The pixels of a picture as a file that every PDF can hold. */
 async function drawnPicture(path: string): Promise<{ bytes: Uint8Array; width: number; height: number } | undefined> {
@@ -34,13 +49,13 @@ export async function writePagePdf(title: string, blocks: PageBlock[]): Promise<
   let y = await pdf.text(title, margin, margin + 8, { size: 24, bold: true, width: width - 2 * margin })
 
   /** Line by line, so that a long text goes on on the next page. */
-  async function write(text: string, x: number, look: Look): Promise<void> {
-    for (const line of await pdf.wrap(text, width - margin - x, look)) {
+  async function write(text: string, x: number, look: Look, marks?: Mark[]): Promise<void> {
+    for (const line of await formattedLines(pdf, wordsOf({ text, marks }), width - margin - x, look)) {
       if (y > bottom) {
         pdf.newPage()
         y = margin + 4
       }
-      y = await pdf.text(line, x, y, look)
+      y = await drawFormattedLine(pdf, line, x, y, look)
     }
   }
 
@@ -48,7 +63,7 @@ export async function writePagePdf(title: string, blocks: PageBlock[]): Promise<
     let number = 0
     for (const block of all) {
       const type = typeOf(block)
-      const { text = '', headers, rows = [], checked, caption, path } = block.content
+      const { text = '', marks, headers, rows = [], checked, caption, path } = block.content
       number = type === 'numbered_list' ? number + 1 : 0
       const look = looks[type] ?? usual
       const x = margin + depth * 6
@@ -88,7 +103,7 @@ export async function writePagePdf(title: string, blocks: PageBlock[]): Promise<
           y = margin + 4
         }
         if (sign) await pdf.text(sign, x, y, { size: look.size })
-        await write(text, sign ? x + 7 : x, look)
+        await write(text, sign ? x + 7 : x, look, marks)
       }
       await draw(block.children, depth + 1)
     }
