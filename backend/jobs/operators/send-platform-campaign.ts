@@ -4,6 +4,7 @@ import {
   platformColumns,
   type PlatformCampaign,
 } from '~/backend/functions/operators/mail/platformLetter'
+import { queuePeople } from '~/backend/functions/operators/mail/queuePeople'
 import { job } from '~/backend/server/jobs/job'
 import { runLater } from '~/backend/server/jobs/runLater'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
@@ -27,12 +28,17 @@ const most = perSecond * 3
 
 /**
  * Sends the next mails of the platform to many, and comes back for the others. A batch stands as a whole with the marks of its
- * recipients, or not at all, so nobody gets a mail twice.
+ * recipients, or not at all, so nobody gets a mail twice. Where the page that queued its people was closed, it first goes on with that.
  */
 export default job(v.object({ campaign_id: v.string() }), ({ campaign_id }, { finish, backend }) =>
   finish(async (sql) => {
     const [campaign] = await sql.query<PlatformCampaign>(begin, [campaign_id])
-    if (!campaign) return
+    if (!campaign) {
+      const pass = await queuePeople(sql, campaign_id, { isNextPass: true })
+      if (pass && pass.remaining > 0)
+        await runLater(sql, 'send-platform-campaign', { campaign_id }, { key: campaign_id })
+      return
+    }
     const taken = await sql.query<Taken>('select * from internal.take_platform_recipients($1, $2)', [campaign_id, most])
     const sent = taken.filter(({ is_left_out }) => !is_left_out)
     for (const one of sent) {

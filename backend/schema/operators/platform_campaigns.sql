@@ -113,8 +113,10 @@ begin
   update platform_campaigns set status = c.status, scheduled_at = c.scheduled_at, started_at = c.started_at, started_by = c.started_by,
     recipient_count = c.recipient_count, queued_count = c.queued_count, is_queued = c.is_queued
   where id = c.id;
-  if c.is_queued and c.status in ('queued', 'scheduled', 'sending') then
-    perform internal.run_later('send-platform-campaign', jsonb_build_object('campaign_id', c.id), greatest(c.scheduled_at, now()), c.id::text);
+  -- Who launched it queues pass by pass. Where no more come, as the page was closed, the server goes on by itself.
+  if c.status in ('queued', 'scheduled', 'sending') then
+    perform internal.run_later('send-platform-campaign', jsonb_build_object('campaign_id', c.id),
+      case when c.is_queued then greatest(c.scheduled_at, now()) else now() + interval '10 seconds' end, c.id::text);
   end if;
   return jsonb_build_object('queued', written, 'remaining', c.recipient_count - c.queued_count, 'continueOffset', c.queued_count, 'status', c.status);
 end $$;

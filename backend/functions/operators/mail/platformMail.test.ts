@@ -50,6 +50,15 @@ it('writes to each person once, however often it is launched, and to nobody who 
   // Whoever pauses it does not mean the passes that a page still sends.
   await ask('pause', { campaignId: again.campaign.id })
   expect([await launch({ offset: 1 }), await launch()]).toMatchObject([{ status: 'paused' }, { status: 'scheduled' }])
+
+  // Where the page was closed before everybody was queued, the server goes on with that.
+  const halfway = { is_queued: false, queued_count: 0 }
+  await backendItself().from('platform_campaign_recipients').delete().eq('campaign_id', again.campaign.id)
+  await backendItself().from('platform_campaigns').update(halfway).eq('id', again.campaign.id).throwOnError()
+  await runJobs('send-platform-campaign', new Date(scheduledAt))
+  const later = await ask('get-campaign', { campaignId: again.campaign.id })
+  expect(later.campaign).toMatchObject({ status: 'scheduled', is_queued: true, queued_count: 1 })
+
   const { stats } = await ask('campaign-stats', { campaignId })
   expect(stats).toMatchObject({ status: 'sent', sent_count: 2, unsubscribe_count: 1 })
 })

@@ -6,6 +6,7 @@ import { sharedLimiter } from '~/backend/server/limiter'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import type { Database } from '~/packages/db/database.types'
 import { platformColumns, platformLetter, type PlatformCampaign } from './platformLetter'
+import { queuePeople } from './queuePeople'
 
 type Row = Database['public']['Tables']['platform_campaigns']['Row']
 type Sent = Record<string, unknown>
@@ -37,8 +38,6 @@ const test = v.object({
   testContacts: v.pipe(v.array(v.object({ email: text })), v.minLength(1), v.maxLength(10)),
 })
 
-/** How many are queued in one pass, so that the page hears soon how far it is. */
-const perPass = 500
 const tests = sharedLimiter('platform mail test', 40, 3600_000)
 
 function read<T extends v.GenericSchema>(schema: T, sent: unknown): v.InferOutput<T> {
@@ -103,19 +102,10 @@ async function sendTests({ asService, backend, userId }: FunctionCall, sent: Sen
 }
 
 async function begin({ asService, userId }: FunctionCall, sent: Sent) {
-  const { campaignId, offset, scheduledAt = null } = read(launch, sent)
-  const queue = 'select internal.queue_platform_campaign($1, $2, $3::timestamptz, $4, $5) as answer'
-  const [row] = await asService((sql) =>
-    sql.query<{ answer: { queued: number; remaining: number; continueOffset: number; status: string } }>(queue, [
-      campaignId,
-      perPass,
-      scheduledAt,
-      userId,
-      offset > 0,
-    ]),
-  )
-  if (!row) throw new FunctionProblem(404, 'This campaign no longer exists')
-  return row.answer
+  const { campaignId, offset, scheduledAt } = read(launch, sent)
+  const pass = await asService((sql) => queuePeople(sql, campaignId, { userId, scheduledAt, isNextPass: offset > 0 }))
+  if (!pass) throw new FunctionProblem(404, 'This campaign no longer exists')
+  return pass
 }
 
 async function pause({ asService }: FunctionCall, sent: Sent) {

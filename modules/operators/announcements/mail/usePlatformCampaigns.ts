@@ -9,7 +9,8 @@ import { addressesIn, campaignOf, type PlatformCampaign } from './platformCampai
 const list = 'platform-campaigns'
 /** Numbers change while mails leave. */
 const lookAgain = 3000
-const isAtWork = ({ status }: PlatformCampaign) => status === 'queued' || status === 'sending'
+const isAtWork = ({ status, is_queued }: PlatformCampaign) =>
+  status === 'queued' || status === 'sending' || (status === 'scheduled' && !is_queued)
 
 export function usePlatformCampaignQueries() {
   const { client, scope } = useVelmoraMailClient()
