@@ -63,6 +63,14 @@ create or replace trigger count_changed_contacts after update on migration_conta
 create or replace trigger count_gone_contacts after delete on migration_contacts referencing old table as earlier
   for each statement execute function count_migrated_contacts();
 
+/* How many there are of each kind, of those that came on these days or, without any, ever. */
+create or replace function migration_segment_counts(p_from date default null, p_to date default null)
+returns table (segment_name text, contact_count bigint) language sql stable as $$
+  select s.segment_name, sum(s.contact_count)::bigint from migration_segments s
+  where (p_from is null or s.ingested_on >= p_from) and (p_to is null or s.ingested_on <= p_to)
+  group by 1 having sum(s.contact_count) > 0 order by 1
+$$;
+
 /* The plans and languages by which the list can be narrowed; each is found by the index, without a look at the others. */
 create or replace function migration_contact_choices() returns table (plans text[], locales text[]) language sql stable as $$
   with recursive plan as (

@@ -8,6 +8,7 @@ import { quoted } from '~/packages/db/quoted'
 import { literal } from '~/shared/records/filters'
 import { recordsOnPage } from '~/shared/records/listPlace'
 import { cutPage } from '~/shared/records/listPageQuery'
+import { dayOf } from '~/shared/ui/days'
 import type { Period } from './contactMigration'
 
 const newestFirst = { ascending: false }
@@ -170,18 +171,9 @@ export const segmentsQuery = ({ value, startDate, endDate }: Period) =>
   queryOptions({
     queryKey: ['migration-global-segment-stats', value],
     queryFn: async ({ signal }) => {
-      let days = backendClient.from('migration_segments').select('segment_name, contact_count')
-      if (startDate && endDate) {
-        days = days.gte('ingested_on', startDate.toISOString()).lte('ingested_on', endDate.toISOString())
-      }
-      const { data } = await days.abortSignal(signal).throwOnError()
-      const counts = new Map<string, number>()
-      for (const { segment_name, contact_count } of data) {
-        counts.set(segment_name, (counts.get(segment_name) ?? 0) + contact_count)
-      }
-      return [...counts]
-        .filter(([, count]) => count > 0)
-        .map(([segment_name, contact_count]) => ({ id: segment_name, segment_name, contact_count }))
+      const span = startDate && endDate ? { p_from: dayOf(startDate), p_to: dayOf(endDate) } : {}
+      const { data } = await backendClient.rpc('migration_segment_counts', span).abortSignal(signal).throwOnError()
+      return data.map((segment) => ({ id: segment.segment_name, ...segment }))
     },
   })
 

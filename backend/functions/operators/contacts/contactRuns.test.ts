@@ -60,6 +60,6 @@ it('brings all contacts by workers and pages, and again what a reversed run had 
   expect(await latest()).toMatchObject({ contacts_fetched: 1000, contacts_created: 1000 })
   expect([await count(), await gaps()]).toEqual([5000, []])
 
-  const { data: segments } = await client.from('migration_segments').select('contact_count').throwOnError()
+  const { data: segments } = await client.rpc('migration_segment_counts').throwOnError()
   expect(segments.reduce((sum, { contact_count }) => sum + contact_count, 0)).toBe(5000)
 })
