@@ -602,6 +602,7 @@ export default nestTexts({
   'announcements.endTime': 'Klokken',
   'announcements.ended': 'Kunngjøringen er avsluttet',
   'announcements.endsFirst': 'Den ville sluttet før den begynner',
+  'announcements.endsNow': 'Det er over allerede',
   'announcements.everybody': 'Tomt betyr alle',
   'announcements.failed': 'Kunngjøringene kunne ikke lastes',
   'announcements.feature': 'Noe nytt',

@@ -18,7 +18,7 @@ import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { TimeField } from '~/shared/ui/TimeField'
 import { findWorkspaces, workspaceNamesQuery } from '~/modules/operators/services/findWorkspaces'
-import type { AnnouncementForm } from './announcementForm'
+import { nextDayAt, spanOf, type AnnouncementForm } from './announcementForm'
 import { kindWords, placeWords, policyWords } from './announcementWords'
 
 type Form = ReturnType<typeof useForm<AnnouncementForm>>
@@ -53,20 +53,7 @@ export function AnnouncementFields({ form }: { form: Form }) {
           {place === 'banner' && <Colours form={form} />}
         </div>
       </FormSection>
-      <FormSection title={t('announcements.when', 'When')} text={t('announcements.clock', 'By your own clock')}>
-        <DatePicker
-          label={t('announcements.startDay', 'Starts on')}
-          placeholder={t('announcements.atOnce', 'At once')}
-          {...form.field('startDay')}
-        />
-        <TimeField label={t('announcements.startTime', 'At')} {...form.field('startTime')} />
-        <DatePicker
-          label={t('announcements.endDay', 'Ends on')}
-          placeholder={t('announcements.never', 'Until you end it')}
-          {...form.field('endDay')}
-        />
-        <TimeField label={t('announcements.endTime', 'At')} {...form.field('endTime')} />
-      </FormSection>
+      <Times form={form} />
       <Audience form={form} />
       {place !== 'site_down' && (
         <FormSection title={t('announcements.dismissing', 'Dismissing')}>
@@ -97,6 +84,39 @@ export function AnnouncementFields({ form }: { form: Form }) {
         </FormSection>
       )}
     </div>
+  )
+}
+
+function Times({ form }: { form: Form }) {
+  const { t } = useTranslation('admin')
+  const { startDay, endDay } = form.values
+  const { starts_at } = spanOf(form.values)
+  return (
+    <FormSection title={t('announcements.when', 'When')} text={t('announcements.clock', 'By your own clock')}>
+      <DatePicker
+        label={t('announcements.startDay', 'Starts on')}
+        placeholder={t('announcements.atOnce', 'At once')}
+        {...form.field('startDay')}
+      />
+      <TimeField
+        label={t('announcements.startTime', 'At')}
+        {...form.field('startTime')}
+        onChange={(startTime) => form.change({ startTime, startDay: startDay ?? (startTime && nextDayAt(startTime)) })}
+      />
+      <DatePicker
+        label={t('announcements.endDay', 'Ends on')}
+        placeholder={t('announcements.never', 'Until you end it')}
+        {...form.field('endDay')}
+      />
+      <TimeField
+        label={t('announcements.endTime', 'At')}
+        {...form.field('endTime')}
+        onChange={(endTime) => {
+          const after = starts_at ? new Date(starts_at) : undefined
+          form.change({ endTime, endDay: endDay ?? (endTime && nextDayAt(endTime, after)) })
+        }}
+      />
+    </FormSection>
   )
 }
 

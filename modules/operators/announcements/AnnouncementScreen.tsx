@@ -11,7 +11,7 @@ import { Button } from '~/shared/ui/Button'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { useNow } from '~/shared/ui/useNow'
-import { announcementToForm, formToRow, stateOfAnnouncement } from './announcementForm'
+import { announcementToForm, formToRow, spanOf, stateOfAnnouncement } from './announcementForm'
 import { AnnouncementFields } from './AnnouncementFields'
 import { AnnouncementPreview } from './AnnouncementPreview'
 import { announcementQuery } from './announcementsData'
@@ -49,20 +49,23 @@ function Editor({ announcement }: { announcement?: PlatformAnnouncement }) {
   const navigate = useNavigate()
   const now = useNow()
   const [id] = useState(() => announcement?.id ?? crypto.randomUUID())
+  const state = announcement ? stateOfAnnouncement(announcement, now) : 'draft'
   const form = useForm(
     () => announcementToForm(announcement),
-    ({ title, cta_text, cta_url, startDay, startTime, endDay, endTime }) => ({
-      title: !title.trim() && t('announcements.untitled', 'Enter a title'),
-      cta_url: cta_text.trim() && !cta_url.trim() && t('announcements.noLink', 'Enter where the link leads'),
-      endDay:
-        endDay &&
-        startDay &&
-        `${endDay} ${endTime ?? ''}` <= `${startDay} ${startTime ?? ''}` &&
-        t('announcements.endsFirst', 'It would end before it starts'),
-    }),
+    ({ title, cta_text, cta_url, ...times }) => {
+      const { starts_at, ends_at } = spanOf(times)
+      const isOver = ends_at !== null && state !== 'over' && ends_at <= now.toISOString()
+      return {
+        title: !title.trim() && t('announcements.untitled', 'Enter a title'),
+        cta_url: cta_text.trim() && !cta_url.trim() && t('announcements.noLink', 'Enter where the link leads'),
+        endDay:
+          starts_at && ends_at && ends_at <= starts_at
+            ? t('announcements.endsFirst', 'It would end before it starts')
+            : isOver && t('announcements.endsNow', 'That is over already'),
+      }
+    },
   )
   const { save, end } = useAnnouncementActions()
-  const state = announcement ? stateOfAnnouncement(announcement, now) : 'draft'
   const row = formToRow(form.values, now)
 
   const store = async (isDraft: boolean) => {

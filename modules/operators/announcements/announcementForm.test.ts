@@ -13,7 +13,8 @@ it('keeps the moments that were chosen, and begins at once without one', () => {
   const again = announcementToForm(buildPreviewAnnouncement(row))
   expect(formToRow(again, now)).toEqual(row)
   expect(stateOfAnnouncement({ ...row, is_draft: false }, new Date('2026-05-14T00:00'))).toBe('planned')
-  expect(stateOfAnnouncement({ ...row, is_draft: false }, new Date('2026-05-15T00:00'))).toBe('over')
+  expect(stateOfAnnouncement({ ...row, is_draft: false }, new Date('2026-05-15T23:00'))).toBe('live')
+  expect(stateOfAnnouncement({ ...row, is_draft: false }, new Date('2026-05-16T00:00'))).toBe('over')
 })
 
 it('reaches administrators in Norway, and nobody else', () => {

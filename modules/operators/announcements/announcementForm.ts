@@ -1,5 +1,5 @@
 import { isOnAir, type PlatformAnnouncement } from '~/shared/announcements/announcements'
-import { dayOf } from '~/shared/ui/days'
+import { addDays, dayOf } from '~/shared/ui/days'
 
 /** The last one stands among the news of the help, and is not offered for others. */
 const places = ['banner', 'notification', 'site_down', 'whats_new'] as const
@@ -74,15 +74,28 @@ export function announcementToForm(row?: PlatformAnnouncement): AnnouncementForm
   }
 }
 
-/** The moment that a day and a time stand for here. Without a day there is none; a day alone begins at midnight. */
-const momentOf = (day: string | null, time: string | null) =>
-  day ? new Date(`${day}T${time ?? '00:00'}`).toISOString() : null
+const momentOf = (day: string | null, time: string) => (day ? new Date(`${day}T${time}`).toISOString() : null)
+
+type Span = Pick<AnnouncementForm, 'startDay' | 'startTime' | 'endDay' | 'endTime'>
+
+/** From when to when it shows, by the clock here. A day without a time counts whole; without a day there is no moment. */
+export const spanOf = ({ startDay, startTime, endDay, endTime }: Span) => ({
+  starts_at: momentOf(startDay, startTime ?? '00:00'),
+  ends_at: momentOf(endDay, endTime ?? '23:59'),
+})
+
+/** The day on which it is next that time, for whoever chooses a time alone. */
+export function nextDayAt(time: string, after = new Date()): string {
+  const day = dayOf(after)
+  return new Date(`${day}T${time}`) > after ? day : addDays(day, 1)
+}
 
 const entriesOf = (texts: string[]) => texts.map((text) => text.trim()).filter(Boolean)
 
 /** The columns of an announcement. What has no beginning begins now. */
 export function formToRow(form: AnnouncementForm, now = new Date()) {
   const { startDay, startTime, endDay, endTime, priority, ...row } = form
+  const { starts_at, ends_at } = spanOf({ startDay, startTime, endDay, endTime })
   return {
     ...row,
     title: form.title.trim(),
@@ -93,8 +106,8 @@ export function formToRow(form: AnnouncementForm, now = new Date()) {
     target_locales: entriesOf(form.target_locales).map((locale) => locale.toLowerCase()),
     target_paths: entriesOf(form.target_paths),
     delivery_channels: ['in_app'],
-    starts_at: momentOf(startDay, startTime) ?? now.toISOString(),
-    ends_at: momentOf(endDay, endTime),
+    starts_at: starts_at ?? now.toISOString(),
+    ends_at,
     cta_text: form.cta_text || null,
     cta_url: form.cta_url || null,
     image_url: form.image_url || null,

@@ -8,6 +8,7 @@ import { FormSection } from '~/shared/ui/FormSection'
 import { Progress } from '~/shared/ui/Progress'
 import { TimeField } from '~/shared/ui/TimeField'
 import { writeMoment } from '~/shared/ui/times'
+import { nextDayAt } from '~/modules/operators/announcements/announcementForm'
 import { canContinue, type PlatformCampaign } from './platformCampaigns'
 import { usePlatformCampaignActions } from './usePlatformCampaigns'
 
@@ -117,7 +118,14 @@ function LaunchForm({ store, onLaunch, onStored }: FormProps) {
         value={day}
         onChange={setDay}
       />
-      <TimeField label={t('campaigns.time', 'Time')} value={time} onChange={setTime} />
+      <TimeField
+        label={t('campaigns.time', 'Time')}
+        value={time}
+        onChange={(next) => {
+          setTime(next)
+          if (next && !day) setDay(nextDayAt(next))
+        }}
+      />
       <div>
         <Button variant="primary" onClick={begin} loading={false}>
           {t('campaigns.launch', 'Launch')}
