@@ -21,7 +21,7 @@ create table if not exists memberships (
 -- How the member keeps the checklist of first steps: closed, or folded.
 alter table memberships add column if not exists setup_checklist jsonb;
 call workspace_table('memberships', 'members');
-call allow_also('memberships', 'select', $$(select operator_may('workspaces.view'))$$);
+call allow_also('memberships', 'select', $$(select operator_may('workspaces.view') or operator_may('people.view'))$$);
 -- People come in by the backend's functions, which know that they agreed. Members manage others, and may leave.
 call set_rule('memberships', 'insert', 'false');
 call set_rule('memberships', 'update', rows_of('members', 'manage') || ' or ' || is_mine());

@@ -91,7 +91,8 @@ end $$;
 create or replace function workspace_names(p_search text default '', p_ids uuid[] default null) returns table (id uuid, name text, slug text)
 language plpgsql stable security definer set search_path = public as $$
 begin
-  if not (operator_may('phones.numbers') or operator_may('announcements.edit') or operator_may('platform_mail.send')) then
+  if not (operator_may('workspaces.view') or operator_may('people.view') or operator_may('phones.numbers') or operator_may('announcements.edit')
+    or operator_may('platform_mail.send') or operator_may('automations.pause') or operator_may('print_orders.view')) then
     raise exception 'Your role on the platform does not include this' using errcode = '42501';
   end if;
   if p_ids is not null then return query select w.id, w.name, w.slug from workspaces w where w.id = any (p_ids); return; end if;

@@ -90,7 +90,9 @@ function Orders() {
               <li key={order.id} className="flex items-center gap-3 py-2">
                 <span className="min-w-0 flex-1">
                   <span className="block truncate font-medium">
-                    {jsonText(jsonObject(order.totals_json).product)} · {order.workspace?.name}
+                    {[jsonText(jsonObject(order.totals_json).product), order.workspace_name]
+                      .filter(Boolean)
+                      .join(' · ')}
                   </span>
                   <span className="block wrap-break-word text-xs text-muted-foreground">
                     {[nameOf(order.provider_id), order.submission_error ?? order.fulfilment_error]

@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import { readWorkspaceNames } from '~/modules/operators/services/findWorkspaces'
 import { translateRefusal } from '~/packages/core/languages/translateRefusal'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
@@ -59,18 +60,23 @@ export async function loadPrintOrders(status: string, signal?: AbortSignal) {
   let orders = backendClient
     .from('print_orders')
     .select(
-      'id, status, customer_json, totals_json, fulfilment_error, provider_order_id, created_at, workspace:workspaces(name), submissions:print_provider_submissions(provider_id, status, raw_response_json, created_at)',
+      'id, status, customer_json, totals_json, fulfilment_error, provider_order_id, created_at, workspace_id, submissions:print_provider_submissions(provider_id, status, raw_response_json, created_at)',
     )
     .order('created_at', { ascending: false })
     .limit(mostOrders)
   if (status !== 'all') orders = orders.eq('status', status)
   if (signal) orders = orders.abortSignal(signal)
   const { data } = await orders.throwOnError()
+  const names = await readWorkspaceNames(
+    data.map(({ workspace_id }) => workspace_id),
+    signal,
+  )
   return data.map(({ submissions, ...order }) => {
     const inOrder = submissions.toSorted((a, b) => a.created_at.localeCompare(b.created_at))
     const refused = inOrder.find((one) => failures.includes(one.status))
     return {
       ...order,
+      workspace_name: names.get(order.workspace_id),
       provider_id: inOrder[0]?.provider_id ?? null,
       submission_error: refused ? reasonOf(refused) : null,
     }

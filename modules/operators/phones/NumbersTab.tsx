@@ -2,7 +2,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { ArrowRightLeft, Download } from 'lucide-react'
 import { useState } from 'react'
 import { findWorkspaces } from '~/modules/operators/services/findWorkspaces'
-import { workspaceAddress } from '~/modules/operators/services/workspaceAddress'
+import { WorkspaceName } from '~/modules/operators/services/WorkspaceName'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { callFunction } from '~/packages/db/callFunction'
 import { Button } from '~/shared/ui/Button'
@@ -15,7 +15,6 @@ import { writeMoney } from '~/shared/ui/money'
 import { MoreMenu } from '~/shared/ui/MoreMenu'
 import type { Option } from '~/shared/ui/options'
 import { QueryView } from '~/shared/ui/QueryView'
-import { RecordLink } from '~/shared/ui/RecordLink'
 import { RecordPicker } from '~/shared/ui/RecordPicker'
 import { showToast } from '~/shared/ui/showToast'
 import { adminNumbersQuery, telecomStatsQuery, type AdminNumber } from './numbersData'
@@ -89,7 +88,7 @@ function NumberTable({ numbers, onMove }: { numbers: AdminNumber[]; onMove: (num
   const { t } = useTranslation('admin')
   const holderOf = ({ workspaces, workspace_id }: AdminNumber) =>
     workspaces ? (
-      <RecordLink name={workspaces.name} href={workspaceAddress(workspace_id)} shape="square" />
+      <WorkspaceName id={workspace_id} name={workspaces.name} />
     ) : (
       <span className="text-muted-foreground">{t('twilioNumbers.free', 'Nobody yet')}</span>
     )

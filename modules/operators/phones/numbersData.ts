@@ -1,5 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
+import { readWorkspaceNames } from '~/modules/operators/services/findWorkspaces'
 import { backendClient } from '~/packages/db/backendClient'
+import { fetchAllRows } from '~/packages/db/fetchAllRows'
 
 /** The figures of the platform's calls and texts; 0 where nothing was counted. */
 export const telecomStatsQuery = queryOptions({
@@ -27,16 +29,18 @@ const columns =
 export const adminNumbersQuery = queryOptions({
   queryKey: ['telecom', 'admin-numbers'],
   queryFn: async ({ signal }) => {
-    const numbers = backendClient.from('phone_numbers').select(columns).order('country_code').order('created_at')
-    const [{ data }, pool] = await Promise.all([
-      numbers.abortSignal(signal).throwOnError(),
+    const sorted = () =>
+      backendClient.from('phone_numbers').select(columns).order('country_code').order('created_at').order('id')
+    const [data, pool] = await Promise.all([
+      fetchAllRows(() => sorted().abortSignal(signal)),
       backendClient.from('platform_settings').select('setting_value').eq('setting_key', 'number_pool').maybeSingle(),
     ])
-    const ids = [...new Set(data.map(({ workspace_id }) => workspace_id))]
-    // Without their names the numbers are still worth showing.
-    const named = ids.length > 0 ? await backendClient.rpc('workspace_names', { p_ids: ids }) : undefined
+    const names = await readWorkspaceNames(
+      data.map(({ workspace_id }) => workspace_id),
+      signal,
+    )
     return data.map((number) => {
-      const name = named?.data?.find(({ id }) => id === number.workspace_id)?.name
+      const name = names.get(number.workspace_id)
       const isFree = number.workspace_id === pool.data?.setting_value
       return { ...number, workspaces: isFree ? null : { name: name ?? '(unknown workspace)' } }
     })

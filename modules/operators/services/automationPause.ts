@@ -1,17 +1,23 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { queryOptions, useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { backendClient } from '~/packages/db/backendClient'
-import { backendQuery } from '~/packages/db/backendQuery'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { showToast } from '~/shared/ui/showToast'
+import { readWorkspaceNames } from './findWorkspaces'
 
 /** Pauses that stand now: that of the platform, and those of single workspaces. */
-export const pausesQuery = backendQuery(['flow-pauses', 'platform'], () =>
-  backendClient
-    .from('flow_pauses')
-    .select('id, workspace_id, reason, paused_by, created_at, workspace:workspaces(name)')
-    .order('created_at', { ascending: false }),
-)
+export const pausesQuery = queryOptions({
+  queryKey: ['flow-pauses', 'platform'],
+  queryFn: async ({ signal }) => {
+    const pauses = backendClient.from('flow_pauses').select('id, workspace_id, reason, paused_by, created_at')
+    const { data } = await pauses.order('created_at', { ascending: false }).abortSignal(signal).throwOnError()
+    const names = await readWorkspaceNames(
+      data.map(({ workspace_id }) => workspace_id),
+      signal,
+    )
+    return data.map((pause) => ({ ...pause, workspace_name: names.get(pause.workspace_id ?? '') ?? null }))
+  },
+})
 
 type Pause = { paused: boolean; reason?: string }
 

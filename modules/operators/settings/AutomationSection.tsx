@@ -2,13 +2,12 @@ import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { pausesQuery, useAutomationControls } from '~/modules/operators/services/automationPause'
 import { PauseDialog } from '~/modules/operators/services/PauseDialog'
-import { workspaceAddress } from '~/modules/operators/services/workspaceAddress'
+import { WorkspaceName } from '~/modules/operators/services/WorkspaceName'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { Button } from '~/shared/ui/Button'
 import { FormSection } from '~/shared/ui/FormSection'
 import { Moment } from '~/shared/ui/Moment'
 import { QueryView } from '~/shared/ui/QueryView'
-import { RecordLink } from '~/shared/ui/RecordLink'
 
 /** Stops all automations, and names the workspaces whose own are paused. */
 export function AutomationSection() {
@@ -57,11 +56,9 @@ export function AutomationSection() {
               </div>
               {single.length > 0 && (
                 <ul className="divide-y border-y">
-                  {single.map(({ id, workspace_id, workspace, reason, created_at }) => (
+                  {single.map(({ id, workspace_id, workspace_name, reason, created_at }) => (
                     <li key={id} className="flex items-center gap-3 py-2">
-                      {workspace && workspace_id && (
-                        <RecordLink name={workspace.name} href={workspaceAddress(workspace_id)} shape="square" />
-                      )}
+                      <WorkspaceName id={workspace_id} name={workspace_name} />
                       <span className="min-w-0 flex-1 truncate text-muted-foreground">{reason}</span>
                       <Moment value={created_at} />
                     </li>

@@ -1,17 +1,16 @@
-import { useQuery } from '@tanstack/react-query'
+import { queryOptions, useQuery } from '@tanstack/react-query'
 import { MailPlus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { workspaceAddress } from '~/modules/operators/services/workspaceAddress'
+import { readWorkspaceNames } from '~/modules/operators/services/findWorkspaces'
+import { WorkspaceName } from '~/modules/operators/services/WorkspaceName'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { roleLabels, normalizeRole } from '~/packages/core/rights/roles'
 import { backendClient } from '~/packages/db/backendClient'
-import { backendQuery } from '~/packages/db/backendQuery'
 import { useForm, writtenValues } from '~/shared/records/useForm'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { QueryView } from '~/shared/ui/QueryView'
-import { RecordLink } from '~/shared/ui/RecordLink'
 import { Sheet } from '~/shared/ui/Sheet'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
@@ -82,14 +81,18 @@ export function AccountSheet({ account, onClose, onDelete }: Props) {
 }
 
 const membershipsQuery = (userId: string) =>
-  backendQuery(['omnar-all-users', 'memberships', userId], () =>
-    backendClient
-      .from('memberships')
-      .select('id, role, workspace:workspaces(id, name)')
-      .eq('user_id', userId)
-      .is('left_at', null)
-      .order('created_at'),
-  )
+  queryOptions({
+    queryKey: ['omnar-all-users', 'memberships', userId],
+    queryFn: async ({ signal }) => {
+      const own = backendClient.from('memberships').select('id, role, workspace_id').eq('user_id', userId)
+      const { data } = await own.is('left_at', null).order('created_at').abortSignal(signal).throwOnError()
+      const names = await readWorkspaceNames(
+        data.map(({ workspace_id }) => workspace_id),
+        signal,
+      )
+      return data.map((membership) => ({ ...membership, name: names.get(membership.workspace_id) ?? null }))
+    },
+  })
 
 function Memberships({ userId }: { userId: string }) {
   const { t } = useTranslation('admin')
@@ -105,14 +108,12 @@ function Memberships({ userId }: { userId: string }) {
       >
         {(memberships) => (
           <ul className="divide-y border-y text-sm">
-            {memberships.map(({ id, role, workspace }) => {
+            {memberships.map(({ id, role, workspace_id, name }) => {
               const known = normalizeRole(role)
               return (
                 <li key={id} className="flex items-center gap-3 py-2">
                   <span className="min-w-0 flex-1 truncate">
-                    {workspace && (
-                      <RecordLink name={workspace.name} href={workspaceAddress(workspace.id)} shape="square" />
-                    )}
+                    <WorkspaceName id={workspace_id} name={name} />
                   </span>
                   <span className="text-muted-foreground">
                     {known ? t(roleLabels[known].key, roleLabels[known].english) : role}
