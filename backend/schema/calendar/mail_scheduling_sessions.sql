@@ -9,6 +9,8 @@ create table if not exists mail_scheduling_sessions (
   -- Who comes from the company: they are in the meeting that is planned in the end.
   colleagues uuid[] not null default '{}'
 );
+-- What the organiser had already written about the event.
+alter table mail_scheduling_sessions add column if not exists event_form jsonb not null default '{}';
 call workspace_table('mail_scheduling_sessions', 'everyone');
 call allow_only('mail_scheduling_sessions', 'created_by = (select auth.uid())');
 -- Answers can change until the week is over.

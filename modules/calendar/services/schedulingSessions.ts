@@ -1,3 +1,4 @@
+import type { EventFormValues } from '~/modules/calendar/services/form/eventForm'
 import type { AnswerOf } from '~/packages/db/answerOf'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
@@ -39,6 +40,7 @@ type NewSession = {
   timezone: string
   invited: string[]
   colleagues: string[]
+  event_form: Partial<EventFormValues>
 }
 
 /** Begins to ask. Repeated with the same id it changes nothing. */

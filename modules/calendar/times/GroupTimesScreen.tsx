@@ -22,6 +22,7 @@ import { useNow } from '~/shared/ui/useNow'
 import { useToday } from '~/shared/ui/useToday'
 import { bestHour, instantOf, offeredHours, readSlots, slotAt, weekFrom, whoHas, type Participant } from './hours'
 import { WeekHours } from './WeekHours'
+import { readWritten } from './writtenForm'
 
 /** Who has time when, for whoever has asked. */
 export function GroupTimesScreen() {
@@ -125,7 +126,7 @@ function Times({ session }: { session: SchedulingSession }) {
           <ScheduleMeetingDialog
             open
             onOpenChange={setPlanning}
-            proposal={{ ...slotAt(hour), title: session.title, guests: invited }}
+            proposal={{ ...slotAt(hour), title: session.title, guests: invited, form: readWritten(session.event_form) }}
             people={session.colleagues}
           />
         </Suspense>

@@ -10,10 +10,8 @@ import { Button } from '~/shared/ui/Button'
 import { dayOf, nextWorkWeek } from '~/shared/ui/days'
 import type { EventFormValues } from './eventForm'
 
-type Props = Pick<EventFormValues, 'title' | 'inviteeEmails' | 'invitedMemberIds'>
-
 /** Lets guests outside say when they have time, before there is an event. */
-export function AskForTimes({ title, inviteeEmails, invitedMemberIds }: Props) {
+export function AskForTimes({ values }: { values: EventFormValues }) {
   const { t, i18n } = useTranslation('calendarTimes')
   const workspaceId = useWorkspaceId()
   const navigate = useNavigate()
@@ -23,11 +21,12 @@ export function AskForTimes({ title, inviteeEmails, invitedMemberIds }: Props) {
       askForTimes({
         id,
         workspace_id: workspaceId,
-        title: title.trim(),
+        title: values.title.trim(),
         first_day: nextWorkWeek(dayOf(new Date()), i18n.language),
         timezone: browserZone(),
-        invited: inviteeEmails,
-        colleagues: invitedMemberIds,
+        invited: values.inviteeEmails,
+        colleagues: values.invitedMemberIds,
+        event_form: values,
       }),
     meta: { failureTitle: t('notAsked', 'The question could not be made') },
     onSuccess: () => void navigate(timesAddress(id)),

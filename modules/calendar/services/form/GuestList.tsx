@@ -125,7 +125,7 @@ export function GuestList({ values, onChange, eventId }: Props) {
           )
         })}
       </ul>
-      {emails.length > 0 && !eventId && <AskForTimes {...values} />}
+      {emails.length > 0 && !eventId && <AskForTimes values={values} />}
     </div>
   )
 }

@@ -27,7 +27,14 @@ import {
 import { halfHour, soonest, useFirstFreeTime } from './useFirstFreeTime'
 
 /** Between two instants, with the addresses of its guests. */
-export type ProposedMeeting = { title: string; start: string; end: string; guests: string[] }
+export type ProposedMeeting = {
+  title: string
+  start: string
+  end: string
+  guests: string[]
+  /** What else was written about it. */
+  form?: Partial<EventFormValues>
+}
 
 type Props = {
   open: boolean
@@ -69,8 +76,8 @@ export function ScheduleMeetingDialog({
   const [first] = useState(() => {
     if (event) return formValuesFromEvent(event)
     if (proposal) {
-      const { title, guests } = proposal
-      const told = { category: 'Meeting', title, invitedMemberIds: people, inviteeEmails: guests }
+      const { title, guests, form: written } = proposal
+      const told = { category: 'Meeting', ...written, title, invitedMemberIds: people, inviteeEmails: guests }
       return newEventValues(new Date(proposal.start), new Date(proposal.end), told)
     }
     const start = new Date(soonest())
