@@ -1,4 +1,5 @@
 import { useRef, useState, type KeyboardEvent } from 'react'
+import { writeTime } from '~/modules/calendar/services/grid/gridTimes'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { classes } from '~/shared/ui/classes'
 import { dateOf } from '~/shared/ui/days'
@@ -34,8 +35,7 @@ export function WeekHours({ label, firstDay, zone, lookOf, onMark, onOpen }: Pro
   const hasPulled = useRef(false)
   const [focused, setFocused] = useState<[day: number, hour: number]>([0, 0])
   const days = weekFrom(firstDay)
-  const writeHour = (at: number) =>
-    new Date(2026, 0, 1, at).toLocaleTimeString(i18n.language, { hour: 'numeric', minute: '2-digit' })
+  const writeHour = (at: number) => writeTime(i18n.language, new Date(2026, 0, 1, at))
   const weekday = (day: string, weekday: 'short' | 'long') =>
     dateOf(day).toLocaleDateString(i18n.language, { weekday, day: 'numeric' })
   const pull = (start: string, buttons: number) => {
