@@ -21,8 +21,9 @@ export function useEnqueueWorkspaceMigration() {
     meta: { failureTitle: t('notBegun', 'The workspace could not be brought over') },
     onSuccess: async ({ migrationId }) => {
       watchMigration(migrationId)
-      const changed = [['legacy-workspaces'], migrationStatusQuery(migrationId).queryKey]
-      await Promise.all(changed.map((queryKey) => queryClient.invalidateQueries({ queryKey })))
+      await queryClient.invalidateQueries({ queryKey: migrationStatusQuery(migrationId).queryKey })
     },
+    // A workspace that was refused may be gone over there.
+    onSettled: () => queryClient.invalidateQueries({ queryKey: ['legacy-workspaces'] }),
   })
 }

@@ -6,7 +6,8 @@ import { confirmedAddress, movesOf } from './oldWork/moves'
 export default edgeFunction(async (call) => {
   const email = await confirmedAddress(call)
   const moves = await call.asService((sql) => movesOf(sql, call.userId!))
-  const there = email && knowsGlimmora() ? await readOldWorkspaces(email) : []
+  const isAsked = email !== undefined && knowsGlimmora()
+  const there = isAsked ? await readOldWorkspaces(email) : []
   const found = there.map(({ id, name, plan, folders, files }) => {
     const move = moves.find(({ legacy_workspace_id }) => legacy_workspace_id === id)
     return {
@@ -20,7 +21,11 @@ export default edgeFunction(async (call) => {
     }
   })
   const known = new Set(there.map(({ id }) => id))
-  const others = moves.filter(({ legacy_workspace_id }) => !known.has(legacy_workspace_id ?? ''))
+  // What is gone over there can no longer be brought, unless it is on its way or has arrived. One that failed stays for support.
+  const others = moves.filter(
+    ({ legacy_workspace_id, status }) =>
+      !known.has(legacy_workspace_id ?? '') && !(isAsked && ['none', 'cancelled'].includes(status)),
+  )
   const stored = others.map(({ id, legacy_workspace_id, name, status }) => ({
     legacyWorkspaceId: legacy_workspace_id ?? id,
     name: name ?? '',

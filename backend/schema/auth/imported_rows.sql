@@ -14,6 +14,15 @@ alter table internal.imported_rows
 create index if not exists imported_rows_source on internal.imported_rows (workspace_id, source_id);
 grant select, insert, update on internal.imported_rows to service_role;
 
+/* Files that were gone over there, or too large, since they were last changed: nobody fetches them again and again. */
+create table if not exists internal.left_out_files (
+  workspace_id uuid not null references workspaces on delete cascade,
+  source_id text not null,
+  changed_at timestamptz,
+  primary key (workspace_id, source_id)
+);
+grant select, insert, update on internal.left_out_files to service_role;
+
 /* Deletes what came with a workspace and nobody has touched since, and answers how much that was, with the files that
    nobody needs any more. */
 create or replace function internal.undo_import(workspace uuid, person uuid) returns jsonb

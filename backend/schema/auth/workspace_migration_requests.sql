@@ -28,6 +28,8 @@ alter table workspace_migration_requests
   -- The names of files that were gone or could not be read, the first hundred of them.
   add column if not exists failed_names text[];
 create index if not exists workspace_migration_requests_legacy on workspace_migration_requests (user_id, legacy_workspace_id);
+create index if not exists workspace_migration_requests_arrived on workspace_migration_requests (completed_at desc nulls last)
+  where status = 'completed';
 
 /* Says how far a move is, wherever else that is shown: among the work that goes on for the person, and to operators beside the member. */
 create or replace function tell_of_move() returns trigger language plpgsql security definer set search_path = public as $$

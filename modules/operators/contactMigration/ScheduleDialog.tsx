@@ -1,15 +1,22 @@
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useRef } from 'react'
 import { useTranslation } from '~/packages/core/languages/useTranslation'
 import { useForm } from '~/shared/records/useForm'
 import { Checkbox } from '~/shared/ui/Checkbox'
-import { Combobox } from '~/shared/ui/Combobox'
 import { Dialog } from '~/shared/ui/Dialog'
 import { RadioGroup } from '~/shared/ui/RadioGroup'
+import { RecordPicker } from '~/shared/ui/RecordPicker'
 import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { Switch } from '~/shared/ui/Switch'
 import { conflictPolicies, dataTypes, scheduleProblem, type ScheduleForm } from './contactMigration'
-import { migratedWorkspacesQuery, saveSyncSchedule, schedulesQuery, type SyncSchedule } from './syncSchedules'
+import {
+  findMigratedWorkspaces,
+  saveSyncSchedule,
+  schedulesQuery,
+  type MigratedWorkspace,
+  type SyncSchedule,
+} from './syncSchedules'
 
 const intervals = [1, 6, 12, 24, 168]
 
@@ -40,7 +47,7 @@ export function ScheduleDialog({ schedule, onClose }: { schedule?: SyncSchedule;
     () => formOf(schedule),
     (values) => ({ workspaceId: scheduleProblem(values) }),
   )
-  const { data: workspaces = [] } = useQuery(migratedWorkspacesQuery)
+  const found = useRef(new Map<string, MigratedWorkspace>())
   const save = useMutation({
     mutationFn: saveSyncSchedule,
     meta: { failureTitle: t('migration.notSaved', 'The schedule could not be saved') },
@@ -50,13 +57,22 @@ export function ScheduleDialog({ schedule, onClose }: { schedule?: SyncSchedule;
       await queryClient.invalidateQueries({ queryKey: schedulesQuery.queryKey })
     },
   })
-  const choose = (id: string | null) => {
-    const found = workspaces.find(({ workspace_id }) => workspace_id === id)
+  const find = async (text: string, signal: AbortSignal) => {
+    const workspaces = await findMigratedWorkspaces(text, signal)
+    for (const workspace of workspaces) found.current.set(workspace.workspace_id, workspace)
+    return workspaces.map(({ workspace_id, name, legacy_email }) => ({
+      value: workspace_id,
+      label: name,
+      note: legacy_email,
+    }))
+  }
+  const choose = (id = '') => {
+    const workspace = found.current.get(id)
     change({
-      workspaceId: id ?? '',
-      region: found?.region,
-      name: found?.name ?? '',
-      legacyWorkspaceId: found?.legacy_workspace_id,
+      workspaceId: id,
+      region: workspace?.region,
+      name: workspace?.name ?? '',
+      legacyWorkspaceId: workspace?.legacy_workspace_id,
     })
   }
   const toggle = (type: string, isOn: boolean) =>
@@ -84,16 +100,11 @@ export function ScheduleDialog({ schedule, onClose }: { schedule?: SyncSchedule;
     >
       <div className="grid gap-5">
         {!schedule && (
-          <Combobox
+          <RecordPicker
             label={t('migration.workspace', 'Workspace')}
-            options={workspaces.map(({ workspace_id, name, legacy_email }) => ({
-              value: workspace_id,
-              label: name,
-              note: legacy_email,
-              keywords: legacy_email,
-            }))}
-            value={form.workspaceId || null}
-            onChange={choose}
+            find={find}
+            value={form.workspaceId ? { value: form.workspaceId, label: form.name } : null}
+            onChange={(option) => choose(option?.value)}
           />
         )}
         <fieldset className="grid gap-2.5">

@@ -1,4 +1,3 @@
-import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendQuery } from '~/packages/db/backendQuery'
 import { refusal } from '~/packages/db/backendError'
@@ -13,15 +12,13 @@ export const schedulesQuery = backendQuery(['migration-sync-schedules'], () =>
   backendClient.from('migration_sync_schedules').select().order('workspace_name'),
 )
 
-/** The workspaces that came over. All that this backend holds lie in its own region. */
-export const migratedWorkspacesQuery = queryOptions({
-  queryKey: ['migrated-workspaces'],
-  queryFn: async ({ signal }) => {
-    const { data } = await backendClient.rpc('migrated_workspaces').abortSignal(signal).throwOnError()
-    const region = getRoutingRegion() || dataRegions[0]?.id
-    return data.map((workspace) => ({ ...workspace, region }))
-  },
-})
+/** Some of the workspaces that came over. All that this backend holds lie in its own region. */
+export async function findMigratedWorkspaces(p_search: string, signal: AbortSignal) {
+  const { data } = await backendClient.rpc('migrated_workspaces', { p_search }).abortSignal(signal).throwOnError()
+  const region = getRoutingRegion() || dataRegions[0]?.id
+  return data.map((workspace) => ({ ...workspace, region }))
+}
+export type MigratedWorkspace = Awaited<ReturnType<typeof findMigratedWorkspaces>>[number]
 
 /** Switched on it runs at once. The rules of the database skip what they protect without a word, so the row has to come back. */
 export async function setSyncScheduleEnabled(schedule: SyncSchedule, enabled: boolean): Promise<void> {

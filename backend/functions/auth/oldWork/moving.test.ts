@@ -47,6 +47,18 @@ it('brings an old workspace over once, and takes back what nobody has touched', 
   expect(count).toBe(59)
 })
 
+it('offers no workspace that is gone over there, and shows one whose move failed', async () => {
+  const { client, userId: user_id } = await newPerson()
+  const moves = ['none', 'cancelled', 'failed'].map((status) => ({ user_id, status, legacy_workspace_id: status }))
+  await backendItself().from('workspace_migration_requests').insert(moves).throwOnError()
+  const shown: { legacyWorkspaceId: string }[] = await lookUp(client)
+  expect(shown.map(({ legacyWorkspaceId }) => legacyWorkspaceId).toSorted()).toEqual([
+    'broken',
+    'failed',
+    'halden-studio',
+  ])
+})
+
 it('says why a move failed, and goes on behind the last whole batch', async () => {
   const { client } = await newPerson()
   await move(client, 'broken')

@@ -88,7 +88,7 @@ export type Winner = 'here_wins' | 'source_wins' | 'newest_wins'
 
 /**
  * Whether a file that is here gives way to the one over there: only once that has changed since, and where it was changed here as well as the
- * winner says. What somebody has deleted here stays away.
+ * winner says. What somebody has deleted here stays away, and so does what could not come before, until it changes.
  */
 const known = `
   select case when $4::text is null or a.state = 'deleted' or $3::timestamptz is null then false
@@ -100,7 +100,13 @@ const known = `
   union all select false from internal.imported_rows i
   where $4 is not null and i.workspace_id = $1 and i.source_id = $2 and not exists (
     select from assets a where a.workspace_id = $1 and a.source_integration = 'glimmora' and a.source_id = $2)
-  limit 1`
+  union all select false from internal.left_out_files l
+  where $4 is not null and l.workspace_id = $1 and l.source_id = $2 and l.changed_at is not distinct from $3
+  order by gives_way limit 1`
+
+const noteLeftOut = `
+  insert into internal.left_out_files (workspace_id, source_id, changed_at) values ($1, $2, $3)
+  on conflict (workspace_id, source_id) do update set changed_at = excluded.changed_at`
 
 /** Pictures that browsers show. A small one also stands for itself in lists, where others wait for somebody to have theirs made. */
 const shownAsTheyAre = /^image\/(png|jpeg|gif|webp|avif|svg\+xml)$/
@@ -130,8 +136,12 @@ export async function fetchFile(
     sql.query<{ gives_way: boolean }>(known, [workspace_id, old.id, changedAt, winner ?? null]),
   )
   if (here?.gives_way === false) return async () => {}
+  const leaveOut = async () => {
+    await asService((sql) => sql.query(noteLeftOut, [workspace_id, old.id, changedAt]))
+    return undefined
+  }
   const answer = await downloadOldFile(old)
-  if (!answer) return undefined
+  if (!answer) return leaveOut()
   // What a file held before stays among its versions.
   const ending = here ? changed : mark
   const name = `${workspace_id}/glimmora/${old.id.replaceAll(/[^\w-]/g, '_')}${ending ? `-${ending}` : ''}`
@@ -146,7 +156,7 @@ export async function fetchFile(
     await upload(new Request(backend.address, file), { place, caller: service, replace: true }, backend)
   } catch (error) {
     // One file that nobody could store holds up no other.
-    if (error instanceof StorageProblem && [413, 415].includes(error.statusCode)) return undefined
+    if (error instanceof StorageProblem && [413, 415].includes(error.statusCode)) return leaveOut()
     throw error
   }
   return async (sql) => {
