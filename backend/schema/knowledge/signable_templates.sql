@@ -42,6 +42,8 @@ create table if not exists signable_requests (
   answers jsonb,
   document_path text
 );
+-- On where the signed paper could not be made.
+alter table signable_requests add column if not exists has_lost_paper boolean not null default false;
 call workspace_table('signable_requests', 'knowledge');
 call reference('signable_requests', 'template_id', 'signable_templates');
 call reference('signable_requests', 'contact_id', 'hub_contacts');
@@ -85,6 +87,7 @@ begin
   new.decline_reason := null;
   new.answers := null;
   new.document_path := null;
+  new.has_lost_paper := false;
   new.is_active := true;
   new.expires_at := null;
   new.has_password := false;
@@ -149,6 +152,27 @@ begin
 end $$;
 create or replace trigger follow_refused_signable after update of failure on outbox.messages for each row
   when (new.failure is not null and new.message ? 'signable') execute function follow_refused_signable();
+
+/* Whoever sent a document hears that nobody has got the signed paper. */
+create or replace function internal.tell_of_lost_paper(request uuid) returns void language sql security definer set search_path = public as $$
+  with lost as (
+    update signable_requests set has_lost_paper = true where id = request and status = 'signed' and document_path is null returning *)
+  insert into notifications (workspace_id, user_id, type, title, link, dedupe_key)
+  select workspace_id, created_by, 'signable', 'The signed copy could not be sent: ' || document_name,
+    '/intelligence/wiki/signing/requests/' || id, 'signable paper ' || gen_random_uuid()
+  from lost where created_by is not null
+$$;
+revoke execute on function internal.tell_of_lost_paper from public, anon, authenticated;
+call given_up('finish-signable', 'id', 'select internal.tell_of_lost_paper($1)');
+
+/* Has the paper made again that could not be made. */
+create or replace function make_signed_paper(p_request_id uuid) returns void language plpgsql security definer set search_path = public as $$
+begin
+  if not exists (select from signable_requests where id = p_request_id and workspace_id in (select my_workspaces('knowledge', 'contribute')))
+  then raise exception 'This document no longer exists, or you do not have access' using errcode = '42501'; end if;
+  update signable_requests set has_lost_paper = false where id = p_request_id and has_lost_paper;
+  if found then perform internal.run_later('finish-signable', jsonb_build_object('id', p_request_id), key => p_request_id::text); end if;
+end $$;
 
 /* How many templates there are, and how many documents in each state. */
 create or replace function signable_stats(p_workspace_id uuid) returns table (

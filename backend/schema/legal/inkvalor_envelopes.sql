@@ -238,6 +238,9 @@ language sql security definer set search_path = public as $$
   on conflict do nothing
 $$;
 
+call given_up('finish-envelope', 'id', $$select internal.tell_sender(id, gen_random_uuid(), 'The signed copy could not be sent: ' || name)
+  from inkvalor_envelopes where id = $1$$);
+
 /* Tells a colleague who is asked to sign. All others hear of it by mail alone. */
 create or replace function internal.tell_signer(signer uuid) returns void language sql security definer set search_path = public as $$
   insert into notifications (workspace_id, user_id, type, title, related_entity_type, related_entity_id, link, dedupe_key)

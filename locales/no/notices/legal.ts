@@ -5,5 +5,6 @@ export default {
   signDeclined: '{{name}} vil ikke signere: {{title}}',
   signLate: 'Ikke signert i tide: {{title}}',
   signNotSent: 'En konvolutt kunne ikke sendes: {{title}}',
+  signedCopyLost: 'Den signerte kopien kunne ikke sendes: {{title}}',
   signNoCopy: '{{number}} personer fikk ingen kopi: {{title}}',
 }

@@ -1,5 +1,15 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { BellRing, CircleCheck, CircleX, Download, Eye, Send, ShieldCheck, type LucideIcon } from 'lucide-react'
+import {
+  BellRing,
+  CircleCheck,
+  CircleX,
+  Download,
+  Eye,
+  RotateCcw,
+  Send,
+  ShieldCheck,
+  type LucideIcon,
+} from 'lucide-react'
 import { useParams } from 'react-router'
 import { resolveAgreementFileUrl } from '~/modules/legal/services/signing/resolveAgreementFileUrl'
 import { readSignable, type SignableField } from '~/packages/core/knowledge/signableDocument'
@@ -49,6 +59,7 @@ export function RequestScreen() {
 function Opened({ request }: { request: SignableRequest }) {
   const { t } = useTranslation('signables')
   const { menuOf, send, remind } = useRequestActions()
+  const { makeSignedPaper } = useSignables()
   const { document_name: name, status, document_path: path, html_content: html, placeholders, answers } = request
   usePageTitle(name)
   const download = useMutation({
@@ -60,9 +71,18 @@ function Opened({ request }: { request: SignableRequest }) {
     },
     meta: { failureTitle: t('notDownloaded', 'The document could not be downloaded') },
   })
+  const make = useMutation({
+    mutationFn: () => makeSignedPaper(request.id),
+    meta: { failureTitle: t('notMadeAgain', 'The document could not be made again') },
+  })
+  const isLost = request.has_lost_paper && !path
   const main = path ? (
     <Button variant="primary" icon={Download} loading={download.isPending} onClick={() => download.mutate()}>
       {t('download', 'Download')}
+    </Button>
+  ) : isLost ? (
+    <Button variant="primary" icon={RotateCcw} loading={make.isPending} onClick={() => make.mutate()}>
+      {t('makeAgain', 'Make it again')}
     </Button>
   ) : status === 'draft' ? (
     <Button variant="primary" icon={Send} loading={send.isPending} onClick={() => send.mutate(request)}>
@@ -93,6 +113,13 @@ function Opened({ request }: { request: SignableRequest }) {
           <About request={request} />
         </aside>
         <div className="min-w-0 flex-1 px-4 py-6 max-lg:border-t md:px-8 lg:overflow-y-auto">
+          {isLost && (
+            <p className="mx-auto mb-4 max-w-170 rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text">
+              {t('lostPaper', 'The signed document could not be made, so {{name}} has got no copy yet.', {
+                name: request.recipient_name,
+              })}
+            </p>
+          )}
           <article className="mx-auto max-w-170">
             <SignableText
               blocks={readSignable(html)}

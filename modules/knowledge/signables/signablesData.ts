@@ -84,7 +84,7 @@ async function readRequest(id: string, signal: AbortSignal) {
   const { data } = await backendClient
     .from('signable_requests')
     .select(
-      `${listed}, html_content, placeholders, answers, message, decline_reason, signed_at, document_path, recipient_company,
+      `${listed}, html_content, placeholders, answers, message, decline_reason, signed_at, document_path, has_lost_paper, recipient_company,
        events:signable_request_events(id, kind, created_at, created_by)`,
     )
     .eq('id', id)
@@ -183,6 +183,11 @@ export async function createRequest(workspaceId: string, request: NewRequest): P
 /** Mails a draft. Where the mail can't be sent it stays one. */
 export const sendRequest = (id: string) => callFunction('send-signable-email', { request_id: id })
 export const remindRequest = (id: string) => callFunction('send-signable-email', { request_id: id, is_reminder: true })
+
+/** Has the signed paper made that could not be made before. */
+export async function makeSignedPaper(id: string): Promise<void> {
+  await backendClient.rpc('make_signed_paper', { p_request_id: id }).throwOnError()
+}
 
 /** Closes the link of a document that nobody has answered yet. */
 export const recallRequest = (id: string) => changeRow('signable_requests', id, { status: 'cancelled' })

@@ -29,6 +29,7 @@ export function useSignables() {
     createRequest: following(async (request: data.NewRequest) => data.createRequest(place(), request)),
     sendRequest: following(data.sendRequest),
     remindRequest: following(data.remindRequest),
+    makeSignedPaper: following(data.makeSignedPaper),
     recallRequest: following(data.recallRequest),
     changeDraft: following(data.changeDraft),
   }

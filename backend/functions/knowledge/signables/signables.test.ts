@@ -79,6 +79,29 @@ it('is sent once, read, filled in and signed once, and goes to its recipient as 
   expect(told.data).toContainEqual({ title: 'Nora Vik has signed: Kiln safety' })
 })
 
+it('tells the sender when the paper can’t be made, and makes it once that is mended', async () => {
+  const one = await newRequest()
+  const change = async (values: object) =>
+    backendItself().from('signable_requests').update(values).eq('id', one.id).throwOnError()
+  const make = async (client = one.client) => client.rpc('make_signed_paper', { p_request_id: one.id })
+  const unreadable = { signature: 'data:image/png;base64,AAAA' }
+  await change({ status: 'signed', signed_at: new Date().toISOString(), answers: unreadable, has_lost_paper: true })
+  expect((await make(team.people.viewer.client)).error).not.toBeNull()
+  await make()
+  const nextYear = new Date(Date.now() + 365 * 86_400_000)
+  for (let tries = 0; tries < 10 && !(await one.read()).has_lost_paper; tries++) {
+    await expect(runJobs('finish-signable', nextYear)).rejects.toThrow()
+  }
+  const told = await one.client.from('notifications').select('title').eq('type', 'signable').throwOnError()
+  expect(told.data).toContainEqual({ title: 'The signed copy could not be sent: Kiln safety' })
+
+  await change({ answers: signed.answers })
+  await Promise.all([make(), make()])
+  await runJobs('finish-signable')
+  expect(await one.read()).toMatchObject({ has_lost_paper: false, document_path: expect.stringContaining(one.id) })
+  expect(await sentTo(one.email)).toHaveLength(1)
+})
+
 it('lets members neither sign for others nor change what was sent', async () => {
   const one = await newRequest({ status: 'signed', answers: { signature: drawn } })
   expect(await one.read()).toMatchObject({ status: 'draft', answers: null })

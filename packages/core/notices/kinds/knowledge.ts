@@ -17,6 +17,7 @@ export default {
       text('notices:signedBy', '{{name}} has signed: {{title}}'),
       text('notices:signDeclined', '{{name}} has declined: {{title}}'),
       text('notices:mailNotDelivered', 'The mail could not be delivered: {{title}}'),
+      text('notices:signedCopyLost', 'The signed copy could not be sent: {{title}}'),
     ],
   },
 } satisfies Kinds

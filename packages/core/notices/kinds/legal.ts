@@ -11,6 +11,7 @@ export default {
       text('notices:signLate', 'Not signed in time: {{title}}'),
       text('notices:signNotSent', 'An envelope could not be sent: {{title}}'),
       text('notices:signNoCopy', '{{number}} people got no copy: {{title}}'),
+      text('notices:signedCopyLost', 'The signed copy could not be sent: {{title}}'),
     ],
   },
 } satisfies Kinds
