@@ -5,3 +5,7 @@ export function safeLink(text: string | null | undefined): string | undefined {
   if (/^https?:\/\/[^\s]+$/i.test(address)) return address
   return /^[^\s:/]+\.[^\s:]+$/.test(address) ? `https://${address}` : undefined
 }
+
+/** The same, or what writes to a mailbox or calls a number. */
+export const safeLinkOrContact = (text: string | null | undefined): string | undefined =>
+  text && /^(mailto|tel):/i.test(text) ? text : safeLink(text)

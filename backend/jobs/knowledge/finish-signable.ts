@@ -31,6 +31,7 @@ export default job(v.object({ id: v.string() }), async ({ id }, { asService, fin
         subject: `Your copy of “${document}”`,
         text: `You have signed “${document}”. Your copy is attached.\n\n${workspace}`,
         attachments: [await keepMailFile(sql, backend, workspace_id, { name: `${document}.pdf`, content })],
+        signable: id,
       },
       ['sales', 'support'],
     )

@@ -136,12 +136,16 @@ $$;
 revoke execute on function internal.is_signable_over, internal.tell_of_signable from public, anon, authenticated;
 grant execute on function internal.is_signable_over, internal.tell_of_signable to service_role;
 
-/* A document whose mail no server takes has not gone out. */
+/* A document whose mail no server takes has not gone out. Whoever sent it also hears if the signed copy did not arrive. */
 create or replace function follow_refused_signable() returns trigger language plpgsql security definer set search_path = public as $$
 declare request signable_requests;
 begin
   update signable_requests set status = 'draft', sent_at = null
   where id = (new.message ->> 'signable')::uuid and status = 'sent' and lower(recipient_email) = lower(new.recipient) returning * into request;
+  if not found then
+    select * into request from signable_requests
+    where id = (new.message ->> 'signable')::uuid and status = 'signed' and lower(recipient_email) = lower(new.recipient);
+  end if;
   if request.created_by is not null then
     insert into notifications (workspace_id, user_id, type, title, message, link, dedupe_key)
     values (request.workspace_id, request.created_by, 'signable', 'The mail could not be delivered: ' || request.document_name,

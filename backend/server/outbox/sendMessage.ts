@@ -41,7 +41,7 @@ export type Message = {
   code?: string
   /** The agreement about a grant of shares that it takes along, which hears if nobody takes the mail. */
   agreement?: string
-  /** The document of one person to whom it leads, which is a draft again if nobody takes the mail. */
+  /** The document of one person to whom it leads, whose sender hears if nobody takes the mail. */
   signable?: string
   /** What a service would be told. */
   details?: unknown

@@ -2,7 +2,7 @@ import { Square, SquareCheck } from 'lucide-react'
 import { Fragment, type ReactNode } from 'react'
 import type { SignableBlock, SignablePart } from '~/packages/core/knowledge/signableDocument'
 import { classes } from '~/shared/ui/classes'
-import { safeLink } from '~/shared/ui/safeLink'
+import { safeLinkOrContact } from '~/shared/ui/safeLink'
 
 type Props = {
   blocks: SignableBlock[]
@@ -67,7 +67,7 @@ export function SignableText({ blocks, drawField }: Props) {
       // oxlint-disable-next-line react/no-array-index-key
       if ('field' in part) return <Fragment key={place}>{drawField(part.field)}</Fragment>
       const look = classes(...part.formats.map((format) => formats[format]))
-      const href = safeLink(part.link)
+      const href = safeLinkOrContact(part.link)
       const words = href ? (
         <a href={href} target="_blank" rel="noopener noreferrer" className="text-primary-text underline">
           {part.text}

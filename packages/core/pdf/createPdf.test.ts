@@ -52,15 +52,17 @@ it('breaks words of different looks into lines, and writes the address of a link
     { text: '500 ', isStruck: true },
     { text: '900 euro\t', isBold: true },
     { text: 'by ' },
-    { text: 'our rules', link: 'https://kiln.example/rules' },
-    { text: ' at kiln.example', link: 'https://kiln.example/' },
+    { text: 'our rules', link: 'kiln.example/rules' },
+    { text: ' at kiln.example, or ', link: 'https://kiln.example/' },
+    { text: 'ask', link: 'mailto:ask@kiln.example' },
   ]
   const lines = await formattedLines(pdf, words, 45, { size: 11 })
   const shown = lines.map((line) => line.map(({ text, isStruck }) => (isStruck ? `-${text}-` : text)).join('|'))
   expect(shown).toEqual([
     'It costs |-500 -|900 euro',
-    'by |our rules| (https://kil',
-    'n.example/rules)| at',
-    'kiln.example',
+    'by |our rules',
+    '(kiln.example/rules)| at',
+    'kiln.example, or |ask',
+    '(ask@kiln.example)',
   ])
 })

@@ -10,8 +10,8 @@ const millimetre = 25.4 / 72
 /** Nobody can press a link on paper, so its address follows its words, unless they name it. */
 function withAddress(part: PdfWords, at: number, all: PdfWords[]): PdfWords[] {
   const { text, link = '' } = part
-  const [, address] = /^(?:mailto:|tel:|(?=https?:))(.+)/i.exec(link) ?? []
-  const bare = address?.replace(/^https?:\/\//i, '').replace(/\/$/, '')
+  const address = /^(https?:|mailto:|tel:|[^\s:/.]+\.)/i.test(link) ? link.replace(/^(mailto|tel):/i, '') : ''
+  const bare = address.replace(/^https?:\/\//i, '').replace(/\/$/, '')
   const isNamed = !bare || text.includes(bare) || all[at + 1]?.link === link
   return isNamed ? [part] : [part, { text: ` (${address})` }]
 }

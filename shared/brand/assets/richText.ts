@@ -1,10 +1,10 @@
 import type { TextBlock, TextRun } from '~/packages/core/brand/savedText'
-import { safeLink } from '~/shared/ui/safeLink'
+import { safeLinkOrContact } from '~/shared/ui/safeLink'
 
 const escaped = (text: string) => text.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/>/g, '&gt;')
 
 function runToHtml({ text, bold, italic, link }: TextRun): string {
-  const address = safeLink(link) ?? (/^(mailto|tel):[^\s]+$/i.test(link ?? '') ? link : undefined)
+  const address = safeLinkOrContact(link)
   let html = escaped(text)
   if (bold) html = `<strong>${html}</strong>`
   if (italic) html = `<em>${html}</em>`

@@ -150,7 +150,19 @@ it('is a draft again where no server takes its mail, and goes out once its addre
   await one.client.from('signable_templates').update({ is_active: false }).eq('id', one.templateId).throwOnError()
   await one.client.from('signable_requests').update({ recipient_email: one.email }).eq('id', one.id).throwOnError()
   expect(await one.send()).toMatchObject({ status: 'sent' })
-  expect(await one.open(await one.linkIn())).toMatchObject({ state: 'open', document: 'Kiln safety' })
+  const link = await one.linkIn()
+  expect(await one.open(link)).toMatchObject({ state: 'open', document: 'Kiln safety' })
+
+  // The mailbox is full when the signed copy comes.
+  const recipient_email = `full@${crypto.randomUUID()}.example`
+  await backendItself().from('signable_requests').update({ recipient_email }).eq('id', one.id).throwOnError()
+  await one.answer(link, signed)
+  await runJobs('finish-signable')
+  const told = () => one.client.from('notifications').select('title').eq('message', recipient_email).throwOnError()
+  await expect
+    .poll(async () => (await told()).data, { timeout: 15_000 })
+    .toEqual([{ title: 'The mail could not be delivered: Kiln safety' }])
+  expect(await one.read()).toMatchObject({ status: 'signed' })
 })
 
 it('opens after a code from the mail where the template asks for it, and can be declined', async () => {

@@ -1,4 +1,4 @@
-import { safeLink } from '~/shared/ui/safeLink'
+import { safeLinkOrContact } from '~/shared/ui/safeLink'
 import { formatted, type FormattedText, isMention, type Mark, type MarkKind } from './formattedText'
 
 const tags: Record<MarkKind, string> = {
@@ -33,7 +33,7 @@ function elementOf(document: Document, { kind, link: target }: Mark): HTMLElemen
   element.className = looks[kind] ?? ''
   if (target !== undefined) element.dataset.link = target
   if (kind === 'page') element.setAttribute('href', `/knowledge/${target}`)
-  const address = kind === 'link' ? (/^(mailto|tel):/i.test(target ?? '') ? target : safeLink(target)) : undefined
+  const address = kind === 'link' ? safeLinkOrContact(target) : undefined
   if (address) {
     element.setAttribute('href', address)
     element.setAttribute('target', '_blank')
