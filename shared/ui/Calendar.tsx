@@ -23,6 +23,9 @@ type Props = {
 const arrow =
   'touch-target relative inline-flex size-7 items-center justify-center rounded-md text-muted-foreground hover:bg-hover hover:text-foreground aria-disabled:opacity-50 [&_svg]:size-4 [&_svg]:fill-current'
 
+/** For fingers, and narrower where seven of them have no room beside the edges of a sheet. */
+const touched = 'pointer-coarse:h-11 pointer-coarse:w-[min(2.75rem,(100vw-3rem)/7)]'
+
 const classNames = {
   root: 'relative mx-auto w-max select-none',
   months: 'flex flex-col gap-6 sm:flex-row',
@@ -32,10 +35,9 @@ const classNames = {
   button_previous: arrow,
   button_next: arrow,
   month_grid: 'border-collapse',
-  weekday: 'size-8 text-2xs font-normal text-subtle-foreground pointer-coarse:size-11',
+  weekday: `size-8 text-2xs font-normal text-subtle-foreground ${touched}`,
   day: 'group/day p-0 text-center first:rounded-s-md last:rounded-e-md',
-  day_button:
-    'tnum relative size-8 rounded-md text-sm hover:bg-hover group-data-[outside]/day:text-subtle-foreground group-data-[disabled]/day:opacity-40 group-data-[today]/day:font-semibold group-data-[today]/day:text-primary-text pointer-coarse:size-11',
+  day_button: `tnum relative size-8 rounded-md text-sm hover:bg-hover group-data-[outside]/day:text-subtle-foreground group-data-[disabled]/day:opacity-40 group-data-[today]/day:font-semibold group-data-[today]/day:text-primary-text ${touched}`,
   hidden: 'invisible',
 }
 
@@ -62,7 +64,7 @@ const smallClassNames = {
   day_button: classNames.day_button
     .replace('size-8', 'size-7')
     .replace('text-sm', 'text-xs')
-    .replace('pointer-coarse:size-11', 'pointer-coarse:size-10'),
+    .replace(touched, 'pointer-coarse:size-10'),
 }
 
 function outside(min?: string, max?: string): Matcher[] {
